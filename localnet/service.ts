@@ -1,0 +1,67 @@
+import type { IncomingHttpHeaders } from 'node:http';
+import type { WebSocket } from 'ws';
+import type { Block } from './ton/chain';
+import type { World } from './world';
+
+/** The hosts in the order of their ports: 4400, 4401 and so on. A new one goes to the end. */
+export const hosts = ['service', 'mainnet', 'testnet'] as const;
+export type Host = (typeof hosts)[number];
+
+// biome-ignore lint/suspicious/noExplicitAny: each route knows the body that it asks for
+export interface Call<S, Body = any> {
+  state: S;
+  world: World;
+  /** The `:names` of the route, decoded. */
+  parameters: Record<string, string>;
+  query: URLSearchParams;
+  headers: IncomingHttpHeaders;
+  body: Body;
+  /** 'http://127.0.0.1:4400' as the caller knows it; links in answers begin with it. */
+  origin: string;
+}
+
+/**
+ * One outside party. Routes give a value that is sent as JSON, a `Reply` for anything else, or throw `Refusal`.
+ * Wrap it in `service(…)` to have the types of its controls.
+ */
+export interface Service<S> {
+  name: string;
+  host: Host;
+  /** Made anew with each world. */
+  state(world: World): S;
+  /** 'GET /hints/full/:owner'. A last parameter with a star, ':path*', takes the rest of the path. */
+  routes?: Record<string, (call: Call<S>) => unknown>;
+  sockets?: Record<string, (socket: WebSocket, call: Call<S>) => void>;
+  /** `fund` answers POST /_control/fund and `localnet.control.fund(…)`. */
+  controls?: Record<string, (call: Call<S>) => unknown>;
+  onBlock?(block: Block, state: S, world: World): void;
+  /** Ends what the state holds open: timers, sockets. */
+  close?(state: S): void;
+}
+
+export const service = <S, const T extends Service<S>>(definition: Service<S> & T): T => definition;
+
+/** Ends a request with a status from 400 and `{error}`. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: number,
+    message: string,
+  ) {
+    super(message);
+  }
+}
+
+/** An answer that is not plain JSON with status 200. */
+export class Reply {
+  constructor(
+    readonly status: number,
+    readonly body: string | Uint8Array,
+    readonly headers: Record<string, string> = {},
+  ) {}
+}
+
+/** What a service remembers in this world; other services and tests read it through this too. */
+export function stateOf<S>(world: World, of: Pick<Service<S>, 'name' | 'state'>): S {
+  if (!world.state.has(of.name)) world.state.set(of.name, of.state(world));
+  return world.state.get(of.name) as S;
+}

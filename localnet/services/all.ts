@@ -1,0 +1,2 @@
+/** Every outside party of the local network. */
+export const services = [] as const;
