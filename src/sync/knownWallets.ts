@@ -1,0 +1,19 @@
+import type { ImageSourcePropType } from 'react-native';
+
+export interface KnownWallet {
+  name: string;
+  colors?: { primary: string; secondary: string };
+  /** A picture that ships with the app, or a remote one. */
+  ic?: ImageSourcePropType;
+  /** The party credits a payment by its comment: one without is lost. */
+  requireMemo?: boolean;
+}
+
+/** By friendly address: bounceable, with the test flag on testnet. */
+export type KnownWallets = ReadonlyMap<string, KnownWallet>;
+
+const none: KnownWallets = new Map();
+
+export function useKnownWallets(_testOnly: boolean): KnownWallets {
+  return none;
+}
