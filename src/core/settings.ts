@@ -1,0 +1,86 @@
+/**
+ * What differs from build to build: hosts, keys and ids. Each can be set as EXPO_PUBLIC_ and its name. A build without
+ * any is the local one; as soon as one names a server over https, every one must be set.
+ *
+ * The bundler puts the values in at build time, so each variable has to be written out.
+ */
+const variables = {
+  /** The maker's service API, one address for both networks. */
+  SERVICE_URL: process.env.EXPO_PUBLIC_SERVICE_URL,
+  KNOWN_JETTONS_URL: process.env.EXPO_PUBLIC_KNOWN_JETTONS_URL,
+  TON_MAINNET_URL: process.env.EXPO_PUBLIC_TON_MAINNET_URL,
+  TON_TESTNET_URL: process.env.EXPO_PUBLIC_TON_TESTNET_URL,
+
+  APPLICATION_ID: process.env.EXPO_PUBLIC_APPLICATION_ID,
+  /** Separated by blanks. */
+  SANDBOX_APPLICATION_IDS: process.env.EXPO_PUBLIC_SANDBOX_APPLICATION_IDS,
+
+  APPSFLYER_KEY: process.env.EXPO_PUBLIC_APPSFLYER_KEY,
+  MIXPANEL_PROD: process.env.EXPO_PUBLIC_MIXPANEL_PROD,
+  MIXPANEL_DEV: process.env.EXPO_PUBLIC_MIXPANEL_DEV,
+  MIXPANEL_SANDBOX: process.env.EXPO_PUBLIC_MIXPANEL_SANDBOX,
+  MIXPANEL_NUVELA_PROD: process.env.EXPO_PUBLIC_MIXPANEL_NUVELA_PROD,
+  MIXPANEL_NUVELA_STAGE: process.env.EXPO_PUBLIC_MIXPANEL_NUVELA_STAGE,
+  HELIUS_API_KEY: process.env.EXPO_PUBLIC_HELIUS_API_KEY,
+  INTERCOM_APP: process.env.EXPO_PUBLIC_INTERCOM_APP,
+  INTERCOM_ANDROID_API: process.env.EXPO_PUBLIC_INTERCOM_ANDROID_API,
+
+  CHANGELLY_WIDGET_URL: process.env.EXPO_PUBLIC_CHANGELLY_WIDGET_URL,
+  CHANGELLY_PRIVACY_URL: process.env.EXPO_PUBLIC_CHANGELLY_PRIVACY_URL,
+  CHANGELLY_TERMS_URL: process.env.EXPO_PUBLIC_CHANGELLY_TERMS_URL,
+  /** Followed by the order id. */
+  CHANGELLY_TRANSACTION_URL: process.env.EXPO_PUBLIC_CHANGELLY_TRANSACTION_URL,
+  /** Followed by the transaction hash in lower-case hex. */
+  TONVIEWER_TRANSACTION_URL: process.env.EXPO_PUBLIC_TONVIEWER_TRANSACTION_URL,
+  IOS_STORE_URL: process.env.EXPO_PUBLIC_IOS_STORE_URL,
+  ANDROID_STORE_URL: process.env.EXPO_PUBLIC_ANDROID_STORE_URL,
+};
+
+export type Settings = Readonly<Record<keyof typeof variables, string>>;
+
+const local: Settings = {
+  SERVICE_URL: 'http://127.0.0.1:4400',
+  KNOWN_JETTONS_URL: 'http://127.0.0.1:4400/known-jettons.json',
+  TON_MAINNET_URL: 'http://127.0.0.1:4401',
+  TON_TESTNET_URL: 'http://127.0.0.1:4402',
+
+  APPLICATION_ID: 'com.quillon.wallet',
+  SANDBOX_APPLICATION_IDS:
+    'com.quillon.wallet.sandbox com.quillon.wallet.sandbox.dev com.quillon.sandbox com.quillon.sandbox.dev',
+
+  APPSFLYER_KEY: 'LocalAttributionKey000',
+  MIXPANEL_PROD: '00000000000000000000000000000001',
+  MIXPANEL_DEV: '00000000000000000000000000000002',
+  MIXPANEL_SANDBOX: '00000000000000000000000000000003',
+  MIXPANEL_NUVELA_PROD: '00000000000000000000000000000004',
+  MIXPANEL_NUVELA_STAGE: '00000000000000000000000000000005',
+  HELIUS_API_KEY: '00000000-0000-4000-8000-000000000000',
+  INTERCOM_APP: 'localapp',
+  INTERCOM_ANDROID_API: 'android_sdk-0000000000000000000000000000000000000000',
+
+  CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4400/exchange/',
+  CHANGELLY_PRIVACY_URL: 'http://127.0.0.1:4400/exchange/privacy-policy',
+  CHANGELLY_TERMS_URL: 'http://127.0.0.1:4400/exchange/terms-of-use',
+  CHANGELLY_TRANSACTION_URL: 'http://127.0.0.1:4400/exchange/track/',
+  TONVIEWER_TRANSACTION_URL: 'http://127.0.0.1:4400/explorer/transaction/',
+  IOS_STORE_URL: 'http://127.0.0.1:4400/store/ios',
+  ANDROID_STORE_URL: 'http://127.0.0.1:4400/store/android',
+};
+
+/** The settings of a build with these variables. Raises the list of what is missing or malformed. */
+export function readSettings(given: Partial<Settings>): Settings {
+  const names = Object.keys(local) as (keyof Settings)[];
+  const isLocal = !names.some((name) => given[name]?.startsWith('https:'));
+  const faults = names.flatMap((name) => {
+    const value = given[name];
+    if (!value) return isLocal ? [] : [`EXPO_PUBLIC_${name} is missing`];
+    return name.endsWith('_URL') && !/^https?:\/\/[^\s/]+/.test(value) ? [`EXPO_PUBLIC_${name} is no web address`] : [];
+  });
+  if (faults.length > 0) throw new Error(`This build can't start:\n${faults.join('\n')}`);
+  return Object.fromEntries(names.map((name) => [name, given[name] || local[name]])) as Settings;
+}
+
+export const settings = readSettings(variables);
+
+/** A transfer that is still pending this long after it was shown counts as timed out. In milliseconds. */
+export const TRANSACTION_PROCESSING_TIMEOUT = 60_000;
