@@ -1,0 +1,9 @@
+/** Language code of the browser's first preferred language, without a region. */
+export const deviceLanguage = (): string => new Intl.Locale(navigator.language).language;
+
+/** What the browser's locale puts between whole and fraction digits. */
+export const decimalSeparator = (): string =>
+  new Intl.NumberFormat(navigator.language).formatToParts(0.5).find((part) => part.type === 'decimal')?.value ?? '.';
+
+export const uses24HourClock = (): boolean =>
+  !new Intl.DateTimeFormat(navigator.language, { hour: 'numeric' }).resolvedOptions().hour12;
