@@ -1,4 +1,4 @@
-import { logger, warn } from './log';
+import { errorText, logger, warn } from './log';
 
 interface CommonOptions {
   /** Waits are spread evenly from 0 to this many milliseconds. */
@@ -40,8 +40,6 @@ const realClock: BackoffClock = {
       signal?.addEventListener('abort', end);
     }),
 };
-
-export const errorText = (error: unknown): string => (error instanceof Error ? error.message : String(error));
 
 /** Retries for ever. */
 export function createBackoff(options: CommonOptions = {}): Retry {

@@ -22,12 +22,14 @@ export function logger(area: string): Logger {
 
 export const { log, warn } = logger('ui');
 
+export const errorText = (error: unknown): string => (error instanceof Error ? error.message : String(error));
+
 const errorLogSchema = z.object({
   message: z.string(),
   stack: z.string().optional(),
   /** Where it happened: area and step, joined by a colon. */
   url: z.string().optional(),
-  additionalData: z.unknown(),
+  additionalData: z.unknown().optional(),
   id: z.string(),
   timestamp: z.number(),
 });
@@ -38,10 +40,9 @@ const LIMIT = 50;
 
 /** Keeps an unexpected error on the device, without its secrets. `place` is area and step: "BlocksWatcher:parse". */
 export function captureError(error: unknown, place: string, extra?: Record<string, unknown>): void {
-  const isError = error instanceof Error;
   saveErrorLog({
-    message: isError ? error.message : String(error),
-    stack: isError ? error.stack : undefined,
+    message: errorText(error),
+    stack: error instanceof Error ? error.stack : undefined,
     url: place,
     additionalData: extra,
   });

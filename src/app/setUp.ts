@@ -1,0 +1,17 @@
+import { preventAutoHideAsync } from 'expo-splash-screen';
+import { LogBox } from 'react-native';
+import '@/i18n/language';
+import { getColorScheme } from '@/platform/colorScheme';
+import { installCrypto } from '@/platform/installCrypto';
+import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
+import { migrateDontShowComments } from './migrations';
+
+// What happens once in a process, before anything is drawn.
+installCrypto();
+migrateDontShowComments();
+// The navigator hides it when the first screen is there.
+preventAutoHideAsync();
+LogBox.ignoreAllLogs();
+
+/** The first frame can't wait for the theme provider. */
+export const startsDark = resolveThemeStyle(getThemeStyleState(), getColorScheme()) === 'dark';
