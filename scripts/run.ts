@@ -1,0 +1,31 @@
+import { spawn } from 'node:child_process';
+import { delimiter, join } from 'node:path';
+
+const bin = join(import.meta.dirname, '../node_modules/.bin');
+
+/** The installed commands come first, Node among them, however this process was started. */
+export const environment = (extra: Record<string, string> = {}): NodeJS.ProcessEnv => ({
+  ...process.env,
+  PATH: `${bin}${delimiter}${process.env.PATH}`,
+  EXPO_NO_TELEMETRY: '1',
+  ...extra,
+});
+
+/** Runs a command to its end. A quiet one shows its output only when it fails. */
+export function run(command: string, args: string[], options: { quiet?: boolean; env?: Record<string, string> } = {}) {
+  return new Promise<void>((done, failed) => {
+    const child = spawn(command, args, {
+      cwd: join(import.meta.dirname, '..'),
+      env: environment({ ...(options.quiet && { CI: '1' }), ...options.env }),
+      stdio: options.quiet ? ['ignore', 'pipe', 'pipe'] : 'inherit',
+    });
+    let output = '';
+    child.stdout?.on('data', (chunk) => (output += chunk));
+    child.stderr?.on('data', (chunk) => (output += chunk));
+    child.once('error', failed);
+    child.once('close', (code) => {
+      if (code === 0) done();
+      else failed(new Error(`${command} ${args[0]} failed\n${output}`));
+    });
+  });
+}
