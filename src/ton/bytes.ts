@@ -1,0 +1,83 @@
+import { bytesToHex, hexToBytes } from '@noble/hashes/utils.js';
+
+/** Lower-case hexadecimal text. */
+export const toHex = (bytes: Uint8Array): string => bytesToHex(bytes);
+
+/** Reads hexadecimal text of either case; throws on anything else. */
+export const fromHex = (text: string): Uint8Array => hexToBytes(text);
+
+const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/';
+const CODES = Uint8Array.from(ALPHABET, (letter) => letter.charCodeAt(0));
+const PADDING = 61;
+const SEXTETS = new Uint8Array(128).fill(255);
+CODES.forEach((code, sextet) => {
+  SEXTETS[code] = sextet;
+});
+SEXTETS[45] = 62; // '-' and '_' of the URL-safe alphabet
+SEXTETS[95] = 63;
+
+/** Standard Base64 with padding. */
+export function toBase64(bytes: Uint8Array): string {
+  const codes = new Uint8Array(Math.ceil(bytes.length / 3) * 4);
+  let at = 0;
+  for (let i = 0; i < bytes.length; i += 3) {
+    const word = (bytes[i]! << 16) | ((bytes[i + 1] ?? 0) << 8) | (bytes[i + 2] ?? 0);
+    codes[at++] = CODES[word >> 18]!;
+    codes[at++] = CODES[(word >> 12) & 63]!;
+    codes[at++] = i + 1 < bytes.length ? CODES[(word >> 6) & 63]! : PADDING;
+    codes[at++] = i + 2 < bytes.length ? CODES[word & 63]! : PADDING;
+  }
+  return latin1(codes);
+}
+
+/** Reads standard and URL-safe Base64, with or without padding; throws on anything else. */
+export function fromBase64(text: string): Uint8Array {
+  let length = text.length;
+  if (length % 4 === 0 && text.endsWith('=')) length -= text.endsWith('==') ? 2 : 1;
+  if (length % 4 === 1) throw new Error('Invalid Base64 text');
+
+  const bytes = new Uint8Array(Math.floor((length * 3) / 4));
+  let at = 0;
+  let word = 0;
+  for (let i = 0; i < length; i++) {
+    const sextet = SEXTETS[text.charCodeAt(i)] ?? 255;
+    if (sextet === 255) throw new Error('Invalid Base64 text');
+    word = (word << 6) | sextet;
+    if (i % 4 > 0) bytes[at++] = word >> (6 - 2 * (i % 4));
+  }
+  return bytes;
+}
+
+export function concatBytes(...parts: readonly Uint8Array[]): Uint8Array {
+  const joined = new Uint8Array(parts.reduce((length, part) => length + part.length, 0));
+  let at = 0;
+  for (const part of parts) {
+    joined.set(part, at);
+    at += part.length;
+  }
+  return joined;
+}
+
+export function equalBytes(a: Uint8Array, b: Uint8Array): boolean {
+  if (a.length !== b.length) return false;
+  for (let i = 0; i < a.length; i++) if (a[i] !== b[i]) return false;
+  return true;
+}
+
+const encoder = new TextEncoder();
+const decoder = new TextDecoder();
+
+export const utf8 = {
+  encode: (text: string): Uint8Array => encoder.encode(text),
+  /** Ill-formed bytes become U+FFFD. */
+  decode: (bytes: Uint8Array): string => decoder.decode(bytes),
+};
+
+/** One character for each byte. In pieces, since an engine limits the arguments of a call. */
+function latin1(bytes: Uint8Array): string {
+  let text = '';
+  for (let i = 0; i < bytes.length; i += 4096) {
+    text += String.fromCharCode.apply(null, bytes.subarray(i, i + 4096) as unknown as number[]);
+  }
+  return text;
+}

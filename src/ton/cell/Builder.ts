@@ -1,0 +1,165 @@
+import type { Address } from '../address';
+import { utf8 } from '../bytes';
+import { copyBits, writeBigint, writeNumber } from './bits';
+import { Cell, type CellKind, MAX_BITS, MAX_REFS } from './Cell';
+import type { Slice } from './Slice';
+
+export const beginCell = (): Builder => new Builder();
+
+/** Fills a cell from front to back. Whatever does not fit throws and leaves the builder as it was. */
+export class Builder {
+  private readonly bytes = new Uint8Array(128);
+  private length = 0;
+  private cells: Cell[] = [];
+
+  get bits(): number {
+    return this.length;
+  }
+
+  get refs(): number {
+    return this.cells.length;
+  }
+
+  get availableBits(): number {
+    return MAX_BITS - this.length;
+  }
+
+  get availableRefs(): number {
+    return MAX_REFS - this.cells.length;
+  }
+
+  storeBit(bit: boolean | number): this {
+    const at = this.grow(1);
+    if (bit) this.bytes[at >>> 3]! |= 0x80 >> (at & 7);
+    return this;
+  }
+
+  storeUint(value: number | bigint, bits: number): this {
+    if (typeof value === 'number') {
+      if (!Number.isSafeInteger(value) || value < 0 || (bits <= 53 && value >= 2 ** bits))
+        throw outOfRange(value, bits);
+      const at = this.grow(bits);
+      const width = Math.min(bits, 53);
+      writeNumber(this.bytes, at + bits - width, value, width);
+      return this;
+    }
+    if (value < 0n || value >> BigInt(bits) !== 0n) throw outOfRange(value, bits);
+    writeBigint(this.bytes, this.grow(bits), value, bits);
+    return this;
+  }
+
+  storeInt(value: number | bigint, bits: number): this {
+    if (typeof value === 'number') {
+      if (!Number.isSafeInteger(value)) throw outOfRange(value, bits);
+      if (value >= 0) return this.storeUint(value, bits === 0 || value < 2 ** (bits - 1) ? bits : Number.NaN);
+    }
+    const whole = BigInt(value);
+    if (BigInt.asIntN(bits, whole) !== whole) throw outOfRange(value, bits);
+    return this.storeUint(BigInt.asUintN(bits, whole), bits);
+  }
+
+  /** An amount of nanotons. */
+  storeCoins(amount: number | bigint): this {
+    return this.storeVarUint(amount, 4);
+  }
+
+  /** The number after its length in bytes, which takes `lengthBits` bits. */
+  storeVarUint(value: number | bigint, lengthBits: number): this {
+    const whole = BigInt(value);
+    if (whole < 0n) throw outOfRange(value, lengthBits);
+    const size = whole === 0n ? 0 : Math.ceil(whole.toString(16).length / 2);
+    if (size >= 2 ** lengthBits) throw outOfRange(value, lengthBits);
+    this.check(lengthBits + size * 8, 0);
+    return this.storeUint(size, lengthBits).storeUint(whole, size * 8);
+  }
+
+  storeBytes(bytes: Uint8Array): this {
+    return this.storeBits(bytes, 0, bytes.length * 8);
+  }
+
+  /** @param from - position of the first bit, counted from the first byte's highest */
+  storeBits(bytes: Uint8Array, from: number, count: number): this {
+    if (!(from >= 0 && count >= 0 && from + count <= bytes.length * 8)) throw new Error('Not that many bits');
+    copyBits(bytes, from, this.bytes, this.grow(count), count);
+    return this;
+  }
+
+  storeAddress(address: Address | null): this {
+    if (address === null) return this.storeUint(0, 2);
+    this.check(267, 0);
+    return this.storeUint(4, 3).storeInt(address.workChain, 8).storeBytes(address.hash);
+  }
+
+  storeRef(cell: Cell): this {
+    this.check(0, 1);
+    this.cells.push(cell);
+    return this;
+  }
+
+  /** A bit that tells whether there is a reference, and the reference. */
+  storeMaybeRef(cell: Cell | null): this {
+    if (cell === null) return this.storeBit(0);
+    this.check(1, 1);
+    return this.storeBit(1).storeRef(cell);
+  }
+
+  /** What the slice has not read yet; the slice stays where it is. */
+  storeSlice(slice: Slice): this {
+    return this.storeContent(slice.asCell());
+  }
+
+  storeBuilder(builder: Builder): this {
+    return this.storeContent(builder.endCell());
+  }
+
+  /** UTF-8 text, which goes on in a chain of references when the cell is full. */
+  storeStringTail(text: string): this {
+    return this.storeBytesTail(utf8.encode(text));
+  }
+
+  /** Bytes, which go on in a chain of references when the cell is full. */
+  storeBytesTail(bytes: Uint8Array): this {
+    const room = Math.min(this.availableBits >>> 3, bytes.length);
+    const size = MAX_BITS >>> 3;
+    let rest: Cell | null = null;
+    for (let at = room + Math.floor((bytes.length - room - 1) / size) * size; at >= room; at -= size) {
+      const builder = beginCell().storeBytes(bytes.subarray(at, at + size));
+      rest = (rest === null ? builder : builder.storeRef(rest)).endCell();
+    }
+    if (rest !== null) this.storeRef(rest);
+    return this.storeBytes(bytes.subarray(0, room));
+  }
+
+  storeWritable(write: (builder: Builder) => void): this {
+    write(this);
+    return this;
+  }
+
+  /** @param kind - for an exotic cell, whose data begins with the byte of its kind */
+  endCell(kind: CellKind = 'ordinary'): Cell {
+    return new Cell(kind, this.bytes.slice(0, (this.length + 7) >>> 3), 0, this.length, this.cells.slice());
+  }
+
+  private storeContent(cell: Cell): this {
+    this.check(cell.bitLength, cell.refs.length);
+    copyBits(cell.bytes, cell.start * 8, this.bytes, this.grow(cell.bitLength), cell.bitLength);
+    this.cells.push(...cell.refs);
+    return this;
+  }
+
+  private check(bits: number, refs: number): void {
+    if (!(bits >= 0 && this.length + bits <= MAX_BITS)) throw new Error('Too many bits for a cell');
+    if (this.cells.length + refs > MAX_REFS) throw new Error('Too many references for a cell');
+  }
+
+  /** Makes room and returns the position of the new bits. */
+  private grow(bits: number): number {
+    this.check(bits, 0);
+    const at = this.length;
+    this.length += bits;
+    return at;
+  }
+}
+
+const outOfRange = (value: number | bigint, bits: number): Error =>
+  new Error(`${value} does not fit into ${bits} bits`);
