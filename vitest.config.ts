@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
 
 const src = fileURLToPath(new URL('./src', import.meta.url));
-const webFirst = ['.web.tsx', '.web.ts', '.tsx', '.ts', '.jsx', '.js', '.mjs', '.json'];
+const webFirst = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.jsx', '.js', '.mjs', '.json'];
 const define = { __DEV__: 'false', 'process.env.EXPO_OS': '"web"' };
 
 export default defineConfig({
@@ -19,11 +19,21 @@ export default defineConfig({
       },
       {
         define,
-        resolve: { alias: { '@': src, 'react-native': 'react-native-web' }, extensions: webFirst },
+        resolve: {
+          alias: {
+            '@': src,
+            'react-native': 'react-native-web',
+            '@react-native/assets-registry/registry': 'react-native-web/dist/modules/AssetRegistry',
+          },
+          extensions: webFirst,
+          mainFields: ['module', 'main'],
+        },
         test: {
           name: 'ui',
           include: ['src/**/*.test.tsx'],
           environment: 'happy-dom',
+          // Packages that import react-native themselves need the alias too.
+          server: { deps: { inline: [/react-native-(?!web)/, /@react-navigation/] } },
         },
       },
     ],

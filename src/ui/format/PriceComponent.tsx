@@ -1,0 +1,79 @@
+import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import Svg, { Circle, Path } from 'react-native-svg';
+import { usePrice } from '@/sync/prices';
+import type { Theme } from '../theme/palettes';
+import { Typography } from '../theme/typography';
+import { fiatAmountText } from './fiat';
+
+interface PriceComponentProps {
+  /** In nanotons, or in the same billionths of another unit when `priceUSD` is given. */
+  amount: bigint;
+  theme: Theme;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  /** Of what follows the separator. */
+  centsTextStyle?: StyleProp<TextStyle>;
+  prefix?: string;
+  suffix?: string;
+  /** Shown instead of the user's primary currency. */
+  currencyCode?: string;
+  /** Draws the coin in front. */
+  showSign?: boolean;
+  /** Dollars for one whole unit, instead of the price of TON. */
+  priceUSD?: number;
+  /** Shows an amount of 0 without decimals. */
+  hideCentsIfNull?: boolean;
+}
+
+/** What an amount is worth, in a pill. The text is empty until the price is known. */
+export function PriceComponent({
+  amount,
+  theme,
+  style,
+  textStyle,
+  centsTextStyle,
+  prefix = '',
+  suffix = '',
+  currencyCode,
+  showSign,
+  priceUSD,
+  hideCentsIfNull,
+}: PriceComponentProps) {
+  const [ton, primaryCurrency] = usePrice();
+  const price = { usd: priceUSD ?? ton.price.usd, rates: ton.price.rates };
+  const value = fiatAmountText(amount, price, currencyCode ?? primaryCurrency, { hideCentsIfNull });
+  const text = value && prefix + value + suffix;
+  const separator = text.search(/[,.]/);
+  const cents = separator < 0 ? '' : text.slice(separator + 1);
+
+  return (
+    <View style={[styles.pill, { backgroundColor: theme.accent }, showSign && styles.afterSign, style]}>
+      {showSign && (
+        <View style={[styles.sign, { backgroundColor: theme.ton }]}>
+          <Svg width={12} height={12} viewBox="0 0 12 12">
+            <Circle cx={6} cy={6} r={5.25} stroke="white" strokeWidth={1.5} fill="none" />
+            <Path d="M6 3.2 8.8 6 6 8.8 3.2 6Z" fill="white" />
+          </Svg>
+        </View>
+      )}
+      <Text style={[Typography.medium15_20, styles.text, { color: theme.surfaceOnBg }, textStyle]}>
+        {text.slice(0, text.length - cents.length)}
+        {cents && <Text style={centsTextStyle}>{cents}</Text>}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    alignSelf: 'flex-start',
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: 28,
+    borderRadius: 16,
+    paddingHorizontal: 12,
+  },
+  afterSign: { paddingLeft: 2 },
+  sign: { width: 24, height: 24, borderRadius: 12, marginRight: 4, alignItems: 'center', justifyContent: 'center' },
+  text: { textAlign: 'center' },
+});

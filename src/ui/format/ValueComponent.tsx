@@ -1,0 +1,22 @@
+import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { type ValueTextParams, valueText } from './valueText';
+
+interface ValueComponentProps extends ValueTextParams {
+  /** Follows the amount directly: begin it with a blank. */
+  suffix?: string;
+  fontStyle?: StyleProp<TextStyle>;
+  /** Of the fraction and its separator. */
+  centFontStyle?: StyleProp<TextStyle>;
+}
+
+/** An amount as a run of text. Inside another text it takes that text's colour and size. */
+export function ValueComponent({ suffix, fontStyle, centFontStyle, ...amount }: ValueComponentProps) {
+  const [whole, fraction] = valueText(amount);
+  return (
+    <Text style={fontStyle}>
+      {whole}
+      {fraction && <Text style={centFontStyle}>{fraction}</Text>}
+      {suffix}
+    </Text>
+  );
+}

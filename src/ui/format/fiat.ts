@@ -1,0 +1,45 @@
+import { toBnWithDecimals } from '@/core/amounts';
+import type { AssetPrice } from '@/sync/prices';
+import { currencySymbol, formatCurrency } from './currency';
+import { displaySeparator } from './digits';
+
+const valuePlaces = 18;
+const cent = 10n ** BigInt(valuePlaces - 2);
+
+/**
+ * What an amount is worth, without its sign, in units of 10^-18 of a currency. Null while the price or the currency's
+ * rate isn't known. `usd` is the price of one whole unit.
+ */
+export function fiatValue(
+  amount: bigint,
+  { usd, rates }: AssetPrice['price'],
+  currency: string,
+  decimals = 9,
+): bigint | null {
+  const rate = Object.hasOwn(rates, currency) ? rates[currency] : undefined;
+  if (!usd || !rate) return null;
+  const unit = toBnWithDecimals((usd * rate).toFixed(valuePlaces), valuePlaces);
+  return ((amount < 0n ? -amount : amount) * unit) / 10n ** BigInt(decimals);
+}
+
+/** A value of `fiatValue` as a decimal text with a "." separator, rounded to `digits` places. */
+export function fiatText(value: bigint, digits = 2): string {
+  const step = 10n ** BigInt(valuePlaces - digits);
+  const text = ((value + step / 2n) / step).toString().padStart(digits + 1, '0');
+  return digits > 0 ? `${text.slice(0, -digits)}.${text.slice(-digits)}` : text;
+}
+
+/** An amount's fiat value with its currency, as every screen shows it. Empty while the price or the rate isn't known. */
+export function fiatAmountText(
+  amount: bigint,
+  price: AssetPrice['price'],
+  currency: string,
+  { hideCentsIfNull = false } = {},
+): string {
+  const value = fiatValue(amount, price, currency);
+  if (value === null) return '';
+  if (value > 0n && value < cent) {
+    return `${amount < 0n ? '-' : ''}<0${displaySeparator()}01${currencySymbol(currency)}`;
+  }
+  return formatCurrency(fiatText(value, amount === 0n && hideCentsIfNull ? 0 : 2), currency, amount < 0n);
+}

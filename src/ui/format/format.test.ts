@@ -1,0 +1,113 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { CurrencySymbols, formatAmount, formatCurrency } from './currency';
+import { addSpaceSeparators } from './digits';
+import { fiatAmountText } from './fiat';
+import { humanizeNumber, humanizeNumberAdaptive } from './humanizeNumber';
+import { amountToInput, formatInputAmount } from './inputAmount';
+import { valueText } from './valueText';
+
+const inLocale = (locale: string) => vi.spyOn(navigator, 'language', 'get').mockReturnValue(locale);
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+test('typed amounts are cleaned, grouped and cut', () => {
+  inLocale('en-US');
+  const typing = (text: string, decimals = 9, previous?: string) => formatInputAmount(text, decimals, {}, previous);
+  for (const [typed, shown] of [
+    ['', ''],
+    ['12345', '12 345'],
+    ['1,234.5', '1.2345'],
+    ['.', '0.'],
+    ['007', '07'],
+    ['0000', '0'],
+    ['1.2.3', '1.23'],
+    ['a1b 000 REZA', '1 000'],
+    ['12345678901234567890', '1 234 567 890 123 456'],
+    ['12345678901234.5678', '12 345 678 901 234.56'],
+    ['1.1234567891', '1.123456789'],
+  ] as const) {
+    expect(typing(typed), typed).toBe(shown);
+  }
+  expect(typing('12.5', 0)).toBe('12.');
+  expect(typing('12345', 9, '12 345')).toBe('1 345');
+  expect(typing('12 34', 9, '12 345')).toBe('1 234');
+  expect(formatInputAmount('12345678901234.5678', 9, { skipFormattingDecimals: true })).toBe('12 345 678 901 234.5678');
+  expect(amountToInput(12_345_678_901_234_567_891_234_567_891n)).toBe('12 345 678 901 234 567 891.234567891');
+});
+
+test('the decimal separator is the device’s, when that is a comma or a point', () => {
+  inLocale('de-DE');
+  expect([formatInputAmount('.5', 9), formatInputAmount('1234,5', 9)]).toEqual(['0,5', '1 234,5']);
+  expect([formatCurrency('1234.5', 'EUR'), valueText({ value: 1_500_000_000n })]).toEqual(['1 234,5 €', ['1', ',5']]);
+  expect(formatAmount('1234.5')).toBe('1234,5');
+  inLocale('ar-EG');
+  expect([formatCurrency('1234.5', 'EUR'), formatAmount('0.5')]).toEqual(['1 234.5 €', '0٫5']);
+});
+
+test('fiat amounts carry their currency', () => {
+  inLocale('en-US');
+  expect(formatCurrency('1234567.50', 'USD', true)).toBe('-1 234 567.50 $');
+  expect(formatCurrency('1234.5', 'abc')).toBe('1 234.5 ABC');
+  expect(formatCurrency('1', 'constructor')).toBe('1 CONSTRUCTOR');
+  expect(Object.keys(CurrencySymbols)).toEqual(['USD', 'EUR', 'RUB', 'GBP', 'CHF', 'CNY', 'KRW', 'IDR', 'INR', 'JPY']);
+});
+
+test('what an amount is worth', () => {
+  inLocale('en-US');
+  const price = { usd: 2, rates: { USD: 1, IDR: 16_250.5 } };
+  const worth = (amount: bigint, currency = 'USD', usd = price.usd, hideCentsIfNull = false) =>
+    fiatAmountText(amount, { ...price, usd }, currency, { hideCentsIfNull });
+  expect(worth(1_500_000_000n)).toBe('3.00 $');
+  expect(worth(-1_500_000_000n, 'IDR')).toBe('-48 751.50 Rp');
+  expect([worth(4_000_000n), worth(-4_000_000n), worth(4_999_999n), worth(5_000_000n)]).toEqual([
+    '<0.01$',
+    '-<0.01$',
+    '<0.01$',
+    '0.01 $',
+  ]);
+  expect([worth(0n), worth(0n, 'USD', 2, true)]).toEqual(['0.00 $', '0 $']);
+  // Beyond what a floating-point number holds exactly.
+  expect(worth(90_071_992_547_409_939_990_000_000n, 'USD', 1)).toBe('90 071 992 547 409 939.99 $');
+  // No price yet, no rate yet.
+  expect([worth(1n, 'USD', 0), worth(1_000_000_000n, 'EUR'), worth(1_000_000_000n, 'toString')]).toEqual(['', '', '']);
+});
+
+test('shown amounts are cut, never rounded, and never read 0 when there is something', () => {
+  inLocale('en-US');
+  const shown = (value: bigint | string, precision?: number, forcePrecision?: boolean, decimals?: number) =>
+    valueText({ value, precision, forcePrecision, decimals }).join('');
+  for (const [text, expected] of [
+    [shown(1_234_567_999_000_000n, 2), '1 234 567.99'],
+    [shown('1500000000', 2), '1.5'],
+    [shown('1500000000', 2, true), '1.50'],
+    [shown(2_000_000_000n, 2), '2'],
+    [shown(1_004_000_000n, 2), '1'],
+    [shown(1_234_000n, 2), '0.001'],
+    [shown(-1_234_000n, 2), '-0.001'],
+    [shown(1_234_000n, 2, true), '0.00'],
+    [shown(0n, 2), '0'],
+    [shown(1_234_567_891n), '1.234567891'],
+    [shown(1_234_567n, 2, false, 6), '1.23'],
+    [shown(7n, 2, true, 0), '7'],
+  ]) {
+    expect(text).toBe(expected);
+  }
+});
+
+test('exchange numbers are short', () => {
+  inLocale('en-US');
+  for (const [value, expected, asRate] of [
+    [0, '0', '0'],
+    ['1234.5678', '1 234.57', '1 234.5678'],
+    [100, '100', '100'],
+    [0.123456, '0.1235', '0.1235'],
+    [0.99999, '1', '1'],
+    [0.0000001234, '0.0000001234', '0.0000001234'],
+    [Number.NaN, '', ''],
+  ] as const) {
+    expect([humanizeNumberAdaptive(value), humanizeNumberAdaptive(value, true)]).toEqual([expected, asRate]);
+  }
+  expect(humanizeNumber(-2.5)).toBe('-2.5');
+  expect([addSpaceSeparators('-1234.5000'), addSpaceSeparators('-123')]).toEqual(['-1 234.5000', '-123']);
+});
