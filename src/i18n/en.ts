@@ -1112,7 +1112,7 @@ export const en = {
     alertActive: 'Mark {{symbol}} active',
     alertDisabled: 'Mark {{symbol}} hidden',
     description:
-      'To change the status of an account, use a long press on its button on the home screen or tap it in this menu. The account will be added to the home screen or hidden from it.',
+      'You can change the status of an account with a long press on its button on the home screen, or in this menu. This adds the account to the home screen or hides it.',
     noAccounts: 'You have no accounts yet',
   },
   spamFilter: {
