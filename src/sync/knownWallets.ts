@@ -1,10 +1,9 @@
-import type { ImageSourcePropType } from 'react-native';
+import type { Picture } from '@/platform/picture';
 
 export interface KnownWallet {
   name: string;
   colors?: { primary: string; secondary: string };
-  /** A picture that ships with the app, or a remote one. */
-  ic?: ImageSourcePropType;
+  ic?: Picture;
   /** The party credits a payment by its comment: one without is lost. */
   requireMemo?: boolean;
 }

@@ -1,0 +1,8 @@
+declare module '*.png' {
+  const picture: import('./platform/picture').Picture;
+  export default picture;
+}
+declare module '*.webp' {
+  const picture: import('./platform/picture').Picture;
+  export default picture;
+}

@@ -1,0 +1,46 @@
+import { memo, useLayoutEffect, useRef } from 'react';
+import { type HostInstance, StyleSheet, Text, type TextProps } from 'react-native';
+
+/** Does what the browser toolkit leaves out for a single line: cutting it in its middle, and shrinking it to fit. */
+export const PerfText = memo(function PerfText(props: TextProps) {
+  const { adjustsFontSizeToFit, minimumFontScale, ellipsizeMode, numberOfLines, children, style, ...rest } = props;
+  const isOneLine = numberOfLines === 1;
+  if (isOneLine && adjustsFontSizeToFit) return <ShrinkingLine {...props} />;
+  if (!isOneLine || ellipsizeMode !== 'middle' || typeof children !== 'string') return <Text {...props} />;
+
+  const middle = children.length - Math.min(8, Math.floor(children.length / 2));
+  const { textAlign } = StyleSheet.flatten(style) ?? {};
+  return (
+    <Text {...rest} style={[style, styles.halves, textAlign === 'center' && styles.centred]}>
+      <Text numberOfLines={1} style={styles.head}>
+        {children.slice(0, middle)}
+      </Text>
+      <Text style={styles.tail}>{children.slice(middle)}</Text>
+    </Text>
+  );
+});
+
+function ShrinkingLine({ adjustsFontSizeToFit, minimumFontScale = 0.01, ...props }: TextProps) {
+  const text = useRef<HostInstance>(null);
+
+  useLayoutEffect(() => {
+    const element = text.current as unknown as HTMLElement;
+    const shrink = () => {
+      element.style.zoom = '';
+      const scale = element.clientWidth / element.scrollWidth;
+      if (scale < 1) element.style.zoom = String(Math.max(minimumFontScale, Math.floor(scale * 100) / 100));
+    };
+    shrink();
+    const observer = new ResizeObserver(shrink);
+    observer.observe(element.parentElement ?? element);
+    return () => observer.disconnect();
+  });
+  return <Text {...props} ref={text} />;
+}
+
+const styles = StyleSheet.create({
+  halves: { display: 'flex', flexDirection: 'row', maxWidth: '100%' },
+  centred: { justifyContent: 'center' },
+  head: { flexShrink: 1 },
+  tail: { flexShrink: 0 },
+});

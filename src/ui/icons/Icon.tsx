@@ -1,0 +1,20 @@
+import { memo } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
+import { type IconName, iconPaths } from './paths';
+
+interface IconProps {
+  name: IconName;
+  color: string;
+  size?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Silent for screen readers: the control around it has the name. */
+export const Icon = memo(function Icon({ name, color, size = 24, style }: IconProps) {
+  return (
+    <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" style={style} aria-hidden>
+      <Path d={iconPaths[name]} stroke={color} strokeWidth={2} strokeLinecap="round" strokeLinejoin="round" />
+    </Svg>
+  );
+});
