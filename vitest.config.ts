@@ -1,16 +1,30 @@
 import { fileURLToPath } from 'node:url';
 import { defineConfig } from 'vitest/config';
+import packageJson from './package.json' with { type: 'json' };
 
 const src = fileURLToPath(new URL('./src', import.meta.url));
-const webFirst = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.jsx', '.js', '.mjs', '.json'];
+const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.jsx', '.js', '.mjs', '.json'];
 const define = { __DEV__: 'false', 'process.env.EXPO_OS': '"web"' };
+
+// These are written for Metro: they import react-native, pictures and files without an ending. So they are bundled
+// before a test imports them.
+const madeForMetro = Object.keys(packageJson.dependencies).filter((name) =>
+  /^(expo-|@gorhom\/|@react-navigation\/|@shopify\/|react-native-(?!web$|nitro|quick))/.test(name),
+);
+
+const picture = /\.(png|jpe?g|webp|ttf|wasm)$/;
+const noPictures = {
+  name: 'no-pictures',
+  resolveId: { filter: { id: picture }, handler: () => '\0picture' },
+  load: { filter: { id: /^\0picture$/ }, handler: () => 'export default 1' },
+};
 
 export default defineConfig({
   test: {
     projects: [
       {
         define,
-        resolve: { alias: { '@': src }, extensions: webFirst },
+        resolve: { alias: { '@': src }, extensions },
         test: {
           name: 'pure',
           include: ['{src,localnet,scripts,e2e}/**/*.test.ts'],
@@ -19,21 +33,32 @@ export default defineConfig({
       },
       {
         define,
+        plugins: [{ ...noPictures, enforce: 'pre' }],
         resolve: {
-          alias: {
-            '@': src,
-            'react-native': 'react-native-web',
-            '@react-native/assets-registry/registry': 'react-native-web/dist/modules/AssetRegistry',
-          },
-          extensions: webFirst,
-          mainFields: ['module', 'main'],
+          alias: [
+            { find: '@', replacement: src },
+            { find: /^react-native$/, replacement: 'react-native-web' },
+            {
+              find: '@react-native/assets-registry/registry',
+              replacement: 'react-native-web/dist/modules/AssetRegistry/index.js',
+            },
+          ],
+          extensions,
+          mainFields: ['browser', 'module', 'main'],
         },
         test: {
           name: 'ui',
           include: ['src/**/*.test.tsx'],
           environment: 'happy-dom',
-          // Packages that import react-native themselves need the alias too.
-          server: { deps: { inline: [/react-native-(?!web)/, /@react-navigation/] } },
+          deps: {
+            optimizer: {
+              client: {
+                enabled: true,
+                include: madeForMetro,
+                rolldownOptions: { plugins: [noPictures], resolve: { extensions }, shimMissingExports: true },
+              },
+            },
+          },
         },
       },
     ],
