@@ -1,3 +1,4 @@
+import { skipToken, useQuery } from '@tanstack/react-query';
 import { registerRootComponent } from 'expo';
 import { useAtom } from 'jotai';
 import { useState } from 'react';
@@ -18,7 +19,7 @@ function Stores() {
   const [network, setNetwork] = useAtom(networkAtom);
   const [note, setNote] = useAtom(noteAtom);
   const [mountedAt] = useState(() => performance.now());
-  const cached = queryClient.getQueryData<bigint>(['page']);
+  const { data: cached } = useQuery<bigint>({ queryKey: ['page'], queryFn: skipToken });
 
   return (
     <>

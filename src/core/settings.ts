@@ -25,6 +25,8 @@ const variables = {
   INTERCOM_APP: process.env.EXPO_PUBLIC_INTERCOM_APP,
   INTERCOM_ANDROID_API: process.env.EXPO_PUBLIC_INTERCOM_ANDROID_API,
 
+  /** Ends in /ipfs/ and is followed by the content id. */
+  IPFS_GATEWAY_URL: process.env.EXPO_PUBLIC_IPFS_GATEWAY_URL,
   CHANGELLY_WIDGET_URL: process.env.EXPO_PUBLIC_CHANGELLY_WIDGET_URL,
   CHANGELLY_PRIVACY_URL: process.env.EXPO_PUBLIC_CHANGELLY_PRIVACY_URL,
   CHANGELLY_TERMS_URL: process.env.EXPO_PUBLIC_CHANGELLY_TERMS_URL,
@@ -58,6 +60,7 @@ const local: Settings = {
   INTERCOM_APP: 'localapp',
   INTERCOM_ANDROID_API: 'android_sdk-0000000000000000000000000000000000000000',
 
+  IPFS_GATEWAY_URL: 'http://127.0.0.1:4400/ipfs/',
   CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4400/exchange/',
   CHANGELLY_PRIVACY_URL: 'http://127.0.0.1:4400/exchange/privacy-policy',
   CHANGELLY_TERMS_URL: 'http://127.0.0.1:4400/exchange/terms-of-use',

@@ -1,0 +1,104 @@
+import { QueryClient } from '@tanstack/react-query';
+import {
+  type Persister,
+  persistQueryClientRestore,
+  persistQueryClientSave,
+} from '@tanstack/react-query-persist-client';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createClientPersister } from './clientPersister';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+function memory() {
+  const texts = new Map<string, string>();
+  return {
+    texts,
+    getString: (key: string) => texts.get(key),
+    set: vi.fn((key: string, text: string) => void texts.set(key, text)),
+    delete: (key: string) => void texts.delete(key),
+  };
+}
+
+async function save(persister: Persister, answers: Record<string, unknown>, buster = '27') {
+  const queryClient = new QueryClient();
+  for (const [key, data] of Object.entries(answers)) {
+    queryClient.setQueryData([key], data);
+    vi.advanceTimersByTime(1);
+  }
+  await persistQueryClientSave({ queryClient, persister, buster });
+  queryClient.clear();
+}
+
+async function restore(persister: Persister) {
+  const queryClient = new QueryClient();
+  await persistQueryClientRestore({ queryClient, persister, buster: '27', maxAge: Number.POSITIVE_INFINITY });
+  const answers = Object.fromEntries(queryClient.getQueriesData({}).map(([[key], data]) => [key, data]));
+  queryClient.clear();
+  return answers;
+}
+
+test('a snapshot comes back as it was, whatever others wrote into it', async () => {
+  const persister = createClientPersister(memory());
+  const answers = {
+    balance: 10n ** 30n,
+    owed: [{ amount: -5n }],
+    comments: ['bn=7', 'bn=', 'bn=x', 'text=bn=7', 'text=', ' bn=7'],
+    'bn=1': 'key',
+  };
+  await save(persister, answers);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await restore(persister)).toEqual(answers);
+});
+
+test('another buster, or a text that is no snapshot, means an empty cache', async () => {
+  const store = memory();
+  const persister = createClientPersister(store);
+  await save(persister, { balance: 1n }, '26');
+  await vi.advanceTimersByTimeAsync(1000);
+  const [key] = [...store.texts.keys()];
+  expect(await restore(persister)).toEqual({});
+  expect(store.texts.size).toBe(0);
+
+  for (const text of ['', '{', 'null', '{"timestamp":1,"buster":"27","clientState":{}}']) {
+    store.texts.set(key!, text);
+    expect(await restore(persister)).toEqual({});
+  }
+});
+
+test('a second of changes is one write; a removal in between wins', async () => {
+  const store = memory();
+  const persister = createClientPersister(store);
+  await save(persister, { balance: 1 });
+  await save(persister, { balance: 2 });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(store.set).toHaveBeenCalledTimes(1);
+  expect(await restore(persister)).toEqual({ balance: 2 });
+
+  await save(persister, { balance: 3 });
+  await persister.removeClient();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(store.texts.size).toBe(0);
+});
+
+test('a full device keeps the newest entries, after at most three attempts', async () => {
+  const store = memory();
+  const persister = createClientPersister(store);
+  const write = store.set.getMockImplementation()!;
+  store.set.mockImplementation((key, text) => {
+    if (text.match(/queryKey/g)!.length > 2 || text.length > 5000) throw new Error('full');
+    write(key, text);
+  });
+  await save(persister, { oldest: 1, old: 2, newer: 3, newest: 4 });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(Object.keys(await restore(persister)).sort()).toEqual(['newer', 'newest']);
+
+  store.set.mockClear();
+  await save(persister, { balance: 'x'.repeat(5000) });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(store.set).toHaveBeenCalledTimes(3);
+});

@@ -1,0 +1,42 @@
+import { createStore } from 'jotai';
+import { afterEach, expect, test } from 'vitest';
+import { z } from 'zod';
+import { persistedAtom } from './persistedAtom';
+import { storagePersistence as store } from './storage';
+
+const KEY = 'persisted-atom-test';
+afterEach(() => store.delete(KEY));
+
+test.each([
+  ['boolean', false],
+  ['number', 0],
+  ['text', ''],
+  ['bytes', Uint8Array.of(0, 255, 128)],
+  [z.array(z.number()), []],
+] as const)('a %s that only looks absent survives a restart; null deletes its key', (kind, value) => {
+  const cell = persistedAtom(store, KEY, kind);
+  const first = createStore();
+  expect(first.get(cell)).toBeNull();
+  first.set(cell, value as string);
+  expect(first.get(cell)).toEqual(value);
+
+  const second = createStore();
+  expect(second.get(cell)).toEqual(value);
+  second.set(cell, null);
+  expect(second.get(cell)).toBeNull();
+  expect(store.keys()).not.toContain(KEY);
+});
+
+test('a fallback stands in for what is absent or unreadable, and is not stored', () => {
+  const cell = persistedAtom(store, KEY, z.object({ name: z.string() }), { name: 'fallback' });
+  for (const text of [undefined, '', '{', '{"name":1}', 'null']) {
+    if (text !== undefined) store.set(KEY, text);
+    expect(createStore().get(cell)).toEqual({ name: 'fallback' });
+    expect(store.getString(KEY)).toBe(text);
+  }
+  const root = createStore();
+  root.set(cell, ({ name }) => ({ name: `${name}!` }));
+  expect(createStore().get(cell)).toEqual({ name: 'fallback!' });
+  root.set(cell, null);
+  expect(root.get(cell)).toEqual({ name: 'fallback' });
+});
