@@ -114,6 +114,12 @@ export class Slice {
     return bits;
   }
 
+  /** Reads bits into a place of other bytes whose bits are still zero. */
+  copyTo(bytes: Uint8Array, at: number, count: number): void {
+    copyBits(this.cell.bytes, this.need(count), bytes, at, count);
+    this.bit += count;
+  }
+
   loadAddress(): Address {
     const address = this.loadMaybeAddress();
     if (address === null) throw new Error('Address is missing');

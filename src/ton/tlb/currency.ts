@@ -1,0 +1,27 @@
+import type { Builder } from '../cell/Builder';
+import type { Slice } from '../cell/Slice';
+import { uint, varUint } from './codecs';
+import { Dictionary } from './dictionary';
+
+/** Amounts of extra currencies by currency id. */
+export type ExtraCurrency = Record<number, bigint>;
+
+export interface CurrencyCollection {
+  /** Nanotons. */
+  coins: bigint;
+  /** Empty when there are none. */
+  extracurrency: ExtraCurrency;
+}
+
+export const storeCurrencies =
+  ({ coins, extracurrency }: CurrencyCollection) =>
+  (builder: Builder): void => {
+    const others = new Dictionary(uint(32), varUint(5));
+    for (const [id, amount] of Object.entries(extracurrency)) others.set(Number(id), amount);
+    builder.storeCoins(coins).storeWritable((rest) => others.store(rest));
+  };
+
+export const loadCurrencies = (slice: Slice): CurrencyCollection => ({
+  coins: slice.loadCoins(),
+  extracurrency: Object.fromEntries(Dictionary.load(slice, uint(32), varUint(5))),
+});
