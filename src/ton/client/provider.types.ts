@@ -15,7 +15,8 @@ export interface ContractInit {
 export interface ContractState {
   /** Nanotons. */
   balance: bigint;
-  extracurrency: ExtraCurrency;
+  /** Null when the API says nothing of them. */
+  extracurrency: ExtraCurrency | null;
   last: { lt: bigint; hash: Uint8Array } | null;
   /** `code` and `data` are the bytes of a bag of cells each. */
   state:
@@ -25,7 +26,8 @@ export interface ContractState {
 }
 
 export interface SenderArguments {
-  to: Address;
+  /** An address or its text. */
+  to: Address | string;
   /** Nanotons, or decimal text in TON. */
   value: bigint | string;
   extracurrency?: ExtraCurrency | null;

@@ -1,0 +1,66 @@
+/** The form of `fetch`. */
+export type HttpAdapter = (url: string, init: RequestInit) => Promise<Response>;
+
+export interface HttpRequest {
+  url: string;
+  method: 'GET' | 'POST';
+  headers: Record<string, string>;
+  body?: string;
+}
+
+export interface HttpAnswer {
+  status: number;
+  /** The parsed JSON, or the text itself when it is no JSON. */
+  body: unknown;
+}
+
+/** No usable answer came: no connection, too late, or a status outside 200 to 299 (then `status` says which). */
+export class HttpError extends Error {
+  readonly status: number | null;
+
+  constructor(message: string, status: number | null = null) {
+    super(message);
+    this.name = 'HttpError';
+    this.status = status;
+  }
+}
+
+/** Sends one request. The time-out (milliseconds) runs until the whole body is there. */
+export async function sendRequest(
+  request: HttpRequest,
+  options: { timeout: number; httpAdapter?: HttpAdapter },
+): Promise<HttpAnswer> {
+  const { url, ...init } = request;
+  const adapter: HttpAdapter = options.httpAdapter ?? ((input, rest) => fetch(input, rest));
+  const controller = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  // An adapter may ignore the signal, so the time-out is raced as well.
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => {
+      reject(new HttpError(`No answer within ${options.timeout} ms`));
+      controller.abort();
+    }, options.timeout);
+  });
+  const answer = async () => {
+    const response = await adapter(url, { ...init, signal: controller.signal });
+    if (response.status < 200 || response.status > 299) {
+      throw new HttpError(`Request failed with status ${response.status}`, response.status);
+    }
+    return { status: response.status, body: parseBody(await response.text()) };
+  };
+
+  try {
+    return await Promise.race([answer(), late]);
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+function parseBody(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
