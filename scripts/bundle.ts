@@ -2,9 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { run } from './run';
-
-export const root = join(import.meta.dirname, '..');
+import { root, run } from './run';
 
 // Whatever ends up in a bundle or decides how it is made.
 const sources = ['src', 'assets', 'public', 'app.json', 'metro.config.js', 'package-lock.json', 'tsconfig.json'];

@@ -14,32 +14,37 @@ function isExecutable(file: string): boolean {
   }
 }
 
-/** The browser that the tests drive: CHROMIUM_PATH, else the first that the PATH has. */
-export function findChromium(): string | undefined {
+/** CHROMIUM_PATH, else the first that the PATH has. */
+function findChromium(): string | undefined {
   if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH;
   const folders: string[] = (process.env.PATH ?? '').split(delimiter);
-  return [...names.flatMap((name) => folders.map((folder) => join(folder, name))), ...macApps].find(
-    isExecutable,
-  );
+  return [...names.flatMap((name) => folders.map((folder) => join(folder, name))), ...macApps].find(isExecutable);
 }
 
-/** Finds Chromium, or installs Debian's package where this process may. */
+function installOnDebian(): void {
+  console.log('Installing Chromium…');
+  for (const args of [
+    ['update'],
+    ['install', '--yes', '--no-install-recommends', 'chromium', 'fonts-liberation', 'fonts-noto-color-emoji'],
+  ]) {
+    execFileSync('apt-get', ['-qq', ...args], {
+      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
+      stdio: ['ignore', 'ignore', 'inherit'],
+    });
+  }
+}
+
+/** The browser that the tests drive. Without one, Debian's package is installed where this process may do so. */
 export function needChromium(): string {
+  const canInstall = existsSync('/usr/bin/apt-get') && process.getuid?.() === 0;
+  if (!findChromium() && canInstall) installOnDebian();
   const found = findChromium();
   if (found && isExecutable(found)) return found;
-  if (found) throw new Error(`CHROMIUM_PATH names no program: ${found}`);
 
-  if (existsSync('/usr/bin/apt-get') && process.getuid?.() === 0) {
-    console.log('Installing Chromium…');
-    const apt = (...args: string[]) =>
-      execFileSync('apt-get', ['-qq', ...args], {
-        env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-        stdio: ['ignore', 'ignore', 'inherit'],
-      });
-    apt('update');
-    apt('install', '--yes', '--no-install-recommends', 'chromium', 'fonts-liberation', 'fonts-noto-color-emoji');
-    const installed = findChromium();
-    if (installed) return installed;
-  }
-  throw new Error('The browser tests need Chromium: install it (Debian: apt install chromium) or set CHROMIUM_PATH.');
+  console.error(
+    found
+      ? `CHROMIUM_PATH names no program: ${found}`
+      : 'The browser tests need Chromium: install it (Debian: apt install chromium) or name it in CHROMIUM_PATH.',
+  );
+  process.exit(1);
 }

@@ -1,13 +1,17 @@
 import { spawn } from 'node:child_process';
 import { delimiter, join } from 'node:path';
 
-const bin = join(import.meta.dirname, '../node_modules/.bin');
+export const root = join(import.meta.dirname, '..');
+
+const bin = join(root, 'node_modules/.bin');
 
 /** The installed commands come first, Node among them, however this process was started. */
 export const environment = (extra: Record<string, string> = {}): NodeJS.ProcessEnv => ({
   ...process.env,
   PATH: `${bin}${delimiter}${process.env.PATH}`,
   EXPO_NO_TELEMETRY: '1',
+  EXPO_OFFLINE: '1',
+  EXPO_NO_TYPESCRIPT_SETUP: '1',
   ...extra,
 });
 
@@ -15,7 +19,7 @@ export const environment = (extra: Record<string, string> = {}): NodeJS.ProcessE
 export function run(command: string, args: string[], options: { quiet?: boolean; env?: Record<string, string> } = {}) {
   return new Promise<void>((done, failed) => {
     const child = spawn(command, args, {
-      cwd: join(import.meta.dirname, '..'),
+      cwd: root,
       env: environment({ ...(options.quiet && { CI: '1' }), ...options.env }),
       stdio: options.quiet ? ['ignore', 'pipe', 'pipe'] : 'inherit',
     });

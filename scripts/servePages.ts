@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { buildPages, pageNames, root } from './bundle';
+import { buildPages, pageNames } from './bundle';
+import { root } from './run';
 import { listen, type Served, sendFile } from './serve';
 
 async function documentFor(name: string): Promise<string> {

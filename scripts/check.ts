@@ -1,0 +1,3 @@
+import { lint, runSteps, types, unit } from './steps';
+
+await runSteps([lint, types, unit]);

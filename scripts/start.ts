@@ -1,0 +1,50 @@
+import { spawn } from 'node:child_process';
+import { createInterface } from 'node:readline';
+import { samplePhrase } from '../localnet/sample';
+import { startLocalnet } from '../localnet/start';
+import { environment, root } from './run';
+
+const localnet = await startLocalnet().catch((error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error;
+  console.error('Another local network is running on this machine: end it first.');
+  process.exit(1);
+});
+
+const bundler = spawn('expo', ['start', '--localhost', '--port', '8081'], {
+  cwd: root,
+  env: environment(),
+  stdio: ['ignore', 'pipe', 'pipe'],
+});
+const end = (code: number) => {
+  bundler.kill();
+  process.exit(code);
+};
+process.once('SIGINT', () => end(0));
+process.once('SIGTERM', () => end(0));
+
+// The bundler greets with a page of its own. It is shown only when the start fails; from then on all lines matter.
+const greeting: string[] = [];
+let isReady = false;
+for (const stream of [bundler.stdout, bundler.stderr]) {
+  createInterface({ input: stream }).on('line', (line) => {
+    if (isReady) {
+      if (line.trim()) console.log(line);
+    } else if (line.startsWith('Logs for your project')) {
+      isReady = true;
+      console.log(`
+  Quillon          http://localhost:8081
+  Local network    ${Object.values(localnet.urls).join('  ')}
+
+  A wallet to try, with test money. Everybody knows these words: use them nowhere else.
+
+  ${samplePhrase}
+
+  Ctrl-C ends everything.
+`);
+    } else greeting.push(line);
+  });
+}
+bundler.once('close', (code) => {
+  if (!isReady) console.error(greeting.join('\n'));
+  process.exit(code ?? 1);
+});

@@ -1,0 +1,104 @@
+import { spawn } from 'node:child_process';
+import { readFile, rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import { environment, root } from './run';
+
+interface Tally {
+  passed: number;
+  failed: number;
+}
+
+export interface Step {
+  name: string;
+  command: string;
+  args: string[];
+  /** The runner's report under `dist`, and how to read it. A step without one counts as one check. */
+  report?: { file: string; read: (json: unknown) => Tally };
+  /** Shows output as it comes, for what takes long. */
+  live?: boolean;
+}
+
+interface VitestReport {
+  numPassedTests: number;
+  numFailedTests: number;
+}
+
+interface PlaywrightReport {
+  stats: { expected: number; unexpected: number; flaky: number };
+}
+
+export const lint: Step = { name: 'Lint', command: 'biome', args: ['check', '--error-on-warnings'] };
+
+export const types: Step = { name: 'Types', command: 'tsc', args: ['--noEmit'] };
+
+export const unit: Step = {
+  name: 'Unit tests',
+  command: 'vitest',
+  args: ['run', '--reporter=minimal', '--reporter=json', '--outputFile.json=dist/unit.json'],
+  report: {
+    file: 'unit.json',
+    read: (json) => {
+      const { numPassedTests, numFailedTests } = json as VitestReport;
+      return { passed: numPassedTests, failed: numFailedTests };
+    },
+  },
+};
+
+export const browser: Step = {
+  name: 'Browser tests',
+  command: 'playwright',
+  args: ['test'],
+  live: true,
+  report: {
+    file: 'browser.json',
+    read: (json) => {
+      const { expected, unexpected, flaky } = (json as PlaywrightReport).stats;
+      return { passed: expected, failed: unexpected + flaky };
+    },
+  },
+};
+
+export const phones: Step = { name: 'Phone bundles', command: 'npm', args: ['run', 'build:phones'] };
+
+async function runStep({ name, command, args, report, live }: Step): Promise<Tally> {
+  const file = report && join(root, 'dist', report.file);
+  if (file) await rm(file, { force: true });
+
+  const start = performance.now();
+  const child = spawn(command, args, {
+    cwd: root,
+    env: environment(process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' }),
+    stdio: live ? 'inherit' : ['ignore', 'pipe', 'pipe'],
+  });
+  let output = '';
+  child.stdout?.on('data', (chunk) => {
+    output += chunk;
+  });
+  child.stderr?.on('data', (chunk) => {
+    output += chunk;
+  });
+  const code = await new Promise<number | null>((done, failed) => child.once('error', failed).once('close', done));
+
+  const json = file && (await readFile(file, 'utf8').catch(() => null));
+  const tally = report && json ? report.read(JSON.parse(json)) : { passed: code === 0 ? 1 : 0, failed: 0 };
+  // A runner that stops before its first test, or beside them, has failed too.
+  if (code !== 0 && tally.failed === 0) tally.failed = 1;
+
+  const seconds = ((performance.now() - start) / 1000).toFixed(1);
+  if (tally.failed > 0) console.log(output);
+  console.log(`${tally.failed > 0 ? '✗' : '✓'} ${name}  ${seconds} s`);
+  return tally;
+}
+
+/** Runs groups one after another, the steps of a group together, and ends with the sums of all. */
+export async function runSteps(...groups: Step[][]): Promise<never> {
+  const sum = { passed: 0, failed: 0 };
+  for (const group of groups) {
+    for (const { passed, failed } of await Promise.all(group.map(runStep))) {
+      sum.passed += passed;
+      sum.failed += failed;
+    }
+  }
+  console.log(`\n${sum.passed} passed, ${sum.failed} failed`);
+  process.exit(sum.failed > 0 ? 1 : 0);
+}
