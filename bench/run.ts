@@ -1,8 +1,7 @@
 import { readdir } from 'node:fs/promises';
 
-const tools = ['run', 'compare'];
 const files = await readdir(import.meta.dirname);
-const names = files.map((file) => file.replace(/\.ts$/, '')).filter((name) => !tools.includes(name));
+const names = files.map((file) => file.replace(/\.ts$/, '')).filter((name) => name !== 'run');
 
 const [wanted = ''] = process.argv.slice(2);
 if (names.includes(wanted)) await import(`./${wanted}.ts`);
