@@ -1,6 +1,8 @@
 import { describe, expect, test, vi } from 'vitest';
 import { Address } from '../address';
+import { toBase64 } from '../bytes';
 import { beginCell } from '../cell/Builder';
+import { writeBoc } from '../cell/boc';
 import { Cell } from '../cell/Cell';
 import { serializeStack } from '../tlb/stack';
 import { aBlock, aLastBlock, fakeHttp } from './fakeHttp';
@@ -10,6 +12,9 @@ const address = new Address(0, new Uint8Array(32).fill(0xfb));
 const friendly = address.toString();
 const hash = new Uint8Array(32).fill(0xff);
 const urlHash = `${'_'.repeat(42)}8`;
+
+const transaction =
+  'te6cckECBwEAAZsAA7Vxhn6tyFtocrghSQK9zKXdXyylwCc7wgFEI29Ldqt74JAAAAAABbjYBZFUNLAUBfFzCrFWsj7ZXsxZbGdud6cd7fB43uFE65xgAAAAAATEtAa0nOGAABRgwY4IAQIDAQGgBACCcpGs3Tot3aJSXGsdBT6rcbkiGb1/8IRmHPskypQKSX2+SPfhFAdBYTogYjIX+U/af3xoBFutSjsnnhMDqleTLBMCFQQJDuaygBhgwY4RBQYAw2gAMM/VuQttDlcEKSBXuZS7q+WUuATneEAohG3pbtVvfBMABhn6tyFtocrghSQK9zKXdXyylwCc7wgFEI29Ldqt74JQ7msoAAYII1oAAAAAAJiWgtaTnDAAAAAANDK2NjfAAJ5Ae+w9CQAAAAAAAAAAAB0AAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAFvAAAAAAAAAAAAAAAABLUUtpEnlC4z33SeGHxRhIq/htUa7i3D8ghbwxhQTn44E/FVvRg==';
 
 const account = {
   state: { type: 'uninit' },
@@ -90,6 +95,19 @@ describe('answers', () => {
     expect(result).toHaveLength(2);
   });
 
+  test('transactions come with the block that holds each', async () => {
+    const root = Cell.fromBase64(transaction);
+    const boc = toBase64(writeBoc([root, root]));
+    const path = `GET /account/${friendly}/tx/6000000/${urlHash}`;
+    const { options } = fakeHttp({ [path]: { blocks: [aBlock, { ...aBlock, seqno: 6 }], boc } });
+    const page = await new TonClient4(options).getAccountTransactions(address, 6_000_000n, hash);
+    expect(page.map(({ block, tx }) => [block.seqno, tx.lt])).toEqual([
+      [7, 6_000_000n],
+      [6, 6_000_000n],
+    ]);
+    expect(page[0]!.tx.hash).toEqual(root.hash());
+  });
+
   test('a failed get-method is no failure here', async () => {
     const { options } = fakeHttp({ [`GET /block/7/${friendly}/run/f`]: { ...ran, exitCode: 11 } });
     expect(await new TonClient4(options).runMethod(7, address, 'f')).toMatchObject({ exitCode: 11, result: [] });
@@ -110,9 +128,9 @@ describe('answers', () => {
     ],
     [
       `GET /account/${friendly}/tx/5/${urlHash}`,
-      { blocks: [aBlock, aBlock], boc: Cell.EMPTY.toBase64() },
+      { blocks: [aBlock, aBlock], boc: transaction },
       (client) => client.getAccountTransactions(address, 5n, hash),
-      /./,
+      /^Got 1 transactions for 2 blocks$/,
     ],
   ];
   test.each(refused)('%s: %j is refused', async (path, answer, call, error) => {

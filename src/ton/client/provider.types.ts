@@ -1,10 +1,8 @@
 import type { Address } from '../address';
 import type { Cell } from '../cell/Cell';
+import type { ExtraCurrency } from '../tlb/currency';
 import type { TupleItem, TupleReader } from '../tlb/stack';
 import type { Transaction } from '../tlb/transaction';
-
-/** Amounts of extra currencies by currency id. */
-export type ExtraCurrency = Record<number, bigint>;
 
 /** The state that a contract is deployed with. */
 export interface ContractInit {
