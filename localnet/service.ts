@@ -1,7 +1,7 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import type { WebSocket } from 'ws';
 import type { Block } from './ton/chain';
-import type { World } from './world';
+import type { NetworkName, World } from './world';
 
 /** The hosts in the order of their ports: 4400, 4401 and so on. A new one goes to the end. */
 export const hosts = ['service', 'mainnet', 'testnet'] as const;
@@ -11,6 +11,8 @@ export type Host = (typeof hosts)[number];
 export interface Call<S, Body = any> {
   state: S;
   world: World;
+  /** The one that was asked, for services with several. */
+  host: Host;
   /** The `:names` of the route, decoded. */
   parameters: Record<string, string>;
   query: URLSearchParams;
@@ -26,18 +28,23 @@ export interface Call<S, Body = any> {
  */
 export interface Service<S> {
   name: string;
-  host: Host;
+  host: Host | readonly Host[];
   /** Made anew with each world. */
   state(world: World): S;
   /** 'GET /hints/full/:owner'. A last parameter with a star, ':path*', takes the rest of the path. */
   routes?: Record<string, (call: Call<S>) => unknown>;
   sockets?: Record<string, (socket: WebSocket, call: Call<S>) => void>;
+  /** False refuses a handshake. */
+  admits?(call: Call<S>): boolean;
   /** `fund` answers POST /_control/fund and `localnet.control.fund(…)`. */
   controls?: Record<string, (call: Call<S>) => unknown>;
   onBlock?(block: Block, state: S, world: World): void;
   /** Ends what the state holds open: timers, sockets. */
   close?(state: S): void;
 }
+
+export const servesOn = ({ host }: Pick<Service<unknown>, 'host'>, asked: Host): boolean =>
+  [host].flat().includes(asked);
 
 export const service = <S, const T extends Service<S>>(definition: Service<S> & T): T => definition;
 
@@ -64,4 +71,10 @@ export class Reply {
 export function stateOf<S>(world: World, of: Pick<Service<S>, 'name' | 'state'>): S {
   if (!world.state.has(of.name)) world.state.set(of.name, of.state(world));
   return world.state.get(of.name) as S;
+}
+
+/** The network that a request names; the main one if it names none. */
+export function networkOf({ network = 'mainnet' }: { network?: NetworkName }): NetworkName {
+  if (network !== 'mainnet' && network !== 'testnet') throw new Refusal(400, `There is no network "${network}"`);
+  return network;
 }

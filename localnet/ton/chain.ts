@@ -1,14 +1,17 @@
 import type { Address } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
+import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { TupleItem } from '@/ton/tlb/stack';
 import type { NetworkName } from '../world';
+import type { NewAccount } from './account';
+import type { Action, Script } from './scripted';
 
 export interface AccountState {
   address: Address;
   type: 'uninit' | 'active' | 'frozen';
   balance: bigint;
   /** Extra currencies: amount by id. */
-  currencies: Map<number, bigint>;
+  currencies: ExtraCurrency;
   code: Cell | null;
   data: Cell | null;
   stateHash: Uint8Array | null;
@@ -36,8 +39,24 @@ export interface Chain {
   readonly isBusy: boolean;
   account(address: Address, seqno?: number): AccountState;
   run(address: Address, method: string, args: TupleItem[], seqno?: number): { exitCode: number; stack: TupleItem[] };
-  /** Transaction cells, newest first, from the one that is named. */
+  /** Transaction cells, newest first, from the one that is named. None if there is no such transaction. */
   transactions(address: Address, lt: bigint, hash: Uint8Array, count: number): Cell[];
+  /** Null if no such block was announced. */
+  block(seqno: number): Block | null;
+  /** The newest block that is not after this time. */
+  blockAtTime(time: number): Block | null;
+  /** The block that holds the transaction of this logical time. */
+  blockOf(lt: bigint): Block;
+  /** Every account with code, in the order in which they appeared. */
+  readonly contracts: readonly Address[];
+  /** Creates extra currencies on an account, with the next block. */
+  issue(address: Address, currencies: ExtraCurrency): void;
+  /** Puts an account on the chain with the next block, in place of what stands there. */
+  put(account: NewAccount, script?: Script): void;
+  /** Lets TypeScript answer for an account from now on. */
+  script(address: Address, script: Script): void;
+  /** Makes a scripted account send messages in the next block, and replaces its data if given. */
+  act(address: Address, action: Action): void;
 }
 
 export class NotAccepted extends Error {

@@ -1,7 +1,21 @@
 import type { Address } from '@/ton/address';
+import { toHex } from '@/ton/bytes';
+import { beginCell } from '@/ton/cell/Builder';
+import { commentBody } from '@/ton/comment';
+import { contractAddress } from './account';
 import type { Chain } from './chain';
+import { contractCode } from './codes';
+import { type JettonContent, readContent, writeContent } from './jettonContent';
+import { pay, treasury } from './treasury';
 
-/** A jetton wallet whose master confirms it. */
+export interface JettonMaster {
+  content: JettonContent;
+  supply: bigint;
+  mintable: boolean;
+  admin: Address | null;
+}
+
+/** A jetton wallet that its master confirms. */
 export interface JettonHolding {
   wallet: Address;
   master: Address;
@@ -9,24 +23,127 @@ export interface JettonHolding {
   balance: bigint;
 }
 
-/** Jetton wallets of an owner at a block, those with a balance of 0 included. */
-export function jettonsOf(_chain: Chain, _owner: Address, _seqno?: number): JettonHolding[] {
-  throw new Error('Not written yet');
+const ATTACHED = 200_000_000n;
+const FORWARDED = 50_000_000n;
+
+/** Puts a jetton master on the chain with the next block; the treasury may mint. */
+export function createJetton(chain: Chain, content: JettonContent, address?: Address): Address {
+  const code = contractCode('jettonMinter');
+  const data = beginCell()
+    .storeCoins(0)
+    .storeAddress(treasury)
+    .storeRef(writeContent(content))
+    .storeRef(contractCode('jettonWallet'))
+    .endCell();
+  const master = address ?? contractAddress(code, data);
+  chain.put({ address: master, code, data, balance: 10n ** 9n });
+  return master;
 }
 
-/** What the master's content names; every field is a claim of whoever made the jetton. */
-export interface JettonContent {
-  name?: string;
-  symbol?: string;
-  decimals?: string;
-  description?: string;
-  image?: string;
+/** Mints to an owner, through the master's own code. */
+export function mint(chain: Chain, master: Address, owner: Address, amount: bigint, comment?: string): void {
+  const transfer = beginCell()
+    .storeUint(0x178d4519, 32)
+    .storeUint(0, 64)
+    .storeCoins(amount)
+    .storeAddress(treasury)
+    .storeAddress(treasury)
+    .storeCoins(comment ? 1 : 0)
+    .storeMaybeRef(comment ? commentBody(comment) : null)
+    .endCell();
+  const body = beginCell()
+    .storeUint(21, 32)
+    .storeUint(0, 64)
+    .storeAddress(owner)
+    .storeCoins(FORWARDED)
+    .storeRef(transfer)
+    .endCell();
+  pay(chain, { to: master, value: ATTACHED, bounce: true, body });
+}
+
+/** Leaves the owner's wallet empty and says that a share of the jetton waits there to be claimed. */
+export function leaveUnclaimed(chain: Chain, master: Address, owner: Address): Address {
+  const code = contractCode('jettonWallet');
+  const data = beginCell().storeCoins(0).storeAddress(owner).storeAddress(master).storeRef(code).endCell();
+  const wallet = contractAddress(code, data);
+  chain.script(wallet, { methods: { is_claimed: () => [{ type: 'int', value: 0n }] } });
+  mint(chain, master, owner, 0n);
+  return wallet;
 }
 
 /** Null when no jetton master stands at the address. */
-export function jettonMaster(
-  _chain: Chain,
-  _master: Address,
-): { content: JettonContent; supply: bigint; admin: Address | null; mintable: boolean } | null {
-  throw new Error('Not written yet');
+export function readMaster(chain: Chain, master: Address, seqno?: number): JettonMaster | null {
+  const { exitCode, stack } = chain.run(master, 'get_jetton_data', [], seqno);
+  const [supply, mintable, admin, content] = stack;
+  if (exitCode > 1 || supply?.type !== 'int' || mintable?.type !== 'int') return null;
+  if (admin?.type !== 'slice' || content?.type !== 'cell') return null;
+  return {
+    supply: supply.value,
+    mintable: mintable.value !== 0n,
+    admin: admin.cell.beginParse().loadMaybeAddress(),
+    content: readContent(content.cell),
+  };
+}
+
+/** Where the master says that the owner's jettons are. */
+export function walletOf(chain: Chain, master: Address, owner: Address, seqno?: number): Address | null {
+  const cell = beginCell().storeAddress(owner).endCell();
+  const { exitCode, stack } = chain.run(master, 'get_wallet_address', [{ type: 'slice', cell }], seqno);
+  const [wallet] = stack;
+  return exitCode <= 1 && wallet?.type === 'slice' ? wallet.cell.beginParse().loadMaybeAddress() : null;
+}
+
+/** The jettons of a wallet contract, if its master confirms it. */
+export function readWallet(chain: Chain, wallet: Address, seqno?: number): JettonHolding | null {
+  const { exitCode, stack } = chain.run(wallet, 'get_wallet_data', [], seqno);
+  const [balance, ownerItem, masterItem] = stack;
+  if (exitCode > 1 || balance?.type !== 'int' || ownerItem?.type !== 'slice' || masterItem?.type !== 'slice')
+    return null;
+  const owner = ownerItem.cell.beginParse().loadMaybeAddress();
+  const master = masterItem.cell.beginParse().loadMaybeAddress();
+  if (!owner || !master || !walletOf(chain, master, owner, seqno)?.equals(wallet)) return null;
+  return { wallet, master, owner, balance: balance.value };
+}
+
+interface Index {
+  /** How many of the chain's contracts were looked at. */
+  seen: number;
+  masters: Address[];
+  /** Codes without the get-methods of a master, by hash. */
+  others: Set<string>;
+  /** By master and owner: a master never names another wallet for the same owner. */
+  wallets: Map<string, Address | null>;
+}
+
+/** Kept beside the chain, and gone with it. */
+const indexes = new WeakMap<Chain, Index>();
+
+function indexOf(chain: Chain): Index {
+  const index: Index = indexes.get(chain) ?? { seen: 0, masters: [], others: new Set(), wallets: new Map() };
+  indexes.set(chain, index);
+  for (; index.seen < chain.contracts.length; index.seen++) {
+    const address = chain.contracts[index.seen]!;
+    const { code } = chain.account(address);
+    const hash = code && toHex(code.hash());
+    if (!hash || index.others.has(hash)) continue;
+    if (readMaster(chain, address)) index.masters.push(address);
+    else index.others.add(hash);
+  }
+  return index;
+}
+
+/** The jetton wallets of an owner at a block, as far as they exist, those with a balance of 0 included. */
+export function jettonsOf(chain: Chain, owner: Address, seqno?: number): JettonHolding[] {
+  const { masters, wallets } = indexOf(chain);
+  const holdings: JettonHolding[] = [];
+  for (const master of masters) {
+    const key = `${master.toRawString()} ${owner.toRawString()}`;
+    if (!wallets.has(key)) wallets.set(key, walletOf(chain, master, owner));
+    const wallet = wallets.get(key);
+    if (!wallet || chain.account(wallet, seqno).type !== 'active') continue;
+    const { exitCode, stack } = chain.run(wallet, 'get_wallet_data', [], seqno);
+    const [balance] = stack;
+    if (exitCode <= 1 && balance?.type === 'int') holdings.push({ wallet, master, owner, balance: balance.value });
+  }
+  return holdings;
 }

@@ -5,8 +5,6 @@ import { readAccount } from './account';
 import type { AccountState } from './chain';
 import { createEmulator, type Emulator, type Refused } from './emulator';
 
-export { writeAccount } from './account';
-
 let shared: Emulator | undefined;
 
 export interface Ran {

@@ -1,0 +1,179 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Duplex } from 'node:stream';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { meetFault } from './faults';
+import { Router } from './router';
+import { type Call, type Host, Refusal, Reply, type Service, servesOn, stateOf } from './service';
+import type { World } from './world';
+
+// biome-ignore lint/suspicious/noExplicitAny: each service knows its own state
+export type AnyService = Service<any>;
+
+type Bound<Handler> = { service: AnyService; handler: Handler };
+type RouteHandler = (call: Call<unknown>) => unknown;
+type SocketHandler = (socket: WebSocket, call: Call<unknown>) => void;
+
+const cors = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Expose-Headers': '*',
+};
+
+const preflight = (request: IncomingMessage) => ({
+  ...cors,
+  'Access-Control-Allow-Methods': 'GET, POST, PUT, PATCH, DELETE, HEAD',
+  'Access-Control-Allow-Headers': request.headers['access-control-request-headers'] ?? '*',
+  'Access-Control-Max-Age': '600',
+});
+
+export const toJson = (value: unknown): string =>
+  JSON.stringify(value ?? {}, (_key, item) => (typeof item === 'bigint' ? `${item}` : item));
+
+async function readBody(request: IncomingMessage): Promise<unknown> {
+  const chunks: Buffer[] = [];
+  for await (const chunk of request) chunks.push(chunk);
+  const bytes = Buffer.concat(chunks);
+  const type = request.headers['content-type'] ?? '';
+  if (/octet-stream|multipart/.test(type)) return bytes;
+  if (bytes.length === 0) return {};
+  const text = bytes.toString();
+  try {
+    return JSON.parse(text);
+  } catch {
+    if (type.includes('json')) throw new Refusal(400, 'The body is not JSON');
+    return text;
+  }
+}
+
+export interface Door {
+  readonly port: number;
+  /** Ends every request and socket that is open, and goes on listening. */
+  clear(): void;
+  close(): Promise<void>;
+}
+
+/** One host of the local network, on 127.0.0.1. `world` gives the world of the moment. */
+export async function openDoor(
+  host: Host,
+  port: number,
+  services: readonly AnyService[],
+  world: () => World,
+): Promise<Door> {
+  const routes = new Router<Bound<RouteHandler>>();
+  const sockets = new Router<Bound<SocketHandler>>();
+  for (const service of services) {
+    if (!servesOn(service, host)) continue;
+    for (const [route, handler] of Object.entries(service.routes ?? {})) routes.add(route, { service, handler });
+    for (const [route, handler] of Object.entries(service.sockets ?? {})) {
+      sockets.add(`GET ${route}`, { service, handler });
+    }
+  }
+
+  let open = new AbortController();
+
+  const call = (
+    { service }: Bound<unknown>,
+    request: IncomingMessage,
+    url: URL,
+    parameters: Record<string, string>,
+    body: unknown,
+  ): Call<unknown> => ({
+    state: stateOf(world(), service),
+    world: world(),
+    host,
+    parameters,
+    query: url.searchParams,
+    headers: request.headers,
+    body,
+    origin: url.origin,
+  });
+
+  const answer = async (request: IncomingMessage, url: URL): Promise<Reply> => {
+    try {
+      const body = await readBody(request);
+      const found = routes.find(request.method === 'HEAD' ? 'GET' : request.method!, url.pathname);
+      if (!found) throw new Refusal(404, `Nothing answers ${request.method} ${url.pathname}`);
+      const result = await found.value.handler(call(found.value, request, url, found.parameters, body));
+      return result instanceof Reply ? result : json(200, result);
+    } catch (error) {
+      if (error instanceof Refusal) return json(error.status, { error: error.message });
+      console.error(`${request.method} ${url.pathname}`, error);
+      return json(500, { error: error instanceof Error ? error.message : String(error) });
+    }
+  };
+
+  const serve = async (request: IncomingMessage, response: ServerResponse, signal: AbortSignal) => {
+    if (request.method === 'OPTIONS') {
+      response.writeHead(204, preflight(request)).end();
+      return;
+    }
+    const url = urlOf(request);
+    const fault = meetFault(world(), url.pathname);
+    if (fault?.held) return;
+    const reply = fault?.status ? json(fault.status, fault.body) : await answer(request, url);
+    if (fault?.delay) await sleep(fault.delay, undefined, { signal });
+    if (signal.aborted) return;
+    response.writeHead(reply.status, { ...cors, ...reply.headers }).end(reply.body);
+  };
+
+  const server = createServer((request, response) => {
+    // A reset ends all requests but its own.
+    const { signal } = request.url === '/_control/reset' ? new AbortController() : open;
+    const end = () => response.destroy();
+    signal.addEventListener('abort', end);
+    response.on('close', () => signal.removeEventListener('abort', end));
+    serve(request, response, signal).catch(end);
+  });
+
+  const upgrader = new WebSocketServer({ noServer: true });
+  server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+    stream.on('error', () => stream.destroy());
+    const refuse = (status: string) => stream.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
+    const url = URL.parse(request.url!, `http://${request.headers.host}`);
+    const found = url && sockets.find('GET', url.pathname);
+    if (!found) return refuse('404 Not Found');
+    const given = call(found.value, request, url, found.parameters, undefined);
+    if (meetFault(world(), url.pathname) || found.value.service.admits?.(given) === false) {
+      return refuse('503 Service Unavailable');
+    }
+    upgrader.handleUpgrade(request, stream, head, (socket) => {
+      socket.on('error', () => socket.terminate());
+      found.value.handler(socket, given);
+    });
+  });
+
+  await listen(server, port);
+
+  const clear = () => {
+    open.abort();
+    open = new AbortController();
+    for (const socket of upgrader.clients) socket.terminate();
+  };
+
+  return {
+    port: (server.address() as AddressInfo).port,
+    clear,
+    close() {
+      clear();
+      server.closeAllConnections();
+      return new Promise((resolve) => server.close(() => resolve()));
+    },
+  };
+}
+
+const json = (status: number, value: unknown) =>
+  new Reply(status, toJson(value), { 'Content-Type': 'application/json; charset=utf-8' });
+
+const urlOf = (request: IncomingMessage) => new URL(request.url!, `http://${request.headers.host ?? '127.0.0.1'}`);
+
+function listen(server: Server, port: number): Promise<void> {
+  return new Promise((resolve, reject) => {
+    server.once('error', (error: NodeJS.ErrnoException) =>
+      reject(
+        error.code === 'EADDRINUSE' ? new Error(`Port ${port} is taken. Free it, or stop what runs there.`) : error,
+      ),
+    );
+    server.listen(port, '127.0.0.1', resolve);
+  });
+}

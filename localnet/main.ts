@@ -1,0 +1,16 @@
+import { samplePhrase } from './sample';
+import { startLocalnet } from './start';
+
+const { urls } = await startLocalnet();
+
+console.log(`Local network
+
+  Service API    ${urls.service}
+  Mainnet        ${urls.mainnet}
+  Testnet        ${urls.testnet}
+
+Sample wallet. Never use these words anywhere else: everybody knows them.
+
+  ${samplePhrase}
+
+For development and tests only. Listens on 127.0.0.1.`);

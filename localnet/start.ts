@@ -1,0 +1,123 @@
+import { type Control, createControl, createRun } from './control';
+import { type AnyService, type Door, openDoor } from './http';
+import { seed } from './seed';
+import { type Host, hosts, service } from './service';
+import { services } from './services/all';
+import { openChain } from './ton/genesis';
+import { createLedger } from './ton/ledger';
+import type { NetworkName, World } from './world';
+
+export interface LocalnetOptions {
+  /** The port of the first host; the others take the next ones. With 0, each host takes any free port. */
+  port?: number;
+  /** Unix seconds. */
+  now?: () => number;
+  /** False for an empty world: nothing but the configuration, the treasury and the elector. */
+  seeded?: boolean;
+  /** Milliseconds between blocks; 0 makes blocks only on demand. */
+  pace?: number;
+}
+
+export interface Localnet {
+  readonly urls: Record<Host, string>;
+  readonly control: Control;
+  /** The world of the moment; a reset replaces it. */
+  readonly world: World;
+  close(): Promise<void>;
+}
+
+const all: readonly AnyService[] = services;
+
+function createWorld(clock: () => number, before?: World): World {
+  let shift = 0;
+  const now = () => clock() + shift;
+  const ledger = (network: NetworkName) =>
+    createLedger({
+      network,
+      now,
+      after: before?.ton[network].newest.seqno,
+      onBlock(block) {
+        for (const one of all) {
+          const state = world.state.get(one.name);
+          if (state !== undefined) one.onBlock?.(block, state, world);
+        }
+      },
+    });
+  const world: World = {
+    now,
+    advance(seconds) {
+      shift += seconds;
+    },
+    ton: { mainnet: ledger('mainnet'), testnet: ledger('testnet') },
+    state: new Map(),
+    received: [],
+  };
+  for (const one of all) world.state.set(one.name, one.state(world));
+  for (const chain of Object.values(world.ton)) openChain(chain);
+  return world;
+}
+
+export async function startLocalnet({
+  port = 4400,
+  now = () => Math.floor(Date.now() / 1000),
+  seeded = true,
+  pace = 1000,
+}: LocalnetOptions = {}): Promise<Localnet> {
+  const makeWorld = async (before?: World): Promise<World> => {
+    const next = createWorld(now, before);
+    const control = createControl(createRun(() => next));
+    if (seeded) await seed(next, control);
+    for (const network of ['mainnet', 'testnet'] as const) await control.pace({ network, ms: pace });
+    return next;
+  };
+  const endWorld = (ended: World) => {
+    for (const one of all) one.close?.(ended.state.get(one.name));
+  };
+
+  let world = await makeWorld();
+  const doors: Door[] = [];
+
+  let lastReset = Promise.resolve();
+  const reset = () => {
+    lastReset = lastReset
+      .catch(() => {})
+      .then(async () => {
+        endWorld(world);
+        world = await makeWorld(world);
+        for (const door of doors) door.clear();
+      });
+    return lastReset;
+  };
+  const run = createRun(() => world, reset);
+  const controls = service({
+    name: 'controls',
+    host: 'service',
+    state: () => null,
+    routes: { 'POST /_control/:name': ({ parameters, body }) => run(parameters.name!, body) },
+  });
+
+  const close = async () => {
+    endWorld(world);
+    await Promise.all(doors.map((door) => door.close()));
+  };
+
+  try {
+    for (const [index, host] of hosts.entries()) {
+      doors.push(await openDoor(host, port && port + index, [...all, controls], () => world));
+    }
+  } catch (error) {
+    await close();
+    throw error;
+  }
+
+  return {
+    urls: Object.fromEntries(
+      hosts.map((host, index) => [host, `http://127.0.0.1:${doors[index]!.port}`]),
+    ) as Localnet['urls'],
+    control: createControl(run),
+    get world() {
+      return world;
+    },
+    close,
+  };
+}

@@ -1,0 +1,300 @@
+import type { Address } from '@/ton/address';
+import { equalBytes } from '@/ton/bytes';
+import { beginCell } from '@/ton/cell/Builder';
+import { Cell } from '@/ton/cell/Cell';
+import { ref, uint } from '@/ton/tlb/codecs';
+import type { ExtraCurrency } from '@/ton/tlb/currency';
+import { Dictionary } from '@/ton/tlb/dictionary';
+import { external, loadMessage, type MessageInfo, storeMessage } from '@/ton/tlb/message';
+import { storeOutList } from '@/ton/tlb/outList';
+import { parseStack, serializeStack, type TupleItem } from '@/ton/tlb/stack';
+import type { NetworkName } from '../world';
+import { emptyState, missingAccount, type NewAccount, readAccount, writeAccount } from './account';
+import { type AccountState, type Block, type Chain, NotAccepted } from './chain';
+import { createEmulator, type Emulator } from './emulator';
+import { type Action, isScripted, type Script } from './scripted';
+
+/** The exit code of a get-method where no contract stands. */
+const NO_CONTRACT = -256;
+const NO_METHOD = 11;
+const ACTIVE = 2;
+const LT_STEP = 1_000_000n;
+/** Parsed states that are kept; a read of any other parses its text again. */
+const KEPT_STATES = 512;
+/** 2025-01-01 */
+const NUMBERING_START = 1_735_689_600;
+
+interface Version {
+  seqno: number;
+  /** Base64 of the account as the node keeps it: far smaller in memory than its cells. */
+  shard: string;
+}
+
+interface Account {
+  address: Address;
+  /** What the account was from each block on that changed it. */
+  versions: Version[];
+  transactions: { lt: bigint; hash: Uint8Array; cell: string }[];
+}
+
+interface Waiting {
+  to: Address;
+  /** An action is written when its turn comes, on top of the data of the one before. */
+  message: Cell | Action;
+}
+
+export interface LedgerOptions {
+  network: NetworkName;
+  /** Unix seconds. */
+  now: () => number;
+  /** The last block of the world before this one. */
+  after?: number;
+  onBlock?: (block: Block) => void;
+}
+
+/** A first block far above that of any earlier run, so that a running app sees a gap and drops what it knew. */
+function firstSeqno({ network, now, after = 0 }: LedgerOptions): number {
+  const apart = network === 'testnet' ? 1_000_000_000 : 0;
+  return Math.max(10 * (now() - NUMBERING_START) + apart, after + 10, 1000);
+}
+
+export class Ledger implements Chain {
+  readonly network: NetworkName;
+  private readonly blocks: Block[];
+  private readonly accounts = new Map<string, Account>();
+  private readonly scripts = new Map<string, Script>();
+  private readonly parsed = new Map<Version, AccountState>();
+  readonly contracts: Address[] = [];
+  /** Those of the block that is being made. */
+  private newContracts: Address[] = [];
+  private readonly emulator: Emulator = createEmulator();
+  /** Out messages of the last block. */
+  private inner: Waiting[] = [];
+  /** Accepted external messages. */
+  private outer: Waiting[] = [];
+
+  constructor(private readonly options: LedgerOptions) {
+    this.network = options.network;
+    const seqno = firstSeqno(options);
+    this.blocks = [{ network: this.network, seqno, time: options.now(), transactions: [] }];
+  }
+
+  get newest(): Block {
+    return this.blocks.at(-1)!;
+  }
+
+  get isBusy(): boolean {
+    return this.inner.length + this.outer.length > 0;
+  }
+
+  block(seqno: number): Block | null {
+    return this.blocks[seqno - this.blocks[0]!.seqno] ?? null;
+  }
+
+  blockAtTime(time: number): Block | null {
+    return this.blocks.findLast((block) => block.time <= time) ?? null;
+  }
+
+  blockOf(lt: bigint): Block {
+    return this.block(Number(lt / LT_STEP))!;
+  }
+
+  put(account: NewAccount, script?: Script): void {
+    const shard = writeAccount({ lastPaid: this.time(), ...account }).toBase64();
+    this.change(this.at(account.address), { seqno: this.newest.seqno + 1, shard });
+    if (account.code) this.newContracts.push(account.address);
+    if (script) this.script(account.address, script);
+  }
+
+  issue(address: Address, currencies: ExtraCurrency): void {
+    const account = this.at(address);
+    const state = readAccount(address, Cell.fromBase64(account.versions.at(-1)!.shard));
+    const all = { ...state.currencies };
+    for (const [id, amount] of Object.entries(currencies)) all[Number(id)] = (all[Number(id)] ?? 0n) + amount;
+    const shard = writeAccount({
+      address,
+      balance: state.balance,
+      currencies: all,
+      code: state.code ?? undefined,
+      data: state.data ?? undefined,
+      last: state.last,
+      lastPaid: state.storage?.lastPaid,
+    });
+    this.change(account, { seqno: this.newest.seqno + 1, shard: shard.toBase64() });
+  }
+
+  script(address: Address, script: Script): void {
+    this.scripts.set(address.toRawString(), script);
+  }
+
+  act(address: Address, action: Action): void {
+    this.outer.push({ to: address, message: action });
+  }
+
+  send(message: Cell): void {
+    const to = externalDestination(message);
+    const { code } = this.account(to);
+    if (code && isScripted(code)) throw new NotAccepted('This account takes no messages from outside', null);
+    const shard = this.versionAt(to, this.newest.seqno)?.shard ?? missingAccount;
+    const result = this.emulator.transact({
+      account: shard,
+      message: message.toBase64(),
+      time: this.time(),
+      lt: this.ltOf(this.newest.seqno + 1),
+    });
+    if (!result.accepted) throw new NotAccepted(result.error, result.exitCode);
+    if (!this.outer.some((other) => other.message instanceof Cell && other.message.equals(message)))
+      this.outer.push({ to, message });
+  }
+
+  makeBlock(): Block {
+    const waiting = [...this.inner, ...this.outer];
+    this.inner = [];
+    this.outer = [];
+    const block: Block = { network: this.network, seqno: this.newest.seqno + 1, time: this.time(), transactions: [] };
+    for (const one of waiting) this.execute(one, block);
+    this.blocks.push(block);
+    this.contracts.push(...this.newContracts);
+    this.newContracts = [];
+    this.options.onBlock?.(block);
+    return block;
+  }
+
+  account(address: Address, seqno = this.newest.seqno): AccountState {
+    const version = this.versionAt(address, seqno);
+    const state = version ? this.parse(address, version) : emptyState(address);
+    const time = this.block(seqno)?.time;
+    const data = time && this.scripts.get(address.toRawString())?.data?.(time);
+    return data ? { ...state, data } : state;
+  }
+
+  run(address: Address, method: string, args: TupleItem[], seqno = this.newest.seqno) {
+    const state = this.account(address, seqno);
+    const { time } = this.block(seqno)!;
+    const methods = this.scripts.get(address.toRawString())?.methods;
+    if (methods && Object.hasOwn(methods, method)) return { exitCode: 0, stack: methods[method]!(args, state, time) };
+    if (!state.code) return { exitCode: NO_CONTRACT, stack: [] };
+    if (isScripted(state.code)) return { exitCode: NO_METHOD, stack: [] };
+    const { exitCode, stack } = this.emulator.get({
+      code: state.code.toBase64(),
+      data: (state.data ?? Cell.EMPTY).toBase64(),
+      address: address.toRawString(),
+      method,
+      stack: serializeStack(args).toBase64(),
+      time,
+      balance: state.balance,
+    });
+    return { exitCode, stack: parseStack(Cell.fromBase64(stack)) };
+  }
+
+  transactions(address: Address, lt: bigint, hash: Uint8Array, count: number): Cell[] {
+    const all = this.accounts.get(address.toRawString())?.transactions ?? [];
+    const index = all.findLastIndex((one) => one.lt === lt && equalBytes(one.hash, hash));
+    return all
+      .slice(Math.max(0, index + 1 - count), index + 1)
+      .reverse()
+      .map(({ cell }) => Cell.fromBase64(cell));
+  }
+
+  private time(): number {
+    return Math.max(this.newest.time, this.options.now());
+  }
+
+  private ltOf(seqno: number): bigint {
+    return BigInt(seqno) * LT_STEP;
+  }
+
+  private at(address: Address): Account {
+    const key = address.toRawString();
+    const account = this.accounts.get(key) ?? { address, versions: [], transactions: [] };
+    this.accounts.set(key, account);
+    return account;
+  }
+
+  private versionAt(address: Address, seqno: number): Version | undefined {
+    return this.accounts.get(address.toRawString())?.versions.findLast((version) => version.seqno <= seqno);
+  }
+
+  private change({ versions }: Account, version: Version): void {
+    if (versions.at(-1)?.seqno === version.seqno) versions.pop();
+    versions.push(version);
+  }
+
+  private execute({ to, message: given }: Waiting, block: Block): void {
+    const account = this.at(to);
+    const shard = account.versions.at(-1)?.shard ?? missingAccount;
+    const message = given instanceof Cell ? given : actionMessage(to, given, shard);
+    const result = this.emulator.transact({
+      account: shard,
+      message: message.toBase64(),
+      time: block.time,
+      lt: this.ltOf(block.seqno),
+    });
+    // An earlier message of this block may have used up the seqno or the money.
+    if (!result.accepted) return;
+
+    const transaction = Cell.fromBase64(result.transaction);
+    const done = { address: to, lt: ltOfTransaction(transaction), hash: transaction.hash() };
+    block.transactions.push(done);
+    account.transactions.push({ lt: done.lt, hash: done.hash, cell: result.transaction });
+    this.change(account, { seqno: block.seqno, shard: result.account });
+    if (madeContract(transaction)) this.newContracts.push(to);
+    for (const cell of outMessages(transaction)) {
+      const { info } = loadMessage(cell.beginParse());
+      if (info.type === 'internal') this.inner.push({ to: info.dest, message: cell });
+    }
+    const { receive } = this.scripts.get(to.toRawString()) ?? {};
+    const action = given instanceof Cell && receive?.(loadMessage(message.beginParse()), block.time);
+    if (action) this.act(to, action);
+  }
+
+  private parse(address: Address, version: Version): AccountState {
+    const state = this.parsed.get(version) ?? readAccount(address, Cell.fromBase64(version.shard));
+    this.parsed.delete(version);
+    this.parsed.set(version, state);
+    if (this.parsed.size > KEPT_STATES) this.parsed.delete(this.parsed.keys().next().value!);
+    return state;
+  }
+}
+
+function externalDestination(message: Cell): Address {
+  let info: MessageInfo | undefined;
+  try {
+    info = loadMessage(message.beginParse()).info;
+  } catch {}
+  if (info?.type !== 'external-in') throw new NotAccepted('Not a message from outside to a contract', null);
+  return info.dest;
+}
+
+function actionMessage(to: Address, { messages = [], data }: Action, shard: string): Cell {
+  const actions = messages.map(({ message, mode = 1 }) => ({ type: 'sendMsg' as const, mode, outMsg: message }));
+  const body = beginCell()
+    .storeRef(beginCell().storeWritable(storeOutList(actions)).endCell())
+    .storeRef(data ?? readAccount(to, Cell.fromBase64(shard)).data ?? Cell.EMPTY)
+    .endCell();
+  return beginCell()
+    .storeWritable(storeMessage(external({ to, body })))
+    .endCell();
+}
+
+export const ltOfTransaction = (transaction: Cell): bigint =>
+  transaction
+    .beginParse()
+    .skip(4 + 256)
+    .loadUintBig(64);
+
+/** True if the account became active. */
+function madeContract(transaction: Cell): boolean {
+  const slice = transaction.beginParse().skip(4 + 256 + 64 + 256 + 64 + 32 + 15);
+  const before = slice.loadUint(2);
+  return slice.loadUint(2) === ACTIVE && before !== ACTIVE;
+}
+
+/** The message cells as the chain carries them: writing a parsed message again may change its hash. */
+function outMessages(transaction: Cell): Cell[] {
+  const messages = transaction.refs[0]!.beginParse();
+  messages.loadMaybeRef();
+  return Dictionary.load(messages, uint(15), ref).values();
+}
+
+export const createLedger = (options: LedgerOptions): Ledger => new Ledger(options);

@@ -1,0 +1,59 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { Address } from '@/ton/address';
+import { utf8 } from '@/ton/bytes';
+import { beginCell } from '@/ton/cell/Builder';
+import { categoryToBN, createSmartContractAddressRecord, DNS_CATEGORY_WALLET } from '@/ton/dns/records';
+import { ref, uintBig } from '@/ton/tlb/codecs';
+import { Dictionary } from '@/ton/tlb/dictionary';
+import { contractAddress } from './account';
+import type { Chain } from './chain';
+import { contractCode } from './codes';
+import { dnsRootAddress } from './config';
+
+/** The collection of all names that end in .ton. */
+export const nameCollection = new Address(0, sha256(utf8.encode('names')));
+
+/** Puts the root resolver and the collection on the chain. */
+export function openNames(chain: Chain): void {
+  const nobody = new Address(0, new Uint8Array(32));
+  chain.put({
+    address: dnsRootAddress,
+    code: contractCode('dnsRoot'),
+    data: beginCell().storeAddress(nameCollection).storeAddress(nobody).storeAddress(nobody).endCell(),
+    balance: 10n ** 9n,
+  });
+  chain.put({
+    address: nameCollection,
+    code: contractCode('dnsCollection'),
+    data: beginCell().storeRef(beginCell().endCell()).storeRef(contractCode('dnsItem')).endCell(),
+    balance: 10n ** 9n,
+  });
+}
+
+/** Puts the item of 'alice' (alice.ton) on the chain, with a record that names its owner's wallet. */
+export function registerName(chain: Chain, name: string, owner: Address): Address {
+  const nameCell = beginCell().storeStringTail(name).endCell();
+  const index = nameCell.hash();
+  const records = new Dictionary(uintBig(256), ref).set(
+    categoryToBN(DNS_CATEGORY_WALLET),
+    createSmartContractAddressRecord(owner),
+  );
+  const data = beginCell()
+    .storeBytes(index)
+    .storeAddress(nameCollection)
+    .storeAddress(owner)
+    .storeRef(beginCell().storeUint(0, 8).storeMaybeRef(records.toCell()).endCell())
+    .storeRef(nameCell)
+    .storeBit(0)
+    .storeUint(chain.newest.time, 64)
+    .endCell();
+  const address = itemAddress(index);
+  chain.put({ address, code: contractCode('dnsItem'), data, balance: 10n ** 9n });
+  return address;
+}
+
+/** Where the collection's own code looks for an item. */
+function itemAddress(index: Uint8Array): Address {
+  const data = beginCell().storeBytes(index).storeAddress(nameCollection).endCell();
+  return contractAddress(contractCode('dnsItem'), data);
+}
