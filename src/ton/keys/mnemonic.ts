@@ -1,7 +1,8 @@
 import { hmac } from '@noble/hashes/hmac.js';
 import { sha512 } from '@noble/hashes/sha2.js';
-import { randomBytes, utf8ToBytes } from '@noble/hashes/utils.js';
+import { randomBytes } from '@noble/hashes/utils.js';
 import { wordlist } from '@scure/bip39/wordlists/english.js';
+import { utf8 } from '../bytes';
 import { type KeyPair, keyPairFromSeed } from './sign';
 
 /** PBKDF2 with HMAC-SHA512. The app passes the device's own, which runs off the main thread. */
@@ -36,15 +37,15 @@ export async function mnemonicToKeyPair(words: readonly string[], pbkdf2: Pbkdf2
 
 /** 64 bytes that only someone with the words can derive, different for each salt. */
 export function mnemonicToSeed(words: readonly string[], salt: string, pbkdf2: Pbkdf2): Promise<Uint8Array> {
-  return pbkdf2(entropy(words), utf8ToBytes(salt), 100_000, 64);
+  return pbkdf2(entropy(words), utf8.encode(salt), 100_000, 64);
 }
 
 function entropy(words: readonly string[]): Uint8Array {
-  return hmac(sha512, utf8ToBytes(words.join(' ')), new Uint8Array());
+  return hmac(sha512, utf8.encode(words.join(' ')), new Uint8Array());
 }
 
 async function hasVersionMark(words: readonly string[], pbkdf2: Pbkdf2): Promise<boolean> {
-  const mark = await pbkdf2(entropy(words), utf8ToBytes('TON seed version'), 390, 64);
+  const mark = await pbkdf2(entropy(words), utf8.encode('TON seed version'), 390, 64);
   return mark[0] === 0;
 }
 

@@ -1,6 +1,6 @@
 import { ed25519 } from '@noble/curves/ed25519.js';
 import { sha256 } from '@noble/hashes/sha2.js';
-import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js';
+import { concatBytes, utf8 } from '../bytes';
 import type { Cell } from '../cell/Cell';
 
 export interface KeyPair {
@@ -37,5 +37,5 @@ export function safeSignVerify(cell: Cell, signature: Uint8Array, publicKey: Uin
 }
 
 function safeSignDigest(cell: Cell): Uint8Array {
-  return sha256(concatBytes(Uint8Array.of(0xff, 0xff), utf8ToBytes('ton-safe-sign-magic'), cell.hash()));
+  return sha256(concatBytes(Uint8Array.of(0xff, 0xff), utf8.encode('ton-safe-sign-magic'), cell.hash()));
 }

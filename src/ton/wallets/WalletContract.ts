@@ -1,0 +1,78 @@
+import { Address } from '../address';
+import { beginCell } from '../cell/Builder';
+import type { Cell } from '../cell/Cell';
+import type { ContractInit, ContractProvider, Sender, SenderArguments } from '../client/provider.types';
+import { toNano } from '../coins';
+import { commentBody } from '../comment';
+import { internal, type Message } from '../tlb/message';
+import { storeStateInit } from '../tlb/stateInit';
+
+/** What all wallet versions share. Immutable. */
+export abstract class WalletContract {
+  readonly address: Address;
+  /** Send mode of a sender's messages unless they bring their own: fees are paid apart from the amounts. */
+  protected readonly senderMode: number = 1;
+
+  constructor(
+    workchain: number,
+    readonly publicKey: Uint8Array,
+    readonly init: ContractInit,
+  ) {
+    if (publicKey.length !== 32) throw new Error('A public key has 32 bytes');
+    const state = beginCell().storeWritable(storeStateInit(init)).endCell();
+    this.address = new Address(workchain, state.hash());
+  }
+
+  /** The signed request: the body of an external message to the wallet. Each version declares what it takes. */
+  abstract createTransfer(args: never): Cell | Promise<Cell>;
+
+  /** Nanotons. */
+  async getBalance(provider: ContractProvider): Promise<bigint> {
+    return (await provider.getState()).balance;
+  }
+
+  /** The number that the next request must carry. 0 until the wallet is deployed. */
+  async getSeqno(provider: ContractProvider): Promise<number> {
+    if (!(await isActive(provider))) return 0;
+    return (await provider.get('seqno', [])).stack.readNumber();
+  }
+
+  /** Posts a signed request. */
+  async send(provider: ContractProvider, request: Cell): Promise<void> {
+    await provider.external(request);
+  }
+
+  async sendTransfer(provider: ContractProvider, args: Parameters<this['createTransfer']>[0]): Promise<void> {
+    await this.send(provider, await this.createTransfer(args));
+  }
+
+  /** Sends one message at a time from this wallet. */
+  sender(provider: ContractProvider, secretKey: Uint8Array): Sender {
+    return {
+      address: this.address,
+      send: async (args) => {
+        const seqno = await this.getSeqno(provider);
+        const message = messageToSend(args);
+        // V1 reads `message`, all others read `messages`.
+        const sendMode = args.sendMode ?? this.senderMode;
+        const request = { seqno, secretKey, sendMode, message, messages: [message] };
+        await this.sendTransfer(provider, request as never);
+      },
+    };
+  }
+}
+
+export async function isActive(provider: ContractProvider): Promise<boolean> {
+  return (await provider.getState()).state.type === 'active';
+}
+
+function messageToSend({ to, value, bounce, body, init, extracurrency }: SenderArguments): Message {
+  return internal({
+    to: typeof to === 'string' ? Address.parse(to) : to,
+    value: typeof value === 'string' ? toNano(value) : value,
+    bounce: bounce ?? true,
+    body: typeof body === 'string' ? commentBody(body) : body,
+    init,
+    extracurrency,
+  });
+}

@@ -1,0 +1,93 @@
+import { beginCell } from '../cell/Builder';
+import { Cell } from '../cell/Cell';
+import type { ContractProvider } from '../client/provider.types';
+import { type WalletCode, walletCode } from './codes';
+import {
+  createWalletTransferV1,
+  createWalletTransferV2,
+  createWalletTransferV3,
+  createWalletTransferV4,
+  type Signing,
+  type SingleTransfer,
+  type Transfer,
+  type WithSecretKey,
+  type WithSigner,
+} from './transfer';
+import { WalletContract } from './WalletContract';
+
+/** 1 unless given: fees are paid apart from the amounts. */
+type Mode = { sendMode?: number | null };
+
+interface Owner {
+  workchain: number;
+  publicKey: Uint8Array;
+}
+
+/** V1 and V2: one wallet for each key. */
+const keyWallet = <Args extends object>(code: WalletCode, build: (args: Args & { sendMode: number }) => Cell) =>
+  class Wallet extends WalletContract {
+    constructor(
+      readonly workchain: number,
+      publicKey: Uint8Array,
+    ) {
+      const data = beginCell().storeUint(0, 32).storeBytes(publicKey).endCell();
+      super(workchain, publicKey, { code: walletCode(code), data });
+    }
+
+    static create({ workchain, publicKey }: Owner): Wallet {
+      return new this(workchain, publicKey);
+    }
+
+    createTransfer(args: Args & Mode): Cell {
+      return build({ ...args, sendMode: args.sendMode ?? 1 });
+    }
+  };
+
+type SubwalletBuild = (args: Transfer & Signing & { sendMode: number; walletId: number }) => Cell | Promise<Cell>;
+
+/** From V3 on, a key has one wallet for each wallet id. */
+const subwallet = (code: WalletCode, build: SubwalletBuild) =>
+  class Wallet extends WalletContract {
+    readonly walletId: number;
+
+    constructor(
+      readonly workchain: number,
+      publicKey: Uint8Array,
+      walletId?: number | null,
+    ) {
+      const id = walletId ?? 698983191 + workchain;
+      const data = beginCell().storeUint(0, 32).storeUint(id, 32).storeBytes(publicKey);
+      if (code === 'v4R2') data.storeBit(false); // no plugins
+      super(workchain, publicKey, { code: walletCode(code), data: data.endCell() });
+      this.walletId = id;
+    }
+
+    static create({ workchain, publicKey, walletId }: Owner & { walletId?: number | null }): Wallet {
+      return new this(workchain, publicKey, walletId);
+    }
+
+    createTransfer(args: Transfer & Mode & WithSecretKey): Cell;
+    createTransfer(args: Transfer & Mode & WithSigner): Promise<Cell>;
+    createTransfer(args: Transfer & Mode & Signing): Cell | Promise<Cell> {
+      return build({ ...args, sendMode: args.sendMode ?? 1, walletId: this.walletId });
+    }
+  };
+
+type V1 = SingleTransfer & WithSecretKey;
+type V2 = Transfer & WithSecretKey;
+
+export class WalletContractV1R1 extends keyWallet<V1>('v1R1', createWalletTransferV1) {
+  /** This version has no get-methods. */
+  override async getSeqno(provider: ContractProvider): Promise<number> {
+    const { state } = await provider.getState();
+    return state.type === 'active' && state.data ? Cell.fromBoc(state.data).beginParse().loadUint(32) : 0;
+  }
+}
+export class WalletContractV1R2 extends keyWallet<V1>('v1R2', createWalletTransferV1) {}
+export class WalletContractV1R3 extends keyWallet<V1>('v1R3', createWalletTransferV1) {}
+export class WalletContractV2R1 extends keyWallet<V2>('v2R1', createWalletTransferV2) {}
+export class WalletContractV2R2 extends keyWallet<V2>('v2R2', createWalletTransferV2) {}
+export class WalletContractV3R1 extends subwallet('v3R1', createWalletTransferV3) {}
+export class WalletContractV3R2 extends subwallet('v3R2', createWalletTransferV3) {}
+/** V4R2, the standard wallet. */
+export class WalletContractV4 extends subwallet('v4R2', createWalletTransferV4) {}

@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest';
+import { writeAccount } from '../../../localnet/ton/account';
+import { runMessage } from '../../../localnet/ton/oneAccount';
+import { Address } from '../address';
+import { beginCell } from '../cell/Builder';
+import type { Cell } from '../cell/Cell';
+import { commentBody } from '../comment';
+import { keyPairFromSeed } from '../keys/sign';
+import { external, internal, storeMessage } from '../tlb/message';
+import { loadTransaction } from '../tlb/transaction';
+import {
+  WalletContractV1R1,
+  WalletContractV1R2,
+  WalletContractV1R3,
+  WalletContractV2R1,
+  WalletContractV2R2,
+  WalletContractV3R1,
+  WalletContractV3R2,
+  WalletContractV4,
+} from './classic';
+import { WalletContractV5R1 } from './v5r1/WalletContractV5R1';
+import type { WalletContract } from './WalletContract';
+
+const { publicKey, secretKey } = keyPairFromSeed(new Uint8Array(32).fill(7));
+const receiver = new Address(0, new Uint8Array(32).fill(1));
+const now = 1_790_000_000;
+const ton = 1_000_000_000n;
+
+const message = internal({ to: receiver, value: ton, bounce: false, body: commentBody('hello') });
+const common = { secretKey, sendMode: 3, timeout: now + 60 };
+
+const post = (account: Cell, wallet: WalletContract, request: Cell, init?: WalletContract['init']) =>
+  runMessage(account, cellOf(external({ to: wallet.address, init, body: request })), now);
+
+const cellOf = (one: Parameters<typeof storeMessage>[0]) => beginCell().storeWritable(storeMessage(one)).endCell();
+
+function flipBit(cell: Cell, at: number): Cell {
+  const bits = cell.beginParse().loadBits(cell.bitLength);
+  bits[at >> 3]! ^= 0x80 >> (at & 7);
+  const changed = beginCell().storeBits(bits, 0, cell.bitLength);
+  for (const ref of cell.refs) changed.storeRef(ref);
+  return changed.endCell();
+}
+
+const one = { message };
+const many = { messages: [message, message] };
+
+test.each([
+  ['V1R1', WalletContractV1R1, one],
+  ['V1R2', WalletContractV1R2, one],
+  ['V1R3', WalletContractV1R3, one],
+  ['V2R1', WalletContractV2R1, many],
+  ['V2R2', WalletContractV2R2, many],
+  ['V3R1', WalletContractV3R1, many],
+  ['V3R2', WalletContractV3R2, many],
+  ['V4R2', WalletContractV4, many],
+  ['V5R1', WalletContractV5R1, many],
+])('the contract of %s accepts our transfers, and none with a changed bit', (_, Wallet, content) => {
+  const wallet: WalletContract = Wallet.create({ workchain: 0, publicKey });
+  let account = writeAccount({ address: wallet.address, balance: 10n * ton });
+
+  for (const seqno of [0, 1, 2]) {
+    const request = wallet.createTransfer({ ...common, ...content, seqno } as never) as Cell;
+    const init = seqno === 0 ? wallet.init : undefined;
+    for (const at of [0, 300, 511, 520, request.bitLength - 1]) {
+      expect(post(account, wallet, flipBit(request, at), init).accepted, `bit ${at} changed`).toBe(false);
+    }
+
+    const result = post(account, wallet, request, init);
+    if (!result.accepted) throw new Error(result.error);
+    const sent = loadTransaction(result.transaction.beginParse()).outMessages;
+    expect(sent).toHaveLength('messages' in content ? 2 : 1);
+    account = result.account;
+    expect(post(account, wallet, request).accepted, 'the same request again').toBe(false);
+  }
+});
