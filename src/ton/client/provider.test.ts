@@ -189,4 +189,9 @@ describe('getTransactions', () => {
   ])('limit $limit reads $pages pages', async ({ limit, lts, pages }) => {
     expect(await history(limit)).toEqual({ lts, pages });
   });
+
+  test("finds an account's only transaction", async () => {
+    expect((await history(undefined, 1)).lts).toEqual([1]);
+    expect((await history(5, 1)).lts).toEqual([1]);
+  });
 });

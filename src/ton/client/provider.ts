@@ -122,7 +122,7 @@ async function readHistory(
       page.shift();
     }
     const last = page.at(-1);
-    if (!last || isCursor(last)) {
+    if (!last || (result.length > 0 && isCursor(last))) {
       break;
     }
     result.push(...page);
