@@ -1,0 +1,221 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { Address } from '@/ton/address';
+import { fromBase64 } from '@/ton/bytes';
+import { beginCell } from '@/ton/cell/Builder';
+import type { Cell } from '@/ton/cell/Cell';
+import { TonClient4 } from '@/ton/client/TonClient4';
+import { commentBody } from '@/ton/comment';
+import { loadConfigParamsAsSlice } from '@/ton/config/params';
+import { configParse18 } from '@/ton/config/storagePrices';
+import { DNS_CATEGORY_WALLET, editWalletPayload } from '@/ton/dns/records';
+import { resolveDomain } from '@/ton/dns/resolveDomain';
+import { computeStorageFees } from '@/ton/fees';
+import { keyPairFromSeed } from '@/ton/keys/sign';
+import { external, internal, type Message, storeMessage } from '@/ton/tlb/message';
+import { WalletContractV1R1, WalletContractV3R2, WalletContractV4 } from '@/ton/wallets/classic';
+import { WalletContractV5R1 } from '@/ton/wallets/v5r1/WalletContractV5R1';
+import type { WalletContract } from '@/ton/wallets/WalletContract';
+import { type Localnet, startLocalnet } from './start';
+import { contractCode } from './ton/codes';
+import { dnsRootAddress } from './ton/config';
+import { jettonsOf } from './ton/jettons';
+import { registerName } from './ton/names';
+
+const { publicKey, secretKey } = keyPairFromSeed(new Uint8Array(32).fill(7));
+const start = 1_790_000_000;
+const ton = 10n ** 9n;
+const friend = new Address(0, new Uint8Array(32).fill(1));
+
+let localnet: Localnet;
+let client: TonClient4;
+
+beforeAll(async () => {
+  localnet = await startLocalnet({ port: 0, seeded: false, pace: 0, now: () => start });
+  client = new TonClient4({ endpoint: localnet.urls.mainnet });
+});
+beforeEach(() => localnet.control.reset());
+afterAll(() => localnet.close());
+
+const wallet = WalletContractV4.create({ workchain: 0, publicKey });
+
+const account = async (address: Address) => {
+  const { last } = await client.getLastBlock();
+  return client.getAccount(last.seqno, address);
+};
+const balance = async (address: Address) => BigInt((await account(address)).account.balance.coins);
+
+async function fund(address: Address, amount = 10n * ton) {
+  await localnet.control.fund({ address: address.toString(), amount: `${amount}` });
+  await localnet.control.blocks();
+}
+
+const post = (from: WalletContract, request: Cell, init?: WalletContract['init']) => {
+  const message = external({ to: from.address, init, body: request });
+  return client.sendMessage(beginCell().storeWritable(storeMessage(message)).endCell().toBoc());
+};
+
+const signed = (message: Message, changes: object = {}) => {
+  const args = { seqno: 0, secretKey, sendMode: 3, timeout: localnet.world.now() + 60, messages: [message] };
+  return wallet.createTransfer({ ...args, ...changes });
+};
+
+/** Sends from the wallet, which is deployed with its first message. */
+async function send(seqno: number, message: Message) {
+  await post(wallet, signed(message, { seqno }), seqno === 0 ? wallet.init : undefined);
+  await localnet.control.blocks();
+}
+
+test.each([
+  ['V1R1', WalletContractV1R1],
+  ['V3R2', WalletContractV3R2],
+  ['V4R2', WalletContractV4],
+  ['V5R1', WalletContractV5R1],
+])('%s deploys with its first payment, and mode 128 empties it', async (_, Wallet) => {
+  const from: WalletContract = Wallet.create({ workchain: 0, publicKey });
+  await fund(from.address);
+  const pay = (seqno: number, value: bigint, sendMode: number) => {
+    const message = internal({ to: friend, value, bounce: false });
+    const args = { seqno, secretKey, sendMode, timeout: start + 60, message, messages: [message] };
+    return from.createTransfer(args as never) as Cell;
+  };
+
+  await post(from, pay(0, 2n * ton, 3), from.init);
+  await localnet.control.blocks();
+  expect((await account(from.address)).account.state.type).toBe('active');
+  expect(await balance(friend)).toBe(2n * ton);
+
+  await post(from, pay(1, 0n, 128));
+  await localnet.control.blocks();
+  expect(await balance(from.address)).toBe(0n);
+  expect(await balance(friend)).toBeGreaterThan(9n * ton);
+});
+
+test('refuses what the contract refuses, and nothing changes', async () => {
+  await fund(wallet.address);
+  const message = internal({ to: friend, value: ton, bounce: false });
+  await send(0, message);
+  const before = await account(wallet.address);
+
+  const refused = {
+    key: signed(message, { seqno: 1, secretKey: keyPairFromSeed(new Uint8Array(32)).secretKey }),
+    seqno: signed(message, { seqno: 0 }),
+    expiry: signed(message, { seqno: 1, timeout: start - 1 }),
+    walletId: new WalletContractV4(0, publicKey, 5).createTransfer({ seqno: 1, secretKey, messages: [message] }),
+  };
+  for (const [name, request] of Object.entries(refused)) {
+    await expect(post(wallet, request), name).rejects.toMatchObject({ status: 400 });
+  }
+  await localnet.control.blocks({ count: 3 });
+  expect((await account(wallet.address)).account).toEqual(before.account);
+});
+
+test('runs one of two messages with the same seqno, and the same bytes once', async () => {
+  await fund(wallet.address);
+  const first = signed(internal({ to: friend, value: ton, bounce: false }));
+  const second = signed(internal({ to: friend, value: 3n * ton, bounce: false }));
+  for (const request of [first, first, second]) await post(wallet, request, wallet.init);
+  await localnet.control.blocks();
+  expect(await balance(friend)).toBe(ton);
+  await expect(post(wallet, first)).rejects.toMatchObject({ status: 400 });
+});
+
+test('shows every block as it was', async () => {
+  const { last } = await client.getLastBlock();
+  await fund(friend, 5n);
+  const { seqno } = (await client.getLastBlock()).last;
+  expect((await client.getAccountLite(last.seqno, friend)).account.balance.coins).toBe('0');
+  expect((await client.getAccountLite(seqno, friend)).account.balance.coins).toBe('5');
+  await expect(client.getBlock(seqno + 1)).rejects.toThrow('Block is out of scope');
+  await expect(client.getAccountLite(seqno + 1, friend)).rejects.toMatchObject({ status: 404 });
+
+  const [, shard] = (await client.getBlock(seqno)).shards;
+  const { account: state } = await account(friend);
+  expect(shard!.transactions).toEqual([{ account: friend.toString(), ...state.last }]);
+  const history = await client.getAccountTransactions(friend, BigInt(state.last!.lt), fromBase64(state.last!.hash));
+  expect(history.map(({ tx, block }) => [tx.hash, block.seqno])).toEqual([[fromBase64(state.last!.hash), seqno]]);
+});
+
+const transferJettons = (amount: bigint, value: bigint, jettonWallet: Address) =>
+  internal({
+    to: jettonWallet,
+    value,
+    body: beginCell()
+      .storeUint(0x0f8a7ea5, 32)
+      .storeUint(0, 64)
+      .storeCoins(amount)
+      .storeAddress(friend)
+      .storeAddress(wallet.address)
+      .storeBit(0)
+      .storeCoins(1)
+      .storeMaybeRef(commentBody('thanks'))
+      .endCell(),
+  });
+
+test('moves jettons through their contracts; without gas they stay', async () => {
+  await fund(wallet.address);
+  const { address: jetton } = await localnet.control.jetton({ name: 'Coffee', symbol: 'CUP', decimals: 2 });
+  await localnet.control.fund({ address: wallet.address.toString(), amount: '500', jetton });
+  await localnet.control.blocks();
+  const chain = localnet.world.ton.mainnet;
+  const balances = () => [wallet.address, friend].map((owner) => jettonsOf(chain, owner)[0]?.balance);
+  const jettonWallet = jettonsOf(chain, wallet.address)[0]!.wallet;
+
+  await send(0, transferJettons(200n, ton / 10n, jettonWallet));
+  expect(balances()).toEqual([300n, 200n]);
+
+  const before = await balance(wallet.address);
+  await send(1, transferJettons(200n, ton / 100n, jettonWallet));
+  expect(balances()).toEqual([300n, 200n]);
+  expect(before - (await balance(wallet.address))).toBeLessThan(ton / 100n);
+});
+
+test('lists no jetton wallet that its master does not confirm', async () => {
+  const { address } = await localnet.control.jetton({ name: 'Coffee', symbol: 'CUP' });
+  const master = Address.parse(address);
+  const code = contractCode('jettonWallet');
+  const data = beginCell()
+    .storeCoins(10n ** 15n)
+    .storeAddress(wallet.address)
+    .storeAddress(master)
+    .storeRef(code);
+  const chain = localnet.world.ton.mainnet;
+  chain.put({ address: friend, code, data: data.endCell(), balance: ton });
+  chain.makeBlock();
+  expect(chain.run(friend, 'get_wallet_data', []).exitCode).toBe(0);
+  expect(jettonsOf(chain, wallet.address)).toEqual([]);
+});
+
+test('resolves a name through root, collection and item, and anew when its owner changes the record', async () => {
+  await fund(wallet.address);
+  const item = registerName(localnet.world.ton.mainnet, 'alice', wallet.address);
+  await localnet.control.blocks({ count: 1 });
+  const resolve = () =>
+    resolveDomain(client, dnsRootAddress, 'alice.ton', DNS_CATEGORY_WALLET, { retry: (_, step) => step() });
+
+  expect((await resolve())?.equals(wallet.address)).toBe(true);
+  await send(0, internal({ to: item, value: ton / 10n, body: editWalletPayload(friend.toString()) }));
+  expect((await resolve())?.equals(friend)).toBe(true);
+});
+
+test('charges a year of storage to the last unit', async () => {
+  await fund(wallet.address);
+  await send(0, internal({ to: friend, value: 1n, bounce: false }));
+  const { storageStat } = (await account(wallet.address)).account;
+  await localnet.control.clock({ advance: 365 * 86400 });
+  await fund(wallet.address, ton);
+
+  const { last } = await client.getLastBlock();
+  const params = loadConfigParamsAsSlice((await client.getConfig(last.seqno, [18])).config.cell);
+  const fee = computeStorageFees({
+    now: start + 365 * 86400,
+    lastPaid: storageStat!.lastPaid,
+    storagePrices: configParse18(params.get(18)),
+    storageStat: storageStat!.used,
+    special: false,
+    masterchain: false,
+  });
+  const { lt, hash } = (await account(wallet.address)).account.last!;
+  const [newest] = await client.getAccountTransactions(wallet.address, BigInt(lt), fromBase64(hash));
+  expect(fee).toBeGreaterThan(0n);
+  expect(newest!.tx.description).toMatchObject({ storagePhase: { storageFeesCollected: fee } });
+});
