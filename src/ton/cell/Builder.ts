@@ -8,9 +8,13 @@ export const beginCell = (): Builder => new Builder();
 
 /** Fills a cell from front to back. Whatever does not fit throws and leaves the builder as it was. */
 export class Builder {
-  private readonly bytes = new Uint8Array(128);
+  /** Where the cell's bytes begin in `bytes`. */
+  private start = claimSlot();
+  private bytes = slab;
   private length = 0;
   private cells: Cell[] = [];
+  /** The slot belongs to a finished cell: go on in another. */
+  private isFinished = false;
 
   get bits(): number {
     return this.length;
@@ -44,7 +48,8 @@ export class Builder {
       return this;
     }
     if (value < 0n || value >> BigInt(bits) !== 0n) throw outOfRange(value, bits);
-    writeBigint(this.bytes, this.grow(bits), value, bits);
+    const at = this.grow(bits);
+    writeBigint(this.bytes, at, value, bits);
     return this;
   }
 
@@ -80,7 +85,8 @@ export class Builder {
   /** @param from - position of the first bit, counted from the first byte's highest */
   storeBits(bytes: Uint8Array, from: number, count: number): this {
     if (!(from >= 0 && count >= 0 && from + count <= bytes.length * 8)) throw new Error('Not that many bits');
-    copyBits(bytes, from, this.bytes, this.grow(count), count);
+    const at = this.grow(count);
+    copyBits(bytes, from, this.bytes, at, count);
     return this;
   }
 
@@ -105,11 +111,12 @@ export class Builder {
 
   /** What the slice has not read yet; the slice stays where it is. */
   storeSlice(slice: Slice): this {
-    return this.storeContent(slice.asCell());
+    const { bytes, start, bitLength, refs } = slice.asCell();
+    return this.storeContent(bytes, start, bitLength, refs);
   }
 
   storeBuilder(builder: Builder): this {
-    return this.storeContent(builder.endCell());
+    return this.storeContent(builder.bytes, builder.start, builder.length, builder.cells);
   }
 
   /** UTF-8 text, which goes on in a chain of references when the cell is full. */
@@ -137,13 +144,15 @@ export class Builder {
 
   /** @param kind - for an exotic cell, whose data begins with the byte of its kind */
   endCell(kind: CellKind = 'ordinary'): Cell {
-    return new Cell(kind, this.bytes.slice(0, (this.length + 7) >>> 3), 0, this.length, this.cells.slice());
+    this.isFinished = true;
+    return new Cell(kind, this.bytes, this.start, this.length, this.cells.slice());
   }
 
-  private storeContent(cell: Cell): this {
-    this.check(cell.bitLength, cell.refs.length);
-    copyBits(cell.bytes, cell.start * 8, this.bytes, this.grow(cell.bitLength), cell.bitLength);
-    this.cells.push(...cell.refs);
+  private storeContent(bytes: Uint8Array, start: number, bits: number, refs: readonly Cell[]): this {
+    this.check(bits, refs.length);
+    const at = this.grow(bits);
+    copyBits(bytes, start * 8, this.bytes, at, bits);
+    this.cells.push(...refs);
     return this;
   }
 
@@ -152,13 +161,33 @@ export class Builder {
     if (this.cells.length + refs > MAX_REFS) throw new Error('Too many references for a cell');
   }
 
-  /** Makes room and returns the position of the new bits. */
+  /** Returns the position of the new bits in `bytes`. */
   private grow(bits: number): number {
     this.check(bits, 0);
-    const at = this.length;
+    if (this.isFinished) {
+      const { bytes, start } = this;
+      this.start = claimSlot();
+      this.bytes = slab;
+      copyBits(bytes, start * 8, this.bytes, this.start * 8, this.length);
+      this.isFinished = false;
+    }
+    const at = this.start * 8 + this.length;
     this.length += bits;
     return at;
   }
+}
+
+/** Cells share larger arrays: an array for each would take longer to make than to fill. */
+const SLOT = 128;
+let slab = new Uint8Array(64 * SLOT);
+let slots = 0;
+
+function claimSlot(): number {
+  if (slots * SLOT === slab.length) {
+    slab = new Uint8Array(slab.length);
+    slots = 0;
+  }
+  return SLOT * slots++;
 }
 
 const outOfRange = (value: number | bigint, bits: number): Error =>

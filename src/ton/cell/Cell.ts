@@ -191,9 +191,15 @@ export class Cell {
       refs[i]!.copyHash(below, scratch, at);
       at += 32;
     }
-    return sha256(scratch.subarray(0, at));
+    const hash = new Uint8Array(32);
+    blankHasher._cloneInto(hasher).update(scratch.subarray(0, at)).digestInto(hash);
+    return hash;
   }
 }
+
+/** One hasher for all cells: a new one for each would cost as much as the hash. */
+const hasher = sha256.create();
+const blankHasher = sha256.create();
 
 /** The longest representation: two descriptor bytes, the data, and a depth and a hash for each reference. */
 const scratch = new Uint8Array(2 + 128 + 4 * (2 + 32));

@@ -158,6 +158,9 @@ export function serializeBag(roots: readonly Cell[], hasCrc: boolean): Uint8Arra
  * and the list is turned round. Others write the same order, so equal trees give equal bytes.
  */
 function arrange(roots: readonly Cell[]): { cells: Cell[]; places: Map<Cell, number> } {
+  const [root] = roots;
+  if (roots.length === 1 && root!.refs.length === 0) return { cells: [root!], places: new Map([[root!, 0]]) };
+
   const cells: Cell[] = [];
   const places = new Map<Cell, number>();
   const byHash = new Map<string, number>();

@@ -34,7 +34,7 @@ export function writeNumber(bytes: Uint8Array, at: number, value: number, count:
   let rest = value;
   while (left > 0) {
     const room = end & 7 || 8;
-    const take = left < room ? left : room;
+    const take = Math.min(left, room);
     const span = 1 << take;
     const part = rest % span;
     bytes[(end - 1) >>> 3]! |= part << (8 - room);
