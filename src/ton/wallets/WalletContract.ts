@@ -42,10 +42,6 @@ export abstract class WalletContract {
     await provider.external(request);
   }
 
-  async sendTransfer(provider: ContractProvider, args: Parameters<this['createTransfer']>[0]): Promise<void> {
-    await this.send(provider, await this.createTransfer(args));
-  }
-
   /** Sends one message at a time from this wallet. */
   sender(provider: ContractProvider, secretKey: Uint8Array): Sender {
     return {
@@ -53,10 +49,10 @@ export abstract class WalletContract {
       send: async (args) => {
         const seqno = await this.getSeqno(provider);
         const message = messageToSend(args);
-        // V1 reads `message`, all others read `messages`.
         const sendMode = args.sendMode ?? this.senderMode;
-        const request = { seqno, secretKey, sendMode, message, messages: [message] };
-        await this.sendTransfer(provider, request as never);
+        // V1 reads `message`, all others read `messages`.
+        const transfer = { seqno, secretKey, sendMode, message, messages: [message] };
+        await this.send(provider, await this.createTransfer(transfer as never));
       },
     };
   }

@@ -66,6 +66,10 @@ export abstract class WalletContractV5 extends WalletContract {
     return this.createRequest({ ...args, actions: [{ type: 'removeExtension', address: args.extensionAddress }] });
   }
 
+  async sendTransfer(provider: ContractProvider, args: Messages & WalletRequest): Promise<void> {
+    await this.send(provider, await this.createRequest({ ...args, actions: this.createActions(args) }));
+  }
+
   async sendAddExtension(provider: ContractProvider, args: WalletRequest & Extension): Promise<void> {
     await this.send(provider, await this.createAddExtension(args));
   }

@@ -41,6 +41,10 @@ const keyWallet = <Args extends object>(code: WalletCode, build: (args: Args & {
     createTransfer(args: Args & Mode): Cell {
       return build({ ...args, sendMode: args.sendMode ?? 1 });
     }
+
+    async sendTransfer(provider: ContractProvider, args: Args & Mode): Promise<void> {
+      await this.send(provider, this.createTransfer(args));
+    }
   };
 
 type SubwalletBuild = (args: Transfer & Signing & { sendMode: number; walletId: number }) => Cell | Promise<Cell>;
@@ -70,6 +74,10 @@ const subwallet = (code: WalletCode, build: SubwalletBuild) =>
     createTransfer(args: Transfer & Mode & WithSigner): Promise<Cell>;
     createTransfer(args: Transfer & Mode & Signing): Cell | Promise<Cell> {
       return build({ ...args, sendMode: args.sendMode ?? 1, walletId: this.walletId });
+    }
+
+    async sendTransfer(provider: ContractProvider, args: Transfer & Mode & WithSecretKey): Promise<void> {
+      await this.send(provider, this.createTransfer(args));
     }
   };
 

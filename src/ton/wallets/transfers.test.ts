@@ -1,12 +1,14 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { writeAccount } from '../../../localnet/ton/account';
 import { runMessage } from '../../../localnet/ton/oneAccount';
 import { Address } from '../address';
 import { beginCell } from '../cell/Builder';
 import type { Cell } from '../cell/Cell';
+import type { ContractProvider } from '../client/provider.types';
 import { commentBody } from '../comment';
-import { keyPairFromSeed } from '../keys/sign';
+import { keyPairFromSeed, sign } from '../keys/sign';
 import { external, internal, storeMessage } from '../tlb/message';
+import { TupleReader } from '../tlb/stack';
 import { loadTransaction } from '../tlb/transaction';
 import {
   WalletContractV1R1,
@@ -18,6 +20,7 @@ import {
   WalletContractV3R2,
   WalletContractV4,
 } from './classic';
+import { validUntil } from './transfer';
 import { WalletContractV5R1 } from './v5r1/WalletContractV5R1';
 import type { WalletContract } from './WalletContract';
 
@@ -73,4 +76,45 @@ test.each([
     account = result.account;
     expect(post(account, wallet, request).accepted, 'the same request again').toBe(false);
   }
+});
+
+test('a signer elsewhere gives the same request as the key', async () => {
+  const wallet = WalletContractV4.create({ workchain: 0, publicKey });
+  const transfer = { seqno: 5, timeout: now, messages: [message] };
+  const signer = async (request: Cell) => sign(request.hash(), secretKey);
+  const request = wallet.createTransfer({ ...transfer, secretKey });
+  expect((await wallet.createTransfer({ ...transfer, signer })).equals(request)).toBe(true);
+  await expect(wallet.createTransfer({ ...transfer, signer: () => Promise.reject(new Error('No')) })).rejects.toThrow();
+});
+
+test('a transfer takes four messages at most, and a send mode of 0 as it is', () => {
+  const wallet = WalletContractV4.create({ workchain: 0, publicKey });
+  const transfer = (count: number, sendMode?: number) =>
+    wallet.createTransfer({ seqno: 5, secretKey, sendMode, messages: Array.from({ length: count }, () => message) });
+  expect(transfer(0).bitLength).toBe(616);
+  expect(() => transfer(5)).toThrow('Maximum number of messages in a single transfer is 4');
+  expect(transfer(1, 0).beginParse().skip(616).loadUint(8)).toBe(0);
+  expect(transfer(1).beginParse().skip(616).loadUint(8)).toBe(1);
+});
+
+test('only a wallet that was used has an expiry, a minute from now unless given', () => {
+  onTestFinished(() => void vi.useRealTimers());
+  vi.setSystemTime(1_790_000_000_999);
+  expect(validUntil({ seqno: 0, timeout: 5 })).toBe(0xffffffff);
+  expect(validUntil({ seqno: 1, timeout: 5 })).toBe(5);
+  expect(validUntil({ seqno: 1, timeout: 0 })).toBe(1_790_000_060);
+});
+
+test('reads the sequence number from the contract, or from the data of the one without get-methods', async () => {
+  const data = beginCell().storeUint(41, 32).endCell().toBoc();
+  const provider = (type: string) =>
+    ({
+      getState: async () => ({ state: { type, code: null, data } }),
+      get: async () => ({ stack: new TupleReader([{ type: 'int', value: 42n }]) }),
+    }) as unknown as ContractProvider;
+  const owner = { workchain: 0, publicKey };
+  expect(await WalletContractV1R1.create(owner).getSeqno(provider('active'))).toBe(41);
+  expect(await WalletContractV4.create(owner).getSeqno(provider('active'))).toBe(42);
+  expect(await WalletContractV1R1.create(owner).getSeqno(provider('frozen'))).toBe(0);
+  expect(await WalletContractV4.create(owner).getSeqno(provider('uninit'))).toBe(0);
 });

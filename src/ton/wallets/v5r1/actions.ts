@@ -61,7 +61,7 @@ export function loadOutListExtendedV5R1(slice: Slice): OutActionV5[] {
   return actions;
 }
 
-/** The contract refuses an external request whose messages could fail it, so those must ignore errors. */
+/** Without the flag, the contract takes the fee of an external request and sends nothing. */
 export function toSafeV5R1SendMode(mode: number, authType?: AuthType): number {
   return authType === 'internal' || authType === 'extension' ? mode : mode | IGNORE_ERRORS;
 }
