@@ -1,14 +1,30 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { registerRootComponent } from 'expo';
 import { useAtom } from 'jotai';
-import { useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { ScrollView, Text, TextInput, View } from 'react-native';
 import { App } from '@/app/App';
-import { networkAtom } from '@/core/network';
+import type { WalletAccount } from '@/core/appState/appState';
+import { useAppState } from '@/core/appState/appStateAtom';
+import { useAppConfig } from '@/core/config/appConfig';
+import { useServerConfig } from '@/core/config/serverConfig';
+import { useCurrentAddress } from '@/core/currentAddress';
+import { useNetwork } from '@/core/network';
 import { persistedAtom } from '@/core/persistedAtom';
 import { useReboot } from '@/core/reboot';
+import { useSetAppState } from '@/core/saveAccounts';
 import { sharedStoragePersistence, storage, storagePersistence } from '@/core/storage';
+import { useSetNetwork } from '@/core/switchNetwork';
+import { deriveUtilityKey } from '@/core/utilityKey';
+import { useWalletSettings } from '@/core/walletSettings';
+import { useWalletName } from '@/i18n/useWalletName';
+import { pbkdf2Sha512 } from '@/platform/pbkdf2';
+import { VersionView } from '@/screens/home/VersionView';
 import { queryClient } from '@/sync/queryClient';
+import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { Press } from '@/ui/components/Press';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const noteAtom = persistedAtom(sharedStoragePersistence, 'page/note', 'number', 0);
@@ -16,18 +32,13 @@ const stores = { storage, storagePersistence, sharedStoragePersistence };
 
 function Stores() {
   const reboot = useReboot();
-  const [network, setNetwork] = useAtom(networkAtom);
   const [note, setNote] = useAtom(noteAtom);
-  const [mountedAt] = useState(() => performance.now());
   const { data: cached } = useQuery<bigint>({ queryKey: ['page'], queryFn: skipToken });
 
   return (
-    <>
-      <Row name="Network" value={network.isTestnet ? 'Testnet' : 'Mainnet'} />
+    <Section title="Stores">
       <Row name="Note" value={note} />
       <Row name="Cached" value={cached === undefined ? 'nothing' : `${typeof cached} ${cached}`} />
-      <Row name="Mounted at" value={Math.round(mountedAt)} />
-      <Button title="Switch network" onPress={() => setNetwork({ isTestnet: !network.isTestnet })} />
       <Button title="Add one" onPress={() => setNote((count) => count + 1)} />
       <Button title="Write 40 behind the atom" onPress={() => sharedStoragePersistence.set('page/note', 40)} />
       <Button title="Cache a big integer" onPress={() => queryClient.setQueryData(['page'], 10n ** 30n)} />
@@ -35,35 +46,110 @@ function Stores() {
       {Object.entries(stores).map(([name, store]) => (
         <Row key={name} name={name} value={store.keys().sort().join(', ') || 'empty'} />
       ))}
-    </>
+    </Section>
+  );
+}
+
+const phrases = ['ability', 'zebra'].map((word) => Array<string>(24).fill(word));
+
+/** Its phrase is not sealed: no screen behind this page opens it. */
+async function openAccount(words: string[], version: WalletVersions, isTestnet: boolean): Promise<WalletAccount> {
+  const [{ publicKey }, utilityKey] = await Promise.all([
+    mnemonicToKeyPair(words, pbkdf2Sha512),
+    deriveUtilityKey(words),
+  ]);
+  const { address } = contractFromPublicKey(publicKey, version, isTestnet);
+  return { address, addressString: address.toString(), publicKey, secretKeyEnc: new Uint8Array(), utilityKey, version };
+}
+
+function Wallets() {
+  const { isTestnet } = useNetwork();
+  const setNetwork = useSetNetwork();
+  const state = useAppState();
+  const setAppState = useSetAppState();
+  const { tonAddress, tonAddressString, solanaAddress } = useCurrentAddress();
+  const { walletName, shortWalletName } = useWalletName();
+  const [settings, setSettings] = useWalletSettings(tonAddress);
+
+  const addWallets = async () => {
+    const versions = [WalletVersions.v4R2, WalletVersions.v5R1];
+    const addresses = await Promise.all(phrases.map((words, index) => openAccount(words, versions[index]!, isTestnet)));
+    setAppState({ addresses, selected: 0 }, isTestnet);
+  };
+
+  return (
+    <Section title="Wallets">
+      <Row name="Network" value={isTestnet ? 'Testnet' : 'Mainnet'} />
+      <Row name="Name" value={`${walletName} (${shortWalletName})`} />
+      <Row name="Address" value={tonAddressString ?? 'none'} />
+      <Row name="Solana" value={solanaAddress ?? 'none'} />
+      <Button title="Add two wallets" onPress={addWallets} />
+      {state.addresses.map((account, index) => (
+        <Button
+          key={account.address.toRawString()}
+          title={`Select ${index + 1}`}
+          onPress={() => setAppState({ ...state, selected: index }, isTestnet)}
+        />
+      ))}
+      <TextInput
+        aria-label="Wallet name"
+        value={settings.name ?? ''}
+        onChangeText={(name) => setSettings({ ...settings, name })}
+        style={{ borderWidth: 1, borderColor: 'gray', padding: 8, color: useTheme().textPrimary }}
+      />
+      <Button title="Switch network" onPress={() => setNetwork(isTestnet ? 'mainnet' : 'testnet')} />
+    </Section>
+  );
+}
+
+function Configuration() {
+  const { features } = useAppConfig();
+  const { data } = useServerConfig();
+  const flags = Object.entries(features ?? {}).flatMap(([name, isOn]) => (isOn ? [name] : []));
+  return (
+    <Section title="Configuration">
+      <Row name="Features" value={flags.sort().join(', ')} />
+      <Row name="Spam addresses" value={data?.wallets.spam.length ?? 'unknown'} />
+    </Section>
+  );
+}
+
+function Section({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <View role="group" aria-label={title} style={{ gap: 6, marginBottom: 16 }}>
+      <Text role="heading" style={{ color: useTheme().textSecondary }}>
+        {title}
+      </Text>
+      {children}
+    </View>
   );
 }
 
 function Row({ name, value }: { name: string; value: string | number }) {
-  const theme = useTheme();
   return (
-    <Text style={{ color: theme.textPrimary }}>
+    <Text style={{ color: useTheme().textPrimary }}>
       {name}: {value}
     </Text>
   );
 }
 
 function Button({ title, onPress }: { title: string; onPress: () => void }) {
-  const theme = useTheme();
   return (
-    <Text role="button" onPress={onPress} style={{ color: theme.accent, paddingVertical: 8 }}>
-      {title}
-    </Text>
+    <Press role="button" onPress={onPress}>
+      <Text style={{ color: useTheme().accent }}>{title}</Text>
+    </Press>
   );
 }
 
 function Page() {
-  const theme = useTheme();
   return (
-    <View style={{ flex: 1, backgroundColor: theme.backgroundPrimary }}>
-      <ScrollView contentContainerStyle={{ padding: 16, gap: 8 }}>
+    <View style={{ flex: 1, backgroundColor: useTheme().backgroundPrimary }}>
+      <ScrollView contentContainerStyle={{ padding: 16, paddingBottom: 80 }}>
+        <Wallets />
         <Stores />
+        <Configuration />
       </ScrollView>
+      <VersionView />
     </View>
   );
 }

@@ -1,6 +1,7 @@
 import { preventAutoHideAsync } from 'expo-splash-screen';
 import { LogBox } from 'react-native';
 import '@/i18n/language';
+import { correctAddresses } from '@/core/switchNetwork';
 import { getColorScheme } from '@/platform/colorScheme';
 import { installCrypto } from '@/platform/installCrypto';
 import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
@@ -9,6 +10,7 @@ import { migrateDontShowComments } from './migrations';
 // What happens once in a process, before anything is drawn.
 installCrypto();
 migrateDontShowComments();
+correctAddresses();
 // The navigator hides it when the first screen is there.
 preventAutoHideAsync();
 LogBox.ignoreAllLogs();

@@ -9,6 +9,9 @@ export interface Network {
   isTestnet: boolean;
 }
 
+/** How servers and query keys call a network. */
+export const networkName = ({ isTestnet }: Network) => (isTestnet ? 'testnet' : 'mainnet');
+
 export const isTestnetKey = 'isTestnet';
 
 /** Sandbox editions work on testnet and refuse every change. */

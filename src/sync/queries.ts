@@ -2,6 +2,10 @@ type NetworkName = 'mainnet' | 'testnet';
 
 /** The keys of all cached answers. A key also stands for every longer key that begins with it. */
 export const queries = {
+  /** What is known about one account, by its friendly address on its network. */
+  account: (address: string) => ({
+    all: ['account', address] as const,
+  }),
   appConfig: (network: NetworkName) => ['appConfig', network] as const,
   appVersionsConfig: (network: NetworkName) => ['appVersionsConfig', network] as const,
   serverConfig: () => ['serverConfig'] as const,

@@ -7,10 +7,9 @@ export const iconPaths = {
   check: 'M6 12.5l4 4 8-9',
   chevronDown: 'M5 9l7 7 7-7',
   close: 'M8 8l8 8M16 8l-8 8',
+  forward: 'M10 8l4 4-4 4',
   info: 'M12 3a9 9 0 1 0 0 18a9 9 0 1 0 0-18M12 11.5v4.5M12 8h.01',
-  pending: 'M12 3a9 9 0 1 1-9 9',
-  sandClock:
-    'M7 3h10M7 21h10M8 3v3.5c0 2.2 4 3.8 4 5.5c0-1.7 4-3.3 4-5.5V3M8 21v-3.5c0-2.2 4-3.8 4-5.5c0 1.7 4 3.3 4 5.5V21',
+  warning: 'M12 4l9 16H3zM12 10.5v4M12 17h.01',
 } as const;
 
 export type IconName = keyof typeof iconPaths;

@@ -1,0 +1,39 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { queries } from '@/sync/queries';
+import { type Network, networkName, useNetwork } from '../network';
+import { getFromService } from '../serviceApi';
+
+const appConfigSchema = z.object({
+  /** In seconds. */
+  txTimeout: z.number(),
+  features: z.record(z.string(), z.boolean()).optional(),
+  browserAlerTexts: z.record(z.string(), z.object({ message: z.string() })).nullish(),
+  /** Links and addresses. */
+  resources: z.record(z.string(), z.string()).optional(),
+  changelly: z.object({ minAmount: z.number(), minAmountCurrency: z.string() }),
+});
+export type AppConfig = z.infer<typeof appConfigSchema>;
+
+const defaults: AppConfig = {
+  txTimeout: 60,
+  features: { swap: true },
+  changelly: { minAmount: 31, minAmountCurrency: 'usd' },
+};
+
+/** What the service switches on and off in the app without a new build. Null when the answer isn't valid. */
+export const fetchAppConfig = (isTestnet: boolean): Promise<AppConfig | null> =>
+  getFromService(`/appconfig/${networkName({ isTestnet })}`, appConfigSchema, { timeout: 5000 });
+
+/** A request that fails leaves the last answer in force; an answer that isn't valid brings the defaults back. */
+const appConfigQuery = (network: Network) =>
+  queryOptions({
+    queryKey: queries.appConfig(networkName(network)),
+    queryFn: async () => (await fetchAppConfig(network.isTestnet)) ?? defaults,
+    staleTime: 60_000,
+    refetchOnMount: true,
+    refetchOnWindowFocus: true,
+  });
+
+/** Always complete. A `features` map from the service replaces the built-in one as a whole. */
+export const useAppConfig = (): AppConfig => ({ ...defaults, ...useQuery(appConfigQuery(useNetwork())).data });

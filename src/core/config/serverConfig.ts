@@ -1,0 +1,30 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { queries } from '@/sync/queries';
+import { getFromService } from '../serviceApi';
+
+export const serverConfigCodec = z.looseObject({
+  wallets: z.looseObject({
+    /** Addresses to which a transfer is marked as restricted. */
+    restrict_send: z.array(z.string()),
+    /** Addresses whose transfers are marked as spam. */
+    spam: z.array(z.string()),
+  }),
+});
+export type ServerConfig = z.infer<typeof serverConfigCodec>;
+
+export async function fetchConfig(): Promise<ServerConfig> {
+  const config = await getFromService('/config', serverConfigCodec, { timeout: 10_000 });
+  if (!config) throw new Error('Invalid config');
+  return config;
+}
+
+const serverConfigQuery = queryOptions({
+  queryKey: queries.serverConfig(),
+  queryFn: fetchConfig,
+  staleTime: 3_600_000,
+  refetchOnMount: true,
+  refetchOnWindowFocus: true,
+});
+
+export const useServerConfig = () => useQuery(serverConfigQuery);

@@ -1,0 +1,30 @@
+import { z } from 'zod';
+import { fromBase64 } from '@/ton/bytes';
+
+/** A text that `read` turns into a value; what it refuses fails the check. */
+export const textOf = <Value>(read: (text: string) => Value) =>
+  z.string().transform((text, context): Value => {
+    try {
+      return read(text);
+    } catch (error) {
+      context.issues.push({ code: 'custom', message: String(error), input: text });
+      return z.NEVER;
+    }
+  });
+
+export const base64Schema = textOf(fromBase64);
+
+/** Drops the entries that don't pass, each alone. What is no record reads as an empty one. */
+export const tolerantRecord = <Schema extends z.ZodType>(entry: Schema) =>
+  z.unknown().transform((value): Record<string, z.output<Schema>> => {
+    if (typeof value !== 'object' || value === null || Array.isArray(value)) return {};
+    const entries = Object.entries(value).map(([key, member]) => [key, entry.safeParse(member)] as const);
+    return Object.fromEntries(entries.flatMap(([key, result]) => (result.success ? [[key, result.data]] : [])));
+  });
+
+/** Drops the items that don't pass, each alone. What is no list reads as an empty one. */
+export const tolerantList = <Schema extends z.ZodType>(item: Schema) =>
+  z.unknown().transform((value): z.output<Schema>[] => {
+    const results = Array.isArray(value) ? value.map((member) => item.safeParse(member)) : [];
+    return results.flatMap((result) => (result.success ? [result.data] : []));
+  });

@@ -1,0 +1,52 @@
+import type { z } from 'zod';
+import { settings } from './settings';
+
+interface CallOptions {
+  /** In milliseconds. */
+  timeout: number;
+  signal?: AbortSignal;
+}
+
+/**
+ * Reads from the maker's service. Null when the answer isn't what the schema says; a request that fails, takes too long
+ * or is answered with any status but 2xx raises.
+ */
+export const getFromService = <Schema extends z.ZodType>(path: string, schema: Schema, options: CallOptions) =>
+  call(path, schema, options, {});
+
+/** Like `getFromService`, with a JSON body. */
+export const postToService = <Schema extends z.ZodType>(
+  path: string,
+  body: unknown,
+  schema: Schema,
+  options: CallOptions,
+) =>
+  call(path, schema, options, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+
+async function call<Schema extends z.ZodType>(
+  path: string,
+  schema: Schema,
+  { timeout, signal }: CallOptions,
+  request: RequestInit,
+): Promise<z.output<Schema> | null> {
+  const limit = AbortSignal.timeout(timeout);
+  const response = await fetch(settings.SERVICE_URL + path, {
+    ...request,
+    signal: signal ? AbortSignal.any([limit, signal]) : limit,
+  });
+  if (!response.ok) throw new Error(`${path} answered with status ${response.status}`);
+  const text = await response.text();
+  return schema.safeParse(asJson(text)).data ?? null;
+}
+
+function asJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,17 @@
+import { base58 } from '@scure/base';
+
+export const SOLANA_USDC_MINT_MAINNET = 'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v';
+export const SOLANA_USDC_MINT_DEVNET = 'Gh9ZwEmdLJ8DscKNTkTqPbNwLNNBjuSzaG9Vp2KGtKJr';
+
+/** A wallet's key also serves its Solana companion: the address is the public key itself, in Base58. */
+export const solanaAddressFromPublicKey = (publicKey: Uint8Array): string => base58.encode(publicKey);
+
+export function isSolanaAddress(text: string): boolean {
+  // The longest 32 bytes take 44 characters; decoding time grows with the square of the length.
+  if (text.length > 44) return false;
+  try {
+    return base58.decode(text).length === 32;
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,47 @@
+import { atom, useSetAtom } from 'jotai';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { type AppState, getAppState, setAppState, type WalletAccount } from './appState/appState';
+import { clientPersister } from './clientPersister';
+import { getIsTestnet, IS_SANDBOX, networkAtom } from './network';
+import { saveAccounts } from './saveAccounts';
+import { storagePersistence, storageQuery } from './storage';
+
+/** Takes the app to a network, accounts included, and empties what was stored for the other one. */
+export const switchNetwork = atom(null, (_get, set, isTestnet: boolean) => {
+  set(networkAtom, { isTestnet });
+  if (IS_SANDBOX) return;
+  const state = getAppState();
+  if (state.addresses.length > 0) set(saveAccounts, onNetwork(state, isTestnet), isTestnet);
+  storagePersistence.clearAll();
+  storageQuery.clearAll();
+  clientPersister.removeClient();
+});
+
+/** Takes "testnet"; any other name means mainnet. */
+export function useSetNetwork() {
+  const change = useSetAtom(switchNetwork);
+  return (name: string) => change(name === 'testnet');
+}
+
+/** Call it before the accounts are first used: an earlier version could leave V5R1 accounts on the other network. */
+export function correctAddresses(): void {
+  const isTestnet = getIsTestnet();
+  const state = getAppState();
+  const right = onNetwork(state, isTestnet);
+  if (right.addresses.some((account, index) => account !== state.addresses[index])) setAppState(right, isTestnet);
+}
+
+const onNetwork = (state: AppState, isTestnet: boolean): AppState => ({
+  ...state,
+  addresses: state.addresses.map((account) => accountOnNetwork(account, isTestnet)),
+});
+
+/** A V5R1 wallet has another address on each network. */
+function accountOnNetwork(account: WalletAccount, isTestnet: boolean): WalletAccount {
+  if (account.version !== WalletVersions.v5R1) return account;
+  const { address } = contractFromPublicKey(account.publicKey, account.version, isTestnet);
+  return address.equals(account.address)
+    ? account
+    : { ...account, address, addressString: address.toString({ testOnly: isTestnet }) };
+}
