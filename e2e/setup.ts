@@ -1,8 +1,19 @@
+import { buildWeb } from '../scripts/bundle';
+import { serveApp } from '../scripts/serve';
 import { servePages } from '../scripts/servePages';
 
-/** One server for all workers; what it serves is built when a test first asks for it. */
+/** Servers for all workers. What they serve is built when a test first asks for it. */
 export default async function setup() {
-  const pages = await servePages();
-  process.env.PAGES_URL = pages.url;
-  return () => pages.close();
+  let web: Promise<string> | undefined;
+  const servers = await Promise.all([
+    serveApp(() => {
+      web ??= buildWeb();
+      return web;
+    }),
+    servePages(),
+  ]);
+  [process.env.APP_URL, process.env.PAGES_URL] = servers.map((server) => server.url);
+  return async () => {
+    await Promise.all(servers.map((server) => server.close()));
+  };
 }

@@ -61,12 +61,11 @@ export async function sendFile(folder: string, path: string, response: ServerRes
 }
 
 /** Serves a web build: its files, and the app itself under every other path, so that deep links open it. */
-export function serveApp(folder: string, port = 0): Promise<Served> {
+export function serveApp(build: () => Promise<string>, port = 0): Promise<Served> {
   return listen(port, async (request, response) => {
+    const folder = await build();
     const path = decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname);
     if (await sendFile(folder, path, response)) return;
-    if (extname(path) || !(await sendFile(folder, 'index.html', response))) {
-      response.writeHead(404).end();
-    }
+    if (extname(path) || !(await sendFile(folder, 'index.html', response))) response.writeHead(404).end();
   });
 }

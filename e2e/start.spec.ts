@@ -1,0 +1,12 @@
+import { expect, test } from './test';
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test.describe(colorScheme, () => {
+    test.use({ colorScheme });
+
+    test('the app starts, also from a deep link', async ({ openApp }) => {
+      const page = await openApp('/transfer/someone');
+      await expect(page.getByText('Quillon', { exact: true })).toBeVisible();
+    });
+  });
+}
