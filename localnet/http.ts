@@ -169,11 +169,10 @@ const urlOf = (request: IncomingMessage) => new URL(request.url!, `http://${requ
 
 function listen(server: Server, port: number): Promise<void> {
   return new Promise((resolve, reject) => {
-    server.once('error', (error: NodeJS.ErrnoException) =>
-      reject(
-        error.code === 'EADDRINUSE' ? new Error(`Port ${port} is taken. Free it, or stop what runs there.`) : error,
-      ),
-    );
+    server.once('error', (error: NodeJS.ErrnoException) => {
+      if (error.code === 'EADDRINUSE') error.message = `Port ${port} is taken. End what runs there.`;
+      reject(error);
+    });
     server.listen(port, '127.0.0.1', resolve);
   });
 }
