@@ -1,4 +1,5 @@
 import type { z } from 'zod';
+import './json';
 import { settings } from './settings';
 
 interface CallOptions {
