@@ -1,12 +1,12 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { type RoundButtonDisplay, roundButtonDisplays } from '@/ui/components/roundButtonDisplays';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import appPlaceholder from '../../../assets/appPlaceholder.png';
 import { Sample } from './Sample';
+import { samplePicture } from './samplePicture';
 
 const nothing = () => {};
 const after = (ms: number) => new Promise((done) => setTimeout(done, ms));
@@ -36,7 +36,7 @@ export function Buttons() {
           icon={<Icon name="info" size={20} color={theme.textThird} />}
           onPress={nothing}
         />
-        <RoundButton title="With a picture" display="secondary" iconImage={appPlaceholder} onPress={nothing} />
+        <RoundButton title="With a picture" display="secondary" iconImage={samplePicture} onPress={nothing} />
         <RoundButton title="A title that is much too long for the button it stands in" onPress={nothing} />
       </Sample>
       <Sample name="Schemes">
@@ -51,17 +51,29 @@ export function Buttons() {
 function Actions() {
   const theme = useTheme();
   const [runs, setRuns] = useState(0);
+  const [failures, setFailures] = useState(0);
+
+  // Stands in for the app's own handler, which a failure of an action reaches.
+  useEffect(() => {
+    const onFailure = (event: PromiseRejectionEvent) => {
+      event.preventDefault();
+      setFailures((count) => count + 1);
+    };
+    window.addEventListener('unhandledrejection', onFailure);
+    return () => window.removeEventListener('unhandledrejection', onFailure);
+  }, []);
+
   const run = async (fails: boolean) => {
     setRuns((count) => count + 1);
     await after(1000);
-    // An action shows its own errors, and is free to end with one.
-    if (fails) await Promise.reject(new Error('Expected by the gallery'));
+    if (fails) throw new Error('Failed on purpose');
   };
   return (
     <Sample name="Actions of one second">
       <RoundButton title="Run" action={() => run(false)} />
       <RoundButton title="Fail" display="danger_zone" action={() => run(true)} />
       <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>{`Runs: ${runs}`}</Text>
+      <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>{`Failures: ${failures}`}</Text>
     </Sample>
   );
 }

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
-import { BackButton } from '@/ui/components/BackButton';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { formatInputAmount } from '@/ui/format/inputAmount';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -70,7 +69,9 @@ export function Fields() {
         <ATextInput
           label="Own control"
           value="Text"
-          actionButtonRight={{ component: <BackButton onPress={() => setName('Pressed')} /> }}
+          actionButtonRight={{
+            component: <RoundButton title="Max" size="small" display="secondary" onPress={() => setName('Max')} />,
+          }}
           style={field}
         />
         <ATextInput label="Read only" value="Text" editable={false} style={field} />

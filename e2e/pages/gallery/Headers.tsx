@@ -6,12 +6,13 @@ import { CloseButton } from '@/ui/components/CloseButton';
 import { FragmentMediaContent } from '@/ui/components/FragmentMediaContent';
 import { HeaderRow } from '@/ui/components/HeaderRow';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { SandClock } from '@/ui/components/SandClock';
 import { useScreenHeader } from '@/ui/components/ScreenHeader';
 import { TabHeader } from '@/ui/components/TabHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import appPlaceholder from '../../../assets/appPlaceholder.png';
 import { Sample } from './Sample';
+import { samplePicture } from './samplePicture';
 
 const nothing = () => {};
 
@@ -61,12 +62,12 @@ export function Headers() {
         />
       </Sample>
       <Sample name="Media block">
-        <FragmentMediaContent animation="sandClock" title="One moment" text="Your wallet is being made ready.">
+        <FragmentMediaContent animation={SandClock} title="One moment" text="Your wallet is being made ready.">
           <Text style={[Typography.regular15_20, styles.child, { color: theme.textSecondary }]}>
             This takes a few seconds.
           </Text>
         </FragmentMediaContent>
-        <FragmentMediaContent image={appPlaceholder} text="With a picture" />
+        <FragmentMediaContent image={samplePicture} text="With a picture" />
       </Sample>
     </>
   );

@@ -15,11 +15,9 @@ import { type IconName, iconPaths } from '@/ui/icons/paths';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import appPlaceholder from '../../../assets/appPlaceholder.png';
 import { Sample } from './Sample';
+import { samplePicture } from './samplePicture';
 
 const chips = ['Explore', 'Extensions', 'Connections'];
-const picture = `data:image/svg+xml,${encodeURIComponent(
-  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 46 46"><path fill="#00BE80" d="M0 0h46v46H0z"/><circle cx="23" cy="23" r="10" fill="#fff"/></svg>',
-)}`;
 
 export function Indicators() {
   const theme = useTheme();
@@ -59,7 +57,7 @@ export function Indicators() {
         </View>
       </Sample>
       <Sample name="Pictures: link, blurred while loading, packed, none" row>
-        <WImage src={picture} width={46} height={46} borderRadius={23} />
+        <WImage src={samplePicture} width={46} height={46} borderRadius={23} />
         <WImage src="ipfs://x" blurhash="LEHV6nWB2yk8pyo0adR*.7kCMdnj" width={46} height={46} borderRadius={23} />
         <WImage requireSource={appPlaceholder} width={46} height={46} borderRadius={12} />
         <WImage width={72} height={72} borderRadius={16} />

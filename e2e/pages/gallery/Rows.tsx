@@ -10,8 +10,8 @@ import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import appPlaceholder from '../../../assets/appPlaceholder.png';
 import { Sample } from './Sample';
+import { samplePicture } from './samplePicture';
 
 const nothing = () => {};
 const second = () => new Promise((done) => setTimeout(done, 1000));
@@ -26,7 +26,7 @@ export function Rows() {
       <Sample name="Buttons in a group">
         <ItemGroup style={styles.flush}>
           <ItemButton title="Support" leftIconComponent={icon} onPress={nothing} />
-          <ItemButton title="Network" hint="Mainnet" leftIcon={appPlaceholder} onPress={nothing} />
+          <ItemButton title="Network" hint="Mainnet" leftIcon={samplePicture} onPress={nothing} />
           <ItemButton title="Reload" hint="1 second" action={second} />
           <ItemDivider marginVertical={0} />
           <ItemButton title="Log out" dangerZone onPress={nothing} />

@@ -178,7 +178,7 @@ export const ATextInput = memo(function ATextInput({
                 inputStyle,
               ]}
             />
-            {inputSuffix ? (
+            {inputSuffix && !(label && value === '') ? (
               <Text numberOfLines={1} style={[styles.inputSuffix, { color: theme.textSecondary }]}>
                 {inputSuffix}
               </Text>
@@ -203,6 +203,7 @@ export const ATextInput = memo(function ATextInput({
               onPress={clear}
               onBlur={(event) => setFocused(focusStaysIn(row.current, event))}
               hitSlop={16}
+              style={styles.clearButton}
             >
               <Icon name="close" color={theme.iconPrimary} />
             </Press>
@@ -224,7 +225,7 @@ const clearButtonMoves = LinearTransition.duration(300).easing(Easing.bezier(0.2
 const takesTaps = () => true;
 
 // What the toolkit's types don't know, since phones do it by themselves.
-const webInput = { outlineWidth: 0 } as const;
+const webInput = { outlineStyle: 'none' } as object;
 const webSizedByText = { fieldSizing: 'content' } as object;
 
 const styles = StyleSheet.create({
@@ -236,7 +237,8 @@ const styles = StyleSheet.create({
   asWideAsRow: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
   asWideAsText: { flexShrink: 1 },
   inputSuffix: { marginLeft: 2, fontSize: 17, fontWeight: '400', alignSelf: 'center' },
-  suffix: { flexGrow: 1, flexShrink: 1, marginLeft: 8, textAlign: 'right', alignSelf: 'flex-end' },
+  suffix: { flexGrow: 1, flexShrink: 1, marginLeft: 8, marginBottom: 1, textAlign: 'right', alignSelf: 'flex-end' },
   clear: { marginLeft: 8 },
+  clearButton: { borderRadius: 12 },
   error: { marginTop: 4, marginLeft: 16 },
 });

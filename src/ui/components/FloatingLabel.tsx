@@ -46,13 +46,13 @@ export function FloatingLabel({ text, progress, isAtTop = false, style, textStyl
       opacity: interpolate(risen, [0, 0.5, 1], [1, 0.1, 1]),
       transform: [
         { translateX: -x },
-        { translateY: isAtTop ? 3 * risen - y : -y },
+        { translateY: -y },
         { scale: 1 - 0.2 * risen },
         { translateX: x },
         { translateY: y },
       ],
     };
-  }, [progress, width, height, isAtTop]);
+  }, [progress, width, height]);
 
   return (
     <View style={[styles.layer, isAtTop ? null : styles.centred, style]} aria-hidden>

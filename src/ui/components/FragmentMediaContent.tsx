@@ -2,13 +2,11 @@ import { Image } from 'expo-image';
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import type { Picture } from '@/platform/picture';
-import { Icon } from '../icons/Icon';
-import type { IconName } from '../icons/paths';
 import { useTheme } from '../theme/ThemeProvider';
 
 interface FragmentMediaContentProps {
   /** A still drawing, until there are moving ones. */
-  animation?: IconName;
+  animation?: (props: { size: number }) => ReactNode;
   image?: Picture;
   title?: string;
   text?: string;
@@ -18,7 +16,7 @@ interface FragmentMediaContentProps {
 
 /** A picture over a title and a text, for a screen that has one thing to say. */
 export const FragmentMediaContent = memo(function FragmentMediaContent(props: FragmentMediaContentProps) {
-  const { animation, image, title, text, style, children } = props;
+  const { animation: Animation, image, title, text, style, children } = props;
   const theme = useTheme();
   const { height } = useWindowDimensions();
   const side = Math.min(140, height * 0.15);
@@ -26,9 +24,9 @@ export const FragmentMediaContent = memo(function FragmentMediaContent(props: Fr
 
   return (
     <View style={[styles.column, style]}>
-      {animation ? (
+      {Animation ? (
         <View style={box}>
-          <Icon name={animation} size={side * 0.6} color={theme.accent} />
+          <Animation size={side} />
         </View>
       ) : null}
       {image ? (

@@ -1,7 +1,7 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { Icon } from '../icons/Icon';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useTheme } from '../theme/ThemeProvider';
+import { SandClock } from './SandClock';
 import { Spinner } from './Spinner';
 
 interface LoadingIndicatorProps {
@@ -16,13 +16,7 @@ export const LoadingIndicator = memo(function LoadingIndicator({ simple, color, 
   if (simple) return <Spinner color={color ?? theme.accent} style={style} />;
   return (
     <View style={style}>
-      <View style={styles.drawing}>
-        <Icon name="sandClock" size={84} color={theme.accent} />
-      </View>
+      <SandClock size={140} />
     </View>
   );
-});
-
-const styles = StyleSheet.create({
-  drawing: { width: 140, height: 140, alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { Icon } from '../icons/Icon';
+import Svg, { Path } from 'react-native-svg';
 import { fullTurn, useEndlessMotion } from './endlessMotion';
 
 interface PendingIconProps {
@@ -16,7 +16,9 @@ export const PendingIcon = memo(function PendingIcon({ borderColor, style }: Pen
   return (
     <Animated.View style={[styles.badge, turning, style]} aria-hidden>
       <View style={[styles.disc, { borderColor }]}>
-        <Icon name="pending" size={10} color="white" />
+        <Svg width={10} height={10} viewBox="0 0 10 10" fill="none">
+          <Path d="M5 1a4 4 0 1 1-4 4" stroke="white" strokeWidth={1.75} strokeLinecap="round" />
+        </Svg>
       </View>
     </Animated.View>
   );

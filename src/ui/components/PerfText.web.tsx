@@ -12,7 +12,7 @@ export const PerfText = memo(function PerfText(props: TextProps) {
   const { textAlign } = StyleSheet.flatten(style) ?? {};
   return (
     <Text {...rest} style={[style, styles.halves, textAlign === 'center' && styles.centred]}>
-      <Text numberOfLines={1} style={styles.head}>
+      <Text numberOfLines={1} style={[styles.head, keepsBlanks]}>
         {children.slice(0, middle)}
       </Text>
       <Text style={styles.tail}>{children.slice(middle)}</Text>
@@ -37,6 +37,9 @@ function ShrinkingLine({ adjustsFontSizeToFit, minimumFontScale = 0.01, ...props
   });
   return <Text {...props} ref={text} />;
 }
+
+// A blank at the cut must not get lost. The toolkit's types know no such style.
+const keepsBlanks = { whiteSpace: 'pre' } as object;
 
 const styles = StyleSheet.create({
   halves: { display: 'flex', flexDirection: 'row', maxWidth: '100%' },

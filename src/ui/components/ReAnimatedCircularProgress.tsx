@@ -3,6 +3,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import Animated, {
   Easing,
   useAnimatedProps,
+  useReducedMotion,
   useSharedValue,
   withRepeat,
   withSpring,
@@ -26,6 +27,9 @@ interface CircularProgressProps {
   style?: StyleProp<ViewStyle>;
 }
 
+// A circle's outline begins at its right, and the part that is drawn ends there.
+const clockwiseFromTop = { transform: [{ rotate: '-90deg' }, { scaleY: -1 }] };
+
 const AnimatedCircle = Animated.createAnimatedComponent(Circle);
 
 export const ReAnimatedCircularProgress = memo(function ReAnimatedCircularProgress(props: CircularProgressProps) {
@@ -37,13 +41,16 @@ export const ReAnimatedCircularProgress = memo(function ReAnimatedCircularProgre
   // The dash covers the whole outline. Moved by its length either way, it is out of sight.
   const offset = useSharedValue(progress === undefined ? 1 : progress - 1);
   const sweeps = reverse && !infiniteRotate && progress === undefined;
+  const isCalm = useReducedMotion();
   useEffect(() => {
     if (progress !== undefined) {
       offset.set(withSpring(progress - 1, { duration: 500 }));
+    } else if (sweeps && isCalm) {
+      offset.set(-0.25);
     } else if (sweeps) {
       offset.set(withRepeat(withTiming(0, { duration: 2000, easing: Easing.bezier(0.25, 1, 0.5, 1) }), -1, true));
     }
-  }, [offset, progress, sweeps]);
+  }, [offset, progress, sweeps, isCalm]);
   const arcProps = useAnimatedProps(() => ({ strokeDashoffset: length * offset.get() }), [length, offset]);
 
   const turning = useEndlessMotion(fullTurn, 1500);
@@ -58,7 +65,7 @@ export const ReAnimatedCircularProgress = memo(function ReAnimatedCircularProgre
       ]}
       aria-hidden
     >
-      <Svg width={canvas} height={canvas}>
+      <Svg width={canvas} height={canvas} style={clockwiseFromTop}>
         {backdropColor ? <Circle {...outline} stroke={backdropColor} /> : null}
         <AnimatedCircle
           {...outline}

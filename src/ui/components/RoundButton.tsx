@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
   image: { width: 20, height: 20, marginRight: 10 },
   icon: { marginRight: 10 },
   titles: { flexShrink: 1, alignItems: 'center' },
-  title: { fontWeight: '600', lineHeight: 25, letterSpacing: 0.38, textAlign: 'center', includeFontPadding: false },
+  title: { fontWeight: '600', lineHeight: 25, letterSpacing: -0.45, textAlign: 'center', includeFontPadding: false },
   subtitle: { fontSize: 14, fontWeight: '400' },
   busy: {
     ...StyleSheet.absoluteFill,
