@@ -1,3 +1,4 @@
+import './endWithParent';
 import { pageNames } from './bundle';
 import { servePage } from './servePages';
 

@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
 import { samplePhrase } from '../localnet/sample';
 import { startLocalnet } from '../localnet/start';
+import './endWithParent';
 import { environment, root } from './run';
 
 const localnet = await startLocalnet().catch((error: NodeJS.ErrnoException) => {
@@ -12,15 +13,11 @@ const localnet = await startLocalnet().catch((error: NodeJS.ErrnoException) => {
 
 const bundler = spawn('expo', ['start', '--localhost', '--port', '8081'], {
   cwd: root,
-  env: environment(),
+  // Headless: no download of developer tools at each start.
+  env: environment({ EXPO_UNSTABLE_HEADLESS: '1' }),
   stdio: ['ignore', 'pipe', 'pipe'],
 });
-const end = (code: number) => {
-  bundler.kill();
-  process.exit(code);
-};
-process.once('SIGINT', () => end(0));
-process.once('SIGTERM', () => end(0));
+process.once('exit', () => bundler.kill());
 
 // The bundler greets with a page of its own. It is shown only when the start fails; from then on all lines matter.
 const greeting: string[] = [];

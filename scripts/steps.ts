@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import './endWithParent';
 import { environment, root } from './run';
 
 interface Tally {
@@ -70,6 +71,7 @@ async function runStep({ name, command, args, report, live }: Step): Promise<Tal
     env: environment(process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' }),
     stdio: live ? 'inherit' : ['ignore', 'pipe', 'pipe'],
   });
+  process.once('exit', () => child.kill());
   let output = '';
   child.stdout?.on('data', (chunk) => {
     output += chunk;
