@@ -28,7 +28,7 @@ const preflight = (request: IncomingMessage) => ({
 });
 
 export const toJson = (value: unknown): string =>
-  JSON.stringify(value ?? {}, (_key, item) => (typeof item === 'bigint' ? `${item}` : item));
+  JSON.stringify(value === undefined ? {} : value, (_key, item) => (typeof item === 'bigint' ? `${item}` : item));
 
 async function readBody(request: IncomingMessage): Promise<unknown> {
   const chunks: Buffer[] = [];

@@ -1,8 +1,34 @@
 import { faults } from '../faults';
 import { steering } from '../steering';
 import { tonControls } from '../ton/controls';
+import { addresses } from './addresses';
 import { blockStream } from './blockStream';
+import { connect } from './connect';
+import { documentService } from './documents';
+import { gasless } from './gasless';
+import { hints } from './hints';
+import { jettons } from './jettons';
+import { pictures } from './pictures';
+import { prices } from './prices';
+import { push } from './push';
+import { storage } from './storage';
 import { tonApi } from './tonApi';
 
 /** Every outside party of the local network. */
-export const services = [steering, faults, tonControls, tonApi, blockStream] as const;
+export const services = [
+  steering,
+  faults,
+  tonControls,
+  tonApi,
+  blockStream,
+  documentService,
+  storage,
+  push,
+  connect,
+  jettons,
+  hints,
+  pictures,
+  prices,
+  gasless,
+  addresses,
+] as const;

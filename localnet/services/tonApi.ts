@@ -37,7 +37,7 @@ const blockAnswer = (block: Block | null) => {
   return { exist: true, block: { shards } };
 };
 
-const accountFields = ({ balance, currencies, last, storage }: AccountState) => ({
+export const accountFields = ({ balance, currencies, last, storage }: AccountState) => ({
   balance: {
     coins: `${balance}`,
     currencies: Object.fromEntries(Object.entries(currencies).map(([id, amount]) => [id, `${amount}`])),
@@ -59,7 +59,7 @@ const fullState = ({ type, code, data, stateHash }: AccountState) =>
       ? { type, stateHash: toBase64(stateHash!) }
       : { type };
 
-const liteState = (state: AccountState) =>
+export const liteState = (state: AccountState) =>
   state.type === 'active'
     ? { type: state.type, codeHash: hashOf(state.code), dataHash: hashOf(state.data) }
     : fullState(state);

@@ -37,3 +37,9 @@ export function readContent(cell: Cell): JettonContent {
   }
   return content;
 }
+
+/** Where the content is published; null if it stands on the chain itself. */
+export function contentLink(cell: Cell): string | null {
+  const slice = cell.beginParse();
+  return slice.loadUint(8) === OFF_CHAIN ? slice.loadStringTail() : null;
+}

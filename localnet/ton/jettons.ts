@@ -5,11 +5,13 @@ import { commentBody } from '@/ton/comment';
 import { contractAddress } from './account';
 import type { Chain } from './chain';
 import { contractCode } from './codes';
-import { type JettonContent, readContent, writeContent } from './jettonContent';
+import { contentLink, type JettonContent, readContent, writeContent } from './jettonContent';
 import { pay, treasury } from './treasury';
 
 export interface JettonMaster {
   content: JettonContent;
+  /** Where the content is published; null if it stands on the chain itself. */
+  link: string | null;
   supply: bigint;
   mintable: boolean;
   admin: Address | null;
@@ -82,6 +84,7 @@ export function readMaster(chain: Chain, master: Address, seqno?: number): Jetto
     mintable: mintable.value !== 0n,
     admin: admin.cell.beginParse().loadMaybeAddress(),
     content: readContent(content.cell),
+    link: contentLink(content.cell),
   };
 }
 
@@ -131,6 +134,8 @@ function indexOf(chain: Chain): Index {
   }
   return index;
 }
+
+export const mastersOf = (chain: Chain): readonly Address[] => indexOf(chain).masters;
 
 /** The jetton wallets of an owner at a block, as far as they exist, those with a balance of 0 included. */
 export function jettonsOf(chain: Chain, owner: Address, seqno?: number): JettonHolding[] {

@@ -57,3 +57,13 @@ function itemAddress(index: Uint8Array): Address {
   const data = beginCell().storeBytes(index).storeAddress(nameCollection).endCell();
   return contractAddress(contractCode('dnsItem'), data);
 }
+
+/** The whole name of an item of the collection, such as 'alice.ton'. */
+export function readName(chain: Chain, item: Address): string | null {
+  const { exitCode, stack } = chain.run(item, 'get_nft_data', []);
+  const [, , collection, , content] = stack;
+  if (exitCode > 1 || collection?.type !== 'slice' || content?.type !== 'cell') return null;
+  if (!collection.cell.beginParse().loadMaybeAddress()?.equals(nameCollection)) return null;
+  const [domain] = chain.run(item, 'get_domain', []).stack;
+  return domain?.type === 'slice' ? `${domain.cell.beginParse().loadStringTail()}.ton` : null;
+}

@@ -1,0 +1,43 @@
+import type { z } from 'zod';
+import { Address } from '@/ton/address';
+import { Refusal } from './service';
+import type { NetworkName, World } from './world';
+
+/** The body of a request, if it has the shape that the route asks for. */
+export function readBody<Schema extends z.ZodType>(schema: Schema, { body }: { body: unknown }): z.output<Schema> {
+  const { success, data, error } = schema.safeParse(body);
+  if (success) return data;
+  const [issue] = error.issues;
+  throw new Refusal(400, `The body is not right at "${issue?.path.join('.')}": ${issue?.message}`);
+}
+
+export interface Located {
+  address: Address;
+  network: NetworkName;
+}
+
+/** An address and its network, which is testnet if the text's own flag or the request says so. */
+export function readAddress(text: string | undefined, isTestnet = false): Located {
+  try {
+    const isTestOnly = text!.includes(':') ? false : Address.parseFriendly(text!).isTestOnly;
+    return { address: Address.parse(text!), network: isTestnet || isTestOnly ? 'testnet' : 'mainnet' };
+  } catch {
+    throw new Refusal(400, `"${text}" is no address`);
+  }
+}
+
+/** The form in which the services name accounts: bounceable, with the network's flag. */
+export const addressText = ({ address, network }: Located): string =>
+  address.toString({ testOnly: network === 'testnet' });
+
+/** The `{net}` of a path. */
+export function networkInPath({ network }: Record<string, string>): NetworkName {
+  if (network === 'mainnet' || network === 'testnet') return network;
+  throw new Refusal(404, `There is no network "${network}"`);
+}
+
+/** Keeps what was reported, for the control `received`. */
+export function keep(world: World, name: string, body: unknown) {
+  world.received.push({ name, at: world.now(), body });
+  return {};
+}

@@ -1,0 +1,71 @@
+import { z } from 'zod';
+import app from '../../app.json' with { type: 'json' };
+import { networkInPath, readBody } from '../requests';
+import { type Call, networkOf, service } from '../service';
+import type { NetworkName, World } from '../world';
+import { knownJettons } from './jettons';
+
+const replaceable = z.object({
+  name: z.enum(['appConfig', 'versions', 'config', 'knownJettons']),
+  network: z.enum(['mainnet', 'testnet']).optional(),
+  value: z.unknown(),
+});
+type Replaceable = z.infer<typeof replaceable>;
+
+interface State {
+  /** What stands in place of the usual documents: whatever a test wants to be answered. */
+  replaced: Map<string, unknown>;
+  startedAt: number;
+}
+
+const appConfig = {
+  txTimeout: 60,
+  features: { swap: true, ethena: true, trackViews: true },
+  resources: {},
+  changelly: { minAmount: 31, minAmountCurrency: 'usd' },
+};
+
+function versions({ startedAt }: State) {
+  const { version } = app.expo;
+  const entry = (store: string) => ({ critical: version, latest: version, url: `https://${store}.invalid/quillon` });
+  return { ios: entry('ios-store'), android: entry('android-store'), createdAt: startedAt, updatedAt: startedAt };
+}
+
+const documents: Record<Replaceable['name'], (state: State, world: World) => unknown> = {
+  appConfig: () => appConfig,
+  versions,
+  config: () => ({ wallets: { restrict_send: [], spam: [] } }),
+  knownJettons: (_state, world) => knownJettons(world),
+};
+
+/** The app's configuration is a document of each network; the others are one for both. */
+const keyOf = ({ name, network }: { name: Replaceable['name']; network: NetworkName }) =>
+  name === 'appConfig' || name === 'versions' ? `${name} ${network}` : name;
+
+const read = (name: Replaceable['name'], { state, world }: Call<State>, network: NetworkName = 'mainnet') => {
+  const key = keyOf({ name, network });
+  return state.replaced.has(key) ? state.replaced.get(key) : documents[name](state, world);
+};
+
+/** What the maker publishes to change the app without a new build. */
+export const documentService = service({
+  name: 'documents',
+  host: 'service',
+  state: (world): State => ({ replaced: new Map(), startedAt: world.now() }),
+  routes: {
+    'GET /appconfig/:network': (call) => read('appConfig', call, networkInPath(call.parameters)),
+    'GET /appconfig/versions/:network': (call) => read('versions', call, networkInPath(call.parameters)),
+    'GET /config': (call) => read('config', call),
+    'GET /known-jettons.json': (call) => read('knownJettons', call),
+  },
+  controls: {
+    /** Replaces a document, on one network if it has one for each. Without a value the usual one comes back. */
+    document: (call: Call<State, Replaceable>) => {
+      const { name, value } = readBody(replaceable, call);
+      const key = keyOf({ name, network: networkOf(call.body) });
+      if (value === undefined) call.state.replaced.delete(key);
+      else call.state.replaced.set(key, value);
+      return {};
+    },
+  },
+});
