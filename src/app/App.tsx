@@ -2,7 +2,6 @@ import { StatusBar } from 'expo-status-bar';
 import type { ReactNode } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
-import { ActionSheetProvider } from './passThroughs';
 import { Root } from './Root';
 import { startsDark } from './setUp';
 
@@ -13,9 +12,7 @@ export function App({ children }: { children?: ReactNode }) {
       <StatusBar style={startsDark ? 'light' : 'dark'} />
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         <GestureHandlerRootView style={{ flex: 1, backgroundColor: startsDark ? '#1C1C1E' : 'white' }}>
-          <ActionSheetProvider>
-            <Root>{children}</Root>
-          </ActionSheetProvider>
+          <Root>{children}</Root>
         </GestureHandlerRootView>
       </SafeAreaProvider>
     </>

@@ -6,6 +6,8 @@ import { CACHE_BUSTER, clientPersister } from '@/core/clientPersister';
 import { RebootContext } from '@/core/reboot';
 import { renewRootStore, rootStore } from '@/core/rootStore';
 import { queryClient } from '@/sync/queryClient';
+import { ModalAlertProvider } from '@/ui/feedback/ModalAlert';
+import { ToastProvider } from '@/ui/feedback/Toasts';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { runMigrations } from './migrations';
 import { Navigation } from './Navigation';
@@ -13,9 +15,7 @@ import {
   AddressBookLoader,
   AppBlurContextProvider,
   LedgerTransportProvider,
-  ModalAlertProvider,
   PriceLoader,
-  ToastProvider,
   TransactionsUtilsProvider,
   WebViewPreloaderProvider,
 } from './passThroughs';

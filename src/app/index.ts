@@ -1,4 +1,5 @@
 import { registerRootComponent } from 'expo';
+import './setUp';
 import { App } from './App';
 
 registerRootComponent(App);

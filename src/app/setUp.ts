@@ -3,12 +3,14 @@ import { LogBox } from 'react-native';
 import '@/i18n/language';
 import { correctAddresses } from '@/core/switchNetwork';
 import { getColorScheme } from '@/platform/colorScheme';
+import { ignoreFontScaling } from '@/platform/fontScaling';
 import { installCrypto } from '@/platform/installCrypto';
 import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
 import { migrateDontShowComments } from './migrations';
 
 // What happens once in a process, before anything is drawn.
 installCrypto();
+ignoreFontScaling();
 migrateDontShowComments();
 correctAddresses();
 // The navigator hides it when the first screen is there.

@@ -48,7 +48,7 @@ export function createClientPersister(store: SnapshotStore): Persister {
     },
     removeClient() {
       waiting = undefined;
-      return inTurn(async () => store.delete(KEY));
+      return inTurn(async () => store.delete(KEY)).catch((error) => notes.warn(`not removed: ${errorText(error)}`));
     },
   };
 }

@@ -1,0 +1,2 @@
+/** Browsers scale whole pages. */
+export function ignoreFontScaling(): void {}
