@@ -21,7 +21,11 @@ test('the theme is remembered, and follows the system when asked to', async ({ o
   await page.getByRole('tab', { name: 'System' }).click();
   await expect(body).toHaveCSS('background-color', light);
   await page.clock.pauseAt(Date.now() + 60_000);
+  const noticed = page.evaluate(
+    () => new Promise((done) => matchMedia('(prefers-color-scheme: dark)').addEventListener('change', done)),
+  );
   await page.emulateMedia({ colorScheme: 'dark' });
+  await noticed;
   await page.clock.runFor(290);
   await expect(body).toHaveCSS('background-color', light);
   await page.clock.runFor(10);
@@ -81,6 +85,23 @@ test.describe('in a German browser', () => {
     await amount.pressSequentially('1234.5');
     await expect(amount).toHaveValue('1 234,5');
   });
+});
+
+test('small controls take presses beside them, and long lines lose neither their end nor a digit', async ({
+  openPage,
+}) => {
+  const page = await openPage('gallery');
+  await openSection(page, 'Fields');
+  const max = (await page.getByRole('button', { name: 'Max' }).boundingBox())!;
+  await page.mouse.click(max.x + max.width / 2, max.y - 10);
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Max');
+  await page.getByRole('button', { name: 'Back' }).click();
+
+  await openSection(page, 'Texts');
+  for (const end of ['IL0XggGG', '.123456789']) {
+    const { x, width } = (await page.getByText(end, { exact: true }).boundingBox())!;
+    expect(x + width, end).toBeLessThanOrEqual(390 - 16 + 1);
+  }
 });
 
 test('controls are reached and used by keyboard alone', async ({ openPage }) => {
