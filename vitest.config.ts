@@ -27,6 +27,7 @@ export default defineConfig({
         resolve: { alias: { '@': src }, extensions },
         test: {
           name: 'pure',
+          setupFiles: 'vitest.setup.ts',
           include: ['{src,localnet,scripts,e2e}/**/*.test.ts'],
           isolate: false,
         },
@@ -48,6 +49,7 @@ export default defineConfig({
         },
         test: {
           name: 'ui',
+          setupFiles: 'vitest.setup.ts',
           include: ['src/**/*.test.tsx'],
           environment: 'happy-dom',
           deps: {

@@ -18,23 +18,27 @@ import { external, internal, storeMessage } from '@/ton/tlb/message';
 import { WalletContractV4 } from '@/ton/wallets/classic';
 import { WalletContractV5R1 } from '@/ton/wallets/v5r1/WalletContractV5R1';
 
-/** Median time of a call in milliseconds. Short calls are timed many at once, since the clock costs time itself. */
-function median(call: () => unknown, samples = 15): number {
+/** Median time of a call in milliseconds, once the engine has had a tenth of a second to compile it. */
+function median(call: () => unknown): number {
   const sample = (calls: number): number => {
     const start = performance.now();
     for (let i = 0; i < calls; i++) call();
     return (performance.now() - start) / calls;
   };
-  const calls = Math.ceil(1 / sample(1));
-  const times = Array.from({ length: samples }, () => sample(calls));
-  return times.sort((a, b) => a - b)[samples >> 1]!;
+  let first = sample(1);
+  for (const end = performance.now() + 100; performance.now() < end; ) first = sample(1);
+  if (first > 300) return first;
+
+  // Short calls are timed many at once, since the clock costs time itself.
+  const times = Array.from({ length: 15 }, () => sample(Math.ceil(1 / first)));
+  return times.sort((a, b) => a - b)[7]!;
 }
 
 const row = (...cells: string[]) =>
   console.log(cells.map((cell, i) => (i ? cell.padStart(11) : cell.padEnd(34))).join(''));
 
 function compare(name: string, goal: number, ours: () => unknown, theirs: () => unknown): void {
-  const [our, their] = [median(ours), median(theirs, 1)];
+  const [our, their] = [median(ours), median(theirs)];
   row(name, our.toFixed(4), their.toFixed(2), `${Math.round(their / our)}×`, `${goal}×`);
 }
 
@@ -169,7 +173,7 @@ function benchGrowth(): void {
     const data = randomData(count);
     const root = ourTree(data);
     const bag = root.toBoc();
-    const times = [() => ourTree(data), () => root.toBoc(), () => Cell.fromBoc(bag)].map((call) => median(call));
+    const times = [() => ourTree(data), () => root.toBoc(), () => Cell.fromBoc(bag)].map(median);
     row(`${count} cells`, ...times.map((time) => ((time / count) * 1000).toFixed(2)));
   }
 }

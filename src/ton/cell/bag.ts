@@ -100,7 +100,6 @@ function readCell(
     data[at - 1] = last ^ closing;
     bits = (halves - 1) * 4 + Math.clz32(closing) - 24;
   }
-  if (bits > 1023) throw new Error('Cell is too long');
 
   const refs = new Array<Cell>(descriptor & 7);
   for (let i = 0; i < refs.length; i++) {

@@ -20,7 +20,7 @@ export interface Library {
   root: Cell;
 }
 
-const library: Codec<Library> = {
+export const library: Codec<Library> = {
   store: ({ isPublic, root }, builder) => builder.storeBit(isPublic).storeRef(root),
   load: (slice) => ({ isPublic: slice.loadBit(), root: slice.loadRef() }),
 };

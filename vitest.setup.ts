@@ -1,0 +1,5 @@
+import { expect } from 'vitest';
+import { Cell } from '@/ton/cell/Cell';
+
+// Cells with the same content are equal, wherever their bytes stand and whether they have been hashed.
+expect.addEqualityTesters([(a, b) => (a instanceof Cell && b instanceof Cell ? a.equals(b) : undefined)]);
