@@ -1,0 +1,45 @@
+import type { ColorValue, StyleProp, ViewStyle } from 'react-native';
+import type { AnimatedProps } from 'react-native-reanimated';
+import type { WalletAccount } from '@/core/appState/appState';
+import type { WalletKeys } from './walletKeys';
+
+/** A request for keys that ends without them, and without a fault, rejects with one of these plain texts. */
+export const AuthRejectReason = {
+  /** The user closed the overlay. */
+  Canceled: 'canceled',
+  /** A newer request of the same screen took its place. */
+  InProgress: 'in-progress',
+  PasscodeNotSet: 'passcode-not-set',
+  NoPasscode: 'no-passcode',
+} as const;
+export type AuthRejectReason = (typeof AuthRejectReason)[keyof typeof AuthRejectReason];
+
+export interface AuthParams {
+  /** Whose secret is opened; the selected account when absent. */
+  selectedAccount?: WalletAccount;
+  /** Shows a close button. */
+  cancelable?: boolean;
+  /** The palette's primary background when absent. */
+  backgroundColor?: ColorValue;
+  /** Moves the close button down too. */
+  paddingTop?: number;
+  containerStyle?: StyleProp<ViewStyle>;
+  /** From the bottom when absent. */
+  enteringAnimation?: AnimatedProps<object>['entering'];
+  /** Under the overlay's title. */
+  description?: string;
+  /** Offers to delete everything from the fifth wrong passcode on, unless this says no. */
+  showResetOnMaxAttempts?: boolean;
+}
+
+export interface KeysWithPasscode {
+  keys: WalletKeys;
+  passcode: string;
+}
+
+export interface KeysAuth {
+  /** Biometrics first, then the passcode. */
+  authenticate(params?: AuthParams): Promise<WalletKeys>;
+  /** Only the passcode, for callers that seal something with it. */
+  authenticateWithPasscode(params?: AuthParams): Promise<KeysWithPasscode>;
+}
