@@ -10,6 +10,8 @@ import { ItemGroup } from '@/ui/components/ItemGroup';
 import { PressableChip } from '@/ui/components/PressableChip';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { GlobalLoaderProvider } from '@/ui/feedback/GlobalLoader';
+import { ToastProvider } from '@/ui/feedback/Toasts';
 import { type AlertParams, type ScreenActions, ScreenActionsContext } from '@/ui/screenActions';
 import { useNavigationTheme, useTheme } from '@/ui/theme/ThemeProvider';
 import { ThemeStyle, useThemeStyle } from '@/ui/theme/themeStyle';
@@ -77,13 +79,17 @@ function SectionScreen() {
   const Section = sections[name]!;
   return (
     <ScreenActionsContext value={actions}>
-      <View style={[styles.screen, { backgroundColor: theme.backgroundPrimary }]}>
-        <ScreenHeader title={name} onBackPressed={() => navigation.goBack()} style={styles.header} />
-        <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
-          {note ? <Text style={{ color: theme.textSecondary }}>{note}</Text> : null}
-          <Section />
-        </ScrollView>
-      </View>
+      <GlobalLoaderProvider>
+        <ToastProvider>
+          <View style={[styles.screen, { backgroundColor: theme.backgroundPrimary }]}>
+            <ScreenHeader title={name} onBackPressed={() => navigation.goBack()} style={styles.header} />
+            <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+              {note ? <Text style={{ color: theme.textSecondary }}>{note}</Text> : null}
+              <Section />
+            </ScrollView>
+          </View>
+        </ToastProvider>
+      </GlobalLoaderProvider>
     </ScreenActionsContext>
   );
 }

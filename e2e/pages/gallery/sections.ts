@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import { Amounts } from './Amounts';
 import { Buttons } from './Buttons';
 import { Colours } from './Colours';
+import { Feedback } from './Feedback';
 import { Fields } from './Fields';
 import { Headers } from './Headers';
 import { Indicators } from './Indicators';
@@ -18,4 +19,5 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Fields,
   Indicators,
   Amounts,
+  Feedback,
 };

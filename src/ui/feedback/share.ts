@@ -1,0 +1,19 @@
+import Share from 'react-native-share';
+import { isIos } from '@/platform/os';
+
+export interface ShareContent {
+  title: string;
+  link?: string;
+  message?: string;
+  /** Address of a file on the device. */
+  file?: string;
+}
+
+/** Opens the system's share sheet. Gives whether the user passed the content on or dismissed the sheet. */
+export async function share({ title, link, message, file }: ShareContent): Promise<boolean> {
+  // iOS shows a preview of a link that stands by itself; Android passes texts on, and files.
+  const urls = [isIos && link, file].filter((url) => typeof url === 'string');
+  const text = [message, !isIos && link].filter(Boolean).join('\n');
+  const { success } = await Share.open({ title, urls, message: text || undefined, failOnCancel: false });
+  return success;
+}
