@@ -1,15 +1,17 @@
 import { spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
 import { samplePhrase } from '../localnet/sample';
-import { startLocalnet } from '../localnet/start';
+import { findLocalnet, startLocalnet } from '../localnet/start';
 import './endWithParent';
 import { environment, root } from './run';
 
-const localnet = await startLocalnet().catch((error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EADDRINUSE') throw error;
-  console.error('Another local network is running on this machine: end it first.');
-  process.exit(1);
-});
+const localnet = { urls: await findLocalnet() };
+localnet.urls ??= (
+  await startLocalnet().catch((error) => {
+    console.error(error.message);
+    process.exit(1);
+  })
+).urls;
 
 const bundler = spawn('expo', ['start', '--localhost', '--port', '8081'], {
   cwd: root,

@@ -68,7 +68,7 @@ async function runStep({ name, command, args, report, live }: Step): Promise<Tal
   const start = performance.now();
   const child = spawn(command, args, {
     cwd: root,
-    env: environment(process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' }),
+    env: environment(live ? {} : process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' }),
     stdio: live ? 'inherit' : ['ignore', 'pipe', 'pipe'],
   });
   process.once('exit', () => child.kill());
