@@ -1,7 +1,7 @@
 import { captureError } from '@/core/log';
 import { sharedStoragePersistence, storage, storagePersistence } from '@/core/storage';
 import { isAndroid } from '@/platform/os';
-import { toggleSecureScreen } from '@/platform/secureScreen';
+import { toggleSecureScreen } from '@/platform/screenCapture';
 
 interface Migration {
   /** Holds true in the default store once the migration has run. */

@@ -1,0 +1,2 @@
+/** A browser asks when the camera is opened. */
+export async function requestCameraPermission(): Promise<void> {}

@@ -1,8 +1,0 @@
-import { allowScreenCaptureAsync, preventScreenCaptureAsync } from 'expo-screen-capture';
-import { isAndroid } from './os';
-
-/** Keeps the app out of screenshots and the task switcher's pictures. Only Android offers it. */
-export async function toggleSecureScreen(on = true): Promise<void> {
-  if (!isAndroid) return;
-  await (on ? preventScreenCaptureAsync() : allowScreenCaptureAsync());
-}

@@ -1,0 +1,41 @@
+import type { NavigationContainerRef, ParamListBase } from '@react-navigation/native';
+import { useEffect, useEffectEvent } from 'react';
+import { AppState, type AppStateStatus } from 'react-native';
+import { useCurrentAddress } from '@/core/currentAddress';
+import { isIos } from '@/platform/os';
+import { useAppBlur } from './AppBlur';
+import { shouldLockApp, useLockAppWithAuthState } from './lock';
+
+interface SessionWatcherProps {
+  navRef: Pick<NavigationContainerRef<ParamListBase>, 'navigate' | 'getRootState'>;
+}
+
+/** Puts the blur up when the app leaves the foreground, and the lock screen when it comes back after a while. */
+export function SessionWatcher({ navRef }: SessionWatcherProps) {
+  const [isLockOn] = useLockAppWithAuthState();
+  const hasWallet = useCurrentAddress().tonAddress !== undefined;
+  const { setBlur } = useAppBlur();
+
+  const comeBack = useEffectEvent(() => {
+    const isLocked = navRef.getRootState()?.routes.some(({ name }) => name === 'AppAuth' || name === 'AppStartAuth');
+    if (!isLocked && hasWallet && shouldLockApp()) navRef.navigate('AppAuth');
+    // A lock screen that opens now takes the blur down itself, once it covers the rest.
+    else setBlur(false);
+  });
+
+  useEffect(() => {
+    if (!isLockOn) {
+      setBlur(false);
+      return;
+    }
+    let previous: AppStateStatus = AppState.currentState as AppStateStatus;
+    const subscription = AppState.addEventListener('change', (state) => {
+      if (state === 'background' || (state === 'inactive' && isIos)) setBlur(true);
+      else if (state === 'active' && previous === 'background') comeBack();
+      else setBlur(false);
+      previous = state;
+    });
+    return () => subscription.remove();
+  }, [isLockOn, setBlur]);
+  return null;
+}

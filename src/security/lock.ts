@@ -1,0 +1,27 @@
+import { useAtom } from 'jotai';
+import { persistedAtom } from '@/core/persistedAtom';
+import { sharedStoragePersistence, storage } from '@/core/storage';
+
+const lockKey = 'lockAppWithAuthState';
+const lastAuthKey = 'lastAuthenticationAt';
+const TIMEOUT_MS = 10 * 60 * 1000;
+
+/** Whether the app asks who is there when it starts, and when it comes back after a while. */
+export const lockAppWithAuthState = persistedAtom(sharedStoragePersistence, lockKey, 'boolean', false);
+
+export const useLockAppWithAuthState = () => useAtom(lockAppWithAuthState);
+
+export const getLockAppWithAuthState = (): boolean => sharedStoragePersistence.getBoolean(lockKey) === true;
+
+/** When the user last opened a wallet's keys, in milliseconds. */
+export const getLastAuthTimestamp = (): number | undefined => storage.getNumber(lastAuthKey);
+
+export const updateLastAuthTimestamp = (): void => storage.set(lastAuthKey, Date.now());
+
+export function isAuthTimedOut(): boolean {
+  const passed = Date.now() - (getLastAuthTimestamp() ?? 0);
+  // A time in the future means that the clock was set back: nobody knows how long ago it was.
+  return !(passed >= 0 && passed <= TIMEOUT_MS);
+}
+
+export const shouldLockApp = (): boolean => getLockAppWithAuthState() && isAuthTimedOut();
