@@ -11,4 +11,11 @@ export const queries = {
   serverConfig: () => ['serverConfig'] as const,
   /** One synced value of a wallet. */
   cloud: (address: string, name: string) => ['cloud', address, name] as const,
+  /** What the card service knows about one wallet, by its friendly address. */
+  nuvela: (address: string) => ({
+    all: ['nuvela', address] as const,
+    status: ['nuvela', address, 'status'] as const,
+    cards: (kind: 'private' | 'public') => ['nuvela', address, 'cards', kind] as const,
+    iban: ['nuvela', address, 'iban'] as const,
+  }),
 };

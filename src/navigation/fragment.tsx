@@ -1,0 +1,46 @@
+import { useRoute } from '@react-navigation/native';
+import { type ComponentType, memo } from 'react';
+import { AuthWalletKeysContextProvider } from '@/security/KeysAuthProvider';
+import { GlobalLoaderProvider } from '@/ui/feedback/GlobalLoader';
+import { ToastProvider } from '@/ui/feedback/Toasts';
+import type { RouteName, Routes } from './routes';
+
+/** A screen with its own key requests, loader and toasts. Its loader covers its passcode overlay. */
+export function fragment<Props extends object>(Screen: ComponentType<Props>) {
+  return memo(function Fragment(props: Props) {
+    return (
+      <GlobalLoaderProvider>
+        <AuthWalletKeysContextProvider>
+          <ToastProvider>
+            <Screen {...props} />
+          </ToastProvider>
+        </AuthWalletKeysContextProvider>
+      </GlobalLoaderProvider>
+    );
+  });
+}
+
+/** The same for first start, onboarding and device security: here the passcode overlay covers the loader. */
+export function systemFragment<Props extends object>(Screen: ComponentType<Props>) {
+  return memo(function SystemFragment(props: Props) {
+    return (
+      <AuthWalletKeysContextProvider>
+        <GlobalLoaderProvider>
+          <ToastProvider>
+            <Screen {...props} />
+          </ToastProvider>
+        </GlobalLoaderProvider>
+      </AuthWalletKeysContextProvider>
+    );
+  });
+}
+
+type ParamsRead<Name extends RouteName> = undefined extends Routes[Name]
+  ? Partial<NonNullable<Routes[Name]>>
+  : Routes[Name];
+
+const none = {};
+
+/** The parameters of the nearest screen's route: `useParams<'Transfer'>()`. An empty record when there are none. */
+export const useParams = <Name extends RouteName>(): ParamsRead<Name> =>
+  (useRoute().params ?? none) as ParamsRead<Name>;

@@ -1,0 +1,16 @@
+import type { NuvelaAppParams, NuvelaLandingParams } from './card';
+import type { TransferParams } from './transfer';
+
+/** What home opens once, after the stack was replaced by it. */
+export type HomeNavigateTo =
+  | { type: 'tx'; transaction: unknown }
+  | { type: 'tonconnect-request'; request: TransferParams }
+  | ({ type: 'nuvela-landing' } & Pick<NuvelaLandingParams, 'endpoint' | 'onEnrollType'>)
+  | { type: 'nuvela-app'; params: NuvelaAppParams }
+  | { type: 'deep-link'; deepLinkType: 'new-wallet' | 'deposit' | 'security' | 'earnings' | 'swap' | 'send' };
+
+export interface HomeParams {
+  navigateTo?: HomeNavigateTo;
+  /** Go on to the connection of a hardware wallet. */
+  ledger?: boolean;
+}

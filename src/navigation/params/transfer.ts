@@ -1,0 +1,121 @@
+import type { Address } from '@/ton/address';
+import type { Cell } from '@/ton/cell/Cell';
+
+/** The web app that asked for a transfer. */
+export interface OrderApp {
+  title: string;
+  /** Host of its address. */
+  domain: string;
+  url: string;
+}
+
+export interface OrderMessage {
+  /** Address text whose bounceable flag is the one to send with. */
+  target: string;
+  /** In nanotons; 0 with `amountAll`. */
+  amount: bigint;
+  /** Send the whole remaining balance. */
+  amountAll: boolean;
+  payload: Cell | null;
+  stateInit: Cell | null;
+  /** Smallest units by id of the extra currency. */
+  extraCurrency?: Record<number, bigint>;
+}
+
+/** What a software wallet is asked to send. */
+export interface Order {
+  type: 'order';
+  messages: OrderMessage[];
+  /** The name that the first target came from. */
+  domain?: string;
+  app?: OrderApp;
+  /** Unix seconds. */
+  validUntil?: number;
+}
+
+export type LedgerOrderPayload =
+  | { type: 'comment'; text: string }
+  | { type: 'unsafe'; message: Cell }
+  | {
+      type: 'jetton-transfer';
+      queryId: bigint | null;
+      amount: bigint;
+      /** The recipient's own wallet. */
+      destination: Address;
+      /** Gets the TON that is left over. */
+      responseDestination: Address;
+      customPayload: Cell | null;
+      forwardAmount: bigint;
+      forwardPayload: Cell | null;
+      knownJetton: null;
+    };
+
+/** What a hardware wallet is asked to send: always one message. */
+export interface LedgerOrder {
+  type: 'ledger';
+  target: string;
+  domain?: string;
+  amount: bigint;
+  amountAll: boolean;
+  payload: LedgerOrderPayload | null;
+  stateInit: Cell | null;
+  app?: OrderApp;
+}
+
+/** Hears the outcome once: true with the signed transfer, or false. */
+export type TransferCallback = (ok: boolean, result: Cell | null) => void;
+
+export interface TransferParams {
+  order: Order;
+  text?: string | null;
+  callback?: TransferCallback | null;
+  /** How many screens to close after a success. Without it the stack returns to its root. */
+  back?: number;
+  useGasless?: boolean;
+  source?: { type: 'tonconnect'; returnStrategy?: string | null };
+}
+
+export interface LedgerSignTransferParams {
+  order: LedgerOrder;
+  /** Shown as the transfer's message. */
+  text: string | null;
+  callback?: TransferCallback | null;
+}
+
+export type TransferAsset =
+  | { type: 'jetton'; master?: Address; wallet?: Address }
+  | { type: 'extraCurrency'; id: number }
+  | { type: 'address'; address: Address };
+
+export type Blockchain = 'ton' | 'solana';
+
+export interface SimpleTransferParams {
+  target?: string | null;
+  /** In nanotons. With `unknownDecimals`, smallest units of the asset times 10^9. */
+  amount?: bigint | null;
+  unknownDecimals?: boolean;
+  comment?: string | null;
+  /** Null means TON. */
+  asset?: TransferAsset | null;
+  stateInit?: Cell | null;
+  payload?: Cell | null;
+  feeAmount?: bigint | null;
+  forwardAmount?: bigint | null;
+  domain?: string;
+  app?: OrderApp;
+  validUntil?: number;
+  callback?: TransferCallback | null;
+  back?: number;
+  blockchain?: 'ton';
+}
+
+export interface SolanaSimpleTransferParams {
+  target?: string;
+  /** In units of 10^-9, whatever the token's decimals. */
+  amount?: string | bigint;
+  /** Mint of the token; SOL when absent. */
+  token?: string;
+  comment?: string;
+  callback?: (ok: boolean, signature: string | null) => void;
+  blockchain?: 'solana';
+}
