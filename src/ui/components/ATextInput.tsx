@@ -237,7 +237,7 @@ const styles = StyleSheet.create({
   asWideAsRow: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
   asWideAsText: { flexShrink: 1 },
   inputSuffix: { marginLeft: 2, fontSize: 17, fontWeight: '400', alignSelf: 'center' },
-  suffix: { flexGrow: 1, flexShrink: 1, marginLeft: 8, marginBottom: 1, textAlign: 'right', alignSelf: 'flex-end' },
+  suffix: { flexGrow: 1, flexShrink: 1, marginLeft: 8, marginBottom: 2, textAlign: 'right', alignSelf: 'flex-end' },
   clear: { marginLeft: 8 },
   clearButton: { borderRadius: 12 },
   error: { marginTop: 4, marginLeft: 16 },
