@@ -1,7 +1,6 @@
 import { z } from 'zod';
 import { readBody } from '../requests';
-import { type Call, service, stateOf } from '../service';
-import type { World } from '../world';
+import { type Call, service } from '../service';
 
 /** Units of each currency for one US dollar. */
 const rates = {
@@ -66,6 +65,4 @@ export const prices = service({
 
 /** The price of something worth this many dollars in every currency. */
 export const inAllCurrencies = (usd: number): Record<string, number> =>
-  Object.fromEntries(Object.entries(rates).map(([code, rate]) => [code, usd * rate]));
-
-export const coinPrice = (world: World): number => stateOf(world, prices).usd;
+  Object.fromEntries(Object.entries(rates).map(([code, rate]) => [code, Number((usd * rate).toPrecision(10))]));

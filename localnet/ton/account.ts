@@ -23,7 +23,8 @@ export function writeAccount({ address, balance = 0n, currencies, code, data, la
   // Cells, bits and public cells in use: the emulator counts them anew at the first transaction.
   account.storeUint(0, 9).storeUint(lastPaid, 32).storeBit(0);
   account
-    .storeUint(last?.lt ?? 0, 64)
+    // Where its last transaction ended, which is after it began.
+    .storeUint(last ? last.lt + 1n : 0, 64)
     .storeWritable(storeCurrencies({ coins: balance, extracurrency: currencies ?? {} }));
   if (code || data)
     account

@@ -2,6 +2,7 @@ import { Address } from '@/ton/address';
 import { commentBody } from '@/ton/comment';
 import { type Call, networkOf, Refusal, service, stateOf } from '../service';
 import type { NetworkName, World } from '../world';
+import { dollarMaster } from './genesis';
 import type { JettonContent } from './jettonContent';
 import { createJetton, leaveUnclaimed, mint } from './jettons';
 import { pay } from './treasury';
@@ -119,7 +120,17 @@ function fund({ state, world, body }: TonCall<Fund>) {
 export const tonControls = service({
   name: 'ton',
   host: 'service',
-  state: (): TonState => ({ timers: new Map(), touched: [], jettons: new Map(), unclaimed: [] }),
+  state: (): TonState => ({
+    timers: new Map(),
+    touched: [],
+    jettons: new Map(
+      (['mainnet', 'testnet'] as const).map((network) => [
+        jettonKey(network, dollarMaster[network]),
+        { usd: 1, verified: true },
+      ]),
+    ),
+    unclaimed: [],
+  }),
   controls: {
     fund,
     jetton: newJetton,
