@@ -1,9 +1,7 @@
-import { type Localnet, startLocalnet } from '../localnet/start';
+import { APP_PORT, type Localnet, startLocalnet } from '../localnet/start';
 import { test as base } from './test';
 
 export const expect = base.expect;
-
-const APP_PORT = 4400;
 
 interface WorkerFixtures {
   /** This worker's own local network. The app reaches it under the ports that it is built for. */

@@ -1,7 +1,10 @@
 import { samplePhrase } from './sample';
 import { startLocalnet } from './start';
 
-const { urls } = await startLocalnet();
+const { urls } = await startLocalnet().catch((error) => {
+  console.error(error instanceof Error ? error.message : error);
+  process.exit(1);
+});
 
 console.log(`Local network
 

@@ -1,6 +1,6 @@
 import { type Control, createControl, createRun } from './control';
 import { type AnyService, type Door, openDoor } from './http';
-import { seed } from './seed';
+import { historyLength, seed } from './seed';
 import { type Host, hosts, service } from './service';
 import { services } from './services/all';
 import { openChain } from './ton/genesis';
@@ -26,15 +26,19 @@ export interface Localnet {
   close(): Promise<void>;
 }
 
+/** The first of the ports that development builds of the app point to. */
+export const APP_PORT = 4400;
+
 const all: readonly AnyService[] = services;
 
-function createWorld(clock: () => number, before?: World): World {
-  let shift = 0;
+/** `shift` is what the world's clock is ahead of the given one, in seconds. */
+function createWorld(clock: () => number, shift: number, before?: World): World {
   const now = () => clock() + shift;
   const ledger = (network: NetworkName) =>
     createLedger({
       network,
       now,
+      numberedAt: clock(),
       after: before?.ton[network].newest.seqno,
       onBlock(block) {
         for (const one of all) {
@@ -57,16 +61,32 @@ function createWorld(clock: () => number, before?: World): World {
   return world;
 }
 
+/** The addresses of a local network that runs on this machine already, or null. */
+export async function findLocalnet(): Promise<Localnet['urls'] | null> {
+  const urls = urlsOf(hosts.map((_, index) => APP_PORT + index));
+  const request = { method: 'POST', body: '{"advance":0}', signal: AbortSignal.timeout(1000) };
+  const answer = await fetch(`${urls.service}/_control/clock`, request).catch(() => null);
+  const clock = answer?.ok && (await answer.json().catch(() => null));
+  return clock && typeof clock.now === 'number' ? urls : null;
+}
+
+const urlsOf = (ports: number[]) =>
+  Object.fromEntries(hosts.map((host, index) => [host, `http://127.0.0.1:${ports[index]}`])) as Localnet['urls'];
+
 export async function startLocalnet({
-  port = 4400,
+  port = APP_PORT,
   now = () => Math.floor(Date.now() / 1000),
   seeded = true,
   pace = 1000,
 }: LocalnetOptions = {}): Promise<Localnet> {
   const makeWorld = async (before?: World): Promise<World> => {
-    const next = createWorld(now, before);
+    // While a history is played, time passes only where the history says so.
+    const start = now();
+    let clock = () => start;
+    const next = createWorld(() => clock(), seeded ? -historyLength : 0, before);
     const control = createControl(createRun(() => next));
     if (seeded) await seed(next, control);
+    clock = now;
     for (const network of ['mainnet', 'testnet'] as const) await control.pace({ network, ms: pace });
     return next;
   };
@@ -111,9 +131,7 @@ export async function startLocalnet({
   }
 
   return {
-    urls: Object.fromEntries(
-      hosts.map((host, index) => [host, `http://127.0.0.1:${doors[index]!.port}`]),
-    ) as Localnet['urls'],
+    urls: urlsOf(doors.map((door) => door.port)),
     control: createControl(run),
     get world() {
       return world;

@@ -5,13 +5,13 @@ import { findLocalnet, startLocalnet } from '../localnet/start';
 import './endWithParent';
 import { environment, root } from './run';
 
-const localnet = { urls: await findLocalnet() };
-localnet.urls ??= (
-  await startLocalnet().catch((error) => {
+/** One that runs already serves the app as well. */
+const urls = await findLocalnet()
+  .then(async (running) => running ?? (await startLocalnet()).urls)
+  .catch((error) => {
     console.error(error.message);
     process.exit(1);
-  })
-).urls;
+  });
 
 const bundler = spawn('expo', ['start', '--localhost', '--port', '8081'], {
   cwd: root,
@@ -32,7 +32,7 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
       isReady = true;
       console.log(`
   Quillon          http://localhost:8081
-  Local network    ${Object.values(localnet.urls).join('  ')}
+  Local network    ${Object.values(urls).join('  ')}
 
   A wallet to try, with test money. Everybody knows these words: use them nowhere else.
 

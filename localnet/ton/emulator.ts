@@ -85,7 +85,15 @@ function instantiate(): Wasm {
   return wasm as unknown as Wasm;
 }
 
-export function createEmulator(config = networkConfig): Emulator {
+let shared: Emulator | undefined;
+
+/** One for all chains of the process: it keeps nothing between two calls. */
+export const theEmulator = (): Emulator => {
+  shared ??= createEmulator(networkConfig);
+  return shared;
+};
+
+function createEmulator(config: string): Emulator {
   let wasm = instantiate();
   let executor = 0;
   /** The configuration is long and nearly always the same text: it stays in the module's memory. */

@@ -11,7 +11,7 @@ import { parseStack, serializeStack, type TupleItem } from '@/ton/tlb/stack';
 import type { NetworkName } from '../world';
 import { emptyState, missingAccount, type NewAccount, readAccount, writeAccount } from './account';
 import { type AccountState, type Block, type Chain, NotAccepted } from './chain';
-import { createEmulator, type Emulator } from './emulator';
+import { theEmulator } from './emulator';
 import { type Action, isScripted, type Script } from './scripted';
 
 /** The exit code of a get-method where no contract stands. */
@@ -47,15 +47,17 @@ export interface LedgerOptions {
   network: NetworkName;
   /** Unix seconds. */
   now: () => number;
+  /** Unix seconds that number the first block. Its time may lie before, where a history is played. */
+  numberedAt: number;
   /** The last block of the world before this one. */
   after?: number;
   onBlock?: (block: Block) => void;
 }
 
 /** A first block far above that of any earlier run, so that a running app sees a gap and drops what it knew. */
-function firstSeqno({ network, now, after = 0 }: LedgerOptions): number {
+function firstSeqno({ network, numberedAt, after = 0 }: LedgerOptions): number {
   const apart = network === 'testnet' ? 1_000_000_000 : 0;
-  return Math.max(10 * (now() - NUMBERING_START) + apart, after + 10, 1000);
+  return Math.max(10 * (numberedAt - NUMBERING_START) + apart, after + 10, 1000);
 }
 
 export class Ledger implements Chain {
@@ -67,7 +69,7 @@ export class Ledger implements Chain {
   readonly contracts: Address[] = [];
   /** Those of the block that is being made. */
   private newContracts: Address[] = [];
-  private readonly emulator: Emulator = createEmulator();
+  private readonly emulator = theEmulator();
   /** Out messages of the last block. */
   private inner: Waiting[] = [];
   /** Accepted external messages. */

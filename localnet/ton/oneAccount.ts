@@ -3,9 +3,7 @@ import { Cell } from '@/ton/cell/Cell';
 import { parseStack, serializeStack, type TupleItem } from '@/ton/tlb/stack';
 import { readAccount } from './account';
 import type { AccountState } from './chain';
-import { createEmulator, type Emulator, type Refused } from './emulator';
-
-let shared: Emulator | undefined;
+import { type Refused, theEmulator } from './emulator';
 
 export interface Ran {
   accepted: true;
@@ -22,17 +20,15 @@ export interface Ran {
  *     if (result.accepted) account = result.account;
  */
 export function runMessage(account: Cell, message: Cell, time: number): Ran | Refused {
-  shared ??= createEmulator();
-  const result = shared.transact({ account: account.toBase64(), message: message.toBase64(), time, lt: 1n });
+  const result = theEmulator().transact({ account: account.toBase64(), message: message.toBase64(), time, lt: 1n });
   if (!result.accepted) return result;
   return { accepted: true, account: Cell.fromBase64(result.account), transaction: Cell.fromBase64(result.transaction) };
 }
 
 export function runMethod(address: Address, account: Cell, method: string, args: TupleItem[], time: number) {
-  shared ??= createEmulator();
   const state: AccountState = readAccount(address, account);
   if (!state.code) throw new Error('No contract stands at this account');
-  const { exitCode, stack } = shared.get({
+  const { exitCode, stack } = theEmulator().get({
     code: state.code.toBase64(),
     data: (state.data ?? Cell.EMPTY).toBase64(),
     address: address.toRawString(),
