@@ -54,9 +54,10 @@ export class Builder {
   }
 
   storeInt(value: number | bigint, bits: number): this {
-    if (typeof value === 'number') {
-      if (!Number.isSafeInteger(value)) throw outOfRange(value, bits);
-      if (value >= 0) return this.storeUint(value, bits === 0 || value < 2 ** (bits - 1) ? bits : Number.NaN);
+    if (typeof value === 'number' && bits <= 53) {
+      const half = 2 ** (bits - 1);
+      if (!Number.isInteger(value) || value < -half || value >= half) throw outOfRange(value, bits);
+      return this.storeUint(value < 0 ? value + 2 * half : value, bits);
     }
     const whole = BigInt(value);
     if (BigInt.asIntN(bits, whole) !== whole) throw outOfRange(value, bits);

@@ -69,6 +69,14 @@ export class Cell {
     return hash;
   }
 
+  /** The first 30 bits of the hash: a key that takes no copy. */
+  hashStart(): number {
+    if (this.hashes === null) this.computeHashes();
+    const hashes = this.hashes!;
+    const at = hashes.length - 32;
+    return (hashes[at]! << 22) | (hashes[at + 1]! << 14) | (hashes[at + 2]! << 6) | (hashes[at + 3]! >> 2);
+  }
+
   depth(level = MAX_LEVEL): number {
     return typeof this.depths === 'number' ? this.depths : this.depths[Math.min(level, MAX_LEVEL)]!;
   }

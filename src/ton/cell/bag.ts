@@ -113,7 +113,8 @@ function readCell(
 
 /** Writes a bag of cells without index. Equal cells are written once. */
 export function serializeBag(roots: readonly Cell[], hasCrc: boolean): Uint8Array {
-  const { cells, places } = arrange(roots);
+  const list = arrange(roots);
+  const { cells } = list;
   const refSize = byteSize(cells.length);
   let dataSize = 0;
   for (const cell of cells) dataSize += 2 + ((cell.bitLength + 7) >>> 3) + cell.refs.length * refSize;
@@ -137,13 +138,14 @@ export function serializeBag(roots: readonly Cell[], hasCrc: boolean): Uint8Arra
   writeUint(roots.length, refSize);
   writeUint(0, refSize);
   writeUint(dataSize, offsetSize);
-  for (const root of roots) writeUint(places.get(root)!, refSize);
-  for (const cell of cells) {
+  for (const root of roots) writeUint(cells.length - 1 - list.find(root), refSize);
+  for (let i = cells.length - 1; i >= 0; i--) {
+    const cell = cells[i]!;
     const { refs, bitLength } = cell;
     bag[at++] = refs.length + (cell.isExotic ? 8 : 0) + 32 * cell.levelMask;
     bag[at++] = (bitLength >>> 3) + ((bitLength + 7) >>> 3);
     at += copyClosed(cell.bytes, cell.start, bitLength, bag, at);
-    for (let i = 0; i < refs.length; i++) writeUint(places.get(refs[i]!)!, refSize);
+    for (let k = 0; k < refs.length; k++) writeUint(cells.length - 1 - list.find(refs[k]!), refSize);
   }
   if (!hasCrc) return bag;
 
@@ -153,45 +155,52 @@ export function serializeBag(roots: readonly Cell[], hasCrc: boolean): Uint8Arra
 }
 
 /**
- * Lists each cell after all that refer to it: references are visited from last to first, a cell is listed after them,
- * and the list is turned round. Others write the same order, so equal trees give equal bytes.
+ * Lists each cell after those that it refers to, and visits references from last to first. Others write this order
+ * turned round, so equal trees give equal bags.
  */
-function arrange(roots: readonly Cell[]): { cells: Cell[]; places: Map<Cell, number> } {
-  const [root] = roots;
-  if (roots.length === 1 && root!.refs.length === 0) return { cells: [root!], places: new Map([[root!, 0]]) };
-
-  const cells: Cell[] = [];
-  const places = new Map<Cell, number>();
-  const byHash = new Map<string, number>();
-  const isListed = (cell: Cell): boolean => {
-    if (places.has(cell)) return true;
-    const place = byHash.get(hashKey(cell));
-    if (place !== undefined) places.set(cell, place);
-    return place !== undefined;
-  };
-
+function arrange(roots: readonly Cell[]): CellList {
+  const list = new CellList();
   const path: { cell: Cell; refsLeft: number }[] = [];
+  const visit = (cell: Cell) => {
+    if (list.find(cell) < 0) path.push({ cell, refsLeft: cell.refs.length });
+  };
   for (let i = roots.length - 1; i >= 0; i--) {
-    if (!isListed(roots[i]!)) path.push({ cell: roots[i]!, refsLeft: roots[i]!.refs.length });
+    visit(roots[i]!);
     while (path.length > 0) {
       const step = path[path.length - 1]!;
       if (step.refsLeft > 0) {
-        const ref = step.cell.refs[--step.refsLeft]!;
-        if (!isListed(ref)) path.push({ cell: ref, refsLeft: ref.refs.length });
+        visit(step.cell.refs[--step.refsLeft]!);
       } else {
-        places.set(step.cell, cells.length);
-        byHash.set(hashKey(step.cell), cells.length);
-        cells.push(step.cell);
+        list.add(step.cell);
         path.pop();
       }
     }
   }
-
-  for (const [cell, place] of places) places.set(cell, cells.length - 1 - place);
-  return { cells: cells.reverse(), places };
+  return list;
 }
 
-const hashKey = (cell: Cell): string => String.fromCharCode.apply(null, cell.hash() as unknown as number[]);
+/** Cells by their content. */
+class CellList {
+  readonly cells: Cell[] = [];
+  /** By the beginning of the hash, or the next free number after it. */
+  private readonly places = new Map<number, number>();
+
+  /** The place of the cell or of an equal one, or -1. */
+  find(cell: Cell): number {
+    for (let key = cell.hashStart(); ; key++) {
+      const place = this.places.get(key);
+      if (place === undefined) return -1;
+      if (this.cells[place]!.equals(cell)) return place;
+    }
+  }
+
+  add(cell: Cell): void {
+    let key = cell.hashStart();
+    while (this.places.has(key)) key++;
+    this.places.set(key, this.cells.length);
+    this.cells.push(cell);
+  }
+}
 
 /** How many bytes hold the number. */
 function byteSize(value: number): number {
