@@ -8,7 +8,7 @@ import { knownJettons } from './jettons';
 const replaceable = z.object({
   name: z.enum(['appConfig', 'versions', 'config', 'knownJettons']),
   network: z.enum(['mainnet', 'testnet']).optional(),
-  value: z.unknown(),
+  value: z.unknown().optional(),
 });
 type Replaceable = z.infer<typeof replaceable>;
 
