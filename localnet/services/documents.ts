@@ -2,7 +2,7 @@ import { z } from 'zod';
 import app from '../../app.json' with { type: 'json' };
 import { networkInPath, readBody } from '../requests';
 import { type Call, networkOf, service } from '../service';
-import type { NetworkName, World } from '../world';
+import type { NetworkName } from '../world';
 import { knownJettons } from './jettons';
 
 const replaceable = z.object({
@@ -25,26 +25,27 @@ const appConfig = {
   changelly: { minAmount: 31, minAmountCurrency: 'usd' },
 };
 
-function versions({ startedAt }: State) {
+function versions({ state: { startedAt }, origin }: Call<State>) {
   const { version } = app.expo;
-  const entry = (store: string) => ({ critical: version, latest: version, url: `https://${store}.invalid/quillon` });
-  return { ios: entry('ios-store'), android: entry('android-store'), createdAt: startedAt, updatedAt: startedAt };
+  const entry = (store: string) => ({ critical: version, latest: version, url: `${origin}/store/${store}` });
+  return { ios: entry('ios'), android: entry('android'), createdAt: startedAt, updatedAt: startedAt };
 }
 
-const documents: Record<Replaceable['name'], (state: State, world: World) => unknown> = {
+const documents: Record<Replaceable['name'], (call: Call<State>) => unknown> = {
   appConfig: () => appConfig,
   versions,
   config: () => ({ wallets: { restrict_send: [], spam: [] } }),
-  knownJettons: (_state, world) => knownJettons(world),
+  knownJettons: ({ world }) => knownJettons(world),
 };
 
 /** The app's configuration is a document of each network; the others are one for both. */
 const keyOf = ({ name, network }: { name: Replaceable['name']; network: NetworkName }) =>
   name === 'appConfig' || name === 'versions' ? `${name} ${network}` : name;
 
-const read = (name: Replaceable['name'], { state, world }: Call<State>, network: NetworkName = 'mainnet') => {
+const read = (name: Replaceable['name'], call: Call<State>, network: NetworkName = 'mainnet') => {
+  const { replaced } = call.state;
   const key = keyOf({ name, network });
-  return state.replaced.has(key) ? state.replaced.get(key) : documents[name](state, world);
+  return replaced.has(key) ? replaced.get(key) : documents[name](call);
 };
 
 /** What the maker publishes to change the app without a new build. */

@@ -12,7 +12,7 @@ const colours = [
   ['#ff9db5', '#dc3468'],
   ['#ffd95e', '#d98a04'],
   ['#8fd3d0', '#1f7f8c'],
-  ['#a9b8d0', '#4c5f80'],
+  ['#7fe3f5', '#0b84b5'],
 ] as const;
 
 const coloursOf = ({ symbol = '' }: JettonContent) => {
@@ -25,7 +25,7 @@ const escapeXml = (text: string) => text.replace(/[<>&"']/g, (letter) => `&#${le
 function draw(content: JettonContent): string {
   const [light, dark] = coloursOf(content);
   const letters = [...(content.symbol ?? '?')].slice(0, 4).join('');
-  const size = [130, 130, 108, 88, 72][[...letters].length];
+  const size = [120, 120, 100, 80, 62][[...letters].length];
   return `<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256" viewBox="0 0 256 256">
 <linearGradient id="g" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient>
 <rect width="256" height="256" fill="url(#g)"/>

@@ -16,7 +16,7 @@ const succeeds = (read: () => boolean): boolean => {
 const isTon = (text: string) => succeeds(() => Address.parseFriendly(text).address.workChain === 0);
 const isSolana = (text: string) => succeeds(() => base58.decode(text).length === 32);
 
-const registration = z.object({
+const registration = z.looseObject({
   token: z.string().min(1),
   appPublicKey: z.base64().refine((key) => fromBase64(key).length === 32, 'A public key has 32 bytes'),
   addresses: z

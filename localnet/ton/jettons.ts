@@ -3,7 +3,7 @@ import { toHex } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
 import { commentBody } from '@/ton/comment';
 import { contractAddress } from './account';
-import type { Chain } from './chain';
+import type { AccountState, Chain } from './chain';
 import { contractCode } from './codes';
 import { contentLink, type JettonContent, readContent, writeContent } from './jettonContent';
 import { pay, treasury } from './treasury';
@@ -73,20 +73,35 @@ export function leaveUnclaimed(chain: Chain, master: Address, owner: Address): A
   return wallet;
 }
 
+/** A contract that stays as it is goes on giving the same answer. */
+function remembered<T>(read: (chain: Chain, address: Address, seqno?: number) => T): typeof read {
+  const answers = new WeakMap<AccountState, T>();
+  return (chain, address, seqno) => {
+    const state = chain.account(address, seqno);
+    if (!answers.has(state)) answers.set(state, read(chain, address, seqno));
+    return answers.get(state)!;
+  };
+}
+
 /** Null when no jetton master stands at the address. */
-export function readMaster(chain: Chain, master: Address, seqno?: number): JettonMaster | null {
+export const readMaster = remembered((chain, master, seqno): JettonMaster | null => {
   const { exitCode, stack } = chain.run(master, 'get_jetton_data', [], seqno);
   const [supply, mintable, admin, content] = stack;
   if (exitCode > 1 || supply?.type !== 'int' || mintable?.type !== 'int') return null;
   if (admin?.type !== 'slice' || content?.type !== 'cell') return null;
-  return {
-    supply: supply.value,
-    mintable: mintable.value !== 0n,
-    admin: admin.cell.beginParse().loadMaybeAddress(),
-    content: readContent(content.cell),
-    link: contentLink(content.cell),
-  };
-}
+  try {
+    return {
+      supply: supply.value,
+      mintable: mintable.value !== 0n,
+      admin: admin.cell.beginParse().loadMaybeAddress(),
+      content: readContent(content.cell),
+      link: contentLink(content.cell),
+    };
+  } catch {
+    // Anybody can put a contract on the chain whose cells make no sense.
+    return null;
+  }
+});
 
 /** Where the master says that the owner's jettons are. */
 export function walletOf(chain: Chain, master: Address, owner: Address, seqno?: number): Address | null {
@@ -107,6 +122,12 @@ export function readWallet(chain: Chain, wallet: Address, seqno?: number): Jetto
   if (!owner || !master || !walletOf(chain, master, owner, seqno)?.equals(wallet)) return null;
   return { wallet, master, owner, balance: balance.value };
 }
+
+/** Null when no jetton wallet stands at the address. */
+const readBalance = remembered((chain, wallet, seqno): bigint | null => {
+  const { exitCode, stack } = chain.run(wallet, 'get_wallet_data', [], seqno);
+  return exitCode <= 1 && stack[0]?.type === 'int' ? stack[0].value : null;
+});
 
 interface Index {
   /** How many of the chain's contracts were looked at. */
@@ -146,9 +167,8 @@ export function jettonsOf(chain: Chain, owner: Address, seqno?: number): JettonH
     if (!wallets.has(key)) wallets.set(key, walletOf(chain, master, owner));
     const wallet = wallets.get(key);
     if (!wallet || chain.account(wallet, seqno).type !== 'active') continue;
-    const { exitCode, stack } = chain.run(wallet, 'get_wallet_data', [], seqno);
-    const [balance] = stack;
-    if (exitCode <= 1 && balance?.type === 'int') holdings.push({ wallet, master, owner, balance: balance.value });
+    const balance = readBalance(chain, wallet, seqno);
+    if (balance !== null) holdings.push({ wallet, master, owner, balance });
   }
   return holdings;
 }
