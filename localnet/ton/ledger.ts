@@ -11,7 +11,7 @@ import { parseStack, serializeStack, type TupleItem } from '@/ton/tlb/stack';
 import type { NetworkName } from '../world';
 import { emptyState, missingAccount, type NewAccount, readAccount, writeAccount } from './account';
 import { type AccountState, type Block, type Chain, NotAccepted } from './chain';
-import { theEmulator } from './emulator';
+import { type Refused, type Transacted, theEmulator } from './emulator';
 import { type Action, isScripted, type Script } from './scripted';
 
 /** The exit code of a get-method where no contract stands. */
@@ -41,6 +41,15 @@ interface Waiting {
   to: Address;
   /** An action is written when its turn comes, on top of the data of the one before. */
   message: Cell | Action;
+  /** How the message fared when it was accepted. It stands if the block finds everything as it was. */
+  tried?: Run;
+}
+
+interface Run {
+  shard: string;
+  seqno: number;
+  time: number;
+  result: Transacted | Refused;
 }
 
 export interface LedgerOptions {
@@ -69,7 +78,6 @@ export class Ledger implements Chain {
   readonly contracts: Address[] = [];
   /** Those of the block that is being made. */
   private newContracts: Address[] = [];
-  private readonly emulator = theEmulator();
   /** Out messages of the last block. */
   private inner: Waiting[] = [];
   /** Accepted external messages. */
@@ -138,15 +146,11 @@ export class Ledger implements Chain {
     const { code } = this.account(to);
     if (code && isScripted(code)) throw new NotAccepted('This account takes no messages from outside', null);
     const shard = this.versionAt(to, this.newest.seqno)?.shard ?? missingAccount;
-    const result = this.emulator.transact({
-      account: shard,
-      message: message.toBase64(),
-      time: this.time(),
-      lt: this.ltOf(this.newest.seqno + 1),
-    });
+    const tried = this.transact(shard, message, this.newest.seqno + 1, this.time());
+    const { result } = tried;
     if (!result.accepted) throw new NotAccepted(result.error, result.exitCode);
-    if (!this.outer.some((other) => other.message instanceof Cell && other.message.equals(message)))
-      this.outer.push({ to, message });
+    const isKnown = this.outer.some((other) => other.message instanceof Cell && other.message.equals(message));
+    if (!isKnown) this.outer.push({ to, message, tried });
   }
 
   makeBlock(): Block {
@@ -177,7 +181,7 @@ export class Ledger implements Chain {
     if (methods && Object.hasOwn(methods, method)) return { exitCode: 0, stack: methods[method]!(args, state, time) };
     if (!state.code) return { exitCode: NO_CONTRACT, stack: [] };
     if (isScripted(state.code)) return { exitCode: NO_METHOD, stack: [] };
-    const { exitCode, stack } = this.emulator.get({
+    const { exitCode, stack } = theEmulator().get({
       code: state.code.toBase64(),
       data: (state.data ?? Cell.EMPTY).toBase64(),
       address: address.toRawString(),
@@ -222,18 +226,28 @@ export class Ledger implements Chain {
     versions.push(version);
   }
 
-  private execute({ to, message: given }: Waiting, block: Block): void {
+  private transact(shard: string, message: Cell, seqno: number, time: number): Run {
+    const request = { account: shard, message: message.toBase64(), time, lt: this.ltOf(seqno) };
+    try {
+      return { shard, seqno, time, result: theEmulator().transact(request) };
+    } catch (error) {
+      // One message that can't be run must not take its block down.
+      return { shard, seqno, time, result: { accepted: false, exitCode: null, error: String(error) } };
+    }
+  }
+
+  private execute({ to, message: given, tried }: Waiting, block: Block): void {
     const account = this.at(to);
     const shard = account.versions.at(-1)?.shard ?? missingAccount;
     const message = given instanceof Cell ? given : actionMessage(to, given, shard);
-    const result = this.emulator.transact({
-      account: shard,
-      message: message.toBase64(),
-      time: block.time,
-      lt: this.ltOf(block.seqno),
-    });
-    // An earlier message of this block may have used up the seqno or the money.
-    if (!result.accepted) return;
+    const { seqno, time } = block;
+    const isCurrent = tried?.shard === shard && tried.seqno === seqno && tried.time === time;
+    const { result } = isCurrent ? tried : this.transact(shard, message, seqno, time);
+    if (!result.accepted) {
+      // An earlier message of this block may have used up the seqno or the money. What contracts send always runs.
+      if (!isFromOutside(message)) console.error(`A message to ${to} was lost: ${result.error}`);
+      return;
+    }
 
     const transaction = Cell.fromBase64(result.transaction);
     const done = { address: to, lt: ltOfTransaction(transaction), hash: transaction.hash() };
@@ -258,6 +272,8 @@ export class Ledger implements Chain {
     return state;
   }
 }
+
+const isFromOutside = (message: Cell) => message.beginParse().loadBit();
 
 function externalDestination(message: Cell): Address {
   let info: MessageInfo | undefined;
