@@ -1,6 +1,7 @@
 import { atom, useAtomValue, useSetAtom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
 import { storage } from './storage';
+import { finishStoring } from './storeTogether';
 
 export const PasscodeState = { NotSet: 'not-set', Set: 'set' } as const;
 export type PasscodeState = (typeof PasscodeState)[keyof typeof PasscodeState];
@@ -12,7 +13,10 @@ export type BiometricsState = (typeof BiometricsState)[keyof typeof BiometricsSt
 export const passcodeStateKey = 'passcode-state';
 export const biometricsStateKey = 'biometrics-state';
 
-export const getPasscodeState = () => readMember(passcodeStateKey, PasscodeState);
+export function getPasscodeState() {
+  finishStoring();
+  return readMember(passcodeStateKey, PasscodeState);
+}
 export const storePasscodeState = (state: PasscodeState): void => storage.set(passcodeStateKey, state);
 
 export const getBiometricsState = () => readMember(biometricsStateKey, BiometricsState);

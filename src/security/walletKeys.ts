@@ -1,8 +1,42 @@
+import { pbkdf2Sha512 } from '@/platform/pbkdf2';
+import { utf8 } from '@/ton/bytes';
+import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import type { KeyPair } from '@/ton/keys/sign';
+import { decryptData, VaultError } from './appKey';
+import type { EncryptedData } from './seal';
 
 /** What a wallet's sealed secret holds. */
 export interface WalletKeys {
   keyPair: KeyPair;
   /** The recovery phrase, word by word. */
   mnemonics: string[];
+}
+
+/** The user closed the device's own prompt. */
+export class SecureAuthenticationCancelledError extends Error {
+  override readonly name = 'AuthenticationCancelled';
+
+  constructor() {
+    super('Authentication cancelled');
+  }
+}
+
+/** Any other failure; `cause` says which. */
+export class SecureFailedLoadKeysError extends Error {
+  override readonly name = 'FailedToLoadKeys';
+
+  constructor(cause?: unknown) {
+    super('Unable to load wallet keys', { cause });
+  }
+}
+
+/** Opens a wallet's secret. Without a passcode the device asks its owner. Raises only the two errors above. */
+export async function loadWalletKeys(secretKeyEnc: EncryptedData, passcode?: string): Promise<WalletKeys> {
+  try {
+    const mnemonics = utf8.decode(await decryptData(secretKeyEnc, passcode)).split(' ');
+    return { keyPair: await mnemonicToKeyPair(mnemonics, pbkdf2Sha512), mnemonics };
+  } catch (error) {
+    if (error instanceof VaultError && error.outcome === 'cancelled') throw new SecureAuthenticationCancelledError();
+    throw new SecureFailedLoadKeysError(error);
+  }
 }

@@ -13,6 +13,7 @@ import {
 import { warn } from '../log';
 import { base64Schema, textOf } from '../schemas';
 import { storage } from '../storage';
+import { finishStoring } from '../storeTogether';
 import { deriveUtilityKey } from '../utilityKey';
 
 /** A wallet that lives on this device. */
@@ -88,6 +89,7 @@ export function setAppState(state: AppState | null, isTestnet: boolean): void {
 export function rescueUnreadAppState(): void {
   const record = storage.getString(KEY);
   if (!record || recordSchema.safeParse(readRecord()).success || storage.getString(RESCUE_KEY)) return;
+  finishStoring();
   const ref = storage.getString(storageRefKey);
   const copy = {
     record,

@@ -1,0 +1,18 @@
+interface Enrolled {
+  enrolled: 'biometric' | 'passcode' | 'none';
+  types: readonly ('fingerprint' | 'face')[];
+}
+
+const KEY = 'device';
+const asNew: Enrolled = { enrolled: 'biometric', types: ['fingerprint'] };
+
+/** What the browser's device has to know its owner by: JSON in local storage, so people and tests can change it. */
+export function getEnrolled(): Enrolled {
+  const text = typeof localStorage === 'undefined' ? null : localStorage.getItem(KEY);
+  if (!text) return asNew;
+  try {
+    return { ...asNew, ...JSON.parse(text) };
+  } catch {
+    return asNew;
+  }
+}

@@ -1,0 +1,55 @@
+import {
+  bypassEncryptionKey,
+  passcodeEncKey,
+  passcodeLengthKey,
+  passcodeSaltKey,
+  storageKindKey,
+  storageRefKey,
+} from '@/core/applicationKeyNames';
+import { storage } from '@/core/storage';
+import { finishStoring } from '@/core/storeTogether';
+import { fromBase64 } from '@/ton/bytes';
+
+const kinds = ['secure-store', 'key-store', 'local-authentication'] as const;
+/**
+ * Where the application key is read without a passcode. This release writes only "secure-store"; the others come from
+ * earlier ones.
+ */
+export type KeyStorageKind = (typeof kinds)[number];
+
+export function loadKeyStorageType(): KeyStorageKind {
+  const stored = storage.getString(storageKindKey);
+  if (stored === undefined) return storage.getBoolean(bypassEncryptionKey) ? 'local-authentication' : 'secure-store';
+  const kind = kinds.find((name) => name === stored);
+  if (!kind) throw new Error('Storage type invalid');
+  return kind;
+}
+
+/** Names what holds the application key on this device. */
+export const loadKeyStorageRef = (): string => storedKeyRef() ?? 'ton-application-key-v5';
+
+export function storedKeyRef(): string | undefined {
+  finishStoring();
+  return storage.getString(storageRefKey);
+}
+
+/** Where the default store keeps the key for "local-authentication". */
+export function plainCopyKey(): string {
+  const ref = loadKeyStorageRef();
+  return storage.getString(storageKindKey) === undefined ? ref : `ton-storage-key-${ref}`;
+}
+
+/** The application key, wrapped under a passcode, and the salt of that passcode's key. */
+export function loadPasscodeCopy(): { salt: string; wrapped: Uint8Array } {
+  const ref = storedKeyRef();
+  const salt = storage.getString(passcodeSaltKey);
+  const wrapped = ref === undefined ? undefined : storage.getString(passcodeEncKey + ref);
+  if (salt && wrapped) return { salt, wrapped: fromBase64(wrapped) };
+  throw new Error(`${salt ? '' : 'Salt '}${wrapped ? '' : 'EncPassKey '}not found`);
+}
+
+/** How many digits the passcode has. */
+export function loadPasscodeLength(): number {
+  finishStoring();
+  return storage.getNumber(passcodeLengthKey) ?? 6;
+}
