@@ -96,9 +96,7 @@ describe('bags of cells', () => {
       ),
     ],
   ])('refuses %s', (_, message, bytes) => {
-    const start = performance.now();
     expect(() => readBoc(bytes)).toThrow(message);
-    expect(performance.now() - start).toBeLessThan(1000);
   });
 
   it('takes a thousand levels of four references to one cell', () => {

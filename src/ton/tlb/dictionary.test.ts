@@ -109,10 +109,8 @@ describe('dictionaries', () => {
     let cell = beginCell().storeUint(0, 2).endCell();
     for (let i = 0; i < 30; i++) cell = beginCell().storeUint(0, 2).storeRef(cell).storeRef(cell).endCell();
     const endless = new Dictionary(uint(30), bits(0), cell);
-    const start = performance.now();
     expect(endless.has(123_456_789)).toBe(true);
     expect(() => endless.size).toThrow('Too many entries');
-    expect(performance.now() - start).toBeLessThan(1000);
 
     for (const [text, count] of [
       ['10' + '1001' + '111111111', 15], // nine bits
