@@ -78,9 +78,3 @@ export const ref: Codec<Cell> = {
   store: (value, builder) => builder.storeRef(value),
   load: (slice) => slice.loadRef(),
 };
-
-/** Whatever stands there, as a cell of its own. */
-export const rest: Codec<Cell> = {
-  store: (value, builder) => builder.storeSlice(value.beginParse()),
-  load: (slice) => slice.asCell(),
-};
