@@ -169,6 +169,21 @@ test('moves jettons through their contracts; without gas they stay', async () =>
   expect(before - (await balance(wallet.address))).toBeLessThan(ton / 100n);
 });
 
+test('touches an account at every block, and gives many jettons at once', async () => {
+  const address = friend.toString();
+  await localnet.control.touch({ address });
+  await localnet.control.jettons({ address, count: 12 });
+  const { seqno } = await localnet.control.blocks({ count: 8 });
+  const touched: boolean[] = [];
+  for (const before of [0, 1, 2]) {
+    const [, shard] = (await client.getBlock(seqno - before)).shards;
+    touched.push(shard!.transactions.some(({ account }) => account === address));
+  }
+  expect(touched).toEqual([true, true, true]);
+  const holdings = jettonsOf(localnet.world.ton.mainnet, friend);
+  expect(holdings.map((one) => one.balance)).toEqual(Array.from({ length: 12 }, (_, i) => BigInt(i + 1) * ton));
+});
+
 test('lists no jetton wallet that its master does not confirm', async () => {
   const { address } = await localnet.control.jetton({ name: 'Coffee', symbol: 'CUP' });
   const master = Address.parse(address);

@@ -38,7 +38,8 @@ export function createJetton(chain: Chain, content: JettonContent, address?: Add
     .storeRef(contractCode('jettonWallet'))
     .endCell();
   const master = address ?? contractAddress(code, data);
-  chain.put({ address: master, code, data, balance: 10n ** 9n });
+  // The same jetton twice is one: its supply and its history stay.
+  if (chain.account(master).type !== 'active') chain.put({ address: master, code, data, balance: 10n ** 9n });
   return master;
 }
 

@@ -8,6 +8,7 @@ import { Dictionary } from '@/ton/tlb/dictionary';
 import { external, loadMessage, type MessageInfo, storeMessage } from '@/ton/tlb/message';
 import { storeOutList } from '@/ton/tlb/outList';
 import { parseStack, serializeStack, type TupleItem } from '@/ton/tlb/stack';
+import { Refusal } from '../service';
 import type { NetworkName } from '../world';
 import { emptyState, missingAccount, type NewAccount, readAccount, writeAccount } from './account';
 import { type AccountState, type Block, type Chain, NotAccepted } from './chain';
@@ -167,16 +168,16 @@ export class Ledger implements Chain {
   }
 
   account(address: Address, seqno = this.newest.seqno): AccountState {
+    const { time } = this.announced(seqno);
     const version = this.versionAt(address, seqno);
     const state = version ? this.parse(address, version) : emptyState(address);
-    const time = this.block(seqno)?.time;
-    const data = time && this.scripts.get(address.toRawString())?.data?.(time);
+    const data = this.scripts.get(address.toRawString())?.data?.(time);
     return data ? { ...state, data } : state;
   }
 
   run(address: Address, method: string, args: TupleItem[], seqno = this.newest.seqno) {
     const state = this.account(address, seqno);
-    const { time } = this.block(seqno)!;
+    const { time } = this.announced(seqno);
     const methods = this.scripts.get(address.toRawString())?.methods;
     if (methods && Object.hasOwn(methods, method)) return { exitCode: 0, stack: methods[method]!(args, state, time) };
     if (!state.code) return { exitCode: NO_CONTRACT, stack: [] };
@@ -200,6 +201,12 @@ export class Ledger implements Chain {
       .slice(Math.max(0, index + 1 - count), index + 1)
       .reverse()
       .map(({ cell }) => Cell.fromBase64(cell));
+  }
+
+  private announced(seqno: number): Block {
+    const block = this.block(seqno);
+    if (!block) throw new Refusal(404, `Block ${seqno} is not known`);
+    return block;
   }
 
   private time(): number {
