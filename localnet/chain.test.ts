@@ -1,12 +1,14 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { Address } from '@/ton/address';
-import { fromBase64 } from '@/ton/bytes';
+import { fromBase64, toHex } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
-import type { Cell } from '@/ton/cell/Cell';
+import { Cell } from '@/ton/cell/Cell';
 import { TonClient4 } from '@/ton/client/TonClient4';
 import { commentBody } from '@/ton/comment';
 import { loadConfigParamsAsSlice } from '@/ton/config/params';
 import { configParse18 } from '@/ton/config/storagePrices';
+import { configParseValidatorSet } from '@/ton/config/validatorSet';
+import { ElectorContract } from '@/ton/contracts/elector';
 import { DNS_CATEGORY_WALLET, editWalletPayload } from '@/ton/dns/records';
 import { resolveDomain } from '@/ton/dns/resolveDomain';
 import { computeStorageFees } from '@/ton/fees';
@@ -20,6 +22,7 @@ import { contractCode } from './ton/codes';
 import { dnsRootAddress } from './ton/config';
 import { jettonsOf } from './ton/jettons';
 import { registerName } from './ton/names';
+import { treasury } from './ton/treasury';
 
 const { publicKey, secretKey } = keyPairFromSeed(new Uint8Array(32).fill(7));
 const start = 1_790_000_000;
@@ -105,6 +108,9 @@ test('refuses what the contract refuses, and nothing changes', async () => {
   for (const [name, request] of Object.entries(refused)) {
     await expect(post(wallet, request), name).rejects.toMatchObject({ status: 400 });
   }
+  const theft = external({ to: treasury, body: beginCell().storeRef(Cell.EMPTY).storeRef(Cell.EMPTY).endCell() });
+  const bag = beginCell().storeWritable(storeMessage(theft)).endCell().toBoc();
+  await expect(client.sendMessage(bag)).rejects.toMatchObject({ status: 400 });
   await localnet.control.blocks({ count: 3 });
   expect((await account(wallet.address)).account).toEqual(before.account);
 });
@@ -233,4 +239,44 @@ test('charges a year of storage to the last unit', async () => {
   const [newest] = await client.getAccountTransactions(wallet.address, BigInt(lt), fromBase64(hash));
   expect(fee).toBeGreaterThan(0n);
   expect(newest!.tx.description).toMatchObject({ storagePhase: { storageFeesCollected: fee } });
+});
+
+test('the elector and the configuration name the same validators, round after round', async () => {
+  const elector = client.open(ElectorContract.create());
+  const phases = new Set<boolean>();
+  for (let hours = 0; hours < 20; hours += 4) {
+    await localnet.control.clock({ advance: 4 * 3600 });
+    await localnet.control.blocks({ count: 1 });
+    const { last } = await client.getLastBlock();
+    const params = loadConfigParamsAsSlice((await client.getConfig(last.seqno, [34])).config.cell);
+    const current = configParseValidatorSet(params.get(34))!;
+    const past = (await elector.getPastElections()).find(({ id }) => id === current.timeSince)!;
+    const keys = Array.from(current.list.values(), ({ publicKey }) => `${BigInt(`0x${toHex(publicKey)}`)}`);
+    expect([...past.frozen.keys()].sort()).toEqual(keys.sort());
+
+    const open = await elector.getActiveElectionId();
+    expect(open).toBe(open && current.timeUntil);
+    expect((await elector.getElectionEntities())?.startWorkTime ?? null).toBe(open);
+    phases.add(open !== null);
+  }
+  expect(phases.size).toBe(2);
+});
+
+test('tells what each transaction did', async () => {
+  await fund(wallet.address);
+  await send(0, internal({ to: friend, value: ton, bounce: false, body: commentBody('thanks') }));
+  const parsed = async (address: Address) => {
+    const { lt, hash } = (await account(address)).account.last!;
+    return (await client.getAccountTransactionsParsed(address, BigInt(lt), fromBase64(hash), 1)).transactions[0]!;
+  };
+  const items = (amount: bigint) => [{ kind: 'ton', amount: `${amount}` }];
+  const comment = { comment: 'thanks' };
+  expect(await parsed(wallet.address)).toMatchObject({
+    parsed: { seqno: 0, kind: 'out', status: 'success', resolvedAddress: friend.toString() },
+    operation: { items: items(-ton), ...comment },
+  });
+  expect(await parsed(friend)).toMatchObject({
+    parsed: { seqno: null, kind: 'in', status: 'success', resolvedAddress: wallet.address.toString() },
+    operation: { items: items(ton), ...comment },
+  });
 });

@@ -40,7 +40,7 @@ export const faults = service({
     fault: ({ state, body }: { state: Counted; body: Fault }) => plan(state, body, false),
     hold: ({ state, body }: { state: Counted; body: { path: string; times?: number } }) => plan(state, body, true),
     /** Requests by path since the last call. */
-    requests: ({ state }: { state: Counted; body: { path?: string } }) => {
+    requests: ({ state }) => {
       const counts = Object.fromEntries(state.requests);
       state.requests.clear();
       return counts;

@@ -109,7 +109,8 @@ export async function openDoor(
       return;
     }
     const url = urlOf(request);
-    const fault = meetFault(world(), url.pathname);
+    // A test that stops everything must still be able to start it again.
+    const fault = url.pathname.startsWith('/_control/') ? null : meetFault(world(), url.pathname);
     if (fault?.held) return;
     const reply = fault?.status ? json(fault.status, fault.body) : await answer(request, url);
     if (fault?.delay) await sleep(fault.delay, undefined, { signal });
@@ -127,20 +128,27 @@ export async function openDoor(
   });
 
   const upgrader = new WebSocketServer({ noServer: true });
-  server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
-    stream.on('error', () => stream.destroy());
-    const refuse = (status: string) => stream.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
-    const url = URL.parse(request.url!, `http://${request.headers.host}`);
-    const found = url && sockets.find('GET', url.pathname);
-    if (!found) return refuse('404 Not Found');
+  const upgrade = (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+    const url = urlOf(request);
+    const found = sockets.find('GET', url.pathname);
+    if (!found) throw new Refusal(404, 'Not Found');
     const given = call(found.value, request, url, found.parameters, undefined);
     if (meetFault(world(), url.pathname) || found.value.service.admits?.(given) === false) {
-      return refuse('503 Service Unavailable');
+      throw new Refusal(503, 'Service Unavailable');
     }
     upgrader.handleUpgrade(request, stream, head, (socket) => {
       socket.on('error', () => socket.terminate());
       found.value.handler(socket, given);
     });
+  };
+  server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+    stream.on('error', () => stream.destroy());
+    try {
+      upgrade(request, stream, head);
+    } catch (error) {
+      const { status, message } = error instanceof Refusal ? error : new Refusal(400, 'Bad Request');
+      stream.end(`HTTP/1.1 ${status} ${message}\r\nConnection: close\r\n\r\n`);
+    }
   });
 
   await listen(server, port);
