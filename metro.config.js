@@ -14,4 +14,11 @@ config.resolver.resolveRequest = (context, name, platform) =>
       )
     : context.resolveRequest(context, name, platform);
 
+// A start runs only the modules that it uses. One that must run at start is imported bare: import './x'.
+const { getTransformOptions } = config.transformer;
+config.transformer.getTransformOptions = async (...args) => {
+  const options = await getTransformOptions?.(...args);
+  return { ...options, transform: { ...options?.transform, inlineRequires: true } };
+};
+
 export default config;

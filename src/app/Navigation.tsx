@@ -1,26 +1,39 @@
+import { NavigationContainer } from '@react-navigation/native';
 import { useIsRestoring } from '@tanstack/react-query';
-import { hideAsync } from 'expo-splash-screen';
-import { useEffect } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
+import { memo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate';
+import { navigationRef } from '@/navigation/navigationRef';
+import { type ScreenActions, ScreenActionsContext } from '@/ui/screenActions';
+import { useNavigationTheme } from '@/ui/theme/ThemeProvider';
+import { MainStack } from './MainStack';
+import { Splash } from './Splash';
+import { Watchers } from './startup/Watchers';
 
-/** The navigator's place. */
-export function Navigation() {
-  const theme = useTheme();
+const screenActions: ScreenActions = {
+  openAlert: (params) => typedNavigate(navigationRef, 'Alert', params),
+  openHome: () => typedNavigateAndReplaceAll(navigationRef, 'Home'),
+};
+
+// Parameters hold callbacks and cells: they stay in memory, out of the browser's addresses.
+const noLinking = { enabled: false, prefixes: [] };
+
+/** Everything that the user sees. */
+export const Navigation = memo(function Navigation() {
+  const theme = useNavigationTheme();
+  const [isReady, setIsReady] = useState(false);
   const isRestoring = useIsRestoring();
-  useEffect(() => {
-    if (!isRestoring) hideAsync();
-  }, [isRestoring]);
-
   return (
-    <View style={[styles.screen, { backgroundColor: theme.backgroundPrimary }]}>
-      <Text style={[Typography.semiBold32_38, { color: theme.textPrimary }]}>Quillon</Text>
-      <Text style={[Typography.regular17_24, { color: theme.textSecondary }]}>Your TON wallet</Text>
+    <View style={[styles.fill, { backgroundColor: theme.colors.background }]}>
+      <ScreenActionsContext value={screenActions}>
+        <NavigationContainer ref={navigationRef} theme={theme} linking={noLinking} onReady={() => setIsReady(true)}>
+          <MainStack />
+        </NavigationContainer>
+      </ScreenActionsContext>
+      <Watchers />
+      <Splash hide={isReady && !isRestoring} />
     </View>
   );
-}
-
-const styles = StyleSheet.create({
-  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8 },
 });
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

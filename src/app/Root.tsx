@@ -5,6 +5,7 @@ import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { CACHE_BUSTER, clientPersister } from '@/core/clientPersister';
 import { RebootContext } from '@/core/reboot';
 import { renewRootStore, rootStore } from '@/core/rootStore';
+import { AppBlurContextProvider } from '@/security/AppBlur';
 import { queryClient } from '@/sync/queryClient';
 import { ModalAlertProvider } from '@/ui/feedback/ModalAlert';
 import { ToastProvider } from '@/ui/feedback/Toasts';
@@ -13,7 +14,6 @@ import { runMigrations } from './migrations';
 import { Navigation } from './Navigation';
 import {
   AddressBookLoader,
-  AppBlurContextProvider,
   LedgerTransportProvider,
   PriceLoader,
   TransactionsUtilsProvider,

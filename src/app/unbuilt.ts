@@ -1,7 +1,37 @@
-import type { RootRoutes } from '@/navigation/routes';
+import type { LedgerRoutes, LedgerTabs, RootRoutes, WalletRoutes } from '@/navigation/routes';
 
-/** Routes and tabs that are named and not built yet. Each opens a quiet page. */
-export const unbuiltRoutes = [
+/** What the tabs of home show. Some tabs have one screen for each of its modes. */
+export type TabScreen =
+  | 'TransactionsFragment'
+  | 'NuvelaTransactionsFragment'
+  | 'BrowserFragment'
+  | 'NuvelaAIChatTab'
+  | 'SettingsFragment'
+  | 'NuvelaSettings';
+
+/** What runs beside the screens for as long as the app does. */
+export type Watcher =
+  | 'AppStartEvent'
+  | 'SessionStartEvent'
+  | 'PushTokenForwarding'
+  | 'PushRegistration'
+  | 'PendingSessions'
+  | 'BlocksWatcher'
+  | 'NuvelaWatcher'
+  | 'SolanaAccountWatcher'
+  | 'SupportAuth'
+  | 'AllowedDomains'
+  | 'HintsPrefetcher'
+  | 'TonconnectWatcher'
+  | 'SessionWatcher';
+
+type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | TabScreen | Watcher;
+
+/**
+ * What is named in the app and not built yet. A screen in this list opens a quiet page; whoever builds it takes the name
+ * off and enters the screen in its table.
+ */
+export const unbuilt = [
   'Welcome',
   'LegalCreate',
   'LegalImport',
@@ -126,4 +156,40 @@ export const unbuiltRoutes = [
   'SolanaReceive',
   'SolanaTransaction',
   'SolanaPendingTransaction',
-] as const satisfies (keyof RootRoutes)[];
+  'Staking',
+  'StakingPools',
+  'LiquidStaking',
+  'LiquidUSDeStaking',
+  'JettonWallet',
+  'SolanaWallet',
+  'SolanaTokenWallet',
+  'TonWallet',
+  'LedgerHome',
+  'LedgerStaking',
+  'LedgerStakingPools',
+  'LedgerLiquidStaking',
+  'LedgerLiquidUSDeStaking',
+  'LedgerJettonWallet',
+  'LedgerTonWallet',
+  'LedgerTransactions',
+  'LedgerSettings',
+  'TransactionsFragment',
+  'NuvelaTransactionsFragment',
+  'BrowserFragment',
+  'NuvelaAIChatTab',
+  'SettingsFragment',
+  'NuvelaSettings',
+  'AppStartEvent',
+  'SessionStartEvent',
+  'PushTokenForwarding',
+  'PushRegistration',
+  'BlocksWatcher',
+  'NuvelaWatcher',
+  'SolanaAccountWatcher',
+  'SupportAuth',
+  'AllowedDomains',
+  'HintsPrefetcher',
+  'TonconnectWatcher',
+] as const satisfies Named[];
+
+export type Unbuilt = (typeof unbuilt)[number];

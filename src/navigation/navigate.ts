@@ -1,8 +1,21 @@
-import { CommonActions, type NavigationProp, type ParamListBase, StackActions } from '@react-navigation/native';
+import {
+  CommonActions,
+  type NavigationAction,
+  type NavigationProp,
+  type ParamListBase,
+  StackActions,
+} from '@react-navigation/native';
 import { nestedIn, type ParamsOf, type RouteName } from './routes';
 
 /** A screen's handle on its own place in its navigator. */
 export type BaseNavigation = NavigationProp<ParamListBase>;
+
+/** What moving takes: a screen's handle, or the reference for code outside screens. */
+interface Mover {
+  dispatch(action: NavigationAction): void;
+  getState(): { type?: string; routeNames?: readonly string[] };
+  getParent(): Mover | undefined;
+}
 
 type Params = object | undefined;
 
@@ -27,7 +40,7 @@ const alwaysNew: ReadonlySet<string> = new Set<RouteName>([
  * Whoever navigates late, after a wait, asks `isFocused` first: from a tab's stack this closes what lies above home.
  */
 export function typedNavigate<Name extends RouteName>(
-  navigation: BaseNavigation,
+  navigation: Mover,
   route: Name,
   ...[params]: ParamsOf<Name>
 ): void {
@@ -41,19 +54,15 @@ export function typedNavigate<Name extends RouteName>(
 }
 
 /** Puts a route in the screen's place. One that the screen's own stack doesn't hold opens the ordinary way. */
-export function typedReplace<Name extends RouteName>(
-  navigation: BaseNavigation,
-  route: Name,
-  ...args: ParamsOf<Name>
-): void {
+export function typedReplace<Name extends RouteName>(navigation: Mover, route: Name, ...args: ParamsOf<Name>): void {
   const { type, routeNames } = navigation.getState();
-  if (type === 'stack' && routeNames.includes(route)) navigation.dispatch(StackActions.replace(route, args[0]));
+  if (type === 'stack' && routeNames?.includes(route)) navigation.dispatch(StackActions.replace(route, args[0]));
   else typedNavigate(navigation, route, ...args);
 }
 
 /** Leaves one route in the navigator that holds it. */
 export function typedNavigateAndReplaceAll<Name extends RouteName>(
-  navigation: BaseNavigation,
+  navigation: Mover,
   route: Name,
   ...[params]: ParamsOf<Name>
 ): void {
@@ -62,10 +71,10 @@ export function typedNavigateAndReplaceAll<Name extends RouteName>(
 }
 
 /** An action travels from the screen's own navigator outward, never into another one. */
-function isWithinReach(navigation: BaseNavigation, route: RouteName): boolean {
+function isWithinReach(navigation: Mover, route: RouteName): boolean {
   if (!(route in nestedIn)) return true;
-  for (let around: BaseNavigation | undefined = navigation; around; around = around.getParent()) {
-    if (around.getState().routeNames.includes(route)) return true;
+  for (let around: Mover | undefined = navigation; around; around = around.getParent()) {
+    if (around.getState().routeNames?.includes(route)) return true;
   }
   return false;
 }

@@ -1,0 +1,43 @@
+import { registerRootComponent } from 'expo';
+import '@/app/setUp';
+import { useEffect } from 'react';
+import { App } from '@/app/App';
+import { Navigation } from '@/app/Navigation';
+import { useReboot } from '@/core/reboot';
+import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate';
+import { navigationRef } from '@/navigation/navigationRef';
+import type { ParamsOf, RouteName } from '@/navigation/routes';
+
+/** What a test may do from outside that no link or button does yet. Moves pass the lock gate like any other. */
+export interface TestHook {
+  open<Name extends RouteName>(route: Name, ...params: ParamsOf<Name>): void;
+  replaceAll<Name extends RouteName>(route: Name, ...params: ParamsOf<Name>): void;
+  /** Builds the tree anew, as a full reset does. */
+  reboot(): void;
+  /** Names of the root stack's routes, the first one below the others. */
+  stack(): string[];
+}
+
+declare global {
+  var testHook: TestHook;
+}
+
+function Hook() {
+  const reboot = useReboot();
+  useEffect(() => {
+    globalThis.testHook = {
+      open: (route, ...params) => typedNavigate(navigationRef, route, ...params),
+      replaceAll: (route, ...params) => typedNavigateAndReplaceAll(navigationRef, route, ...params),
+      reboot,
+      stack: () => navigationRef.getRootState()?.routes.map(({ name }) => name) ?? [],
+    };
+  }, [reboot]);
+  return null;
+}
+
+registerRootComponent(() => (
+  <App>
+    <Navigation />
+    <Hook />
+  </App>
+));

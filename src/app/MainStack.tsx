@@ -1,0 +1,38 @@
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getIsTestnet } from '@/core/network';
+import { emptyLockGate, gatedRouter } from '@/navigation/lockGate';
+import type { RootRoutes } from '@/navigation/routes';
+import { resolveOnboarding } from '@/navigation/startRoute';
+import { isLatestIos } from '@/platform/isLatestIos';
+import { isIos } from '@/platform/os';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { presentations } from './presentation';
+import { rootScreens } from './screens';
+import { screenOf } from './screenTable';
+import { useStackOptions } from './useStackOptions';
+
+const Stack = createNativeStackNavigator();
+const routes = Object.keys(presentations) as (keyof RootRoutes)[];
+
+/** Every screen of the app stands here, or in a stack of one that does. */
+export function MainStack() {
+  const [firstRoute] = useState(() => {
+    emptyLockGate();
+    return resolveOnboarding(getIsTestnet(), true);
+  });
+  const surroundings = { theme: useTheme(), bottomInset: useSafeAreaInsets().bottom, isIos, isLatestIos };
+  return (
+    <Stack.Navigator initialRouteName={firstRoute} screenOptions={useStackOptions()} UNSTABLE_router={gatedRouter}>
+      {routes.map((name) => (
+        <Stack.Screen
+          key={name}
+          name={name}
+          getComponent={() => screenOf(rootScreens, name)}
+          options={presentations[name](surroundings)}
+        />
+      ))}
+    </Stack.Navigator>
+  );
+}

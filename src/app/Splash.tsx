@@ -1,0 +1,59 @@
+import { Image } from 'expo-image';
+import { hideAsync } from 'expo-splash-screen';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { isIos } from '@/platform/os';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import splash from '../../assets/ic-splash.png';
+import splashDark from '../../assets/ic-splash-dark.png';
+
+interface SplashProps {
+  hide: boolean;
+}
+
+/** Covers everything until the first screen and the stored answers are there. Android's own picture does that alone. */
+export const Splash = isIos ? FadingSplash : NativeSplash;
+
+const hideNative = () => {
+  setTimeout(hideAsync, 100);
+};
+
+function NativeSplash({ hide }: SplashProps) {
+  useEffect(() => {
+    if (hide) hideNative();
+  }, [hide]);
+  return null;
+}
+
+function FadingSplash({ hide }: SplashProps) {
+  const theme = useTheme();
+  const [isVisible, setIsVisible] = useState(true);
+  const opacity = useSharedValue(1);
+  useEffect(() => {
+    if (!hide) return;
+    const remove = () => setIsVisible(false);
+    // The first, invisible step makes sure that this picture is on screen before the system's goes.
+    opacity.value = withTiming(0.99, { duration: 100 }, (isDrawn) => {
+      if (!isDrawn) return;
+      scheduleOnRN(hideNative);
+      opacity.value = withTiming(0, { duration: 350 }, (isGone) => {
+        if (isGone) scheduleOnRN(remove);
+      });
+    });
+  }, [hide, opacity]);
+
+  const fading = useAnimatedStyle(() => ({ opacity: opacity.value }));
+  if (!isVisible) return null;
+  return (
+    <Animated.View style={[styles.cover, { backgroundColor: theme.backgroundPrimary }, fading]}>
+      <Image source={theme.style === 'dark' ? splashDark : splash} style={styles.picture} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+  picture: { width: 147, height: 175 },
+});

@@ -1,0 +1,17 @@
+import { useNavigationState } from '@react-navigation/native';
+import type { ReactNode } from 'react';
+import { Freeze } from 'react-freeze';
+import { useAppMode } from '@/core/appMode';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import type { HomeTabs } from '@/navigation/routes';
+
+/** In cards mode these hold a web page each, which goes when they are left. */
+const webTabs: readonly string[] = ['Transactions', 'More'] satisfies (keyof HomeTabs)[];
+
+/** A tab that isn't on top stands still until it is again. */
+export function TabContent({ name, children }: { name: string; children: ReactNode }) {
+  const [isWallet] = useAppMode(useSelectedAccount()?.address);
+  const isOnTop = useNavigationState(({ routes, index }) => routes[index]?.name === name);
+  if (!isOnTop && !isWallet && webTabs.includes(name)) return null;
+  return <Freeze freeze={!isOnTop}>{children}</Freeze>;
+}

@@ -1,0 +1,4 @@
+import type { ScreenTable } from '../screenTable';
+import type { TabScreen } from '../unbuilt';
+
+export const tabScreens: ScreenTable<TabScreen> = {};

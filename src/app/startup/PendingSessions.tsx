@@ -1,0 +1,13 @@
+import { useEffect } from 'react';
+import { flushPending } from './flushPending';
+
+/** Brings the service up to date with the sessions that were opened and ended while it couldn't be reached. */
+export function PendingSessions() {
+  useEffect(() => {
+    const gone = new AbortController();
+    // Only the end of the tree ends them early.
+    for (const kind of ['grant', 'revoke'] as const) flushPending(kind, gone.signal).catch(() => {});
+    return () => gone.abort();
+  }, []);
+  return null;
+}

@@ -1,0 +1,14 @@
+import type { ComponentType } from 'react';
+import { navigationRef } from '@/navigation/navigationRef';
+import { SessionWatcher } from '@/security/SessionWatcher';
+import type { Unbuilt, Watcher } from '../unbuilt';
+import { PendingSessions } from './PendingSessions';
+
+// They start in this order. Each is a component of its own, so that what it observes redraws nothing else.
+const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType } = {
+  PendingSessions,
+  SessionWatcher: () => <SessionWatcher navRef={navigationRef} />,
+};
+
+/** What runs beside the screens for as long as they do. Draws nothing. */
+export const Watchers = () => Object.entries(watchers).map(([name, Watcher]) => <Watcher key={name} />);

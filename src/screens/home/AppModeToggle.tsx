@@ -1,0 +1,150 @@
+import { useAtomValue } from 'jotai';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, {
+  interpolateColor,
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { useAppMode } from '@/core/appMode';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { t } from '@/i18n/t';
+import { queries } from '@/sync/queries';
+import { queryClient } from '@/sync/queryClient';
+import { Press } from '@/ui/components/Press';
+import { Icon } from '@/ui/icons/Icon';
+import type { IconName } from '@/ui/icons/paths';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+
+export const APP_MODE_TOGGLE_HEIGHT = 36;
+const TOGGLE_BORDER_WIDTH = 2;
+const ICON_SIZE = 16;
+
+interface AppModeToggleProps {
+  /** Acts on the hardware-wallet account in use. */
+  isLedger?: boolean;
+  /** How far the list of home is scrolled; negative while it is pulled down. */
+  scrollOffsetSv: SharedValue<number>;
+  /** With the safe area's upper edge. */
+  walletHeaderHeight: number;
+  /** The part of that height above the header's content row. */
+  headerTopPadding: number;
+}
+
+/** Floats below the header of home, and stays in its content row while the list scrolls on. */
+export function AppModeToggle(props: AppModeToggleProps) {
+  const { isLedger, scrollOffsetSv, walletHeaderHeight, headerTopPadding } = props;
+  const theme = useTheme();
+  const account = useSelectedAccount();
+  const ledgerAddress = useAtomValue(ledgerAddressAtom);
+  const address = isLedger ? ledgerAddress : account?.addressString;
+  const [isWallet, setAppMode] = useAppMode(address, { isLedger });
+
+  // The thumb runs ahead of the stored mode, which follows when it arrives.
+  const [isToggleInWalletMode, setIsToggleInWalletMode] = useState(isWallet);
+  const shown = `${address} ${isWallet}`;
+  const [followed, setFollowed] = useState(shown);
+  if (followed !== shown) {
+    setFollowed(shown);
+    setIsToggleInWalletMode(isWallet);
+  }
+
+  const labels = [t('common.wallet'), t('common.cards')] as const;
+  const toggleWidth = Math.max(...labels.map((label) => label.length)) * 10 + 36;
+
+  const onSwitchAppMode = useEffectEvent((toWallet: boolean) => {
+    setAppMode(toWallet);
+    if (!toWallet && address) queryClient.invalidateQueries({ queryKey: queries.nuvela(address).iban });
+  });
+  /** 0 on the wallet side, 1 on the cards side. */
+  const position = useSharedValue(isWallet ? 0 : 1);
+  const isSettled = useRef(true);
+  useEffect(() => {
+    if (isSettled.current) {
+      isSettled.current = false;
+      return;
+    }
+    const arrive = () => onSwitchAppMode(isToggleInWalletMode);
+    position.value = withTiming(isToggleInWalletMode ? 0 : 1, undefined, (isDone) => {
+      if (isDone) scheduleOnRN(arrive);
+    });
+  }, [isToggleInWalletMode, position]);
+
+  const pinnedTop = walletHeaderHeight - ((walletHeaderHeight - headerTopPadding) / 2 + APP_MODE_TOGGLE_HEIGHT / 2);
+  const place = useAnimatedStyle(() => ({
+    transform: [{ translateY: Math.max(walletHeaderHeight - scrollOffsetSv.value + 8, pinnedTop) }],
+  }));
+  const thumb = useAnimatedStyle(() => ({
+    transform: [{ translateX: position.value * (toggleWidth - 2 * TOGGLE_BORDER_WIDTH) }],
+  }));
+
+  return (
+    <Animated.View style={[styles.place, place]}>
+      <Press
+        role="switch"
+        label={labels[1]}
+        checked={!isToggleInWalletMode}
+        onPress={() => setIsToggleInWalletMode((inWalletMode) => !inWalletMode)}
+        pressedStyle={null}
+        style={[styles.pill, { width: toggleWidth * 2, backgroundColor: theme.surfaceOnDark }]}
+      >
+        <Animated.View style={[styles.thumb, { width: toggleWidth, backgroundColor: theme.white }, thumb]} />
+        <Half icon="wallet" label={labels[0]} side={0} position={position} />
+        <Half icon="card" label={labels[1]} side={1} position={position} />
+      </Press>
+    </Animated.View>
+  );
+}
+
+interface HalfProps {
+  icon: IconName;
+  label: string;
+  side: 0 | 1;
+  position: SharedValue<number>;
+}
+
+function Half({ icon, label, side, position }: HalfProps) {
+  const theme = useTheme();
+  const [dark, light] = [theme.black, theme.textUnchangeable];
+  const text = useAnimatedStyle(() => ({
+    color: interpolateColor(Math.abs(position.value - side), [0, 1], [dark, light]),
+  }));
+  const active = useAnimatedStyle(() => ({ opacity: 1 - Math.abs(position.value - side) }));
+  return (
+    <View style={styles.half}>
+      <View>
+        <Icon name={icon} size={ICON_SIZE} color={theme.iconUnchangeable} />
+        <Animated.View style={[StyleSheet.absoluteFill, active]}>
+          <Icon name={icon} size={ICON_SIZE} color={dark} />
+        </Animated.View>
+      </View>
+      <Animated.Text style={[Typography.medium15_20, text]}>{label}</Animated.Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    zIndex: 10,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  pill: { flexDirection: 'row', height: APP_MODE_TOGGLE_HEIGHT, borderRadius: APP_MODE_TOGGLE_HEIGHT / 2 },
+  thumb: {
+    position: 'absolute',
+    top: TOGGLE_BORDER_WIDTH,
+    left: TOGGLE_BORDER_WIDTH,
+    height: APP_MODE_TOGGLE_HEIGHT - 2 * TOGGLE_BORDER_WIDTH,
+    borderRadius: APP_MODE_TOGGLE_HEIGHT / 2 - TOGGLE_BORDER_WIDTH,
+  },
+  half: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
+});

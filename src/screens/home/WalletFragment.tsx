@@ -1,0 +1,46 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useWalletName } from '@/i18n/useWalletName';
+import { fragment } from '@/navigation/fragment';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { AppModeToggle } from './AppModeToggle';
+
+const HEADER_ROW_HEIGHT = 56;
+
+/** The selected wallet: name, address and balance. */
+export const WalletFragment = fragment(function Wallet() {
+  const theme = useTheme();
+  const { top } = useSafeAreaInsets();
+  const { walletName } = useWalletName();
+  const account = useSelectedAccount();
+  const scrollOffset = useSharedValue(0);
+  if (!account) return null;
+
+  return (
+    <View style={[styles.fill, { backgroundColor: theme.backgroundPrimary }]}>
+      <View style={[styles.card, { paddingTop: top, backgroundColor: theme.backgroundUnchangeable }]}>
+        <View style={styles.header}>
+          <Text style={[Typography.semiBold17_24, { color: theme.textUnchangeable }]}>{walletName}</Text>
+        </View>
+        <Text selectable style={[Typography.regular15_20, styles.address, { color: theme.textUnchangeable }]}>
+          {account.addressString}
+        </Text>
+      </View>
+      <AppModeToggle
+        scrollOffsetSv={scrollOffset}
+        walletHeaderHeight={top + HEADER_ROW_HEIGHT}
+        headerTopPadding={top}
+      />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  card: { paddingHorizontal: 16, paddingBottom: 24, borderBottomStartRadius: 20, borderBottomEndRadius: 20 },
+  header: { height: HEADER_ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
+  address: { marginTop: 72, textAlign: 'center' },
+});
