@@ -1,5 +1,18 @@
-import { createContext, type ReactNode, use } from 'react';
+import { createContext, type ReactNode, use, useEffect, useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import Animated, { FadeOutUp, SlideInDown } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { BiometricsState, useBiometricsState } from '@/core/securityState';
+import { t } from '@/i18n/t';
+import { isAndroid, isWeb } from '@/platform/os';
+import { CloseButton } from '@/ui/components/CloseButton';
+import { useObservable } from '@/ui/feedback/observable';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useAppBlur } from './AppBlur';
+import { createKeysAuth, type PasscodeOverlay } from './createKeysAuth';
 import type { KeysAuth } from './keysAuth';
+import { confirmLogout, useLogoutAndReset } from './logoutAndReset';
+import { PasscodeInput } from './passcode/PasscodeInput';
 
 export const AuthWalletKeysContext = createContext<KeysAuth | null>(null);
 
@@ -10,12 +23,91 @@ export function useKeysAuth(): KeysAuth {
   return auth;
 }
 
-const notYet: KeysAuth = {
-  authenticate: () => Promise.reject(new Error('Failed to load keys')),
-  authenticateWithPasscode: () => Promise.reject(new Error('Failed to load keys')),
-};
-
-/** Stands around every screen: each has its own request and its own overlay. */
+/** Stands around every screen: each has its own request, and its own overlay for the passcode. */
 export function AuthWalletKeysContextProvider({ children }: { children: ReactNode }) {
-  return <AuthWalletKeysContext value={notYet}>{children}</AuthWalletKeysContext>;
+  const { setAuthInProgress } = useAppBlur();
+  const logoutAndReset = useLogoutAndReset();
+  const [keysAuth] = useState(() => createKeysAuth({ setAuthInProgress, logoutAndReset }));
+  useEffect(() => keysAuth.leave, [keysAuth]);
+
+  const overlay = useObservable(keysAuth.overlay);
+  const isOpen = overlay !== null;
+  useEffect(() => {
+    if (isOpen) Keyboard.dismiss();
+  }, [isOpen]);
+
+  const outOfReach = isWeb ? { inert: isOpen } : { 'aria-hidden': isOpen };
+  const reset = async () => {
+    if (await confirmLogout()) logoutAndReset(true);
+  };
+  return (
+    <AuthWalletKeysContext value={keysAuth.auth}>
+      <View style={styles.fill} {...outOfReach}>
+        {children}
+      </View>
+      {overlay ? <Overlay {...overlay} {...keysAuth} onReset={reset} /> : null}
+    </AuthWalletKeysContext>
+  );
 }
+
+interface OverlayProps
+  extends PasscodeOverlay,
+    Pick<ReturnType<typeof createKeysAuth>, 'enterPasscode' | 'retryBiometrics' | 'cancel'> {
+  onReset: () => void;
+}
+
+function Overlay({
+  params: {
+    cancelable,
+    backgroundColor,
+    paddingTop = 0,
+    containerStyle,
+    enteringAnimation = SlideInDown,
+    description,
+    showResetOnMaxAttempts = true,
+  },
+  passcodeLength,
+  useBiometrics,
+  failedPasscodes,
+  enterPasscode,
+  retryBiometrics,
+  cancel,
+  onReset,
+}: OverlayProps) {
+  const theme = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const areBiometricsInUse = useBiometricsState() === BiometricsState.InUse;
+  const look = {
+    backgroundColor: backgroundColor ?? theme.backgroundPrimary,
+    paddingTop,
+    paddingBottom: bottom || 120,
+  };
+  return (
+    <Animated.View
+      entering={enteringAnimation}
+      exiting={FadeOutUp}
+      style={[StyleSheet.absoluteFill, styles.middle, look, containerStyle]}
+    >
+      <PasscodeInput
+        style={styles.pad}
+        title={t('security.passcodeSettings.enterCurrent')}
+        description={description}
+        passcodeLength={passcodeLength}
+        onEntered={enterPasscode}
+        onRetryBiometrics={useBiometrics && areBiometricsInUse ? retryBiometrics : undefined}
+        onLogoutAndReset={showResetOnMaxAttempts && failedPasscodes > 4 ? onReset : undefined}
+        withLoader
+      />
+      {cancelable ? (
+        <CloseButton onPress={cancel} style={[styles.close, { top: 24 + paddingTop + (isAndroid ? top : 0) }]} />
+      ) : null}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  middle: { alignItems: 'center', justifyContent: 'center' },
+  pad: { marginTop: 49 },
+  close: { position: 'absolute', right: 16 },
+});

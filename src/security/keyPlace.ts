@@ -49,7 +49,7 @@ export function loadPasscodeCopy(): { salt: string; wrapped: Uint8Array } {
 }
 
 /** How many digits the passcode has. */
-export function loadPasscodeLength(): number {
+export function loadPasscodeLength(): 4 | 6 {
   finishStoring();
-  return storage.getNumber(passcodeLengthKey) ?? 6;
+  return storage.getNumber(passcodeLengthKey) === 4 ? 4 : 6;
 }

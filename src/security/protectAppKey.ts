@@ -10,15 +10,13 @@ import { getBackup, rescueUnreadAppState } from '@/core/appState/appState';
 import { PasscodeState, passcodeStateKey } from '@/core/securityState';
 import { storage } from '@/core/storage';
 import { storeTogether } from '@/core/storeTogether';
+import { keyStoreMigratedKey } from '@/navigation/startRoute';
 import { isAndroid } from '@/platform/os';
 import { deleteFromVault, writeVault } from '@/platform/vault';
 import { toBase64, toHex } from '@/ton/bytes';
 import { getApplicationKey, VaultError } from './appKey';
 import { type KeyStorageKind, loadKeyStorageRef, loadPasscodeCopy, plainCopyKey, storedKeyRef } from './keyPlace';
 import { doEncrypt, type EncryptedData, generateKeyFromPasscode } from './seal';
-
-/** Holds true once the key has left the store of earlier releases. */
-export const keyStoreMigratedKey = 'key-store-migrated';
 
 /** Sets the atom that screens follow. */
 type SetPasscodeState = (state: PasscodeState) => void;

@@ -1,3 +1,4 @@
+import { getCurrentAddress, type WalletAccount } from '@/core/appState/appState';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { utf8 } from '@/ton/bytes';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
@@ -40,3 +41,15 @@ export async function loadWalletKeys(secretKeyEnc: EncryptedData, passcode?: str
     throw new SecureFailedLoadKeysError(error);
   }
 }
+
+const ATTEMPT_MS = 700;
+
+/** For passcodes that someone types: an attempt takes as long whether it is right or wrong. */
+export async function loadWalletKeysWithDelay(secretKeyEnc: EncryptedData, passcode?: string): Promise<WalletKeys> {
+  const keys = loadWalletKeys(secretKeyEnc, passcode);
+  await Promise.allSettled([keys, new Promise((resolve) => setTimeout(resolve, ATTEMPT_MS))]);
+  return keys;
+}
+
+export const loadCurrentWalletKeysWithDelay = async (passcode: string, account?: WalletAccount): Promise<WalletKeys> =>
+  loadWalletKeysWithDelay((account ?? getCurrentAddress()).secretKeyEnc, passcode);

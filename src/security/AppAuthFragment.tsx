@@ -1,0 +1,133 @@
+import { type ParamListBase, useRoute } from '@react-navigation/native';
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import { useEffect, useRef, useState } from 'react';
+import { AppState, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getCurrentAddress } from '@/core/appState/appState';
+import { useNetwork } from '@/core/network';
+import { BiometricsState, getBiometricsState } from '@/core/securityState';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import { unlock } from '@/navigation/lockGate';
+import { resolveOnboarding } from '@/navigation/startRoute';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isIos, isWeb } from '@/platform/os';
+import { coverDialogs } from '@/ui/feedback/dialogs';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useAppBlur } from './AppBlur';
+import { loadPasscodeLength } from './keyPlace';
+import { updateLastAuthTimestamp } from './lock';
+import { confirmLogout, useLogoutAndReset } from './logoutAndReset';
+import { PasscodeInput } from './passcode/PasscodeInput';
+import { loadCurrentWalletKeysWithDelay, loadWalletKeys, SecureAuthenticationCancelledError } from './walletKeys';
+
+/**
+ * Stands between the user and the app: at its start ("AppStartAuth"), and over whatever was open when it comes back after
+ * a while ("AppAuth"). Whoever opens the selected wallet's keys may pass.
+ */
+export const AppAuthFragment = fragment(function AppAuth() {
+  const theme = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const { isTestnet } = useNetwork();
+  const navigation = useTypedNavigation();
+  const isStart = useRoute().name !== 'AppAuth';
+  const { blur, setBlur, setAuthInProgress } = useAppBlur();
+  const logoutAndReset = useLogoutAndReset();
+  const [useBiometrics] = useState(() => getBiometricsState() === BiometricsState.InUse);
+  const [failedPasscodes, setFailedPasscodes] = useState(0);
+  const isOpen = useRef(false);
+
+  useEffect(coverDialogs, []);
+  useEffect(() => () => void setAuthInProgress(false), [setAuthInProgress]);
+  useEffect(() => {
+    if (isStart) return;
+    const showPad = () => {
+      if (AppState.currentState === 'active') setBlur(false);
+    };
+    const comeBack = AppState.addEventListener('change', showPad);
+    // The browser's stack shows a screen at once, and tells of no transition.
+    if (isWeb) showPad();
+    const stopListening = (navigation.base as NativeStackNavigationProp<ParamListBase>).addListener(
+      'transitionEnd',
+      ({ data }) => {
+        if (!data.closing) showPad();
+      },
+    );
+    return () => {
+      comeBack.remove();
+      stopListening();
+    };
+  }, [isStart, navigation, setBlur]);
+
+  /** A prompt may still answer after the passcode has: going back twice would close the screen below. */
+  const leave = () => {
+    if (isOpen.current) return;
+    isOpen.current = true;
+    updateLastAuthTimestamp();
+    setBlur(false);
+    unlock(() => {
+      if (isStart) navigation.navigateAndReplaceAll(resolveOnboarding(isTestnet, false));
+      else navigation.goBack();
+    });
+  };
+
+  const unlockWithBiometrics = async () => {
+    setAuthInProgress(true);
+    const failure = await loadWalletKeys(getCurrentAddress().secretKeyEnc).then(
+      () => null,
+      (error: unknown) => error,
+    );
+    setAuthInProgress(false);
+    if (!failure) leave();
+    else if (failure instanceof SecureAuthenticationCancelledError) {
+      showAlert(t('security.auth.canceled.title'), t('security.auth.canceled.message'), undefined, { overLock: true });
+    }
+  };
+
+  const enterPasscode = async (passcode: string) => {
+    if (!passcode) return;
+    setAuthInProgress(true);
+    const isRight = await loadCurrentWalletKeysWithDelay(passcode).then(
+      () => true,
+      () => false,
+    );
+    setAuthInProgress(false);
+    if (!isRight) {
+      setFailedPasscodes((count) => count + 1);
+      throw new Error('Failed to load keys');
+    }
+    leave();
+  };
+
+  const reset = async () => {
+    if (await confirmLogout({ overLock: true })) logoutAndReset(true);
+  };
+
+  const look = {
+    paddingBottom: bottom || 120,
+    backgroundColor: isIos && !isStart ? theme.elevation : theme.backgroundPrimary,
+  };
+  return (
+    <View style={[StyleSheet.absoluteFill, styles.middle, look]}>
+      {blur && !isStart ? null : (
+        <PasscodeInput
+          style={styles.pad}
+          title={t('security.passcodeSettings.enterCurrent')}
+          description={t('appAuth.description')}
+          passcodeLength={loadPasscodeLength()}
+          onEntered={enterPasscode}
+          onMount={useBiometrics ? unlockWithBiometrics : undefined}
+          onRetryBiometrics={useBiometrics ? unlockWithBiometrics : undefined}
+          onLogoutAndReset={failedPasscodes > 4 ? reset : undefined}
+          withLoader
+        />
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  middle: { alignItems: 'center', justifyContent: 'center' },
+  pad: { marginTop: 49 },
+});
