@@ -1,0 +1,185 @@
+import { ImpactFeedbackStyle, impactAsync, NotificationFeedbackType, notificationAsync } from 'expo-haptics';
+import { memo, useEffect, useEffectEvent, useState } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import Animated, {
+  cancelAnimation,
+  FadeIn,
+  FadeOut,
+  useAnimatedStyle,
+  useSharedValue,
+  withSequence,
+  withTiming,
+} from 'react-native-reanimated';
+import { t } from '@/i18n/t';
+import { Press } from '@/ui/components/Press';
+import { after } from '@/ui/feedback/after';
+import { useObservable } from '@/ui/feedback/observable';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { type DeviceEncryption, getDeviceEncryption } from '../deviceEncryption';
+import { LeftKeyIcon } from './components/LeftKeyIcon';
+import { PasscodeKeyboard } from './components/PasscodeKeyboard';
+import { PasscodeSteps } from './components/PasscodeSteps';
+import { createPasscodeEntry, PasscodeKey } from './passcodeEntry';
+import { useTypedKeys } from './useTypedKeys';
+
+export type PasscodeLength = 4 | 6;
+
+export interface PasscodeInputProps {
+  title?: string;
+  description?: string;
+  style?: StyleProp<ViewStyle>;
+  /** How many digits a code has; 6 when absent. */
+  passcodeLength?: PasscodeLength;
+  /** Takes every complete code. An error that it raises marks the code as wrong. */
+  onEntered: (passcode: string) => Promise<void>;
+  /** Puts the device's biometrics on the left key, if it has any. */
+  onRetryBiometrics?: () => void;
+  /** Runs once, half a second after the pad is first shown. */
+  onMount?: () => void;
+  /** Offers the other length. */
+  onPasscodeLengthChange?: (length: PasscodeLength) => void;
+  /** Offers to log out and reset. */
+  onLogoutAndReset?: () => void;
+  /** Moves the dots in a circle, and takes no key, while `onEntered` runs. */
+  withLoader?: boolean;
+}
+
+/** The app's one PIN pad. It fills its container, and counts no attempts: its owner does. */
+export const PasscodeInput = memo(function PasscodeInput({
+  title,
+  description,
+  style,
+  passcodeLength = 6,
+  onEntered,
+  onRetryBiometrics,
+  onMount,
+  onPasscodeLengthChange,
+  onLogoutAndReset,
+  withLoader,
+}: PasscodeInputProps) {
+  const theme = useTheme();
+  const [pad] = useState(() => createPasscodeEntry());
+  const { digits, hasError, isLoading } = useObservable(pad.entry);
+  const encryption = useEncryptionOnce(onRetryBiometrics !== undefined);
+  const shakes = useShake(hasError);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a code of the other length starts anew.
+  useEffect(pad.clear, [pad, passcodeLength]);
+
+  const mounted = useEffectEvent(() => onMount?.());
+  useEffect(() => after(500, () => mounted()), []);
+
+  const onKeyPress = (key: PasscodeKey) => {
+    impactAsync(ImpactFeedbackStyle.Light).catch(() => {});
+    if (key === PasscodeKey.LeftActionKey) onRetryBiometrics?.();
+    else pad.press(key, { passcodeLength, onEntered, withLoader });
+  };
+  const typedInto = useTypedKeys(onKeyPress);
+
+  const otherLength = passcodeLength === 6 ? 4 : 6;
+  return (
+    <View ref={typedInto} style={[styles.pad, style]}>
+      <View style={[styles.half, styles.upper]}>
+        {title ? (
+          <Text role="heading" style={[Typography.semiBold32_38, styles.centred, { color: theme.textPrimary }]}>
+            {title}
+          </Text>
+        ) : null}
+        {description ? (
+          <Animated.Text
+            entering={FadeIn}
+            exiting={FadeOut}
+            style={[Typography.regular15_20, styles.centred, styles.description, { color: theme.textSecondary }]}
+          >
+            {description}
+          </Animated.Text>
+        ) : null}
+        <Animated.View style={[styles.steps, shakes]}>
+          <PasscodeSteps
+            passcodeLength={passcodeLength}
+            state={{ passLen: digits.length, error: hasError }}
+            isLoading={isLoading}
+          />
+          {hasError ? (
+            <Animated.Text
+              entering={FadeIn}
+              exiting={FadeOut}
+              role="alert"
+              style={[Typography.regular15_20, styles.centred, styles.underSteps, { color: theme.accentRed }]}
+            >
+              {t('security.passcodeSettings.error')}
+            </Animated.Text>
+          ) : onPasscodeLengthChange ? (
+            <Press
+              role="button"
+              onPress={() => onPasscodeLengthChange(otherLength)}
+              hitSlop={12}
+              style={styles.underSteps}
+            >
+              <Text style={[Typography.medium15_20, styles.centred, { color: theme.accent }]}>
+                {t('security.passcodeSettings.changeLength', { length: otherLength })}
+              </Text>
+            </Press>
+          ) : null}
+          {onLogoutAndReset ? (
+            <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.reset}>
+              <Text style={[Typography.regular15_20, styles.centred, { color: theme.textSecondary }]}>
+                {t('security.passcodeSettings.forgotPasscode')}
+              </Text>
+              <Press role="button" onPress={onLogoutAndReset} hitSlop={12}>
+                <Text style={[Typography.medium15_20, styles.centred, { color: theme.accentRed }]}>
+                  {t('security.passcodeSettings.logoutAndReset')}
+                </Text>
+              </Press>
+            </Animated.View>
+          ) : null}
+        </Animated.View>
+      </View>
+      <View style={[styles.half, styles.lower]}>
+        <PasscodeKeyboard
+          onKeyPress={onKeyPress}
+          leftIcon={
+            onRetryBiometrics && encryption && encryption !== 'none' ? <LeftKeyIcon encryption={encryption} /> : null
+          }
+          isLoading={isLoading}
+        />
+      </View>
+    </View>
+  );
+});
+
+/** Null until the device has answered, and for good when it can't. */
+function useEncryptionOnce(isAsked: boolean): DeviceEncryption | null {
+  const [encryption, setEncryption] = useState<DeviceEncryption | null>(null);
+  const read = useEffectEvent(() => {
+    if (isAsked) getDeviceEncryption().then(setEncryption, () => {});
+  });
+  useEffect(() => read(), []);
+  return encryption;
+}
+
+/** Shakes the head at a wrong code. */
+function useShake(isWrong: boolean) {
+  const x = useSharedValue(0);
+  useEffect(() => {
+    cancelAnimation(x);
+    x.set(0);
+    if (!isWrong) return;
+    x.set(withSequence(...[-10, 10, -10, 0].map((to) => withTiming(to, { duration: 30 }))));
+    notificationAsync(NotificationFeedbackType.Error).catch(() => {});
+  }, [x, isWrong]);
+  return useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] }), [x]);
+}
+
+const styles = StyleSheet.create({
+  pad: { flex: 1 },
+  half: { flex: 1 },
+  upper: { justifyContent: 'center', alignItems: 'center', paddingHorizontal: 16 },
+  lower: { justifyContent: 'flex-end', alignItems: 'center' },
+  centred: { textAlign: 'center' },
+  description: { marginTop: 8 },
+  steps: { alignSelf: 'stretch', alignItems: 'center' },
+  underSteps: { position: 'absolute', top: 54 },
+  reset: { position: 'absolute', top: 82, alignItems: 'center' },
+});

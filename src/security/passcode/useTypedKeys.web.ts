@@ -1,0 +1,32 @@
+import { type Ref, useEffect, useEffectEvent, useRef } from 'react';
+import type { HostInstance } from 'react-native';
+import { PasscodeKey } from './passcodeEntry';
+
+const keys = new Map<string, PasscodeKey>([
+  ...Object.values(PasscodeKey)
+    .filter((key) => key.length === 1)
+    .map((digit) => [digit, digit] as const),
+  ['Backspace', PasscodeKey.Backspace],
+]);
+
+export function useTypedKeys(onKeyPress: (key: PasscodeKey) => void): Ref<HostInstance> {
+  const pad = useRef<HostInstance>(null);
+  const typed = useEffectEvent((event: KeyboardEvent) => {
+    const key = keys.get(event.key);
+    if (!key || event.ctrlKey || event.metaKey || event.altKey) return;
+    if (isInFront(pad.current as unknown as Element | null)) onKeyPress(key);
+  });
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => typed(event);
+    window.addEventListener('keydown', listener);
+    return () => window.removeEventListener('keydown', listener);
+  }, []);
+  return pad;
+}
+
+/** Other screens with a pad may lie below, and a dialog above. */
+function isInFront(pad: Element | null): boolean {
+  if (!pad) return false;
+  const { left, top, width, height } = pad.getBoundingClientRect();
+  return pad.contains(document.elementFromPoint(left + width / 2, top + height / 2));
+}
