@@ -145,8 +145,6 @@ export const unbuilt = [
   'Alert',
   'ScreenCapture',
   'AccountSelector',
-  'AppStartAuth',
-  'AppAuth',
   'DAppWebView',
   'DAppWebViewModal',
   'DAppWebViewLocked',
