@@ -48,7 +48,7 @@ test('the loader swallows taps, and after a while a tap closes it', async ({ ope
   await page.clock.runFor(500);
   await expect(spinner).toHaveCount(0);
   await expect(page.getByText('One', { exact: true })).toHaveCount(0);
-  await tapPush();
+  await press(page, 'Push');
   await page.clock.runFor(500);
   await expect(page.getByText('One', { exact: true })).toBeVisible();
 });

@@ -25,6 +25,9 @@ const variables = {
   INTERCOM_APP: process.env.EXPO_PUBLIC_INTERCOM_APP,
   INTERCOM_ANDROID_API: process.env.EXPO_PUBLIC_INTERCOM_ANDROID_API,
 
+  /** Hosts of the product's own web links, one for each network. */
+  WEB_HOST: process.env.EXPO_PUBLIC_WEB_HOST,
+  TESTNET_WEB_HOST: process.env.EXPO_PUBLIC_TESTNET_WEB_HOST,
   /** Ends in /ipfs/ and is followed by the content id. */
   IPFS_GATEWAY_URL: process.env.EXPO_PUBLIC_IPFS_GATEWAY_URL,
   CHANGELLY_WIDGET_URL: process.env.EXPO_PUBLIC_CHANGELLY_WIDGET_URL,
@@ -60,6 +63,8 @@ const local: Settings = {
   INTERCOM_APP: 'localapp',
   INTERCOM_ANDROID_API: 'android_sdk-0000000000000000000000000000000000000000',
 
+  WEB_HOST: 'quillon.test',
+  TESTNET_WEB_HOST: 'sandbox.quillon.test',
   IPFS_GATEWAY_URL: 'http://127.0.0.1:4400/ipfs/',
   CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4400/exchange/',
   CHANGELLY_PRIVACY_URL: 'http://127.0.0.1:4400/exchange/privacy-policy',

@@ -1,0 +1,57 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import type { ForcedAvatarType } from '@/sync/forcedAvatar';
+import type { KnownWallets } from '@/sync/knownWallets';
+import { Avatar } from '../avatars/Avatar';
+import { ForcedAvatar } from '../avatars/ForcedAvatar';
+import { Icon } from '../icons/Icon';
+import type { Theme } from '../theme/palettes';
+
+interface AddressInputAvatarProps {
+  size: number;
+  theme: Theme;
+  /** The address as it was typed or chosen so far. */
+  friendly?: string;
+  isOwn?: boolean;
+  markContact?: boolean;
+  /** Index of the picture that the user chose. */
+  hash?: number | null;
+  isLedger?: boolean;
+  avatarColor?: string;
+  knownWallets?: KnownWallets;
+  forceAvatar?: ForcedAvatarType;
+  disableFade?: boolean;
+}
+
+/** Stands beside an address field and shows whose address it holds. */
+export const AddressInputAvatar = memo(function AddressInputAvatar(props: AddressInputAvatarProps) {
+  const { size, theme, friendly, isOwn, markContact, hash, isLedger, avatarColor, knownWallets } = props;
+  const { forceAvatar, disableFade } = props;
+  return (
+    <View style={[styles.box, { width: size, height: size }]}>
+      <Icon name="contact" size={size} color={theme.iconPrimary} style={StyleSheet.absoluteFill} />
+      {forceAvatar ? (
+        <ForcedAvatar type={forceAvatar} size={size} icProps={{ isOwn }} />
+      ) : friendly ? (
+        <Animated.View entering={disableFade ? undefined : FadeIn} exiting={disableFade ? undefined : FadeOut}>
+          <Avatar
+            id={friendly}
+            address={friendly}
+            size={size}
+            theme={theme}
+            hash={hash}
+            knownWallets={knownWallets}
+            backgroundColor={avatarColor}
+            markContact={markContact}
+            icProps={{ isOwn }}
+            borderWidth={0}
+            isLedger={isLedger}
+          />
+        </Animated.View>
+      ) : null}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({ box: { alignItems: 'center', justifyContent: 'center' } });

@@ -1,0 +1,11 @@
+/** Wallet settings store the index, so the order stays. */
+export const avatarColors = [
+  '#C07DF4',
+  '#6DC2FF',
+  '#A6A6A6',
+  '#FAE140',
+  '#43CAA2',
+  '#FF76A8',
+  '#4886FF',
+  '#FFA766',
+] as const;
