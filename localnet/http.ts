@@ -53,12 +53,13 @@ export interface Door {
   close(): Promise<void>;
 }
 
-/** One host of the local network, on 127.0.0.1. `world` gives the world of the moment. */
+/** One host of the local network, on 127.0.0.1. `world` gives the world of the moment, once there is one. */
 export async function openDoor(
   host: Host,
   port: number,
   services: readonly AnyService[],
   world: () => World,
+  ready: Promise<void>,
 ): Promise<Door> {
   const routes = new Router<Bound<RouteHandler>>();
   const sockets = new Router<Bound<SocketHandler>>();
@@ -109,6 +110,7 @@ export async function openDoor(
       return;
     }
     const url = urlOf(request);
+    await ready;
     // A test that stops everything must still be able to start it again.
     const fault = url.pathname.startsWith('/_control/') ? null : meetFault(world(), url.pathname);
     if (fault?.held) return;
@@ -128,8 +130,9 @@ export async function openDoor(
   });
 
   const upgrader = new WebSocketServer({ noServer: true });
-  const upgrade = (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+  const upgrade = async (request: IncomingMessage, stream: Duplex, head: Buffer) => {
     const url = urlOf(request);
+    await ready;
     const found = sockets.find('GET', url.pathname);
     if (!found) throw new Refusal(404, 'Not Found');
     const given = call(found.value, request, url, found.parameters, undefined);
@@ -143,12 +146,10 @@ export async function openDoor(
   };
   server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
     stream.on('error', () => stream.destroy());
-    try {
-      upgrade(request, stream, head);
-    } catch (error) {
+    upgrade(request, stream, head).catch((error) => {
       const { status, message } = error instanceof Refusal ? error : new Refusal(400, 'Bad Request');
       stream.end(`HTTP/1.1 ${status} ${message}\r\nConnection: close\r\n\r\n`);
-    }
+    });
   });
 
   await listen(server, port);

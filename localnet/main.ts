@@ -1,12 +1,8 @@
 import { samplePhrase } from './sample';
-import { startLocalnet } from './start';
+import { type Localnet, startLocalnet } from './start';
 
-const { urls } = await startLocalnet().catch((error) => {
-  console.error(error instanceof Error ? error.message : error);
-  process.exit(1);
-});
-
-console.log(`Local network
+const greet = (urls: Localnet['urls']) =>
+  console.log(`Local network
 
   Service API    ${urls.service}
   Mainnet        ${urls.mainnet}
@@ -17,3 +13,8 @@ Sample wallet. Never use these words anywhere else: everybody knows them.
   ${samplePhrase}
 
 For development and tests only. Listens on 127.0.0.1.`);
+
+await startLocalnet({ onListening: greet }).catch((error) => {
+  console.error(error instanceof Error ? error.message : error);
+  process.exit(1);
+});

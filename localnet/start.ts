@@ -16,6 +16,8 @@ export interface LocalnetOptions {
   seeded?: boolean;
   /** Milliseconds between blocks; 0 makes blocks only on demand. */
   pace?: number;
+  /** Called as soon as the ports are open, while the world is still being made. */
+  onListening?: (urls: Localnet['urls']) => void;
 }
 
 export interface Localnet {
@@ -78,6 +80,7 @@ export async function startLocalnet({
   now = () => Math.floor(Date.now() / 1000),
   seeded = true,
   pace = 1000,
+  onListening,
 }: LocalnetOptions = {}): Promise<Localnet> {
   const makeWorld = async (before?: World): Promise<World> => {
     // While a history is played, time passes only where the history says so.
@@ -94,7 +97,8 @@ export async function startLocalnet({
     for (const one of all) one.close?.(ended.state.get(one.name));
   };
 
-  let world = await makeWorld();
+  let world: World | undefined;
+  const worldNow = () => world!;
   const doors: Door[] = [];
 
   let lastReset = Promise.resolve();
@@ -102,13 +106,13 @@ export async function startLocalnet({
     lastReset = lastReset
       .catch(() => {})
       .then(async () => {
-        endWorld(world);
+        endWorld(worldNow());
         world = await makeWorld(world);
         for (const door of doors) door.clear();
       });
     return lastReset;
   };
-  const run = createRun(() => world, reset);
+  const run = createRun(worldNow, reset);
   const controls = service({
     name: 'controls',
     host: 'service',
@@ -117,25 +121,30 @@ export async function startLocalnet({
   });
 
   const close = async () => {
-    endWorld(world);
+    if (world) endWorld(world);
     await Promise.all(doors.map((door) => door.close()));
   };
 
+  // Whoever calls before the world is made waits for it.
+  const made = Promise.withResolvers<void>();
   try {
     for (const [index, host] of hosts.entries()) {
-      doors.push(await openDoor(host, port && port + index, [...all, controls], () => world));
+      doors.push(await openDoor(host, port && port + index, [...all, controls], worldNow, made.promise));
     }
+    const urls = urlsOf(doors.map((door) => door.port));
+    onListening?.(urls);
+    world = await makeWorld();
+    made.resolve();
+    return {
+      urls,
+      control: createControl(run),
+      get world() {
+        return worldNow();
+      },
+      close,
+    };
   } catch (error) {
     await close();
     throw error;
   }
-
-  return {
-    urls: urlsOf(doors.map((door) => door.port)),
-    control: createControl(run),
-    get world() {
-      return world;
-    },
-    close,
-  };
 }
