@@ -1,0 +1,30 @@
+import type { Network } from '@/core/network';
+import { settings } from '@/core/settings';
+import { appVersion } from '@/platform/appVersion';
+import { isIos } from '@/platform/os';
+import { TonClient4 } from '@/ton/client/TonClient4';
+
+const USER_AGENT = `Quillon/${appVersion} ${isIos ? 'ios' : 'android'}`;
+
+const createClient = (endpoint: string, userAgent: string) =>
+  new TonClient4({
+    endpoint,
+    timeout: 5000,
+    requestInterceptor: (request) => ({ ...request, headers: { ...request.headers, 'User-Agent': userAgent } }),
+  });
+
+/** One client for each network, for as long as the process runs. */
+export const clients = {
+  ton: {
+    mainnet: createClient(settings.TON_MAINNET_URL, USER_AGENT),
+    testnet: createClient(settings.TON_TESTNET_URL, `${USER_AGENT} (testnet)`),
+  },
+};
+
+export const tonClient = ({ isTestnet }: Network): TonClient4 =>
+  isTestnet ? clients.ton.testnet : clients.ton.mainnet;
+
+export const useClient4 = (isTestnet: boolean): TonClient4 => tonClient({ isTestnet });
+
+/** Base of the maker's service API, without a trailing "/". */
+export const veskarConnectEndpoint = settings.SERVICE_URL;
