@@ -4,6 +4,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useWalletName } from '@/i18n/useWalletName';
 import { fragment } from '@/navigation/fragment';
+import { useAccountLite } from '@/sync/accountLite';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { AppModeToggle } from './AppModeToggle';
@@ -16,6 +19,7 @@ export const WalletFragment = fragment(function Wallet() {
   const { top } = useSafeAreaInsets();
   const { walletName } = useWalletName();
   const account = useSelectedAccount();
+  const lite = useAccountLite(account?.addressString);
   const scrollOffset = useSharedValue(0);
   if (!account) return null;
 
@@ -25,6 +29,9 @@ export const WalletFragment = fragment(function Wallet() {
         <View style={styles.header}>
           <Text style={[Typography.semiBold17_24, { color: theme.textUnchangeable }]}>{walletName}</Text>
         </View>
+        <Text style={[Typography.semiBold32_38, styles.balance, { color: theme.textUnchangeable }]}>
+          {lite ? <ValueComponent value={lite.balance} precision={2} /> : '–'} {NATIVE_DISPLAY_SYMBOL}
+        </Text>
         <Text selectable style={[Typography.regular15_20, styles.address, { color: theme.textUnchangeable }]}>
           {account.addressString}
         </Text>
@@ -42,5 +49,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   card: { paddingHorizontal: 16, paddingBottom: 24, borderBottomStartRadius: 20, borderBottomEndRadius: 20 },
   header: { height: HEADER_ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
-  address: { marginTop: 72, textAlign: 'center' },
+  balance: { marginTop: 72, textAlign: 'center' },
+  address: { marginTop: 8, textAlign: 'center', opacity: 0.7 },
 });
