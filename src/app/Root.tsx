@@ -1,12 +1,10 @@
-import { PersistQueryClientProvider } from '@tanstack/react-query-persist-client';
 import { Provider as AtomProvider } from 'jotai';
 import { type ReactNode, useState } from 'react';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
-import { CACHE_BUSTER, clientPersister } from '@/core/clientPersister';
 import { RebootContext } from '@/core/reboot';
 import { renewRootStore, rootStore } from '@/core/rootStore';
 import { AppBlurContextProvider } from '@/security/AppBlur';
-import { queryClient } from '@/sync/queryClient';
+import { CacheProvider } from '@/sync/CacheProvider';
 import { ModalAlertProvider } from '@/ui/feedback/ModalAlert';
 import { ToastProvider } from '@/ui/feedback/Toasts';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
@@ -19,8 +17,6 @@ import {
   TransactionsUtilsProvider,
   WebViewPreloaderProvider,
 } from './passThroughs';
-
-const persistOptions = { persister: clientPersister, buster: CACHE_BUSTER, maxAge: Number.POSITIVE_INFINITY };
 
 /** Every provider may use those above it, so their order is fixed. A reboot makes all of them anew. */
 export function Root({ children = <Navigation /> }: { children?: ReactNode }) {
@@ -37,7 +33,7 @@ export function Root({ children = <Navigation /> }: { children?: ReactNode }) {
   return (
     <Animated.View key={`session-${session.count}`} style={{ flex: 1 }} entering={FadeIn} exiting={FadeOut}>
       <RebootContext value={reboot}>
-        <PersistQueryClientProvider client={queryClient} persistOptions={persistOptions}>
+        <CacheProvider>
           <AtomProvider store={session.atoms}>
             <ThemeProvider>
               <ModalAlertProvider>
@@ -57,7 +53,7 @@ export function Root({ children = <Navigation /> }: { children?: ReactNode }) {
               </ModalAlertProvider>
             </ThemeProvider>
           </AtomProvider>
-        </PersistQueryClientProvider>
+        </CacheProvider>
       </RebootContext>
     </Animated.View>
   );

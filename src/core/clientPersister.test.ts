@@ -1,11 +1,6 @@
-import { QueryClient } from '@tanstack/react-query';
-import {
-  type Persister,
-  persistQueryClientRestore,
-  persistQueryClientSave,
-} from '@tanstack/react-query-persist-client';
+import { dehydrate, QueryClient } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { createClientPersister } from './clientPersister';
+import { type ClientPersister, createClientPersister } from './clientPersister';
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -24,22 +19,22 @@ function memory() {
   };
 }
 
-async function save(persister: Persister, answers: Record<string, unknown>, buster = '27') {
+function save(persister: ClientPersister, answers: Record<string, unknown>, buster = '27') {
   const queryClient = new QueryClient();
   for (const [key, data] of Object.entries(answers)) {
     queryClient.setQueryData([key], data);
     vi.advanceTimersByTime(1);
   }
-  await persistQueryClientSave({ queryClient, persister, buster });
+  const snapshot = { buster, clientState: dehydrate(queryClient) };
+  const onWritten = vi.fn();
+  persister.persistSoon(() => snapshot, onWritten);
   queryClient.clear();
+  return onWritten;
 }
 
-async function restore(persister: Persister) {
-  const queryClient = new QueryClient();
-  await persistQueryClientRestore({ queryClient, persister, buster: '27', maxAge: Number.POSITIVE_INFINITY });
-  const answers = Object.fromEntries(queryClient.getQueriesData({}).map(([[key], data]) => [key, data]));
-  queryClient.clear();
-  return answers;
+async function restore(persister: ClientPersister) {
+  const snapshot = await persister.restoreClient();
+  return Object.fromEntries(snapshot?.clientState.queries.map(({ queryKey: [key], state }) => [key, state.data]) ?? []);
 }
 
 test('a snapshot comes back as it was, whatever others wrote into it', async () => {
@@ -50,7 +45,7 @@ test('a snapshot comes back as it was, whatever others wrote into it', async () 
     comments: ['bn=7', 'bn=', 'bn=x', 'text=bn=7', 'text=', ' bn=7'],
     'bn=1': 'key',
   };
-  await save(persister, answers);
+  save(persister, answers);
   await vi.advanceTimersByTimeAsync(1000);
   expect(await restore(persister)).toEqual(answers);
 });
@@ -58,7 +53,7 @@ test('a snapshot comes back as it was, whatever others wrote into it', async () 
 test('another buster, or a text that is no snapshot, means an empty cache', async () => {
   const store = memory();
   const persister = createClientPersister(store);
-  await save(persister, { balance: 1n }, '26');
+  save(persister, { balance: 1n }, '26');
   await vi.advanceTimersByTimeAsync(1000);
   const [key] = [...store.texts.keys()];
   expect(await restore(persister)).toEqual({});
@@ -70,19 +65,26 @@ test('another buster, or a text that is no snapshot, means an empty cache', asyn
   }
 });
 
-test('a second of changes is one write; a removal in between wins', async () => {
+test('a second of changes is one copy and one write; a removal in between wins', async () => {
   const store = memory();
   const persister = createClientPersister(store);
-  await save(persister, { balance: 1 });
-  await save(persister, { balance: 2 });
+  const queryClient = new QueryClient();
+  const take = vi.fn(() => ({ buster: '27', clientState: dehydrate(queryClient) }));
+  for (const balance of [1, 2, 3]) {
+    queryClient.setQueryData(['balance'], balance);
+    persister.persistSoon(take);
+  }
   await vi.advanceTimersByTimeAsync(1000);
+  expect(take).toHaveBeenCalledTimes(1);
   expect(store.set).toHaveBeenCalledTimes(1);
-  expect(await restore(persister)).toEqual({ balance: 2 });
+  expect(await restore(persister)).toEqual({ balance: 3 });
 
-  await save(persister, { balance: 3 });
+  const onWritten = save(persister, { balance: 4 });
   await persister.removeClient();
   await vi.advanceTimersByTimeAsync(1000);
   expect(store.texts.size).toBe(0);
+  expect(onWritten).not.toHaveBeenCalled();
+  queryClient.clear();
 });
 
 test('a full device keeps the newest entries, after at most three attempts', async () => {
@@ -93,12 +95,13 @@ test('a full device keeps the newest entries, after at most three attempts', asy
     if (text.match(/queryKey/g)!.length > 2 || text.length > 5000) throw new Error('full');
     write(key, text);
   });
-  await save(persister, { oldest: 1, old: 2, newer: 3, newest: 4 });
+  save(persister, { oldest: 1, old: 2, newer: 3, newest: 4 });
   await vi.advanceTimersByTimeAsync(1000);
   expect(Object.keys(await restore(persister)).sort()).toEqual(['newer', 'newest']);
 
   store.set.mockClear();
-  await save(persister, { balance: 'x'.repeat(5000) });
+  const onWritten = save(persister, { balance: 'x'.repeat(5000) });
   await vi.advanceTimersByTimeAsync(1000);
   expect(store.set).toHaveBeenCalledTimes(3);
+  expect(onWritten).not.toHaveBeenCalled();
 });

@@ -1,0 +1,159 @@
+import { InfiniteQueryObserver, type Query, type QueryFunction, QueryObserver } from '@tanstack/react-query';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { joinById, pagedQuery } from './pagedQuery';
+import { fetchOnce, queryClient, touch } from './queryClient';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  queryClient.clear();
+  vi.useRealTimers();
+});
+
+const queryKey = ['account', 'EQ', 'lite'];
+const find = (key: readonly unknown[] = queryKey) => queryClient.getQueryCache().find({ queryKey: key }) as Query;
+
+/** A chain whose balance changes, and whose answers take a while. */
+function chain(delay: number) {
+  const state = { balance: 0, reads: 0 };
+  const queryFn = async () => {
+    state.reads++;
+    const { balance } = state;
+    await new Promise((resolve) => setTimeout(resolve, delay));
+    return balance;
+  };
+  return Object.assign(state, { queryFn });
+}
+
+test('an account touched during its first read ends with the new balance', async () => {
+  const account = chain(100);
+  const stop = new QueryObserver(queryClient, { queryKey, queryFn: account.queryFn }).subscribe(() => {});
+  account.balance = 1;
+  touch(find());
+  await vi.advanceTimersByTimeAsync(100);
+  expect(find().state).toMatchObject({ data: 0, isInvalidated: true });
+  await vi.advanceTimersByTimeAsync(100);
+  expect(find().state).toMatchObject({ data: 1, isInvalidated: false, fetchStatus: 'idle' });
+  expect(account.reads).toBe(2);
+  stop();
+});
+
+test('an account touched at every block gets answers, though a read takes longer than a block', async () => {
+  const account = chain(700);
+  const stop = new QueryObserver(queryClient, { queryKey, queryFn: account.queryFn }).subscribe(() => {});
+  await vi.advanceTimersByTimeAsync(700);
+  const seen = new Set();
+  for (let block = 1; block <= 10; block++) {
+    account.balance = block;
+    touch(find());
+    await vi.advanceTimersByTimeAsync(500);
+    seen.add(find().state.data);
+  }
+  expect(seen.size).toBeGreaterThan(5);
+  await vi.advanceTimersByTimeAsync(1400);
+  expect(find().state.data).toBe(10);
+  stop();
+});
+
+test('an entry that nobody shows is read when it is next shown', async () => {
+  const account = chain(0);
+  const observer = new QueryObserver(queryClient, { queryKey, queryFn: account.queryFn });
+  observer.subscribe(() => {})();
+  await vi.advanceTimersByTimeAsync(0);
+  touch(find());
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(account.reads).toBe(1);
+  const stop = observer.subscribe(() => {});
+  await vi.advanceTimersByTimeAsync(0);
+  expect(account.reads).toBe(2);
+  stop();
+  observer.subscribe(() => {})();
+  expect(account.reads).toBe(2);
+});
+
+test('fetchOnce raises offline beside a hook that goes on trying, and stores what it gets', async () => {
+  let isOnline = false;
+  const queryFn: QueryFunction<string> = async () => {
+    if (!isOnline) throw new Error('offline');
+    return 'answer';
+  };
+  const stop = new QueryObserver(queryClient, { queryKey, queryFn }).subscribe(() => {});
+  await vi.advanceTimersByTimeAsync(3000);
+  await expect(fetchOnce({ queryKey, queryFn })).rejects.toThrow('offline');
+  expect(find().state.fetchStatus).toBe('fetching');
+
+  isOnline = true;
+  expect(await fetchOnce({ queryKey, queryFn })).toBe('answer');
+  isOnline = false;
+  expect(await fetchOnce({ queryKey, queryFn })).toBe('answer');
+  touch(find());
+  await expect(fetchOnce({ queryKey, queryFn })).rejects.toThrow('offline');
+  stop();
+});
+
+test('fetchOnce leaves what was touched meanwhile to be read again', async () => {
+  const account = chain(100);
+  const balance = fetchOnce({ queryKey, queryFn: account.queryFn });
+  touch(find());
+  await vi.advanceTimersByTimeAsync(100);
+  expect(await balance).toBe(0);
+  expect(find().state.isInvalidated).toBe(true);
+});
+
+test('a touched list reads page one again and keeps the later pages', async () => {
+  const entries = [9, 8, 7, 6, 5, 4, 3, 2, 1];
+  const reads: (number | null)[] = [];
+  const history = pagedQuery({
+    queryKey: ['transactions', 'v2', 'EQ'],
+    queryFn: async ({ pageParam }) => {
+      reads.push(pageParam);
+      await new Promise((resolve) => setTimeout(resolve, 100));
+      const from = pageParam === null ? 0 : entries.indexOf(pageParam) + 1;
+      return entries.slice(from, from + 3);
+    },
+    initialPageParam: null as number | null,
+    getNextPageParam: (page) => page.at(-1),
+    join: joinById(String),
+  });
+  const observer = new InfiniteQueryObserver(queryClient, history);
+  const stop = observer.subscribe(() => {});
+  const settle = () => vi.advanceTimersByTimeAsync(500);
+  const pages = () => observer.getCurrentResult().data?.pages;
+  await settle();
+  for (let page = 2; page <= 3; page++) {
+    observer.fetchNextPage();
+    await settle();
+  }
+  expect(pages()).toEqual([
+    [9, 8, 7],
+    [6, 5, 4],
+    [3, 2, 1],
+  ]);
+
+  reads.length = 0;
+  entries.unshift(11, 10);
+  touch(find(history.queryKey));
+  await settle();
+  expect(pages()).toEqual([
+    [11, 10, 9],
+    [8, 7, 6, 5, 4],
+    [3, 2, 1],
+  ]);
+  expect(reads).toEqual([null]);
+
+  // Scrolling on drops the read of page one, which is made up for.
+  entries.unshift(12);
+  entries.push(0);
+  touch(find(history.queryKey));
+  observer.fetchNextPage();
+  await settle();
+  expect(pages()).toEqual([[12, 11, 10], [9, 8, 7, 6, 5, 4], [3, 2, 1], [0]]);
+
+  // Nothing known on page one: some entries in between may be missing.
+  entries.unshift(16, 15, 14, 13);
+  touch(find(history.queryKey));
+  await settle();
+  expect(pages()).toEqual([[16, 15, 14]]);
+  stop();
+});
