@@ -13,6 +13,13 @@ const urls = await findLocalnet()
     process.exit(1);
   });
 
+/** The first bundle takes a while, so it is made before the browser asks. */
+async function bundleAhead(address: string): Promise<void> {
+  const page = await (await fetch(address, { headers: { accept: 'text/html' } })).text();
+  const script = /<script src="([^"]+)"/.exec(page)?.[1];
+  if (script) await (await fetch(new URL(script, address))).arrayBuffer();
+}
+
 const bundler = spawn('expo', ['start', '--localhost', '--port', '8081'], {
   cwd: root,
   // Headless: no download of developer tools at each start.
@@ -40,6 +47,7 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
 
   Ctrl-C ends everything.
 `);
+      bundleAhead('http://127.0.0.1:8081').catch(() => {});
     } else greeting.push(line);
   });
 }
