@@ -1,0 +1,61 @@
+import { passcodeEncKey, passcodeLengthKey, passcodeSaltKey } from '@/core/applicationKeyNames';
+import { setAppState, type WalletAccount } from '@/core/appState/appState';
+import { markAddressSecured } from '@/core/appState/backupMarks';
+import { rootStore } from '@/core/rootStore';
+import {
+  BiometricsState,
+  PasscodeState,
+  passcodeState,
+  storeBiometricsState,
+  storePasscodeState,
+} from '@/core/securityState';
+import { storage } from '@/core/storage';
+import { switchNetwork } from '@/core/switchNetwork';
+import { deriveUtilityKey } from '@/core/utilityKey';
+import { pbkdf2Sha512 } from '@/platform/pbkdf2';
+import { encryptData } from '@/security/appKey';
+import { loadKeyStorageRef } from '@/security/keyPlace';
+import { lockAppWithAuthState, updateLastAuthTimestamp } from '@/security/lock';
+import { encryptAndStoreAppKeyWithBiometrics, generateNewKeyAndEncryptWithPasscode } from '@/security/protectAppKey';
+import { utf8 } from '@/ton/bytes';
+import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { WalletVersions } from '@/ton/wallets/versions';
+import type { Device } from '../device';
+
+declare global {
+  var fillDevice: (device: Required<Device>) => Promise<void>;
+}
+
+globalThis.fillDevice = async (device) => {
+  const { wallets, passcode, biometrics, isBackedUp, isTestnet } = device;
+  const setState = (state: PasscodeState) => rootStore().set(passcodeState, state);
+  // A key always begins under a passcode.
+  const firstPasscode = passcode ?? '000000';
+
+  rootStore().set(switchNetwork, isTestnet);
+  const addresses: WalletAccount[] = [];
+  for (const { phrase, version = WalletVersions.v5R1 } of wallets) {
+    const words = phrase.split(' ');
+    const { publicKey } = await mnemonicToKeyPair(words, pbkdf2Sha512);
+    const { address } = contractFromPublicKey(publicKey, version, isTestnet);
+    const secretKeyEnc = addresses.length
+      ? await encryptData(utf8.encode(phrase), firstPasscode)
+      : await generateNewKeyAndEncryptWithPasscode(utf8.encode(phrase), firstPasscode, setState);
+    const utilityKey = await deriveUtilityKey(words);
+    addresses.push({ address, addressString: address.toString(), publicKey, secretKeyEnc, utilityKey, version });
+    if (isBackedUp) markAddressSecured(address);
+  }
+  setAppState({ addresses, selected: 0 }, isTestnet);
+
+  if (biometrics) {
+    await encryptAndStoreAppKeyWithBiometrics(firstPasscode);
+    storeBiometricsState(BiometricsState.InUse);
+  } else storeBiometricsState(BiometricsState.DontUse);
+  if (passcode === null) {
+    for (const key of [passcodeSaltKey, passcodeEncKey + loadKeyStorageRef(), passcodeLengthKey]) storage.delete(key);
+    storePasscodeState(PasscodeState.NotSet);
+  }
+  rootStore().set(lockAppWithAuthState, device.lock);
+  updateLastAuthTimestamp();
+};
