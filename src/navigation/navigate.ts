@@ -46,8 +46,10 @@ export function typedNavigate<Name extends RouteName>(
 ): void {
   const copy = { ...params };
   if (alwaysNew.has(route)) navigation.dispatch(StackActions.push(route, copy));
-  else if (isWithinReach(navigation, route)) navigation.dispatch(CommonActions.navigate(route, copy));
-  else {
+  else if (isWithinReach(navigation, route)) {
+    // Home is there once: moving to it closes what lies above.
+    navigation.dispatch(CommonActions.navigate(route, copy, { pop: route === 'Home' }));
+  } else {
     const target = fromRoot(route, copy);
     navigation.dispatch(CommonActions.navigate(target.name, target.params, { pop: true }));
   }

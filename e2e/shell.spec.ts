@@ -1,0 +1,112 @@
+import type { Page } from '@playwright/test';
+import { Address } from '@/ton/address';
+import { toBase64 } from '@/ton/bytes';
+import type { TestHook } from './pages/app';
+import { expect, test } from './test';
+
+declare global {
+  var testHook: TestHook;
+}
+
+const addresses = [1, 2].map((fill) => new Address(0, new Uint8Array(32).fill(fill)));
+const byte = toBase64(Uint8Array.of(1));
+const accounts = addresses.map((address) => ({
+  address: address.toString(),
+  publicKey: toBase64(new Uint8Array(32)),
+  secretKeyEnc: byte,
+  utilityKey: byte,
+}));
+
+/** A device with two wallets whose set-up is done. Their secrets can't be opened. */
+const ready = {
+  app_state: JSON.stringify({ version: 2, selected: 0, addresses: accounts }),
+  'passcode-state': 'set',
+  ...Object.fromEntries(addresses.map((address) => [`backup_${address}`, 'true'])),
+};
+
+const remember = (page: Page, values: Record<string, string>, store = 'default') =>
+  page.addInitScript(
+    ([prefix, values]) => {
+      if (localStorage.getItem(`${prefix}seeded`)) return;
+      localStorage.setItem(`${prefix}seeded`, 'true');
+      for (const [key, value] of Object.entries(values)) localStorage.setItem(prefix + key, value);
+    },
+    [`quillon/${store}/`, values] as const,
+  );
+
+const tabs = (page: Page) => page.getByRole('tab').or(page.getByRole('tablist').getByRole('button'));
+const stack = (page: Page) => page.evaluate(() => testHook.stack());
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test.describe(colorScheme, () => {
+    test.use({ colorScheme });
+
+    test('home shows the tabs of the mode that each wallet keeps', async ({ page, openPage }, info) => {
+      await remember(page, ready);
+      await openPage('app');
+      await expect(page.getByText('Wallet 1')).toBeVisible();
+      await expect(tabs(page)).toHaveText(['Home', 'History', 'Browser', 'Settings']);
+      await page.clock.runFor(1000);
+      await page.screenshot({ path: info.outputPath('wallet.png') });
+
+      await page.getByRole('switch', { name: 'Cards' }).click();
+      await page.clock.runFor(1000);
+      await expect(tabs(page)).toHaveText(['Home', 'History', 'Settings']);
+      await page.screenshot({ path: info.outputPath('cards.png') });
+      await page.reload();
+      await expect(tabs(page)).toHaveText(['Home', 'History', 'Settings']);
+    });
+  });
+}
+
+test('a second press that turns the thumb back changes no mode', async ({ page, openPage }) => {
+  await remember(page, ready);
+  await openPage('app');
+  const toggle = page.getByRole('switch', { name: 'Cards' });
+  await toggle.click();
+  await toggle.click();
+  await page.clock.runFor(1000);
+  await expect(toggle).not.toBeChecked();
+  const modes = await page.evaluate(() => localStorage.getItem('quillon/sharedPersistence/walletsAppModes'));
+  expect(modes).not.toContain('cards');
+});
+
+test("a tab's screen opened from a modal stands above the wallet, with the tab bar", async ({ page, openPage }) => {
+  await remember(page, ready);
+  await openPage('app');
+  await tabs(page).getByText('Settings').click();
+  await page.evaluate(() => testHook.open('Security'));
+  expect(await stack(page)).toEqual(['Home', 'Security']);
+  await expect(tabs(page)).toHaveCount(0);
+
+  await page.evaluate(() => testHook.open('StakingPools'));
+  expect(await stack(page)).toEqual(['Home']);
+  await expect(tabs(page)).toHaveCount(4);
+  await expect(page.getByText('Coming soon').filter({ visible: true })).toHaveCount(1);
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+});
+
+test('home opens what it was handed once: first the target, then the hardware wallet', async ({ page, openPage }) => {
+  await remember(page, ready);
+  await openPage('app');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  const params = { navigateTo: { type: 'deep-link', deepLinkType: 'security' }, ledger: true } as const;
+  await page.evaluate((params) => testHook.replaceAll('Home', params), params);
+  await expect.poll(() => stack(page)).toEqual(['Home', 'Security', 'Ledger']);
+  await page.evaluate((params) => testHook.open('Home', params), params);
+  // New parameters of a home that is there already open nothing.
+  await page.clock.runFor(1000);
+  expect(await stack(page)).toEqual(['Home']);
+});
+
+test('a reboot chooses the first screen anew', async ({ page, openPage }) => {
+  await remember(page, ready);
+  await openPage('app');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await page.evaluate(() => {
+    localStorage.clear();
+    testHook.reboot();
+  });
+  await expect.poll(() => stack(page)).toEqual(['Welcome']);
+});
