@@ -1,12 +1,17 @@
 import type { ComponentType } from 'react';
 import { navigationRef } from '@/navigation/navigationRef';
 import { SessionWatcher } from '@/security/SessionWatcher';
+import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
 import type { Unbuilt, Watcher } from '../unbuilt';
 import { PendingSessions } from './PendingSessions';
 
 // They start in this order. Each is a component of its own, so that what it observes redraws nothing else.
 const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType } = {
   PendingSessions,
+  BlocksWatcher: () => {
+    useBlocksWatcher();
+    return null;
+  },
   SessionWatcher: () => <SessionWatcher navRef={navigationRef} />,
 };
 

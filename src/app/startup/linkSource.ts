@@ -1,0 +1,11 @@
+/** What analytics may know of the link that opened the app: where it leads, not what it carries. */
+export function linkSource(link: string | null | undefined): string {
+  if (!link) return 'none';
+  if (!URL.canParse(link)) return 'unknown';
+  const { protocol, host, pathname, searchParams } = new URL(link);
+  const campaign = searchParams.get('campaignId');
+  // In the app's own schemes the host is the kind of link, and what follows may be a session's key.
+  const isWeb = protocol === 'https:' || protocol === 'http:';
+  const place = [host, isWeb && pathname.split('/')[1]].filter(Boolean).join('/');
+  return `${protocol}//${place}${campaign ? `?${new URLSearchParams({ campaignId: campaign })}` : ''}`;
+}
