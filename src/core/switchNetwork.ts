@@ -1,4 +1,5 @@
 import { atom, useSetAtom } from 'jotai';
+import { forgetBlocks } from '@/sync/blocks/followBlocks';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { type AppState, getAppState, setAppState, type WalletAccount } from './appState/appState';
@@ -11,6 +12,7 @@ import { storagePersistence, storageQuery } from './storage';
 export const switchNetwork = atom(null, (_get, set, isTestnet: boolean) => {
   set(networkAtom, { isTestnet });
   if (IS_SANDBOX) return;
+  forgetBlocks();
   const state = getAppState();
   if (state.addresses.length > 0) set(saveAccounts, onNetwork(state, isTestnet), isTestnet);
   storagePersistence.clearAll();

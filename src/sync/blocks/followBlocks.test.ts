@@ -1,0 +1,164 @@
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { storage } from '@/core/storage';
+import { onAccountTouched } from '../accountTouched';
+import { clients } from '../clients';
+import { queries } from '../queries';
+import { queryClient } from '../queryClient';
+import { forgetBlocks, onBlock } from './followBlocks';
+import { lastBlock } from './lastBlock';
+import { dependsOn } from './touchAccounts';
+
+const OWN = 'EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N';
+const OWN_ON_TESTNET = 'kQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqKYH';
+const mainnet = { isTestnet: false };
+
+const hints = { hints: [], addressesIndex: { WALLET: 0, MASTER: 0 } };
+
+test.each([
+  [queries.account('A').lite, 'A', true],
+  [queries.account('A').lite, 'B', false],
+  [queries.transactionsV2('A', false, { type: 'ton' }), 'A', true],
+  [queries.transactionsV2('A', true), 'A', true],
+  [queries.transactionsV3('A', 'S'), 'A', true],
+  [queries.transactionsV3('A', 'S'), 'S', false],
+  [queries.transactionStatus('A', 'mainnet'), 'A', false],
+  [queries.stakingMember('POOL', 'A'), 'A', true],
+  [queries.stakingMember('POOL', 'A'), 'POOL', false],
+  [queries.stakingLiquidMember('POOL', 'A'), 'A', true],
+  [queries.stakingLiquidMember('POOL', 'A'), 'POOL', false],
+  [queries.stakingLiquidUsdeMember('MINTER', 'A'), 'A', true],
+  [queries.stakingLiquidUsdeMember('MINTER', 'A'), 'MINTER', true],
+  [queries.jettons.address('A').transactions('MASTER'), 'A', true],
+  [queries.jettons.address('A').transactions('MASTER'), 'MASTER', false],
+  [queries.jettons.address('A').wallet('MASTER'), 'A', false],
+  [queries.hintsFull('A'), 'WALLET', true],
+  [queries.hintsFull('A'), 'A', false],
+  [queries.hintsFull('A'), 'constructor', false],
+  [queries.hintsExtra('A'), 'WALLET', false],
+  [queries.cloud('A', 'wallet'), 'A', false],
+])('%j when %s is touched: %s', (key, touched, expected) => {
+  expect(dependsOn(key, key[0] === 'hints' ? hints : undefined, new Set([touched]))).toBe(expected);
+});
+
+const getBlock = vi.spyOn(clients.ton.mainnet, 'getBlock');
+
+/** The chain's blocks, by the account that each changed. */
+const blocks = (accounts: Record<number, string>) => async (seqno: number) => {
+  const account = accounts[seqno];
+  const ref = { workchain: 0, seqno, shard: '', rootHash: '', fileHash: '' };
+  return { shards: [{ ...ref, transactions: account ? [{ account, hash: '', lt: '' }] : [] }] };
+};
+
+const addresses = ['A', 'B', 'C', OWN, OWN_ON_TESTNET];
+/** The addresses whose accounts are out of date. */
+const outdated = () =>
+  addresses.filter((address) => queryClient.getQueryState(queries.account(address).lite)?.isInvalidated);
+
+const see = (seqno: number, changed: string[] = [], isTestnet = false, signal?: AbortSignal) =>
+  onBlock(
+    { seqno, lastUtime: 0, changed: Object.fromEntries(changed.map((account) => [account, { hash: '', lt: '' }])) },
+    { isTestnet },
+    signal,
+  );
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  getBlock.mockReset();
+  forgetBlocks();
+  for (const address of addresses) queryClient.setQueryData(queries.account(address).lite, {} as never);
+});
+afterEach(() => {
+  queryClient.clear();
+  forgetBlocks();
+  vi.useRealTimers();
+});
+afterAll(() => getBlock.mockRestore());
+
+test('the next block touches its accounts, and few missed ones are asked for theirs', async () => {
+  see(100);
+  see(101, ['A']);
+  expect(outdated()).toEqual(['A']);
+  expect(getBlock).not.toHaveBeenCalled();
+
+  getBlock.mockImplementation(blocks({ 102: 'B', 105: 'C' }));
+  see(106);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(getBlock.mock.calls).toEqual([[102], [103], [104], [105]]);
+  expect(outdated()).toEqual(['A', 'B', 'C']);
+});
+
+test('five missed blocks, a lower one, and one that can not be had touch everything', async () => {
+  see(100);
+  see(106);
+  expect(outdated()).toEqual(addresses);
+  expect(getBlock).not.toHaveBeenCalled();
+
+  for (const address of addresses) queryClient.setQueryData(queries.account(address).lite, {} as never);
+  see(50);
+  expect(outdated()).toEqual(addresses);
+
+  for (const address of addresses) queryClient.setQueryData(queries.account(address).lite, {} as never);
+  getBlock.mockRejectedValue(new Error('offline'));
+  see(52);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(outdated()).toEqual([]);
+  await vi.advanceTimersByTimeAsync(9 * 5000);
+  expect(getBlock).toHaveBeenCalledTimes(10);
+  expect(outdated()).toEqual(addresses);
+});
+
+test('a stored last block stays behind what is still missing', async () => {
+  see(100);
+  expect(storage.getNumber('lastBlock')).toBe(100);
+  const stopped = new AbortController();
+  getBlock.mockRejectedValue(new Error('offline'));
+  see(102, [], false, stopped.signal);
+  see(103, [], false, stopped.signal);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(storage.getNumber('lastBlock')).toBe(100);
+  stopped.abort();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(outdated()).toEqual(addresses);
+  expect(storage.getNumber('lastBlock')).toBe(103);
+});
+
+test('a switch of networks starts anew: reads wait for the other network', async () => {
+  see(100);
+  expect(await lastBlock(mainnet)).toBe(100);
+  forgetBlocks();
+  expect(storage.getNumber('lastBlock')).toBeUndefined();
+  expect(outdated()).toEqual(addresses);
+
+  const read = vi.fn();
+  lastBlock(mainnet).then(read);
+  see(7, [], true);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(read).not.toHaveBeenCalled();
+  see(101);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(read).toHaveBeenCalledWith(101);
+});
+
+test("testnet's accounts are known under the form with the test flag", () => {
+  see(1, [OWN], true);
+  expect(outdated()).toEqual([OWN_ON_TESTNET]);
+});
+
+test('an account touched by hand takes all that is its own along', () => {
+  const own = [
+    queries.account(OWN).oldWallets,
+    queries.hintsFull(OWN),
+    queries.hintsExtra(OWN),
+    queries.transactionsV2(OWN, true),
+    queries.transactionsV3(OWN, 'S'),
+    queries.stakingMember('POOL', OWN),
+    queries.stakingLiquidMember('POOL', OWN),
+    queries.stakingLiquidUsdeMember('MINTER', OWN),
+  ];
+  const others = [queries.hintsFull('A'), queries.stakingMember(OWN, 'A'), queries.serviceAddress(OWN)];
+  for (const key of [...own, ...others]) queryClient.setQueryData<unknown>(key, hints);
+  onAccountTouched(`0:${'83dfd552e63729b472fcbcc8c45ebcc6691702558b68ec7527e1ba403a0f31a8'}`, mainnet);
+  const isOutdated = (key: readonly unknown[]) => queryClient.getQueryState(key)?.isInvalidated;
+  expect(own.map(isOutdated)).toEqual(own.map(() => true));
+  expect(others.map(isOutdated)).toEqual(others.map(() => false));
+});

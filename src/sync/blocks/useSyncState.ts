@@ -1,0 +1,43 @@
+import { notifyManager, type Query } from '@tanstack/react-query';
+import { useAtomValue } from 'jotai';
+import { useSyncExternalStore } from 'react';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { queryClient } from '../queryClient';
+import { blockWatcherAtom } from './useBlocksWatcher';
+
+export type SyncState = 'updating' | 'connecting' | 'online';
+
+/** The reads under way, by the address that they are about. */
+const reads = new Map<string, Set<Query>>();
+const listeners = new Set<() => void>();
+
+queryClient.getQueryCache().subscribe((event) => {
+  if (event.type !== 'updated' && event.type !== 'removed') return;
+  const query = event.query as Query;
+  const [family, second, third] = query.queryKey;
+  if (family !== 'account' && (family !== 'hints' || second !== 'full')) return;
+  const address = String(family === 'account' ? second : third);
+
+  const ofAddress = reads.get(address) ?? new Set();
+  const before = ofAddress.size;
+  if (event.type === 'updated' && query.state.fetchStatus === 'fetching') ofAddress.add(query);
+  else ofAddress.delete(query);
+  if (ofAddress.size > 0) reads.set(address, ofAddress);
+  else reads.delete(address);
+
+  if (before > 0 !== ofAddress.size > 0) for (const listener of listeners) notifyManager.schedule(listener);
+});
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+/** How far the data of an address is, by default the selected account's. Takes the address as query keys name it. */
+export function useSyncState(address?: string): SyncState {
+  const selected = useSelectedAccount()?.addressString;
+  const connection = useAtomValue(blockWatcherAtom);
+  const isUpdating = useSyncExternalStore(subscribe, () => reads.has(address ?? selected ?? ''));
+  if (isUpdating) return 'updating';
+  return connection === 'connecting' ? 'connecting' : 'online';
+}

@@ -1,0 +1,51 @@
+import { queryOptions, skipToken, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import type { WalletAccount } from '@/core/appState/appState';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { getFromService } from '@/core/serviceApi';
+import { toHex } from '@/ton/bytes';
+import { storageStat } from '@/ton/client/answers';
+import { queries } from './queries';
+
+const oldWalletAccountSchema = z.object({
+  address: z.string(),
+  /** Nanotons. */
+  balance: z.object({ coins: z.string() }),
+  state: z.discriminatedUnion('type', [
+    z.object({ type: z.literal('uninit') }),
+    z.object({ type: z.literal('active'), codeHash: z.string(), dataHash: z.string() }),
+    z.object({ type: z.literal('frozen'), stateHash: z.string() }),
+  ]),
+  last: z.object({ lt: z.string(), hash: z.string() }).nullable(),
+  storageStat: storageStat.nullable(),
+});
+export type OldWalletAccount = z.infer<typeof oldWalletAccountSchema>;
+
+const oldWalletsBalancesSchema = z.object({
+  /** Nanotons. */
+  totalBalance: z.string(),
+  accounts: z.array(oldWalletAccountSchema),
+});
+export type OldWalletsBalances = z.infer<typeof oldWalletsBalancesSchema>;
+
+/** What lies on the older wallet contracts of a key. */
+export async function fetchOldWalletBalances(publicKey: Uint8Array): Promise<OldWalletsBalances> {
+  const path = `/balances/old/${toHex(publicKey)}`;
+  const balances = await getFromService(path, oldWalletsBalancesSchema, { timeout: 5000 });
+  if (!balances) throw new Error('Invalid response');
+  return balances;
+}
+
+const oldWalletsQuery = (account: WalletAccount | null) =>
+  queryOptions({
+    queryKey: queries.account(account?.addressString ?? '').oldWallets,
+    queryFn: account ? () => fetchOldWalletBalances(account.publicKey) : skipToken,
+    staleTime: 300_000,
+  });
+
+/** What the selected wallet's user could still move out of older contracts. */
+export function useOldWalletsBalances(): { total: bigint; accounts: OldWalletAccount[] } {
+  const { data } = useQuery(oldWalletsQuery(useSelectedAccount()));
+  if (!data || !/^\d+$/.test(data.totalBalance)) return { total: 0n, accounts: [] };
+  return { total: BigInt(data.totalBalance), accounts: data.accounts };
+}
