@@ -16,11 +16,13 @@ test('an address is copied, shared, marked as spam and opened as a contact', asy
   const clipboard = () => page.evaluate(() => navigator.clipboard.readText());
 
   const { x, y } = (await view.boundingBox())!;
-  await page.mouse.move(x + 40, y + 10);
-  await page.mouse.down();
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 150, y: y + 10 }] });
   await page.clock.runFor(600);
   await expect(menu.getByRole('menuitem')).toHaveText(['Copy', 'Share', 'Mark address as spam', 'Contact']);
-  await page.mouse.up();
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await page.clock.runFor(600);
+  await expect(menu).toBeVisible();
   await page.keyboard.press('Escape');
   await expect(menu).toHaveCount(0);
 

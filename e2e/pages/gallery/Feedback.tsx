@@ -110,6 +110,11 @@ function Dialogs({ onAnswer }: AnswerProps) {
       <RoundButton size="normal" title="Notice" onPress={() => showAlert('Saved', 'Your wallet is backed up.')} />
       <RoundButton
         size="normal"
+        title="Long"
+        onPress={() => showAlert('Failed', 'This text does not end. '.repeat(80))}
+      />
+      <RoundButton
+        size="normal"
         title="Dismissable"
         onPress={() => showAlert('Saved', undefined, undefined, { onDismiss: () => onAnswer('dismissed') })}
       />

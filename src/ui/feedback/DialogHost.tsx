@@ -29,6 +29,10 @@ function DialogLayer({ dialog, isHidden }: { dialog: Dialog; isHidden: boolean }
   return (
     <Overlay label={label} onBack={onDismiss} isHidden={isHidden}>
       <Animated.View style={[styles.fill, dimmed, fade, isClosing && styles.untouchable]}>
+        <KeyboardAvoidingView behavior="padding" style={[styles.fill, styles.view]}>
+          {view}
+        </KeyboardAvoidingView>
+        {/* Below the dialog, but behind it in the order of focus. */}
         {onDismiss ? (
           <Press
             role="button"
@@ -38,9 +42,6 @@ function DialogLayer({ dialog, isHidden }: { dialog: Dialog; isHidden: boolean }
             style={styles.outside}
           />
         ) : null}
-        <KeyboardAvoidingView behavior="padding" style={[styles.fill, styles.letThrough]}>
-          {view}
-        </KeyboardAvoidingView>
       </Animated.View>
     </Overlay>
   );
@@ -49,6 +50,6 @@ function DialogLayer({ dialog, isHidden }: { dialog: Dialog; isHidden: boolean }
 const styles = StyleSheet.create({
   fill: { width: '100%', height: '100%' },
   outside: { ...StyleSheet.absoluteFill, outlineOffset: -4 },
-  letThrough: { pointerEvents: 'box-none' },
+  view: { zIndex: 1, pointerEvents: 'box-none' },
   untouchable: { pointerEvents: 'none' },
 });

@@ -1,4 +1,4 @@
-import { type SyntheticEvent, useLayoutEffect, useRef } from 'react';
+import { type MouseEvent, type SyntheticEvent, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import type { OverlayProps } from './Overlay';
 
@@ -12,6 +12,13 @@ export function Overlay({ label, onBack, isHidden, children }: OverlayProps) {
     return () => dialog.close();
   }, [isHidden]);
 
+  // A dialog that a long press opened must not take the lifted finger for a tap.
+  const wasTouched = useRef(false);
+  const dropStrayClick = (event: MouseEvent) => {
+    const isByKeyboard = event.detail === 0;
+    if (!wasTouched.current && !isByKeyboard) event.stopPropagation();
+  };
+
   const back = (event: SyntheticEvent) => {
     event.preventDefault();
     onBack?.();
@@ -21,6 +28,10 @@ export function Overlay({ label, onBack, isHidden, children }: OverlayProps) {
       ref={element}
       tabIndex={-1}
       aria-label={label}
+      onPointerDownCapture={() => {
+        wasTouched.current = true;
+      }}
+      onClickCapture={dropStrayClick}
       onKeyDown={(event) => event.key === 'Escape' && back(event)}
       onCancel={back}
       // Browsers let a page refuse the back key once, not twice.

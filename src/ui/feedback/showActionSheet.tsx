@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import Animated, { SlideInDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { IconName } from '../icons/paths';
@@ -60,23 +60,25 @@ function ActionSheet({ title, message, options, icons, cancelIndex, destructiveI
       entering={SlideInDown.duration(220)}
       style={[styles.sheet, { backgroundColor: theme.elevation, paddingBottom: bottom + 8 }]}
     >
-      {title || message ? (
-        <View style={styles.texts}>
-          {title ? (
-            <Text role="heading" style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
-              {title}
-            </Text>
-          ) : null}
-          {message ? <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{message}</Text> : null}
-        </View>
-      ) : null}
-      {choices.map(row)}
-      {cancelIndex === undefined ? null : (
-        <>
-          <View style={[styles.line, { backgroundColor: theme.divider }]} />
-          {row(cancelIndex)}
-        </>
-      )}
+      <ScrollView style={styles.scroller}>
+        {title || message ? (
+          <View style={styles.texts}>
+            {title ? (
+              <Text role="heading" style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
+                {title}
+              </Text>
+            ) : null}
+            {message ? <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{message}</Text> : null}
+          </View>
+        ) : null}
+        {choices.map(row)}
+        {cancelIndex === undefined ? null : (
+          <>
+            <View style={[styles.line, { backgroundColor: theme.divider }]} />
+            {row(cancelIndex)}
+          </>
+        )}
+      </ScrollView>
     </Animated.View>
   );
 }
@@ -86,11 +88,13 @@ const styles = StyleSheet.create({
     marginTop: 'auto',
     width: '100%',
     maxWidth: 560,
+    maxHeight: '90%',
     alignSelf: 'center',
     borderTopLeftRadius: 20,
     borderTopRightRadius: 20,
     paddingTop: 8,
   },
+  scroller: { flexGrow: 0, flexShrink: 1 },
   texts: { paddingHorizontal: 20, paddingTop: 12, paddingBottom: 8, gap: 4 },
   line: { height: StyleSheet.hairlineWidth, marginVertical: 4 },
 });

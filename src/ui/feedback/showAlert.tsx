@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { RoundButton } from '../components/RoundButton';
 import { useTheme } from '../theme/ThemeProvider';
@@ -51,12 +51,14 @@ function AlertCard({ title, message, buttons }: AlertCardProps) {
   const isRow = buttons.length === 2 && buttons.every(({ text }) => text.length <= 12);
   return (
     <View style={[styles.card, floating(theme), { backgroundColor: theme.elevation }]}>
-      <Text role="heading" style={[Typography.semiBold17_24, styles.text, { color: theme.textPrimary }]}>
-        {title}
-      </Text>
-      {message ? (
-        <Text style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}>{message}</Text>
-      ) : null}
+      <ScrollView style={styles.scroller} contentContainerStyle={styles.texts}>
+        <Text role="heading" style={[Typography.semiBold17_24, styles.text, { color: theme.textPrimary }]}>
+          {title}
+        </Text>
+        {message ? (
+          <Text style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}>{message}</Text>
+        ) : null}
+      </ScrollView>
       <View style={[styles.buttons, isRow && styles.row]}>
         {buttons.map(({ text, style, onPress }) => (
           <RoundButton
@@ -73,9 +75,11 @@ function AlertCard({ title, message, buttons }: AlertCardProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { margin: 'auto', width: 320, maxWidth: '88%', borderRadius: 20, padding: 20, gap: 8 },
+  card: { margin: 'auto', width: 320, maxWidth: '88%', maxHeight: '90%', borderRadius: 20, padding: 20, gap: 20 },
+  scroller: { flexGrow: 0, flexShrink: 1 },
+  texts: { gap: 8 },
   text: { textAlign: 'center' },
-  buttons: { marginTop: 12, gap: 8 },
+  buttons: { gap: 8 },
   row: { flexDirection: 'row' },
   share: { flex: 1 },
 });
