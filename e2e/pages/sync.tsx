@@ -1,0 +1,138 @@
+import { registerRootComponent } from 'expo';
+import '@/app/setUp';
+import { Profiler, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { App } from '@/app/App';
+import { useAppState, useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useNetwork } from '@/core/network';
+import { useSetAppState } from '@/core/saveAccounts';
+import { useSetNetwork } from '@/core/switchNetwork';
+import { useWalletName } from '@/i18n/useWalletName';
+import { useAccountLite } from '@/sync/accountLite';
+import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
+import { useSyncState } from '@/sync/blocks/useSyncState';
+import { PressableChip } from '@/ui/components/PressableChip';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { PriceComponent } from '@/ui/format/PriceComponent';
+import { ValueComponent } from '@/ui/format/ValueComponent';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+
+declare global {
+  /** How often each part was drawn. Only a development build counts. */
+  var renders: Record<string, number>;
+}
+globalThis.renders = {};
+
+const Counted = ({ name, children }: { name: string; children: ReactNode }) => (
+  <Profiler
+    id={name}
+    onRender={() => {
+      globalThis.renders[name] = (globalThis.renders[name] ?? 0) + 1;
+    }}
+  >
+    {children}
+  </Profiler>
+);
+
+/** The selected wallet, in the navigator's place. */
+function Wallet() {
+  const theme = useTheme();
+  const { top } = { top: 24 };
+  const { walletName } = useWalletName();
+  const account = useSelectedAccount();
+  return (
+    <View style={[styles.card, { paddingTop: top, backgroundColor: theme.backgroundUnchangeable }]}>
+      <View style={styles.header}>
+        <Text style={[Typography.semiBold17_24, { color: theme.textUnchangeable }]}>{walletName}</Text>
+        <SyncState />
+      </View>
+      <Counted name="balance">
+        <Balance />
+      </Counted>
+      <Text selectable style={[Typography.regular13_18, styles.address, { color: theme.textUnchangeable }]}>
+        {account?.addressString}
+      </Text>
+    </View>
+  );
+}
+
+function Balance() {
+  const theme = useTheme();
+  const balance = useAccountLite(useSelectedAccount()?.address)?.balance;
+  return (
+    <View style={styles.balance}>
+      <Text role="status" aria-label="Balance" style={[Typography.semiBold32_38, { color: theme.textUnchangeable }]}>
+        {balance === undefined ? '–' : <ValueComponent value={balance} precision={4} />} {NATIVE_DISPLAY_SYMBOL}
+      </Text>
+      <View role="status" aria-label="Value">
+        {balance !== undefined && <PriceComponent amount={balance} theme={theme} />}
+      </View>
+    </View>
+  );
+}
+
+function SyncState() {
+  const theme = useTheme();
+  return (
+    <Text role="status" aria-label="Sync" style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+      {useSyncState()}
+    </Text>
+  );
+}
+
+function Switches() {
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const setNetwork = useSetNetwork();
+  const state = useAppState();
+  const setAppState = useSetAppState();
+  const chip = (isSelected: boolean) => ({
+    selected: isSelected,
+    style: { backgroundColor: isSelected ? theme.accent : theme.surfaceOnBg },
+    textStyle: isSelected && { color: theme.textUnchangeable },
+  });
+  return (
+    <>
+      <View role="tablist" aria-label="Wallet" style={styles.chips}>
+        {state.addresses.map(({ address }, index) => (
+          <PressableChip
+            key={address.toRawString()}
+            text={`Wallet ${index + 1}`}
+            onPress={() => setAppState({ ...state, selected: index }, isTestnet)}
+            {...chip(index === state.selected)}
+          />
+        ))}
+      </View>
+      <View role="tablist" aria-label="Network" style={styles.chips}>
+        <PressableChip text="Mainnet" onPress={() => setNetwork('mainnet')} {...chip(!isTestnet)} />
+        <PressableChip text="Testnet" onPress={() => setNetwork('testnet')} {...chip(isTestnet)} />
+      </View>
+    </>
+  );
+}
+
+function Page() {
+  useBlocksWatcher();
+  return (
+    <ScrollView style={{ backgroundColor: useTheme().backgroundPrimary }} contentContainerStyle={styles.page}>
+      <Wallet />
+      <Switches />
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { paddingBottom: 32, gap: 12 },
+  card: { paddingHorizontal: 16, paddingBottom: 20, borderBottomStartRadius: 20, borderBottomEndRadius: 20 },
+  header: { flexDirection: 'row', justifyContent: 'space-between' },
+  balance: { marginTop: 40, alignItems: 'center', gap: 8 },
+  address: { marginTop: 24, textAlign: 'center', opacity: 0.7 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16 },
+});
+
+registerRootComponent(() => (
+  <App>
+    <Page />
+  </App>
+));
