@@ -1,6 +1,7 @@
 import { randomBytes } from '@noble/hashes/utils.js';
 import { afterEach, expect, test, vi } from 'vitest';
 import { type AppState, getAppState, setAppState } from '@/core/appState/appState';
+import { doEncrypt } from '@/core/seal';
 import { getPasscodeState, PasscodeState } from '@/core/securityState';
 import { storage } from '@/core/storage';
 import { answerForOwner, type OwnerAnswer } from '@/platform/browserDevice/askOwner';
@@ -18,7 +19,6 @@ import {
   migrateAndroidKeyStore,
   updatePasscode,
 } from './protectAppKey';
-import { doEncrypt } from './seal';
 import { loadWalletKeys, SecureAuthenticationCancelledError, SecureFailedLoadKeysError } from './walletKeys';
 
 const DEFAULT_REF = 'ton-application-key-v5';

@@ -1,10 +1,10 @@
+import { doDecrypt, doDecryptWithPasscode, doEncrypt, type EncryptedData } from '@/core/seal';
 import { storage } from '@/core/storage';
 import { confirmOwner, getAuthenticationKinds } from '@/platform/deviceAuth';
 import { readLegacyVault } from '@/platform/legacyVault';
 import { readVault, type VaultOutcome } from '@/platform/vault';
 import { fromBase64 } from '@/ton/bytes';
 import { loadKeyStorageRef, loadKeyStorageType, loadPasscodeCopy, plainCopyKey } from './keyPlace';
-import { doDecrypt, doDecryptWithPasscode, doEncrypt, type EncryptedData } from './seal';
 
 /** The device didn't give the application key, or didn't take it. */
 export class VaultError extends Error {

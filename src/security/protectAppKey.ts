@@ -7,6 +7,7 @@ import {
   storageRefKey,
 } from '@/core/applicationKeyNames';
 import { getBackup, rescueUnreadAppState } from '@/core/appState/appState';
+import { doEncrypt, type EncryptedData, generateKeyFromPasscode } from '@/core/seal';
 import { PasscodeState, passcodeStateKey } from '@/core/securityState';
 import { storage } from '@/core/storage';
 import { storeTogether } from '@/core/storeTogether';
@@ -16,7 +17,6 @@ import { deleteFromVault, writeVault } from '@/platform/vault';
 import { toBase64, toHex } from '@/ton/bytes';
 import { getApplicationKey, VaultError } from './appKey';
 import { type KeyStorageKind, loadKeyStorageRef, loadPasscodeCopy, plainCopyKey, storedKeyRef } from './keyPlace';
-import { doEncrypt, type EncryptedData, generateKeyFromPasscode } from './seal';
 
 /** Sets the atom that screens follow. */
 type SetPasscodeState = (state: PasscodeState) => void;

@@ -1,10 +1,10 @@
 import { getCurrentAddress, type WalletAccount } from '@/core/appState/appState';
+import type { EncryptedData } from '@/core/seal';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { utf8 } from '@/ton/bytes';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import type { KeyPair } from '@/ton/keys/sign';
 import { decryptData, VaultError } from './appKey';
-import type { EncryptedData } from './seal';
 
 /** What a wallet's sealed secret holds. */
 export interface WalletKeys {
