@@ -1,21 +1,18 @@
 import { Image } from 'expo-image';
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
 import type { ForcedAvatarType } from '@/sync/forcedAvatar';
-import type { KnownWallets } from '@/sync/knownWallets';
-import { Icon } from '../icons/Icon';
+import type { KnownWallet, KnownWallets } from '@/sync/knownWallets';
+import hardwareWallet from '../../../assets/devices/hardwareWallet.webp';
+import { PerfView } from '../components/PerfView';
+import { SpamLabel } from '../logos/SpamLabel';
 import type { Theme } from '../theme/palettes';
 import { avatarColors } from './avatarColors';
 import { avatarHash } from './avatarHash';
-
-export interface AvatarBadgeProps {
-  isOwn?: boolean;
-  backgroundColor?: string;
-  size?: number;
-  borderWidth?: number;
-  /** The bottom right corner when absent. */
-  position?: 'top' | 'left' | 'right' | 'bottom';
-}
+import { avatarImages } from './avatarImages';
+import { circle, clipped } from './circle';
+import { ForcedAvatar } from './ForcedAvatar';
+import { KnownAvatar } from './KnownAvatar';
+import { type AvatarBadgeProps, badgeGeometry, resolveAvatarIc } from './resolveAvatarIc';
 
 export interface AvatarProps {
   /** Decides on picture and colour where nothing else does. */
@@ -43,35 +40,64 @@ export interface AvatarProps {
   forcedAvatar?: ForcedAvatarType;
 }
 
+/** The round picture of an address. Silent: the name stands beside it. */
 export const Avatar = memo(function Avatar(props: AvatarProps) {
   const { id, size, theme, address, knownWallets, hashColor, backgroundColor, borderColor, borderWidth = 1 } = props;
+  const { icProps, markContact, verified, dontShowVerified, spam, showSpamBadge } = props;
   const known = address ? knownWallets?.get(address) : undefined;
-  const ownColor = avatarColors[avatarHash(id, avatarColors.length)]!;
+  const ownColor = avatarColors[avatarHash(id, avatarColors.length)];
   const fill = hashColor ? ownColor : (backgroundColor ?? theme.surfaceOnElevation);
-  const picture = props.image ?? known?.ic;
-  const circle = { width: size, height: size, borderRadius: size / 2 };
 
   return (
-    <View
-      style={[
-        styles.circle,
-        circle,
-        { backgroundColor: known?.ic ? theme.backgroundPrimary : fill },
-        { borderWidth, borderColor: borderColor ?? ownColor },
-      ]}
-    >
-      <View style={props.spam && styles.spam}>
-        {picture ? (
-          <Image source={picture} style={circle} alt="" />
-        ) : (
-          <Icon name="contact" size={size * 0.6} color={fill === theme.surfaceOnElevation ? ownColor : theme.white} />
-        )}
-      </View>
-    </View>
+    <PerfView style={{ width: size, height: size }} aria-hidden>
+      <PerfView
+        style={[
+          clipped,
+          circle(size),
+          { backgroundColor: known?.ic ? theme.backgroundPrimary : fill },
+          { borderWidth, borderColor: borderColor ?? ownColor },
+        ]}
+      >
+        <PerfView style={spam && faded}>
+          <AvatarPicture {...props} known={known} />
+        </PerfView>
+      </PerfView>
+      {spam && showSpamBadge ? (
+        <PerfView style={spamLabel}>
+          <SpamLabel />
+        </PerfView>
+      ) : (
+        resolveAvatarIc(
+          { markContact, verified, dontShowVerified, icProps, known: !!known, ...badgeGeometry(size, icProps) },
+          theme,
+        )
+      )}
+    </PerfView>
   );
 });
 
-const styles = StyleSheet.create({
-  circle: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
-  spam: { opacity: 0.5 },
-});
+function AvatarPicture({
+  id,
+  size,
+  hash,
+  image,
+  isLedger,
+  forcedAvatar,
+  known,
+}: AvatarProps & { known?: KnownWallet }) {
+  const picture = avatarImages[hash ?? avatarHash(id, avatarImages.length)];
+
+  if (forcedAvatar) return <ForcedAvatar type={forcedAvatar} size={size} hideVerifIcon />;
+  if (image) return <Image source={image} style={circle(size)} alt="" />;
+  if (isLedger) {
+    return (
+      <Image source={hardwareWallet} contentFit="contain" style={{ width: size * 0.7, height: size * 0.7 }} alt="" />
+    );
+  }
+  if (known && (known.ic || !picture)) return <KnownAvatar size={size} wallet={known} />;
+  // The circle cuts off the outer 4 units.
+  return <Image source={picture} style={circle(size + 8)} alt="" />;
+}
+
+const faded = { opacity: 0.5 };
+const spamLabel = { position: 'absolute', bottom: 0, left: 5, right: 5, alignItems: 'center' } as const;

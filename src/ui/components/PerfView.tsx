@@ -1,0 +1,4 @@
+import { View } from 'react-native';
+
+/** The box for long lists. */
+export const PerfView = View;
