@@ -1,5 +1,11 @@
 import type { RootRoutes } from '@/navigation/routes';
 import { AppAuthFragment } from '@/security/AppAuthFragment';
+import { BiometricsSetupFragment } from '@/security/BiometricsSetupFragment';
+import { KeyStoreMigrationFragment } from '@/security/KeyStoreMigrationFragment';
+import { MandatoryAuthSetupFragment } from '@/security/MandatoryAuthSetupFragment';
+import { PasscodeChangeFragment } from '@/security/PasscodeChangeFragment';
+import { PasscodeSetupFragment } from '@/security/PasscodeSetupFragment';
+import { ScreenCaptureFragment } from '@/security/ScreenCaptureFragment';
 import { HomeFragment } from './home/HomeFragment';
 import type { ScreenTable } from './screenTable';
 
@@ -7,4 +13,11 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   Home: () => HomeFragment,
   AppStartAuth: () => AppAuthFragment,
   AppAuth: () => AppAuthFragment,
+  PasscodeSetupInit: () => PasscodeSetupFragment,
+  PasscodeSetup: () => PasscodeSetupFragment,
+  PasscodeChange: () => PasscodeChangeFragment,
+  BiometricsSetup: () => BiometricsSetupFragment,
+  KeyStoreMigration: () => KeyStoreMigrationFragment,
+  MandatoryAuthSetup: () => MandatoryAuthSetupFragment,
+  ScreenCapture: () => ScreenCaptureFragment,
 };

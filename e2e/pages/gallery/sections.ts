@@ -1,11 +1,16 @@
 import type { ComponentType } from 'react';
+import { Addresses } from './Addresses';
 import { Amounts } from './Amounts';
+import { Avatars } from './Avatars';
 import { Buttons } from './Buttons';
 import { Colours } from './Colours';
 import { Feedback } from './Feedback';
 import { Fields } from './Fields';
 import { Headers } from './Headers';
+import { Icons } from './Icons';
 import { Indicators } from './Indicators';
+import { Logos } from './Logos';
+import { Passcode } from './Passcode';
 import { Rows } from './Rows';
 import { Texts } from './Texts';
 
@@ -20,4 +25,9 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Indicators,
   Amounts,
   Feedback,
+  Icons,
+  Avatars,
+  Logos,
+  Passcode,
+  Addresses,
 };

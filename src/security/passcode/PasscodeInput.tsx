@@ -111,16 +111,13 @@ export const PasscodeInput = memo(function PasscodeInput({
               {t('security.passcodeSettings.error')}
             </Animated.Text>
           ) : onPasscodeLengthChange ? (
-            <Press
-              role="button"
-              onPress={() => onPasscodeLengthChange(otherLength)}
-              hitSlop={12}
-              style={styles.underSteps}
-            >
-              <Text style={[Typography.medium15_20, styles.centred, { color: theme.accent }]}>
-                {t('security.passcodeSettings.changeLength', { length: otherLength })}
-              </Text>
-            </Press>
+            <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.underSteps}>
+              <Press role="button" onPress={() => onPasscodeLengthChange(otherLength)} hitSlop={12}>
+                <Text style={[Typography.medium15_20, styles.centred, { color: theme.accent }]}>
+                  {t('security.passcodeSettings.changeLength', { length: otherLength })}
+                </Text>
+              </Press>
+            </Animated.View>
           ) : null}
           {onLogoutAndReset ? (
             <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.reset}>
@@ -173,12 +170,12 @@ function useShake(isWrong: boolean) {
 }
 
 const styles = StyleSheet.create({
-  pad: { flex: 1 },
+  pad: { flex: 1, alignSelf: 'stretch' },
   half: { flex: 1 },
   upper: { justifyContent: 'center', alignItems: 'center', paddingHorizontal: 16 },
   lower: { justifyContent: 'flex-end', alignItems: 'center' },
   centred: { textAlign: 'center' },
-  description: { marginTop: 8 },
+  description: { marginTop: 8, paddingHorizontal: 16 },
   steps: { alignSelf: 'stretch', alignItems: 'center' },
   underSteps: { position: 'absolute', top: 54 },
   reset: { position: 'absolute', top: 82, alignItems: 'center' },

@@ -24,9 +24,6 @@ export function useTypedKeys(onKeyPress: (key: PasscodeKey) => void): Ref<HostIn
   return pad;
 }
 
-/** Other screens with a pad may lie below, and a dialog above. */
-function isInFront(pad: Element | null): boolean {
-  if (!pad) return false;
-  const { left, top, width, height } = pad.getBoundingClientRect();
-  return pad.contains(document.elementFromPoint(left + width / 2, top + height / 2));
-}
+/** Screens below have pads too, and so does what an overlay or a dialog covers. */
+const isInFront = (pad: Element | null): boolean =>
+  pad !== null && !pad.closest('[aria-hidden="true"], [inert]') && !document.querySelector('dialog:modal');

@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { PasscodeInput, type PasscodeLength } from '@/security/passcode/PasscodeInput';
+import { PressableChip } from '@/ui/components/PressableChip';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { Sample } from './Sample';
+
+/** Every pad here opens with its digits in order: 1234 or 123456. */
+const tryOut = (seconds: number) => async (passcode: string) => {
+  await new Promise((done) => setTimeout(done, seconds * 1000));
+  if (!'123456'.startsWith(passcode)) throw new Error('Wrong code');
+};
+
+export function Passcode() {
+  const theme = useTheme();
+  const [isNew, setNew] = useState(true);
+  const [length, setLength] = useState<PasscodeLength>(4);
+  const [pressed, setPressed] = useState('nothing yet');
+  const chip = (text: string, selected: boolean) => (
+    <PressableChip
+      text={text}
+      selected={selected}
+      onPress={() => setNew(text === 'New code')}
+      style={{ backgroundColor: selected ? theme.accent : theme.border }}
+      textStyle={{ color: selected ? theme.white : theme.textPrimary }}
+    />
+  );
+  return (
+    <Sample name="Keyboards work too">
+      <View role="tablist" style={{ flexDirection: 'row', gap: 8 }}>
+        {chip('New code', isNew)}
+        {chip('Slow answer', !isNew)}
+      </View>
+      <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>Pressed: {pressed}</Text>
+      <View style={{ height: 600, marginHorizontal: -16 }}>
+        {isNew ? (
+          <PasscodeInput
+            title="Create PIN code"
+            description="Setting a password provides an additional layer of security when using the application"
+            passcodeLength={length}
+            onPasscodeLengthChange={setLength}
+            onEntered={tryOut(0)}
+          />
+        ) : (
+          <PasscodeInput
+            title="Enter your PIN code"
+            withLoader
+            onEntered={tryOut(3)}
+            onRetryBiometrics={() => setPressed('biometrics')}
+            onLogoutAndReset={() => setPressed('reset')}
+          />
+        )}
+      </View>
+    </Sample>
+  );
+}

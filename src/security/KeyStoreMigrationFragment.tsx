@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useNetwork } from '@/core/network';
+import { getPasscodeState, PasscodeState } from '@/core/securityState';
+import { storage } from '@/core/storage';
+import { t } from '@/i18n/t';
+import { systemFragment } from '@/navigation/fragment';
+import { keyStoreMigratedKey, resolveOnboarding } from '@/navigation/startRoute';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { getEnrolledLevel } from '@/platform/deviceAuth';
+import { isAndroid } from '@/platform/os';
+import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
+import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { BackupBanner } from '@/ui/drawings/BackupBanner';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useKeysAuth } from './KeysAuthProvider';
+import { migrateAndroidKeyStore } from './protectAppKey';
+
+/** Moves the application key out of the store of earlier releases, once the user agrees. */
+export const KeyStoreMigrationFragment = systemFragment(function KeyStoreMigrationScreen() {
+  const theme = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const { isTestnet } = useNetwork();
+  const navigation = useTypedNavigation();
+  const { authenticateWithPasscode } = useKeysAuth();
+  const [isMigrating, setMigrating] = useState(false);
+
+  const migrate = async () => {
+    const hasPasscode = getPasscodeState() === PasscodeState.Set;
+    const canMove = isAndroid && (await getEnrolledLevel()) === 'biometric';
+    if (!canMove && !hasPasscode) {
+      navigation.navigateAndReplaceAll('PasscodeSetupInit', { forceSetup: true });
+      return;
+    }
+    const passcode = hasPasscode ? (await authenticateWithPasscode()).passcode : undefined;
+    if (canMove) await migrateAndroidKeyStore(passcode);
+    // The passcode has just opened the key, so nothing depends on the old store any more.
+    else storage.set(keyStoreMigratedKey, true);
+    navigation.navigateAndReplaceAll(resolveOnboarding(isTestnet, false));
+  };
+
+  const start = async () => {
+    setMigrating(true);
+    try {
+      await migrate();
+    } catch {
+      showAlert(t('common.error'), t('migrate.failed'));
+      setMigrating(false);
+    }
+  };
+
+  if (isMigrating) {
+    return (
+      <View style={styles.loading}>
+        <LoadingIndicator simple />
+      </View>
+    );
+  }
+  return (
+    <View style={[styles.screen, { paddingTop: top, paddingBottom: bottom + 16 }]}>
+      <AndroidToolbar />
+      <ScrollView contentContainerStyle={styles.content}>
+        <Text role="heading" style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}>
+          {t('migrate.keyStoreTitle')}
+        </Text>
+        <Text style={[Typography.regular17_24, styles.text, { color: theme.textSecondary }]}>
+          {t('migrate.keyStoreSubtitle')}
+        </Text>
+        <BackupBanner />
+      </ScrollView>
+      <RoundButton
+        title={t('common.start')}
+        icon={<Icon name="shield" color={theme.textUnchangeable} />}
+        onPress={start}
+        style={styles.button}
+      />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  loading: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  screen: { flex: 1 },
+  content: { paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
+  text: { textAlign: 'center' },
+  button: { marginHorizontal: 16 },
+});

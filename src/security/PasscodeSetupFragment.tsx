@@ -1,0 +1,80 @@
+import { useRoute } from '@react-navigation/native';
+import { StatusBar } from 'expo-status-bar';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { warn } from '@/core/log';
+import { useNetwork } from '@/core/network';
+import { BiometricsState, useSetBiometricsState, useSetPasscodeState } from '@/core/securityState';
+import { storage } from '@/core/storage';
+import { t } from '@/i18n/t';
+import { systemFragment, useParams } from '@/navigation/fragment';
+import { keyStoreMigratedKey, resolveOnboarding, wasPasscodeSetupShownKey } from '@/navigation/startRoute';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isAndroid } from '@/platform/os';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { loadKeyStorageType, plainCopyKey } from './keyPlace';
+import { PasscodeSetup } from './passcode/PasscodeSetup';
+import { encryptAndStoreAppKeyWithPasscode } from './protectAppKey';
+
+/** Puts the first passcode before the wallets: on the way into the app ("PasscodeSetupInit"), or from the settings. */
+export const PasscodeSetupFragment = systemFragment(function PasscodeSetupScreen() {
+  const theme = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const { isTestnet } = useNetwork();
+  const navigation = useTypedNavigation();
+  const { forceSetup } = useParams<'PasscodeSetupInit'>();
+  const isInit = useRoute().name === 'PasscodeSetupInit';
+  const setPasscodeState = useSetPasscodeState();
+  const setBiometricsState = useSetBiometricsState();
+  const [isKeyPlain] = useState(isKeyInPlainStore);
+
+  const goOn = () => navigation.navigateAndReplaceAll(resolveOnboarding(isTestnet, false));
+
+  const store = async (passcode: string) => {
+    const when = isInit ? 'init' : 'change';
+    try {
+      await encryptAndStoreAppKeyWithPasscode(passcode, setPasscodeState);
+    } catch {
+      warn(`Failed to load wallet keys on PasscodeSetup ${when}`);
+      throw new Error('Failed to load wallet keys');
+    }
+    try {
+      // From here on only the passcode opens the key.
+      if (isKeyPlain) storage.delete(plainCopyKey());
+      else setBiometricsState(BiometricsState.InUse);
+    } catch {
+      warn(`Failed to set passcode state on PasscodeSetup ${when}`);
+    }
+    if (forceSetup) storage.set(keyStoreMigratedKey, true);
+    if (isInit) goOn();
+  };
+
+  const putOff = () => {
+    setBiometricsState(BiometricsState.InUse);
+    storage.set(wasPasscodeSetupShownKey, true);
+    goOn();
+  };
+
+  return (
+    <View style={{ flex: 1, paddingTop: isAndroid || isInit ? top : 0, paddingBottom: bottom }}>
+      {isAndroid ? <StatusBar style={theme.style === 'dark' ? 'light' : 'dark'} /> : null}
+      <PasscodeSetup
+        description={isInit ? t('security.passcodeSettings.enterNewDescription') : undefined}
+        onReady={store}
+        onLater={isInit && !isKeyPlain && !forceSetup ? putOff : undefined}
+        forced={forceSetup}
+        showToast
+      />
+    </View>
+  );
+});
+
+function isKeyInPlainStore(): boolean {
+  try {
+    return loadKeyStorageType() === 'local-authentication';
+  } catch {
+    // Reading the key will say what is wrong.
+    return false;
+  }
+}

@@ -1,0 +1,13 @@
+import type { BaseNavigation } from '@/navigation/navigate';
+
+/** Goes back from a screen that is done, and never from one that has come over it meanwhile. */
+export function closeWhenOnTop(navigation: BaseNavigation): void {
+  if (navigation.isFocused()) {
+    navigation.goBack();
+    return;
+  }
+  const stop = navigation.addListener('focus', () => {
+    stop();
+    navigation.goBack();
+  });
+}

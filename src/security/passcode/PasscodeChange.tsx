@@ -1,0 +1,95 @@
+import { type ReactNode, useReducer, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
+import { SlideInRight, SlideOutLeft } from 'react-native-reanimated';
+import { getCurrentAddress } from '@/core/appState/appState';
+import { useSetPasscodeState } from '@/core/securityState';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { ToastDuration } from '@/ui/feedback/toastStack';
+import { closeWhenOnTop } from '../closeWhenOnTop';
+import { loadPasscodeLength } from '../keyPlace';
+import { updatePasscode } from '../protectAppKey';
+import { loadWalletKeys } from '../walletKeys';
+import { PasscodeInput } from './PasscodeInput';
+import { PassingView } from './PassingView';
+import { passcodeChangeSteps } from './passcodeChangeSteps';
+
+/** Takes the present PIN code and, twice, the new one. */
+export function PasscodeChange() {
+  const navigation = useTypedNavigation();
+  const toaster = useToaster();
+  const setPasscodeState = useSetPasscodeState();
+  const [presentLength] = useState(loadPasscodeLength);
+  const [{ step, input, prev = '', passcodeLength }, dispatch] = useReducer(passcodeChangeSteps, {
+    step: 'auth',
+    input: '',
+    passcodeLength: presentLength,
+  });
+
+  const prove = async (passcode: string) => {
+    if (!passcode) throw new Error('Passcode is required');
+    await loadWalletKeys(getCurrentAddress().secretKeyEnc, passcode);
+    dispatch({ type: 'input', prev: passcode });
+  };
+  const takeFirst = async (passcode: string) => {
+    if (!passcode) throw new Error('Passcode is required');
+    dispatch({ type: 're-enter', input: passcode, prev });
+  };
+  const takeSecond = async (passcode: string) => {
+    if (passcode !== input) throw new Error('Passcodes do not match');
+    await updatePasscode(prev, passcode, setPasscodeState);
+    toaster.show({
+      message: t('security.passcodeSettings.success'),
+      type: 'default',
+      duration: ToastDuration.SHORT,
+      onDestroy: () => closeWhenOnTop(navigation.base),
+    });
+    dispatch({ type: 'success' });
+  };
+
+  switch (step) {
+    case 'auth':
+      return (
+        <Step key={step} isFirst>
+          <PasscodeInput
+            title={t('security.passcodeSettings.enterPrevious')}
+            passcodeLength={presentLength}
+            onEntered={prove}
+          />
+        </Step>
+      );
+    case 'input':
+      return (
+        <Step key={step}>
+          <PasscodeInput
+            title={t('security.passcodeSettings.enterNew')}
+            passcodeLength={passcodeLength}
+            onPasscodeLengthChange={(length) => dispatch({ type: 'passcode-length', passcodeLength: length })}
+            onEntered={takeFirst}
+          />
+        </Step>
+      );
+    case 're-enter':
+      return (
+        <Step key={step}>
+          <PasscodeInput
+            title={t('security.passcodeSettings.confirmNew')}
+            passcodeLength={passcodeLength}
+            onEntered={takeSecond}
+          />
+        </Step>
+      );
+    case 'success':
+      return null;
+  }
+}
+
+function Step({ isFirst, children }: { isFirst?: boolean; children: ReactNode }) {
+  const { height } = useWindowDimensions();
+  return (
+    <PassingView entering={isFirst ? undefined : SlideInRight} exiting={SlideOutLeft} style={{ height: height - 156 }}>
+      {children}
+    </PassingView>
+  );
+}
