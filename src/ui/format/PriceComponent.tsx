@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import Svg, { Circle, Path } from 'react-native-svg';
+import Svg, { Path } from 'react-native-svg';
 import { usePrice } from '@/sync/prices';
 import type { Theme } from '../theme/palettes';
 import { Typography } from '../theme/typography';
@@ -50,9 +50,14 @@ export function PriceComponent({
     <View style={[styles.pill, { backgroundColor: theme.accent }, showSign && styles.afterSign, style]}>
       {showSign && (
         <View style={[styles.sign, { backgroundColor: theme.ton }]}>
-          <Svg width={12} height={12} viewBox="0 0 12 12">
-            <Circle cx={6} cy={6} r={5.25} stroke="white" strokeWidth={1.5} fill="none" />
-            <Path d="M6 3.2 8.8 6 6 8.8 3.2 6Z" fill="white" />
+          <Svg width={12} height={12} viewBox="10 11 26 26" fill="none">
+            <Path
+              d="M19.1 34V14h7a5.7 5.7 0 0 1 0 11.4H19.1M25.5 25.4L31.9 34M19.1 25.4H14.5"
+              stroke="white"
+              strokeWidth={5}
+              strokeLinecap="round"
+              strokeLinejoin="round"
+            />
           </Svg>
         </View>
       )}
