@@ -19,11 +19,19 @@ export interface Device {
   isTestnet?: boolean;
 }
 
+export interface FilledDevice {
+  /** In Base64. */
+  applicationKey: string;
+}
+
 /**
  * Fills the browser with wallets, sealed as the app seals them: call it before `openPage('app')`, which then starts on
  * that device. Without further word it has one wallet behind the passcode 1234.
  */
-export async function fillDevice(openPage: (name: string) => Promise<Page>, device: Device = {}): Promise<void> {
+export async function fillDevice(
+  openPage: (name: string) => Promise<Page>,
+  device: Device = {},
+): Promise<FilledDevice> {
   const page = await openPage('device');
   const filled = page.evaluate((device) => globalThis.fillDevice(device), {
     wallets: [{ phrase }],
@@ -35,7 +43,7 @@ export async function fillDevice(openPage: (name: string) => Promise<Page>, devi
     ...device,
   });
   if (device.biometrics) await answerDevice(page, 'Confirm');
-  await filled;
+  return filled;
 }
 
 type DeviceAnswer = 'Confirm' | 'Cancel' | 'Too many tries' | 'Key is missing' | 'Biometrics changed';
@@ -43,3 +51,9 @@ type DeviceAnswer = 'Confirm' | 'Cancel' | 'Too many tries' | 'Key is missing' |
 /** Presses a button of the window that stands for the phone's own prompt. */
 export const answerDevice = (page: Page, answer: DeviceAnswer): Promise<void> =>
   page.getByRole('dialog', { name: 'Device confirmation' }).getByRole('button', { name: answer, exact: true }).click();
+
+/** On whatever pad is open, which then has 700 ms to judge the code. */
+export async function enterPasscode(page: Page, code: string): Promise<void> {
+  for (const digit of code) await page.getByRole('button', { name: digit, exact: true }).click();
+  await page.clock.runFor(700);
+}

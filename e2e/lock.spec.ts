@@ -1,24 +1,21 @@
 import type { Page } from '@playwright/test';
-import { fillDevice } from './device';
+import { answerDevice, enterPasscode, fillDevice } from './device';
 import { expect, test } from './test';
 
 const pad = (page: Page) => page.getByText('To continue logging in to the app');
 const stack = (page: Page) => page.evaluate(() => testHook.stack());
 
-async function enter(page: Page, code: string): Promise<void> {
-  for (const digit of code) await page.getByRole('button', { name: digit, exact: true }).click();
-}
+const setVisibility = (page: Page, state: 'hidden' | 'visible') =>
+  page.evaluate((state) => {
+    Object.defineProperty(document, 'visibilityState', { configurable: true, get: () => state });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, state);
 
 /** As if the user had gone to another app. */
 async function leaveFor(page: Page, minutes: number): Promise<void> {
-  const setVisibility = (state: string) =>
-    page.evaluate((state) => {
-      Object.defineProperty(document, 'visibilityState', { configurable: true, get: () => state });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }, state);
-  await setVisibility('hidden');
+  await setVisibility(page, 'hidden');
   await page.clock.runFor(minutes * 60_000);
-  await setVisibility('visible');
+  await setVisibility(page, 'visible');
 }
 
 test('a locked app asks for the PIN when it starts', async ({ openPage }, info) => {
@@ -30,16 +27,14 @@ test('a locked app asks for the PIN when it starts', async ({ openPage }, info) 
 
   for (let attempt = 1; attempt <= 5; attempt++) {
     await expect(page.getByText('Forgot PIN code?')).toHaveCount(0);
-    await enter(page, '4321');
-    await page.clock.runFor(700);
+    await enterPasscode(page, '4321');
     await expect(page.getByText('Incorrect PIN code')).toBeVisible();
     await page.clock.runFor(1500);
   }
   await expect(page.getByText('Forgot PIN code?')).toBeVisible();
   expect(await stack(page)).toEqual(['AppStartAuth']);
 
-  await enter(page, '1234');
-  await page.clock.runFor(700);
+  await enterPasscode(page, '1234');
   await expect(page.getByText('Wallet 1')).toBeVisible();
   expect(await stack(page)).toEqual(['Home']);
 });
@@ -47,8 +42,7 @@ test('a locked app asks for the PIN when it starts', async ({ openPage }, info) 
 test('it asks again after ten minutes away, and nothing gets past it', async ({ openPage }, info) => {
   await fillDevice(openPage, { lock: true });
   const page = await openPage('app');
-  await enter(page, '1234');
-  await page.clock.runFor(700);
+  await enterPasscode(page, '1234');
   await expect(page.getByText('Wallet 1')).toBeVisible();
   await page.evaluate(() => testHook.open('Currency'));
   await expect.poll(() => stack(page)).toEqual(['Home', 'Currency']);
@@ -68,8 +62,34 @@ test('it asks again after ten minutes away, and nothing gets past it', async ({ 
   await page.clock.runFor(1000);
   expect(await stack(page)).toEqual(locked);
 
-  await enter(page, '1234');
-  await page.clock.runFor(700);
+  await enterPasscode(page, '1234');
   await expect(pad(page)).toHaveCount(0);
   await expect.poll(() => stack(page)).toEqual(['Home', 'Currency', 'Theme']);
 });
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test.describe(colorScheme, () => {
+    test.use({ colorScheme });
+
+    test('biometrics open the lock, and the app is blurred while it is away', async ({ openPage }, info) => {
+      await fillDevice(openPage, { lock: true, biometrics: true });
+      const page = await openPage('app');
+      await expect(pad(page)).toBeVisible();
+      await page.clock.runFor(1000);
+      await page.screenshot({ path: info.outputPath('device.png') });
+      await answerDevice(page, 'Cancel');
+      await expect(page.getByText('Authentication was canceled, please try again')).toBeVisible();
+      await page.getByRole('button', { name: 'OK' }).click();
+      await page.clock.runFor(1000);
+      await page.screenshot({ path: info.outputPath('pad.png') });
+      await page.getByRole('button', { name: 'Use biometrics' }).click();
+      await answerDevice(page, 'Confirm');
+      await expect(page.getByText('Wallet 1')).toBeVisible();
+
+      await page.clock.runFor(1000);
+      await setVisibility(page, 'hidden');
+      await page.screenshot({ path: info.outputPath('blur.png') });
+      await setVisibility(page, 'visible');
+    });
+  });
+}

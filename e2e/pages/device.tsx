@@ -13,18 +13,18 @@ import { storage } from '@/core/storage';
 import { switchNetwork } from '@/core/switchNetwork';
 import { deriveUtilityKey } from '@/core/utilityKey';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
-import { encryptData } from '@/security/appKey';
+import { encryptData, getApplicationKey } from '@/security/appKey';
 import { loadKeyStorageRef } from '@/security/keyPlace';
 import { lockAppWithAuthState, updateLastAuthTimestamp } from '@/security/lock';
 import { encryptAndStoreAppKeyWithBiometrics, generateNewKeyAndEncryptWithPasscode } from '@/security/protectAppKey';
-import { utf8 } from '@/ton/bytes';
+import { toBase64, utf8 } from '@/ton/bytes';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
-import type { Device } from '../device';
+import type { Device, FilledDevice } from '../device';
 
 declare global {
-  var fillDevice: (device: Required<Device>) => Promise<void>;
+  var fillDevice: (device: Required<Device>) => Promise<FilledDevice>;
 }
 
 globalThis.fillDevice = async (device) => {
@@ -52,10 +52,12 @@ globalThis.fillDevice = async (device) => {
     await encryptAndStoreAppKeyWithBiometrics(firstPasscode);
     storeBiometricsState(BiometricsState.InUse);
   } else storeBiometricsState(BiometricsState.DontUse);
+  const applicationKey = toBase64(await getApplicationKey(firstPasscode));
   if (passcode === null) {
     for (const key of [passcodeSaltKey, passcodeEncKey + loadKeyStorageRef(), passcodeLengthKey]) storage.delete(key);
     storePasscodeState(PasscodeState.NotSet);
   }
   rootStore().set(lockAppWithAuthState, device.lock);
   updateLastAuthTimestamp();
+  return { applicationKey };
 };

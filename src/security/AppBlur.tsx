@@ -3,7 +3,7 @@ import { createContext, type ReactNode, use, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, FadeOut } from 'react-native-reanimated';
 import { FullWindowOverlay } from 'react-native-screens';
-import { isIos } from '@/platform/os';
+import { isIos, isWeb } from '@/platform/os';
 import { coverDialogs } from '@/ui/feedback/dialogs';
 import { observable, useObservable } from '@/ui/feedback/observable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -54,12 +54,14 @@ function createAppBlur() {
 
 const fadeOut = FadeOut.duration(350).easing(Easing.bezier(0.23, 1, 0.32, 1));
 
+/** The blur alone leaves large figures legible, and Android's is none. */
+const veil = isIos || isWeb ? 0.94 : 1;
+
 function Curtain() {
   const theme = useTheme();
   return (
     <Animated.View exiting={fadeOut} style={StyleSheet.absoluteFill}>
-      {/* Thirty leaves large figures legible, and some phones can't blur at all. */}
-      <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.backgroundPrimary, opacity: 0.94 }]} />
+      <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.backgroundPrimary, opacity: veil }]} />
       <BlurView intensity={30} tint={theme.style} style={StyleSheet.absoluteFill} />
     </Animated.View>
   );

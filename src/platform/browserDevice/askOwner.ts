@@ -32,6 +32,7 @@ export function askOwner<Answer extends OwnerAnswer>(
   return new Promise((resolve) => {
     const dialog = document.createElement('dialog');
     dialog.style.cssText = sheet;
+    dialog.tabIndex = -1;
     dialog.setAttribute('aria-labelledby', 'device-confirmation');
     dialog.append(textOf('h2', 'Device confirmation', heading), textOf('p', purpose, note));
     dialog.querySelector('h2')!.id = 'device-confirmation';
@@ -51,6 +52,8 @@ export function askOwner<Answer extends OwnerAnswer>(
     dialog.addEventListener('keydown', (event) => event.stopPropagation());
     document.body.append(dialog);
     dialog.showModal();
+    // Else the first button has it, and a key that was meant for the app confirms.
+    dialog.focus();
   });
 }
 
@@ -64,7 +67,7 @@ function textOf(tag: string, text: string, style: string): HTMLElement {
 // It belongs to the system, so it follows the system's colours and not the app's.
 const sheet =
   'color-scheme:light dark;box-sizing:border-box;width:min(100% - 24px,420px);margin:auto auto 12px;padding:24px 16px 16px;' +
-  'border:0;border-radius:28px;background:light-dark(#fff,#2b2b2e);color:light-dark(#111,#f4f4f5);' +
+  'border:0;outline:0;border-radius:28px;background:light-dark(#fff,#2b2b2e);color:light-dark(#111,#f4f4f5);' +
   'font:15px/20px system-ui,sans-serif;text-align:center;box-shadow:0 8px 40px rgb(0 0 0/.35)';
 const heading = 'margin:0 0 4px;font-size:20px;line-height:26px;font-weight:600';
 const note = 'margin:0 0 16px;color:light-dark(#5c5c66,#a9a9b2)';

@@ -1,0 +1,26 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { sharedStoragePersistence, storage } from '@/core/storage';
+import { isAuthTimedOut, shouldLockApp, updateLastAuthTimestamp } from './lock';
+
+afterEach(() => {
+  vi.useRealTimers();
+  storage.clearAll();
+  sharedStoragePersistence.clearAll();
+});
+
+test('the lock is due ten minutes after the last authentication, and whenever nobody can tell', () => {
+  vi.useFakeTimers({ now: 1_700_000_000_000 });
+  expect(isAuthTimedOut()).toBe(true);
+  updateLastAuthTimestamp();
+  vi.advanceTimersByTime(600_000);
+  expect(isAuthTimedOut()).toBe(false);
+  vi.advanceTimersByTime(1);
+  expect([isAuthTimedOut(), shouldLockApp()]).toEqual([true, false]);
+  sharedStoragePersistence.set('lockAppWithAuthState', true);
+  expect(shouldLockApp()).toBe(true);
+
+  updateLastAuthTimestamp();
+  expect(shouldLockApp()).toBe(false);
+  vi.setSystemTime(Date.now() - 1000);
+  expect(shouldLockApp()).toBe(true);
+});
