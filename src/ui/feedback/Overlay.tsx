@@ -20,7 +20,13 @@ export function Overlay({ label, onBack, isHidden, children }: OverlayProps) {
   );
   if (isIos) return isHidden ? null : <FullWindowOverlay>{content}</FullWindowOverlay>;
   return (
-    <Modal transparent statusBarTranslucent navigationBarTranslucent visible={!isHidden} onRequestClose={onBack}>
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      visible={!isHidden}
+      onRequestClose={() => onBack?.()}
+    >
       {content}
     </Modal>
   );
