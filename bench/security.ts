@@ -1,0 +1,64 @@
+import { existsSync } from 'node:fs';
+import { registerHooks } from 'node:module';
+import { fileURLToPath } from 'node:url';
+
+// The app's browser side runs here: `thing.web.ts` comes before `thing.ts`.
+const src = new URL('../src/', import.meta.url).href;
+registerHooks({
+  resolve(specifier, context, next) {
+    const url = specifier.startsWith('@/')
+      ? src + specifier.slice(2)
+      : specifier.startsWith('.') && context.parentURL?.startsWith(src)
+        ? new URL(specifier, context.parentURL).href
+        : '';
+    return next(url && existsSync(fileURLToPath(`${url}.web.ts`)) ? `${url}.web.ts` : specifier, context);
+  },
+});
+Object.assign(globalThis, { __DEV__: false });
+process.env.EXPO_OS = 'web';
+
+const { encryptAndStoreAppKeyWithBiometrics, generateNewKeyAndEncryptWithPasscode, updatePasscode } = await import(
+  '@/security/protectAppKey'
+);
+const { generateKeyFromPasscode } = await import('@/core/seal');
+const { loadWalletKeys } = await import('@/security/walletKeys');
+
+let derivations = 0;
+const { deriveBits } = crypto.subtle;
+crypto.subtle.deriveBits = (algorithm, ...rest) => {
+  if (typeof algorithm === 'object' && 'iterations' in algorithm && Number(algorithm.iterations) >= 100_000) {
+    derivations++;
+  }
+  return deriveBits.call(crypto.subtle, algorithm, ...rest);
+};
+
+const secret = new TextEncoder().encode(Array<string>(24).fill('ability').join(' '));
+const sealed = await generateNewKeyAndEncryptWithPasscode(secret, '1234', () => {});
+await encryptAndStoreAppKeyWithBiometrics('1234');
+
+async function count(action: string, goal: number, work: () => Promise<unknown>): Promise<void> {
+  derivations = 0;
+  await work();
+  console.log(`${action.padEnd(28)}${derivations} slow derivations (goal ${goal})`);
+}
+await count('unlock with the passcode', 2, () => loadWalletKeys(sealed, '1234'));
+await count('unlock with biometrics', 1, () => loadWalletKeys(sealed));
+await count('change the passcode', 4, async () => {
+  await loadWalletKeys(sealed, '1234');
+  await updatePasscode('1234', '5678', () => {});
+});
+
+async function median(work: () => Promise<unknown>): Promise<number> {
+  const times: number[] = [];
+  for (let run = 0; run < 15; run++) {
+    const start = performance.now();
+    await work();
+    times.push(performance.now() - start);
+  }
+  return times.sort((a, b) => a - b)[7]!;
+}
+const unlock = await median(() => loadWalletKeys(sealed, '5678'));
+const derivation = await median(() => generateKeyFromPasscode('5678'));
+console.log(
+  `opening a wallet takes ${unlock.toFixed(0)} ms, ${(unlock / derivation).toFixed(2)} times one derivation (goal 2)`,
+);
