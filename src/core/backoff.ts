@@ -27,7 +27,7 @@ export type Retry = <Value>(
   options?: { signal?: AbortSignal },
 ) => Promise<Value>;
 
-const realClock: BackoffClock = {
+export const realClock: BackoffClock = {
   random: Math.random,
   wait: (milliseconds, signal) =>
     new Promise((resolve) => {

@@ -4,6 +4,8 @@ import { type AppState, setAppState } from './appState/appState';
 import { appStateAtom } from './appState/appStateAtom';
 import { clearLedgerSelected } from './appState/ledgerRecords';
 import { clearWebViewLocalStorage } from './cardPage';
+import { storage } from './storage';
+import { deleteEditsOfOthers } from './synced/waitingEdits';
 
 /**
  * Saves a changed account list or selection, for a network. Of accounts with one address the first stays. The app works
@@ -17,6 +19,7 @@ export const saveAccounts = atom(null, (_get, set, { addresses, selected }: AppS
   const state: AppState = { addresses: unique, selected: account ? selected : unique.length > 0 ? 0 : -1 };
 
   setAppState(state, isTestnet);
+  deleteEditsOfOthers(storage, unique);
   clearLedgerSelected();
   clearWebViewLocalStorage();
   if (account) onAccountTouched(account.address, { isTestnet });

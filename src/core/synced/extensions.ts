@@ -1,0 +1,42 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { toBase64, utf8 } from '@/ton/bytes';
+import { errorText, logger } from '../log';
+import { useCloudValue } from './useCloudValue';
+
+/** A web app that the user has opened or connected. */
+export interface Extension {
+  url: string;
+  title: string | null;
+  image: string | null;
+  /** When it was added, in Unix seconds. */
+  date: number;
+}
+
+interface Extensions {
+  /** By `extensionKey`. */
+  installed: Record<string, Extension>;
+}
+
+export const toUrlSafe = (base64: string): string =>
+  base64.replaceAll('/', '_').replaceAll('+', '-').replaceAll('=', '');
+
+/** Files a web app under 43 characters, the same for every spelling of its address. */
+export const extensionKey = (url: string): string => toUrlSafe(toBase64(sha256(utf8.encode(url.toLowerCase().trim()))));
+
+export const useExtensions = () =>
+  useCloudValue<Extensions>('wallet.extensions.v3', (document) => {
+    document.installed = {};
+  });
+
+/** Adds a web app that isn't installed yet. Nothing waits for the service to know. */
+export function useAddExtension() {
+  const [{ installed }, update] = useExtensions();
+  return (url: string, title?: string | null, image?: string | null): void => {
+    const key = extensionKey(url);
+    if (Object.hasOwn(installed, key)) return;
+    const date = Math.floor(Date.now() / 1000);
+    update((document) => {
+      document.installed[key] = { url, title: title || null, image: image || null, date };
+    }).catch((error) => logger('cloud').warn(errorText(error)));
+  };
+}

@@ -1,0 +1,167 @@
+import { type QueryClient, queryOptions } from '@tanstack/react-query';
+import { queries } from '@/sync/queries';
+import { fromBase64, toBase64 } from '@/ton/bytes';
+import type { WalletAccount } from '../appState/appState';
+import { type BackoffClock, backoff, type Retry, realClock } from '../backoff';
+import type { KeyValueStore } from '../storage';
+import { AutomergeValue, type Edit } from './AutomergeValue';
+import { readValue, type ValueOwner, writeValue } from './storedValue';
+import { deleteWaitingEdit, getWaitingEdit, getWaitingEdits, setWaitingEdit, type ValueId } from './waitingEdits';
+
+/** Whose value it is, and how it begins. */
+export interface SyncedValue<T extends object> extends ValueOwner, ValueId {
+  publicKey: Uint8Array;
+  initialise: Edit<T>;
+}
+
+interface Device {
+  store: KeyValueStore;
+  cache: QueryClient;
+  retry?: Retry;
+  clock?: BackoffClock;
+}
+
+/** In milliseconds. */
+const LONGEST_PAUSE = 5000;
+
+/**
+ * The values that a wallet's devices share, on one of these devices. The cache holds the newest document that it knows,
+ * in Base64. Whatever comes from the service is merged into that one, never put in its place.
+ */
+export function createSyncedValues({ store, cache, retry = backoff, clock = realClock }: Device) {
+  // Opening a large document takes a while, so every screen shares the one that stands for the cached text.
+  const opened = new Map<string, { text: string | null; document: AutomergeValue<object> }>();
+  const sending = new Map<string, Promise<void>>();
+  const retrying = new Set<string>();
+
+  const cachedText = ({ address, name }: ValueId) =>
+    cache.getQueryData<string | null>(queries.cloud(address, name)) ?? null;
+
+  const setCachedText = ({ address, name }: ValueId, text: string) =>
+    cache.setQueryData(queries.cloud(address, name), text);
+
+  /** The document of a cached text, by default of the newest. */
+  function documentOf<T extends object>(
+    value: ValueId & { initialise: Edit<T> },
+    text = cachedText(value),
+  ): AutomergeValue<T> {
+    const id = idOf(value);
+    const known = opened.get(id);
+    if (known?.text === text) return known.document as AutomergeValue<T>;
+
+    // After a start the cache may be older than the last edit.
+    const texts = [text, getWaitingEdit(store, value)?.document];
+    const [document = AutomergeValue.fromEmpty(value.initialise), other] = texts.flatMap((one) => open<T>(one) ?? []);
+    if (other) document.apply(other);
+    opened.set(id, { text, document });
+    return document;
+  }
+
+  /** Merges a text of the service into the document in hand, and gives the text that has both. */
+  function merge<T extends object>(value: SyncedValue<T>, text: string | null): string {
+    const ours = documentOf(value);
+    const document = open<T>(text) ?? ours;
+    if (document !== ours) document.apply(ours);
+    const merged = toBase64(document.save());
+    opened.set(idOf(value), { text: merged, document });
+    return merged;
+  }
+
+  const query = <T extends object>(value: SyncedValue<T>) =>
+    queryOptions({
+      queryKey: queries.cloud(value.address, value.name),
+      queryFn: async (): Promise<string | null> => {
+        const text = textOf((await readValue(value)).value);
+        const known = cachedText(value);
+        return text === null || text === known ? known : merge(value, text);
+      },
+      refetchOnMount: 'always',
+    });
+
+  async function carry<T extends object>(value: SyncedValue<T>): Promise<void> {
+    try {
+      let current = await readValue(value);
+      for (let round = 1; ; round++) {
+        const edit = getWaitingEdit(store, value);
+        // Its wallet has left the device meanwhile.
+        if (!edit) return;
+
+        const text = merge(value, textOf(current.value));
+        setCachedText(value, text);
+        const answer = await writeValue(value, fromBase64(text), current.seq);
+        current = answer.current;
+        if (answer.updated && getWaitingEdit(store, value)?.document === edit.document) {
+          deleteWaitingEdit(store, value);
+          return;
+        }
+        if (!answer.updated && round >= 3) await clock.wait(Math.round(clock.random() * LONGEST_PAUSE));
+      }
+    } finally {
+      sending.delete(idOf(value));
+    }
+  }
+
+  /** Takes what waits to the service, and what comes to wait meanwhile. */
+  function send<T extends object>(value: SyncedValue<T>): Promise<void> {
+    const run = sending.get(idOf(value)) ?? carry(value);
+    sending.set(idOf(value), run);
+    return run;
+  }
+
+  function sendUntilAccepted<T extends object>(value: SyncedValue<T>): void {
+    const id = idOf(value);
+    if (retrying.has(id)) return;
+    retrying.add(id);
+    retry('cloud', async () => {
+      if (getWaitingEdit(store, value)) await send(value);
+    }).finally(() => retrying.delete(id));
+  }
+
+  /**
+   * The edit shows at once; the promise ends when the service has it. An error on the way is raised, and the edit is
+   * sent again until it gets there.
+   */
+  async function update<T extends object>(value: SyncedValue<T>, edit: Edit<T>): Promise<void> {
+    const document = documentOf(value);
+    // If the edit can't be kept, it must not show later.
+    opened.delete(idOf(value));
+    document.update(edit);
+    const text = toBase64(document.save());
+    const { address, name, network, publicKey } = value;
+    setWaitingEdit(store, { address, name, ...network, wallet: toBase64(publicKey), document: text });
+    opened.set(idOf(value), { text, document });
+    setCachedText(value, text);
+
+    try {
+      await send(value);
+    } catch (error) {
+      sendUntilAccepted(value);
+      throw error;
+    }
+  }
+
+  /** Sends what an earlier run of the app couldn't. */
+  function sendWaitingEdits(accounts: readonly WalletAccount[]): void {
+    for (const { address, name, isTestnet, wallet } of getWaitingEdits(store)) {
+      const account = accounts.find(({ publicKey }) => toBase64(publicKey) === wallet);
+      if (!account) continue;
+      const { publicKey, utilityKey } = account;
+      sendUntilAccepted({ address, name, network: { isTestnet }, publicKey, utilityKey, initialise: () => {} });
+    }
+  }
+
+  return { query, documentOf, update, sendWaitingEdits };
+}
+
+const idOf = ({ address, name }: ValueId) => `${address}/${name}`;
+
+const textOf = (bytes: Uint8Array | null) => bytes && toBase64(bytes);
+
+/** Null for a text that is no document. */
+function open<T extends object>(text: string | null | undefined): AutomergeValue<T> | null {
+  try {
+    return text ? AutomergeValue.fromExisting<T>(fromBase64(text)) : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,35 @@
+import { useQuery } from '@tanstack/react-query';
+import { queryClient } from '@/sync/queryClient';
+import { useSelectedAccount } from '../appState/appStateAtom';
+import { useNetwork } from '../network';
+import { storage } from '../storage';
+import type { Edit } from './AutomergeValue';
+import { createSyncedValues } from './syncedValues';
+
+export const syncedValues = createSyncedValues({ store: storage, cache: queryClient });
+
+const noKey = new Uint8Array();
+const nobody = { addressString: 'null-address-string', publicKey: noKey, utilityKey: noKey };
+
+/**
+ * A value that all devices of the selected wallet share, on the current network. `initialise` fills an empty document;
+ * it must be the same for everyone who uses the name.
+ *
+ * The updater shows its edit at once and ends when the service has it. It raises the first error on the way there, after
+ * which the edit is still kept and sent again. Without a wallet it does nothing.
+ */
+export function useCloudValue<T extends object>(
+  name: string,
+  initialise: Edit<T>,
+): [document: Readonly<T>, update: (edit: Edit<T>) => Promise<void>] {
+  const network = useNetwork();
+  const account = useSelectedAccount();
+  const { addressString: address, publicKey, utilityKey } = account ?? nobody;
+  const value = { address, publicKey, utilityKey, network, name, initialise };
+
+  const { data: text = null } = useQuery({ ...syncedValues.query(value), enabled: account !== null });
+  const update = async (edit: Edit<T>) => {
+    if (account) await syncedValues.update(value, edit);
+  };
+  return [syncedValues.documentOf(value, text).getDoc(), update];
+}
