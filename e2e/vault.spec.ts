@@ -79,3 +79,66 @@ test('a full reset leaves nothing of the user, and starts at the welcome screen'
   await page.reload();
   await expect.poll(stack).toEqual(['Welcome']);
 });
+
+/** Opens a screen that needs the wallet's keys, and asks for them. */
+async function askForKeys(page: Page): Promise<void> {
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await page.evaluate(() => testHook.open('MandatoryAuthSetup', { callback() {} }));
+  await page.getByRole('checkbox').click();
+  await press(page, 'Enable');
+}
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+test('whatever the device answers, the PIN still opens the wallet', async ({ openPage }, info) => {
+  await fillDevice(openPage, { biometrics: true });
+  const page = await openPage('app');
+  await askForKeys(page);
+  const pad = page.getByText('Enter your PIN code');
+  await answerDevice(page, 'Cancel');
+  await expect(pad).toBeVisible();
+
+  for (const [answer, title, button] of [
+    ['Too many tries', 'Biometrics cooldown', 'OK'],
+    ['Biometrics changed', 'New biometrics detected', 'Continue with Passcode'],
+  ] as const) {
+    await press(page, 'Close');
+    await expect(pad).toHaveCount(0);
+    await press(page, 'Enable');
+    await answerDevice(page, answer);
+    await expect(page.getByText(title)).toBeVisible();
+    await page.clock.runFor(500);
+    await page.screenshot({ path: info.outputPath(`${answer}.png`) });
+    await press(page, button);
+    await expect(pad).toBeVisible();
+  }
+  await page.clock.runFor(500);
+  await page.screenshot({ path: info.outputPath('pad.png') });
+  await enterPasscode(page, '1234');
+  await expect.poll(() => page.evaluate(() => testHook.stack())).toEqual(['Home']);
+});
+
+test('a key that is gone for good can be given up, and a tired sensor never asks for that', async ({ openPage }) => {
+  await fillDevice(openPage, { biometrics: true, passcode: null });
+  const page = await openPage('app');
+  await page.evaluate(() => localStorage.setItem('quillon/default/passcode-setup-shown', 'true'));
+  await page.reload();
+  await askForKeys(page);
+  await answerDevice(page, 'Too many tries');
+  await expect(page.getByText('Biometrics cooldown')).toBeVisible();
+  await press(page, 'OK');
+
+  await press(page, 'Enable');
+  await answerDevice(page, 'Key is missing');
+  const loss = page.getByText('Biometrics corrupted and no PIN code set');
+  await expect(loss).toBeVisible();
+  const accounts = () => page.evaluate(() => localStorage.getItem('quillon/default/app_state'));
+  const before = await accounts();
+  await press(page, 'Cancel');
+  await expect(loss).toHaveCount(0);
+  expect(await accounts()).toBe(before);
+
+  await press(page, 'Enable');
+  await press(page, 'Restore');
+  await expect.poll(() => page.evaluate(() => testHook.stack())).toEqual(['Welcome']);
+  expect(await accounts()).not.toBe(before);
+});
