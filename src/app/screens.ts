@@ -5,6 +5,8 @@ import { KeyStoreMigrationFragment } from '@/security/KeyStoreMigrationFragment'
 import { MandatoryAuthSetupFragment } from '@/security/MandatoryAuthSetupFragment';
 import { PasscodeChangeFragment } from '@/security/PasscodeChangeFragment';
 import { PasscodeSetupFragment } from '@/security/PasscodeSetupFragment';
+import { PGPExportFragment } from '@/security/pgp/PGPExportFragment';
+import { PGPImportFragment } from '@/security/pgp/PGPImportFragment';
 import { ScreenCaptureFragment } from '@/security/ScreenCaptureFragment';
 import { HomeFragment } from './home/HomeFragment';
 import type { ScreenTable } from './screenTable';
@@ -13,6 +15,8 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   Home: () => HomeFragment,
   AppStartAuth: () => AppAuthFragment,
   AppAuth: () => AppAuthFragment,
+  PGPExport: () => PGPExportFragment,
+  PGPImport: () => PGPImportFragment,
   PasscodeSetupInit: () => PasscodeSetupFragment,
   PasscodeSetup: () => PasscodeSetupFragment,
   PasscodeChange: () => PasscodeChangeFragment,

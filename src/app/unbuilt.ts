@@ -49,8 +49,6 @@ export const unbuilt = [
   'DeveloperToolsStorage',
   'DeveloperToolsErrorLogs',
   'DevDAppWebView',
-  'PGPExport',
-  'PGPImport',
   'SimpleTransfer',
   'Transfer',
   'Receive',

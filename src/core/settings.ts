@@ -37,8 +37,14 @@ const variables = {
   CHANGELLY_TRANSACTION_URL: process.env.EXPO_PUBLIC_CHANGELLY_TRANSACTION_URL,
   /** Followed by the transaction hash in lower-case hex. */
   TONVIEWER_TRANSACTION_URL: process.env.EXPO_PUBLIC_TONVIEWER_TRANSACTION_URL,
+  /** The number that the App Store has for the app. */
+  APP_STORE_ID: process.env.EXPO_PUBLIC_APP_STORE_ID,
+  /** The push service's id of the app. */
+  PUSH_PROJECT_ID: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID,
   IOS_STORE_URL: process.env.EXPO_PUBLIC_IOS_STORE_URL,
   ANDROID_STORE_URL: process.env.EXPO_PUBLIC_ANDROID_STORE_URL,
+  /** Stands in the OpenPGP keys that the app makes. */
+  PGP_CONTACT_EMAIL: process.env.EXPO_PUBLIC_PGP_CONTACT_EMAIL,
 };
 
 export type Settings = Readonly<Record<keyof typeof variables, string>>;
@@ -71,8 +77,11 @@ const local: Settings = {
   CHANGELLY_TERMS_URL: 'http://127.0.0.1:4400/exchange/terms-of-use',
   CHANGELLY_TRANSACTION_URL: 'http://127.0.0.1:4400/exchange/track/',
   TONVIEWER_TRANSACTION_URL: 'http://127.0.0.1:4400/explorer/transaction/',
+  APP_STORE_ID: '0000000000',
+  PUSH_PROJECT_ID: '00000000-0000-4000-8000-000000000001',
   IOS_STORE_URL: 'http://127.0.0.1:4400/store/ios',
   ANDROID_STORE_URL: 'http://127.0.0.1:4400/store/android',
+  PGP_CONTACT_EMAIL: 'pgp@quillon.test',
 };
 
 /** The settings of a build with these variables. Raises the list of what is missing or malformed. */

@@ -1,0 +1,40 @@
+import { ScrollView, StyleSheet, Text } from 'react-native';
+import { t } from '@/i18n/t';
+import { Press } from '@/ui/components/Press';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { copyText } from '@/ui/feedback/copyText';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { ToastDuration } from '@/ui/feedback/toastStack';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { armorFont } from './armorFont';
+
+interface ArmorTextProps {
+  text: string;
+  /** Of the button that copies the text; a touch of the text does so too. */
+  copyTitle: string;
+}
+
+/** Shows an OpenPGP text that is to be sent to someone. */
+export function ArmorText({ text, copyTitle }: ArmorTextProps) {
+  const theme = useTheme();
+  const toaster = useToaster();
+  const copy = () => {
+    copyText(text);
+    toaster.show({ type: 'default', message: t('common.copied'), duration: ToastDuration.SHORT });
+  };
+  return (
+    <>
+      <ScrollView nestedScrollEnabled style={[styles.box, { backgroundColor: theme.surfaceOnBg }]}>
+        <Press role="button" onPress={copy} style={styles.text}>
+          <Text style={[armorFont, { color: theme.textPrimary }]}>{text}</Text>
+        </Press>
+      </ScrollView>
+      <RoundButton title={copyTitle} display="secondary" onPress={copy} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { maxHeight: 192, flexGrow: 0, borderRadius: 20 },
+  text: { padding: 16 },
+});
