@@ -1,5 +1,6 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { getCurrentAddress } from '@/core/appState/appState';
+import { captureError } from '@/core/log';
 import { requestCameraPermission } from '@/platform/cameraPermission';
 import { getLockAppWithAuthState } from '@/security/lock';
 import { getHasNuvelaProducts } from '@/sync/hasNuvelaProducts';
@@ -116,7 +117,7 @@ export class TypedNavigation {
     this.navigate('ReceiveAssetsJettons', params);
 
   readonly navigateScanner = async (params: Routes['Scanner']) => {
-    await requestCameraPermission();
+    await requestCameraPermission().catch((error) => captureError(error, 'navigateScanner:permission'));
     this.navigate('Scanner', params);
   };
 
