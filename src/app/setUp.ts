@@ -1,7 +1,10 @@
 import { preventAutoHideAsync } from 'expo-splash-screen';
 import { LogBox } from 'react-native';
 import '@/i18n/language';
+import { getAppState } from '@/core/appState/appState';
+import { initAppsFlyer } from '@/core/attribution';
 import { correctAddresses } from '@/core/switchNetwork';
+import { syncedValues } from '@/core/synced/useCloudValue';
 import { getColorScheme } from '@/platform/colorScheme';
 import { ignoreFontScaling } from '@/platform/fontScaling';
 import { installCrypto } from '@/platform/installCrypto';
@@ -13,6 +16,8 @@ installCrypto();
 ignoreFontScaling();
 migrateDontShowComments();
 correctAddresses();
+syncedValues.sendWaitingEdits(getAppState().addresses);
+initAppsFlyer();
 // The navigator hides it when the first screen is there.
 preventAutoHideAsync();
 LogBox.ignoreAllLogs();
