@@ -52,6 +52,31 @@ for (const missed of [3, 10]) {
   });
 }
 
+test('an app that is closed right after a payment shows it at the next start', async ({ localnet, openPage }) => {
+  const { control } = localnet;
+  await control.pace({ ms: 0 });
+  await control.fund({ address: first, amount: '12500000000' });
+  const page = await openPage('sync');
+  await expect(async () => {
+    await control.blocks({ count: 1 });
+    await expect(status(page, 'Balance')).toHaveText('12.5 REZA', { timeout: 500 });
+  }).toPass();
+  await page.clock.runFor(2000);
+
+  // The block is seen, but nothing is read any more.
+  await control.hold({ path: '/block', times: 1e6 });
+  await control.fund({ address: first, amount: '3000001000' });
+  await control.blocks();
+  await expect(status(page, 'Sync')).toHaveText('updating');
+  await page.reload();
+  await control.hold({ path: '/block', times: 0 });
+  await expect(status(page, 'Balance')).toHaveText('12.5 REZA');
+  await expect(async () => {
+    await control.blocks({ count: 1 });
+    await expect(status(page, 'Balance')).toHaveText('15.5 REZA', { timeout: 500 });
+  }).toPass();
+});
+
 test('what was known stays while nothing answers, also after a restart', async ({ localnet, openPage }) => {
   const { control } = localnet;
   await control.fund({ address: first, amount: '12500000000' });

@@ -62,8 +62,8 @@ export async function pageNames(): Promise<string[]> {
 }
 
 /** One bundle that holds the named test pages and starts the one that the document names. */
-export function buildPages(names: string[]): Promise<string> {
-  const label = names.length === 1 ? `page-${names[0]}` : 'pages';
+export function buildPages(names: string[], isDevelopment = false): Promise<string> {
+  const label = (names.length === 1 ? `page-${names[0]}` : 'pages') + (isDevelopment ? '-development' : '');
   return once(label, [...sources, 'e2e/pages'], async (folder) => {
     const starts = names.map((name) => `  ${JSON.stringify(name)}: () => require('../../e2e/pages/${name}.tsx'),`);
     const entry = join(folder, 'entry.js');
@@ -71,7 +71,8 @@ export function buildPages(names: string[]): Promise<string> {
     await run(
       'expo',
       [
-        ...['export:embed', '--platform', 'web', '--dev', 'false', '--minify', 'false', '--entry-file', entry],
+        ...['export:embed', '--platform', 'web', '--dev', `${isDevelopment}`, '--minify', 'false'],
+        ...['--entry-file', entry],
         ...['--bundle-output', join(folder, 'pages.js'), '--assets-dest', folder],
       ],
       { quiet: true },

@@ -33,16 +33,16 @@ async function serve(port: number, bundleFor: (name: string) => Promise<string>)
 }
 
 /** Every test page under its name, from one bundle that is made when the first is asked for. */
-export function servePages(): Promise<Served> {
+export function servePages({ isDevelopment = false } = {}): Promise<Served> {
   let shared: Promise<string> | undefined;
   let last: Promise<unknown> = Promise.resolve();
   const alone = new Map<string, Promise<string>>();
 
   return serve(0, async (name) => {
-    shared ??= pageNames().then(buildPages);
+    shared ??= pageNames().then((names) => buildPages(names, isDevelopment));
     return shared.catch(() => {
       // One page that doesn't build must not take the others down.
-      const own = alone.get(name) ?? last.catch(() => {}).then(() => buildPages([name]));
+      const own = alone.get(name) ?? last.catch(() => {}).then(() => buildPages([name], isDevelopment));
       alone.set(name, own);
       last = own;
       return own;

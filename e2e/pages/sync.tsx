@@ -1,9 +1,11 @@
+import { hydrate, type QueryClient } from '@tanstack/react-query';
 import { registerRootComponent } from 'expo';
 import '@/app/setUp';
 import { Profiler, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { App } from '@/app/App';
 import { useAppState, useSelectedAccount } from '@/core/appState/appStateAtom';
+import { parseWithBigints } from '@/core/json';
 import { useNetwork } from '@/core/network';
 import { useSetAppState } from '@/core/saveAccounts';
 import { useSetNetwork } from '@/core/switchNetwork';
@@ -11,6 +13,7 @@ import { useWalletName } from '@/i18n/useWalletName';
 import { useAccountLite } from '@/sync/accountLite';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
 import { useSyncState } from '@/sync/blocks/useSyncState';
+import { queryClient } from '@/sync/queryClient';
 import { PressableChip } from '@/ui/components/PressableChip';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { PriceComponent } from '@/ui/format/PriceComponent';
@@ -21,8 +24,10 @@ import { Typography } from '@/ui/theme/typography';
 declare global {
   /** How often each part was drawn. Only a development build counts. */
   var renders: Record<string, number>;
+  var cache: { queryClient: QueryClient; parse: typeof parseWithBigints; hydrate: typeof hydrate };
 }
 globalThis.renders = {};
+globalThis.cache = { queryClient, parse: parseWithBigints, hydrate };
 
 const Counted = ({ name, children }: { name: string; children: ReactNode }) => (
   <Profiler
@@ -38,11 +43,10 @@ const Counted = ({ name, children }: { name: string; children: ReactNode }) => (
 /** The selected wallet, in the navigator's place. */
 function Wallet() {
   const theme = useTheme();
-  const { top } = { top: 24 };
   const { walletName } = useWalletName();
   const account = useSelectedAccount();
   return (
-    <View style={[styles.card, { paddingTop: top, backgroundColor: theme.backgroundUnchangeable }]}>
+    <View style={[styles.card, { backgroundColor: theme.backgroundUnchangeable }]}>
       <View style={styles.header}>
         <Text style={[Typography.semiBold17_24, { color: theme.textUnchangeable }]}>{walletName}</Text>
         <SyncState />
@@ -124,7 +128,7 @@ function Page() {
 
 const styles = StyleSheet.create({
   page: { paddingBottom: 32, gap: 12 },
-  card: { paddingHorizontal: 16, paddingBottom: 20, borderBottomStartRadius: 20, borderBottomEndRadius: 20 },
+  card: { padding: 16, borderBottomStartRadius: 20, borderBottomEndRadius: 20 },
   header: { flexDirection: 'row', justifyContent: 'space-between' },
   balance: { marginTop: 40, alignItems: 'center', gap: 8 },
   address: { marginTop: 24, textAlign: 'center', opacity: 0.7 },

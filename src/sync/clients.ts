@@ -23,8 +23,3 @@ export const clients = {
 
 export const tonClient = ({ isTestnet }: Network): TonClient4 =>
   isTestnet ? clients.ton.testnet : clients.ton.mainnet;
-
-export const useClient4 = (isTestnet: boolean): TonClient4 => tonClient({ isTestnet });
-
-/** Base of the maker's service API, without a trailing "/". */
-export const veskarConnectEndpoint = settings.SERVICE_URL;

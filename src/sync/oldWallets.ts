@@ -36,7 +36,7 @@ export async function fetchOldWalletBalances(publicKey: Uint8Array): Promise<Old
   return balances;
 }
 
-const oldWalletsQuery = (account: WalletAccount | null) =>
+export const oldWalletsQuery = (account: Pick<WalletAccount, 'addressString' | 'publicKey'> | null) =>
   queryOptions({
     queryKey: queries.account(account?.addressString ?? '').oldWallets,
     queryFn: account ? () => fetchOldWalletBalances(account.publicKey) : skipToken,

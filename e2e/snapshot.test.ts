@@ -1,0 +1,82 @@
+import { hydrate, QueryClient } from '@tanstack/react-query';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { parseWithBigints, stringifyWithBigints } from '@/core/json';
+import { settings } from '@/core/settings';
+import { accountLiteQuery } from '@/sync/accountLite';
+import { setLastBlock } from '@/sync/blocks/lastBlock';
+import { chainConfigQuery } from '@/sync/chainConfig';
+import { oldWalletsQuery } from '@/sync/oldWallets';
+import { queries } from '@/sync/queries';
+import { fetchOnce, queryClient } from '@/sync/queryClient';
+import { takeSnapshot } from '@/sync/snapshot';
+import { sampleWallets } from '../localnet/people';
+import { type Localnet, startLocalnet } from '../localnet/start';
+
+const mainnet = { isTestnet: false };
+let localnet: Localnet;
+
+beforeAll(async () => {
+  localnet = await startLocalnet({ port: 0, pace: 0 });
+  const { fetch } = globalThis;
+  const urls = [
+    [settings.SERVICE_URL, localnet.urls.service],
+    [settings.TON_MAINNET_URL, localnet.urls.mainnet],
+  ] as const;
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
+    fetch(
+      urls.reduce((moved, [from, to]) => moved.replace(from, to), url),
+      init,
+    ),
+  );
+  setLastBlock(mainnet, localnet.world.ton.mainnet.newest.seqno);
+});
+afterAll(async () => {
+  vi.unstubAllGlobals();
+  queryClient.clear();
+  await localnet.close();
+});
+
+/** As the next run of the app finds it. */
+function restored(): QueryClient {
+  const client = new QueryClient();
+  const snapshot = parseWithBigints(stringifyWithBigints(takeSnapshot())) as ReturnType<typeof takeSnapshot>;
+  hydrate(client, snapshot.clientState);
+  return client;
+}
+
+test('every answer is the same after a restart', async () => {
+  const { keys, wallet } = sampleWallets.v5R1;
+  const address = wallet.address.toString();
+  const all = [
+    accountLiteQuery(address, mainnet),
+    oldWalletsQuery({ addressString: address, publicKey: keys.publicKey }),
+    chainConfigQuery(mainnet),
+  ];
+  for (const query of all) await fetchOnce(query as never);
+  const client = restored();
+  for (const { queryKey } of all) {
+    const data = queryClient.getQueryData<unknown>(queryKey);
+    expect(data).toBeTruthy();
+    expect(client.getQueryData(queryKey)).toStrictEqual(data);
+  }
+  client.clear();
+});
+
+test('tokens and personal data are not written; answers outlive a failed refetch', async () => {
+  const { status, profile, iban, otp, cards } = queries.nuvela('A');
+  const secret = [status, profile, iban, otp, queries.solanaTransactionFees('mainnet', ''), ['job', '1']];
+  for (const key of secret) queryClient.setQueryData<unknown>(key, 'secret');
+  queryClient.setQueryData<unknown>(cards('public'), 'cards');
+  const failing = { queryKey: cards('public'), queryFn: () => Promise.reject(new Error('offline')), staleTime: 0 };
+  await queryClient.fetchQuery({ ...failing, retry: false }).catch(() => {});
+  expect(queryClient.getQueryState(cards('public'))?.status).toBe('error');
+
+  const client = restored();
+  for (const key of secret) expect(client.getQueryData(key)).toBeUndefined();
+  expect(client.getQueryState(cards('public'))).toMatchObject({
+    data: 'cards',
+    status: 'success',
+    isInvalidated: true,
+  });
+  client.clear();
+});
