@@ -57,6 +57,7 @@ export const deleteFromVault = (name: string): Promise<void> => deleteItemAsync(
 /** The store tells these apart by its English texts alone. */
 function outcomeOf(error: unknown): 'cancelled' | 'lockedOut' | 'failed' {
   const text = String(error);
-  if (/User canceled the (authentication|operation)/.test(text)) return 'cancelled';
+  // Code 5: Android took its prompt away because the user left the app.
+  if (/User canceled the (authentication|operation)|Unknown error \(code: 5\)/.test(text)) return 'cancelled';
   return text.includes('Lockout') ? 'lockedOut' : 'failed';
 }

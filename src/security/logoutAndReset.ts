@@ -1,3 +1,5 @@
+import { MixpanelEvent } from '@/core/analytics/events';
+import { mixpanelFlush, mixpanelReset, trackEvent } from '@/core/analytics/mixpanel';
 import { getAppState } from '@/core/appState/appState';
 import { clientPersister } from '@/core/clientPersister';
 import { captureError } from '@/core/log';
@@ -23,23 +25,34 @@ type ClearCard = (address: string) => Promise<void>;
 export function useLogoutAndReset(clearCard?: ClearCard): (full: boolean) => void {
   const reboot = useReboot();
   return (full) => {
-    const { addresses, selected } = getAppState();
     const isTestnet = getIsTestnet();
-    const removed = addresses[selected];
-    if (!full && removed) {
-      clearCard?.(removed.address.toString({ testOnly: isTestnet })).catch((error) =>
-        captureError(error, 'logoutAndReset:card'),
-      );
-      const rest = addresses.filter(({ address }) => !address.equals(removed.address));
-      if (rest.length > 0) {
-        rootStore().set(saveAccounts, { addresses: rest, selected: 0 }, isTestnet);
-        return;
-      }
+    reportReset(isTestnet).catch((error) => captureError(error, 'logoutAndReset:analytics'));
+    if (full || removeSelected(isTestnet, clearCard) === 0) {
+      wipe(isTestnet);
+      // Atoms still hold what was wiped, and would write it back.
+      reboot();
     }
-    wipe(isTestnet);
-    // Atoms still hold what was wiped, and would write it back.
-    reboot();
   };
+}
+
+/** Whoever uses the app from now on is somebody else. */
+const reportReset = (isTestnet: boolean) =>
+  Promise.all([
+    mixpanelReset(isTestnet),
+    trackEvent(MixpanelEvent.Reset, undefined, isTestnet),
+    mixpanelFlush(isTestnet),
+  ]);
+
+/** Answers how many wallets are left. */
+function removeSelected(isTestnet: boolean, clearCard?: ClearCard): number {
+  const { addresses, selected } = getAppState();
+  const removed = addresses[selected];
+  if (!removed) return addresses.length;
+  const card = clearCard?.(removed.address.toString({ testOnly: isTestnet }));
+  card?.catch((error) => captureError(error, 'logoutAndReset:card'));
+  const rest = addresses.filter(({ address }) => !address.equals(removed.address));
+  if (rest.length > 0) rootStore().set(saveAccounts, { addresses: rest, selected: 0 }, isTestnet);
+  return rest.length;
 }
 
 function wipe(isTestnet: boolean): void {

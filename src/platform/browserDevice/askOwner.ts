@@ -38,9 +38,15 @@ export function askOwner<Answer extends OwnerAnswer>(
     dialog.querySelector('h2')!.id = 'device-confirmation';
 
     const close = (answer: Answer | 'cancelled') => {
+      document.removeEventListener('visibilitychange', leave);
       dialog.remove();
       resolve(answer);
     };
+    // A phone takes its window away when the user leaves the app.
+    const leave = () => {
+      if (document.visibilityState === 'hidden') close('cancelled');
+    };
+    document.addEventListener('visibilitychange', leave);
     for (const answer of answers) {
       const button = textOf('button', buttons[answer], answer === 'confirmed' ? mainButton : otherButton);
       button.addEventListener('click', () => close(answer));
