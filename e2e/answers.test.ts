@@ -4,11 +4,15 @@ import { parseWithBigints, stringifyWithBigints } from '@/core/json';
 import { settings } from '@/core/settings';
 import { accountLiteQuery } from '@/sync/accountLite';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
-import { chainConfigQuery } from '@/sync/chainConfig';
+import { chainConfigQuery, fetchConfigQueryFn } from '@/sync/chainConfig';
+import { clients } from '@/sync/clients';
 import { oldWalletsQuery } from '@/sync/oldWallets';
 import { queries } from '@/sync/queries';
 import { fetchOnce, queryClient } from '@/sync/queryClient';
 import { takeSnapshot } from '@/sync/snapshot';
+import { Cell } from '@/ton/cell/Cell';
+import { int, ref } from '@/ton/tlb/codecs';
+import { Dictionary } from '@/ton/tlb/dictionary';
 import { sampleWallets } from '../localnet/people';
 import { type Localnet, startLocalnet } from '../localnet/start';
 
@@ -79,4 +83,17 @@ test('tokens and personal data are not written; answers outlive a failed refetch
     isInvalidated: true,
   });
   client.clear();
+});
+
+test('without a root of domain names in the configuration, the known one counts', async () => {
+  const client: Parameters<typeof fetchConfigQueryFn>[0] = {
+    async getConfig(...request) {
+      const { config } = await clients.ton.mainnet.getConfig(...request);
+      const params = new Dictionary(int(32), ref, Cell.fromBase64(config.cell));
+      expect(params.delete(4)).toBe(true);
+      return { config: { ...config, cell: params.toCell()!.toBase64() } };
+    },
+  };
+  const { rootDnsAddress } = await fetchConfigQueryFn(client, false)();
+  expect(rootDnsAddress).toBe('Ef_lZ1T4NCb2mwkme9h2rJfESCE0W34ma9lWp7-_uY3zXDvq');
 });
