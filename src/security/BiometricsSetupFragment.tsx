@@ -10,13 +10,22 @@ import { isIos } from '@/platform/os';
 import { PerfText } from '@/ui/components/PerfText';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { Scene } from '@/ui/drawings/Scene';
+import type { SceneName } from '@/ui/drawings/scenes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { closeWhenOnTop } from './closeWhenOnTop';
 import { type DeviceEncryption, getDeviceEncryption } from './deviceEncryption';
 import { useKeysAuth } from './KeysAuthProvider';
-import { ProtectionDrawing } from './ProtectionDrawing';
 import { encryptAndStoreAppKeyWithBiometrics } from './protectAppKey';
+
+const pictures = {
+  none: 'face',
+  face: 'face',
+  fingerprint: 'fingerprint',
+  biometric: 'fingerprint',
+  passcode: 'passcode',
+} satisfies Record<DeviceEncryption, SceneName>;
 
 const actions = {
   none: null,
@@ -80,7 +89,7 @@ export const BiometricsSetupFragment = systemFragment(function BiometricsSetupSc
         >
           {t('secure.subtitle')}
         </PerfText>
-        <ProtectionDrawing encryption={encryption} />
+        <Scene name={pictures[encryption]} />
       </ScrollView>
       <RoundButton
         title={action ? t(action) : undefined}

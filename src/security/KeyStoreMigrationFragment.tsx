@@ -13,7 +13,7 @@ import { isAndroid } from '@/platform/os';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { BackupBanner } from '@/ui/drawings/BackupBanner';
+import { Scene } from '@/ui/drawings/Scene';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -71,7 +71,7 @@ export const KeyStoreMigrationFragment = systemFragment(function KeyStoreMigrati
         <Text style={[Typography.regular17_24, styles.text, { color: theme.textSecondary }]}>
           {t('migrate.keyStoreSubtitle')}
         </Text>
-        <BackupBanner />
+        <Scene name="backup" />
       </ScrollView>
       <RoundButton
         title={t('common.start')}

@@ -8,7 +8,7 @@ import { isAndroid } from '@/platform/os';
 import { CheckBox } from '@/ui/components/CheckBox';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { BackupBanner } from '@/ui/drawings/BackupBanner';
+import { Scene } from '@/ui/drawings/Scene';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -67,7 +67,7 @@ export const MandatoryAuthSetupFragment = fragment(function MandatoryAuthSetupSc
           </Text>
         </View>
         <View style={styles.banner}>
-          <BackupBanner />
+          <Scene name="backup" />
         </View>
       </ScrollView>
       <View style={styles.actions}>

@@ -6,7 +6,6 @@ import { CloseButton } from '@/ui/components/CloseButton';
 import { FragmentMediaContent } from '@/ui/components/FragmentMediaContent';
 import { HeaderRow } from '@/ui/components/HeaderRow';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { SandClock } from '@/ui/components/SandClock';
 import { useScreenHeader } from '@/ui/components/ScreenHeader';
 import { TabHeader } from '@/ui/components/TabHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -62,7 +61,7 @@ export function Headers() {
         />
       </Sample>
       <Sample name="Media block">
-        <FragmentMediaContent animation={SandClock} title="One moment" text="Your wallet is being made ready.">
+        <FragmentMediaContent animation="key" title="One moment" text="Your wallet is being made ready.">
           <Text style={[Typography.regular15_20, styles.child, { color: theme.textSecondary }]}>
             This takes a few seconds.
           </Text>

@@ -10,8 +10,6 @@ import { ReAnimatedCircularProgress } from '@/ui/components/ReAnimatedCircularPr
 import { TextLink } from '@/ui/components/TextLink';
 import { usePulsatingStyle } from '@/ui/components/usePulsatingStyle';
 import { WImage } from '@/ui/components/WImage';
-import { Icon } from '@/ui/icons/Icon';
-import { type IconName, iconPaths } from '@/ui/icons/paths';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import appPlaceholder from '../../../assets/appPlaceholder.png';
 import { Sample } from './Sample';
@@ -97,14 +95,6 @@ export function Indicators() {
           <PendingIcon borderColor={theme.backgroundPrimary} />
         </View>
       </Sample>
-      <Sample name="Icons, 24 and 12" row>
-        {(Object.keys(iconPaths) as IconName[]).map((name) => (
-          <View key={name} style={styles.icons}>
-            <Icon name={name} color={theme.textPrimary} />
-            <Icon name={name} size={12} color={theme.textPrimary} />
-          </View>
-        ))}
-      </Sample>
     </>
   );
 }
@@ -125,5 +115,4 @@ const styles = StyleSheet.create({
   round: { borderRadius: 23 },
   pulse: { height: 86, borderRadius: 20 },
   picture: { width: 46, height: 46, borderRadius: 23 },
-  icons: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 });

@@ -12,6 +12,7 @@ import { Indicators } from './Indicators';
 import { Logos } from './Logos';
 import { Passcode } from './Passcode';
 import { Rows } from './Rows';
+import { Scenes } from './Scenes';
 import { Texts } from './Texts';
 
 /** Every component stands in one of these, in each of its states. */
@@ -28,6 +29,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Icons,
   Avatars,
   Logos,
+  Scenes,
   Passcode,
   Addresses,
 };

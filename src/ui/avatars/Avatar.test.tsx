@@ -20,7 +20,7 @@ test.each<[string, Partial<AvatarProps>]>([
 ])('the badge is %s for %o', (badge, props) => {
   const { container } = render(<Avatar id="test" size={46} theme={baseTheme} {...props} />);
   const path = container.querySelector('path')?.getAttribute('d');
-  const names = { [iconPaths.wallet]: 'own', [iconPaths.contact]: 'contact' };
+  const names: Record<string, string> = { [iconPaths.wallet]: 'own', [iconPaths.contact]: 'contact' };
   expect(container.textContent || (path ? (names[path] ?? 'verified') : 'none')).toBe(badge);
 });
 

@@ -2,11 +2,13 @@ import { Image } from 'expo-image';
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import type { Picture } from '@/platform/picture';
+import { Scene } from '../drawings/Scene';
+import type { SceneName } from '../drawings/scenes';
 import { useTheme } from '../theme/ThemeProvider';
 
 interface FragmentMediaContentProps {
   /** A still drawing, until there are moving ones. */
-  animation?: (props: { size: number }) => ReactNode;
+  animation?: SceneName;
   image?: Picture;
   title?: string;
   text?: string;
@@ -16,7 +18,7 @@ interface FragmentMediaContentProps {
 
 /** A picture over a title and a text, for a screen that has one thing to say. */
 export const FragmentMediaContent = memo(function FragmentMediaContent(props: FragmentMediaContentProps) {
-  const { animation: Animation, image, title, text, style, children } = props;
+  const { animation, image, title, text, style, children } = props;
   const theme = useTheme();
   const { height } = useWindowDimensions();
   const side = Math.min(140, height * 0.15);
@@ -24,9 +26,9 @@ export const FragmentMediaContent = memo(function FragmentMediaContent(props: Fr
 
   return (
     <View style={[styles.column, style]}>
-      {Animation ? (
+      {animation ? (
         <View style={box}>
-          <Animation size={side} />
+          <Scene name={animation} size={side} />
         </View>
       ) : null}
       {image ? (

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { Scene } from '../drawings/Scene';
 import { useTheme } from '../theme/ThemeProvider';
-import { SandClock } from './SandClock';
 import { Spinner } from './Spinner';
 
 interface LoadingIndicatorProps {
@@ -16,7 +16,7 @@ export const LoadingIndicator = memo(function LoadingIndicator({ simple, color, 
   if (simple) return <Spinner color={color ?? theme.accent} style={style} />;
   return (
     <View style={style}>
-      <SandClock size={140} />
+      <Scene name="sandClock" size={140} />
     </View>
   );
 });

@@ -1,0 +1,28 @@
+import { View } from 'react-native';
+import { Scene } from '@/ui/drawings/Scene';
+import { type SceneName, scenes } from '@/ui/drawings/scenes';
+import { Sample } from './Sample';
+
+const names = Object.keys(scenes) as SceneName[];
+const isSmall = (name: SceneName) => scenes[name].width < 200;
+
+export function Scenes() {
+  return (
+    <>
+      <Sample name="Small" row>
+        {names.filter(isSmall).map((name) => (
+          <Scene key={name} name={name} size={100} />
+        ))}
+      </Sample>
+      {names
+        .filter((name) => !isSmall(name))
+        .map((name) => (
+          <Sample key={name} name={name}>
+            <View>
+              <Scene name={name} />
+            </View>
+          </Sample>
+        ))}
+    </>
+  );
+}

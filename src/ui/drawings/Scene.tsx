@@ -1,0 +1,64 @@
+import { memo } from 'react';
+import Svg, { G, Path } from 'react-native-svg';
+import { baseTheme, type Theme } from '../theme/palettes';
+import { useTheme } from '../theme/ThemeProvider';
+import { type SceneData, type SceneName, scenes } from './scenes';
+import type { Shape } from './shapes';
+
+interface SceneProps {
+  name: SceneName;
+  /** Its width; that of its container when absent. */
+  size?: number;
+}
+
+/** A still picture in the colours of the palette. Silent: what it shows is said beside it. */
+export const Scene = memo(function Scene({ name, size }: SceneProps) {
+  const theme = useTheme();
+  const { width, height, things }: SceneData = scenes[name];
+  return (
+    <Svg
+      viewBox={`0 0 ${width} ${height}`}
+      width={size ?? '100%'}
+      height={size && (size * height) / width}
+      style={size ? undefined : { aspectRatio: width / height }}
+      fill="none"
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      aria-hidden
+    >
+      {things.map(({ thing, x, y, scale = 1, turn = 0, isFlat }) => (
+        <G key={`${x} ${y}`} transform={`translate(${x} ${y}) rotate(${turn}) scale(${scale})`}>
+          {isFlat ? null : thing.map((shape) => <Rim key={shape.d} shape={shape} width={10 / scale} />)}
+          {thing.map((shape) => (
+            <Path
+              key={shape.d}
+              d={shape.d}
+              fill={colour(shape.fill, theme)}
+              stroke={colour(shape.stroke, theme)}
+              strokeWidth={shape.width}
+              opacity={shape.opacity}
+              transform={shape.transform}
+            />
+          ))}
+        </G>
+      ))}
+    </Svg>
+  );
+});
+
+/** The shape once more, white and larger. */
+function Rim({ shape, width }: { shape: Shape; width: number }) {
+  const inside = Number(/scale\((.*?)\)/.exec(shape.transform ?? '')?.[1] ?? 1);
+  return (
+    <Path
+      d={shape.d}
+      fill={shape.fill && 'white'}
+      stroke="white"
+      strokeWidth={(shape.width ?? 0) + width / inside}
+      transform={shape.transform}
+    />
+  );
+}
+
+const colour = (name: Shape['fill'], theme: Theme) =>
+  name && Object.hasOwn(baseTheme, name) ? theme[name as keyof Theme] : name;

@@ -1,0 +1,185 @@
+import { circle, paint, type Shape } from './shapes';
+import * as things from './things';
+
+interface Placed {
+  thing: readonly Shape[];
+  x: number;
+  y: number;
+  scale?: number;
+  /** In degrees, clockwise. */
+  turn?: number;
+  /** Without the white rim that lifts a thing off what lies behind it. */
+  isFlat?: boolean;
+}
+
+export interface SceneData {
+  width: number;
+  height: number;
+  things: readonly Placed[];
+}
+
+const tall = { width: 358, height: 389 };
+const wide = { width: 358, height: 258 };
+const square = { width: 140, height: 140 };
+
+/** A pale disc that gathers the things before it. */
+const disc = (x: number, y: number, r: number): Placed => ({
+  thing: [{ d: circle(0, 0, r), fill: 'accentDisabled', opacity: 0.25 }],
+  x,
+  y,
+  isFlat: true,
+});
+const lines = (d: string, stroke: Shape['stroke'] = 'accentDisabled', width = 8): Placed => ({
+  thing: [{ d, stroke, width }],
+  x: 0,
+  y: 0,
+  isFlat: true,
+});
+const sparkle = (x: number, y: number, scale = 1, fill: Shape['fill'] = paint.yellow): Placed => ({
+  thing: things.sparkle(fill),
+  x,
+  y,
+  scale,
+  isFlat: true,
+});
+
+export const scenes = {
+  protected: {
+    ...tall,
+    things: [
+      disc(179, 196, 158),
+      { thing: things.sunCoin, x: 66, y: 130, scale: 1.05, turn: -10 },
+      { thing: things.dollarCoin, x: 296, y: 150, scale: 1.15, turn: 12 },
+      { thing: things.shield, x: 179, y: 196, scale: 1.15 },
+      { thing: things.nativeCoin, x: 84, y: 286, scale: 1.3, turn: -14 },
+      sparkle(262, 66, 1.3),
+      sparkle(306, 262, 1, paint.pink),
+      sparkle(44, 210, 0.8, paint.mint),
+    ],
+  },
+  card: {
+    ...tall,
+    things: [
+      disc(179, 196, 158),
+      { thing: things.card(paint.pink, paint.red).slice(0, 4), x: 190, y: 138, scale: 1.06, turn: 12 },
+      { thing: things.card('accent', paint.ink), x: 172, y: 226, scale: 1.2, turn: -10 },
+      { thing: things.nativeCoin, x: 304, y: 326, scale: 1.05, turn: 10 },
+      sparkle(72, 82, 1.2),
+      sparkle(58, 330, 1, paint.mint),
+    ],
+  },
+  fast: {
+    ...tall,
+    things: [
+      disc(179, 196, 158),
+      lines('M70 318L104 284M112 344l24-24M46 264l20-20'),
+      { thing: things.cloud, x: 74, y: 112, scale: 1, isFlat: true },
+      { thing: things.cloud, x: 286, y: 318, scale: 1.1, isFlat: true },
+      { thing: things.rocket, x: 190, y: 182, scale: 1.45, turn: 42 },
+      { thing: things.nativeCoin, x: 62, y: 214, scale: 0.85, turn: -16 },
+      { thing: things.dollarCoin, x: 308, y: 238, scale: 0.85, turn: 10 },
+      sparkle(106, 52, 1.1),
+      sparkle(326, 176, 1, paint.pink),
+    ],
+  },
+  backup: {
+    ...tall,
+    things: [
+      disc(179, 196, 158),
+      { thing: things.paper, x: 166, y: 196, scale: 1.14, turn: -5 },
+      { thing: things.quill, x: 282, y: 246, scale: 1.25, turn: 38 },
+      sparkle(60, 74, 1.2),
+      sparkle(310, 122, 1, paint.pink),
+      sparkle(46, 326, 0.9, paint.mint),
+    ],
+  },
+  face: { ...tall, things: protect('face') },
+  fingerprint: { ...tall, things: protect('fingerprint') },
+  passcode: { ...tall, things: protect('passcode') },
+  hardwareWallet: {
+    ...tall,
+    things: [
+      disc(179, 196, 158),
+      { thing: things.phone('wallet'), x: 122, y: 190, turn: -8 },
+      { thing: things.hardwareWallet, x: 252, y: 260, scale: 0.95, turn: -35 },
+      lines('M226 128a40 40 0 0 1 40 40M226 98a70 70 0 0 1 70 70'),
+      sparkle(54, 332, 1, paint.mint),
+      sparkle(316, 92, 1),
+    ],
+  },
+  contacts: {
+    ...wide,
+    things: [
+      disc(179, 129, 124),
+      { thing: things.row('contact', paint.pink), x: 152, y: 56, scale: 0.9 },
+      { thing: things.row('contact', 'accent'), x: 196, y: 130, scale: 1.05 },
+      { thing: things.row('contact', paint.green), x: 158, y: 206, scale: 0.9 },
+      sparkle(318, 52, 1.1),
+    ],
+  },
+  history: {
+    ...wide,
+    things: [
+      disc(179, 129, 124),
+      { thing: things.row('arrowDown', paint.green), x: 152, y: 56, scale: 0.9 },
+      { thing: things.row('arrowUp', 'accent'), x: 196, y: 130, scale: 1.05 },
+      { thing: things.row('swap', paint.orange), x: 158, y: 206, scale: 0.9 },
+      sparkle(318, 52, 1.1),
+    ],
+  },
+  camera: {
+    ...tall,
+    height: 326,
+    things: [
+      disc(179, 163, 146),
+      lines(
+        'M66 92V70a16 16 0 0 1 16-16h22M254 54h22a16 16 0 0 1 16 16v22M292 236v22a16 16 0 0 1-16 16h-22M104 274H82a16 16 0 0 1-16-16v-22',
+        'accent',
+        10,
+      ),
+      { thing: things.camera, x: 179, y: 162, scale: 0.95 },
+    ],
+  },
+  success: {
+    ...square,
+    things: [
+      sparkle(20, 30, 0.9),
+      sparkle(122, 26, 0.7, paint.pink),
+      sparkle(126, 112, 0.8, paint.mint),
+      { thing: things.check, x: 70, y: 70, scale: 0.8 },
+    ],
+  },
+  key: {
+    ...square,
+    things: [
+      disc(70, 70, 66),
+      { thing: things.key, x: 68, y: 68, scale: 0.62, turn: 40 },
+      sparkle(106, 104, 0.8, paint.pink),
+      sparkle(30, 50, 0.6, paint.mint),
+    ],
+  },
+  migration: {
+    ...square,
+    things: [
+      disc(70, 70, 66),
+      { thing: things.wallet(paint.mist, paint.grey), x: 47, y: 48, scale: 0.48 },
+      { thing: things.wallet('accent', '#3F38B4'), x: 86, y: 92, scale: 0.6 },
+      lines('M86 34c14 0 22 8 22 20M100 46l8 9 9-8', paint.amber, 6),
+    ],
+  },
+  sandClock: { ...square, things: [disc(70, 70, 66), { thing: things.hourglass, x: 70, y: 70, scale: 0.82 }] },
+  error: { ...square, things: [{ thing: things.sadFace, x: 70, y: 70, scale: 0.95 }] },
+} satisfies Record<string, SceneData>;
+
+export type SceneName = keyof typeof scenes;
+
+function protect(sign: 'face' | 'fingerprint' | 'passcode'): Placed[] {
+  return [
+    disc(179, 196, 158),
+    { thing: things.phone(sign), x: 170, y: 194, scale: 1.12, turn: -6 },
+    { thing: things.shield, x: 268, y: 282, scale: 0.5 },
+    sparkle(60, 96, 1.2),
+    sparkle(300, 110, 1, paint.pink),
+    sparkle(52, 306, 0.9, paint.mint),
+  ];
+}
