@@ -13,7 +13,6 @@ export type TabScreen =
 export type Watcher =
   | 'AppStartEvent'
   | 'SessionStartEvent'
-  | 'PushTokenForwarding'
   | 'PushRegistration'
   | 'PendingSessions'
   | 'BlocksWatcher'
@@ -168,10 +167,6 @@ export const unbuilt = [
   'NuvelaAIChatTab',
   'SettingsFragment',
   'NuvelaSettings',
-  'AppStartEvent',
-  'SessionStartEvent',
-  'PushTokenForwarding',
-  'PushRegistration',
   'NuvelaWatcher',
   'SolanaAccountWatcher',
   'SupportAuth',

@@ -3,10 +3,16 @@ import { navigationRef } from '@/navigation/navigationRef';
 import { SessionWatcher } from '@/security/SessionWatcher';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
 import type { Unbuilt, Watcher } from '../unbuilt';
+import { AppStartEvent } from './AppStartEvent';
 import { PendingSessions } from './PendingSessions';
+import { PushRegistration } from './PushRegistration';
+import { SessionStartEvent } from './SessionStartEvent';
 
 // They start in this order. Each is a component of its own, so that what it observes redraws nothing else.
 const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType } = {
+  AppStartEvent,
+  SessionStartEvent,
+  PushRegistration,
   PendingSessions,
   BlocksWatcher: () => {
     useBlocksWatcher();
