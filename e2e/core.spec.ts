@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test';
-import { expect, test } from './test';
+import type { Browser, Page } from '@playwright/test';
+import { expect, test } from './localnet';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
@@ -36,8 +36,7 @@ test('a reboot reads the stores again and keeps the query cache, and a restart r
 
 test('wallets keep selection and name, each network its own address and name', async ({ openPage }) => {
   const page = await openPage('core');
-  await press(page, 'Add two wallets');
-  await expect(page.getByText('Name: Wallet 1')).toBeVisible();
+  await addWallets(page);
   await press(page, 'Select 2');
   await expect(page.getByText('Name: Wallet 2')).toBeVisible();
   await page.getByLabel('Wallet name').fill('Savings');
@@ -57,36 +56,102 @@ test('wallets keep selection and name, each network its own address and name', a
   await expect(page.getByText('Address: EQ')).toHaveText(mainnetAddress!);
 });
 
+async function addWallets(page: Page) {
+  await press(page, 'Add two wallets');
+  await expect(page.getByText('Name: Wallet 1')).toBeVisible();
+}
+
+/** Another phone with the same phrases. */
+async function openOther(browser: Browser): Promise<Page> {
+  const context = await browser.newContext();
+  const page = await context.newPage();
+  await page.goto(`${process.env.PAGES_URL}/core`);
+  await addWallets(page);
+  return page;
+}
+
+async function install(page: Page, url: string) {
+  await page.getByLabel('Web app', { exact: true }).fill(url);
+  await press(page, 'Install');
+  await expect(installed(page)).toContainText(url);
+}
+const installed = (page: Page) => page.getByText('Installed: ');
+
+test('web apps that two phones install at once are on both', async ({ openPage, localnet, browser }) => {
+  const one = await openPage('core');
+  await addWallets(one);
+  const two = await openOther(browser);
+
+  await localnet.control.holdWrites();
+  await install(one, 'https://one.io');
+  await install(two, 'https://two.io');
+  await expect.poll(() => localnet.control.holdWrites()).toEqual({ waiting: 2 });
+  await localnet.control.holdWrites({ release: true });
+
+  await expect(async () => {
+    for (const page of [one, two]) {
+      await page.reload();
+      await expect(installed(page)).toHaveText('Installed: https://one.io, https://two.io', { timeout: 1000 });
+    }
+  }).toPass();
+});
+
+test('a web app that is installed while the service is down gets to the other phone later', async ({
+  openPage,
+  localnet,
+  browser,
+}) => {
+  const one = await openPage('core');
+  await addWallets(one);
+  const two = await openOther(browser);
+
+  const path = '/storage/';
+  await localnet.control.fault({ path, status: 503, times: 1000 });
+  await install(one, 'https://one.io');
+  await one.reload();
+  await expect(installed(one)).toHaveText('Installed: https://one.io');
+  await two.reload();
+  await expect(installed(two)).toHaveText('Installed: none');
+
+  await localnet.control.fault({ path, times: 0 });
+  await expect(async () => {
+    await two.reload();
+    await expect(installed(two)).toHaveText('Installed: https://one.io', { timeout: 1000 });
+  }).toPass();
+});
+
 test('a newer version is offered until it is closed, and a critical one can not be closed', async ({
   openPage,
-  context,
+  localnet,
 }) => {
-  const entry = { critical: '0.1', latest: '99.1', url: 'https://store.invalid/app' };
-  await context.route('**/appconfig/versions/mainnet', (route) =>
-    route.fulfill({
-      headers: { 'access-control-allow-origin': '*' },
-      json: { ios: entry, android: entry, createdAt: 1, updatedAt: 1 },
-    }),
-  );
+  const publish = (critical: string, latest: string) => {
+    const entry = { critical, latest, url: 'https://store.invalid/app' };
+    const value = { ios: entry, android: entry, createdAt: 1, updatedAt: 1 };
+    return localnet.control.document({ name: 'versions', value });
+  };
   const page = await openPage('core');
   const offer = page.getByRole('link', { name: 'Update Quillon' });
-  await expect(offer).toBeVisible();
-  await press(page, 'Close');
-  await expect(offer).toHaveCount(0);
-
   const reload = async () => {
     await page.clock.runFor(300_000);
     await page.reload();
-    await expect(page.getByText('Network: Mainnet')).toBeVisible();
+    await expect(page.getByText('Features: ethena')).toBeVisible();
   };
+  await expect(page.getByText('Features: ethena')).toBeVisible();
+  await expect(offer).toHaveCount(0);
+
+  await publish('0.1', '99.1');
+  await reload();
+  await expect(offer).toBeVisible();
+  await press(page, 'Close');
+  await expect(offer).toHaveCount(0);
   await reload();
   await expect(offer).toHaveCount(0);
 
-  entry.latest = '99.10';
+  await publish('0.1', '99.10');
   await reload();
   await expect(offer).toBeVisible();
 
-  entry.critical = '99';
+  await publish('99', '99.10');
   await reload();
   await expect(offer).toBeVisible();
   await expect(page.getByRole('button', { name: 'Close', exact: true })).toHaveCount(0);

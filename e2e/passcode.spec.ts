@@ -2,6 +2,11 @@ import type { Page } from '@playwright/test';
 import { answerDevice, fillDevice } from './device';
 import { expect, test } from './test';
 
+declare global {
+  var answer: (isSecured: boolean) => void;
+}
+
+const stack = (page: Page) => page.evaluate(() => testHook.stack());
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 /** Pads that are on their way out still show their keys. */
@@ -13,17 +18,15 @@ async function enter(page: Page, code: string): Promise<void> {
   }
 }
 
-test('sets a first PIN code, and only that one opens the app afterwards', async ({ openPage }, info) => {
+test('sets a first PIN code, and only that one opens the app afterwards', async ({ openPage }) => {
   await fillDevice(openPage, { passcode: null, biometrics: true, lock: true });
   const page = await openPage('app');
   await answerDevice(page, 'Confirm');
   await expect(page.getByRole('heading', { name: 'Create PIN code' })).toBeVisible();
-  await page.screenshot({ path: info.outputPath('create.png') });
 
   await press(page, 'Use 6-digit PIN code');
   // Nobody waits for the second pad to have come in.
   await page.keyboard.type('123456123457', { delay: 50 });
-  await page.screenshot({ path: info.outputPath('confirm.png') });
   await expect(page.getByText('Incorrect PIN code')).toBeVisible();
   await expect(page.getByRole('heading', { name: 'Confirm new PIN code' })).toBeVisible();
   await enter(page, '123456');
@@ -39,14 +42,13 @@ test('sets a first PIN code, and only that one opens the app afterwards', async 
   await expect(page.getByText('Wallet 1')).toBeVisible();
 });
 
-test('changes the PIN code', async ({ openPage }, info) => {
+test('changes the PIN code', async ({ openPage }) => {
   await fillDevice(openPage);
   const page = await openPage('app');
   const open = () => page.evaluate(() => testHook.open('PasscodeChange'));
   await expect(page.getByText('Wallet 1')).toBeVisible();
   await open();
   await expect(page.getByText('Enter current PIN code')).toBeVisible();
-  await page.screenshot({ path: info.outputPath('change.png') });
   await enter(page, '4321');
   await expect(page.getByText('Incorrect PIN code')).toBeVisible();
   await enter(page, '1234');
@@ -56,51 +58,129 @@ test('changes the PIN code', async ({ openPage }, info) => {
   await expect(page.getByText('Confirm new PIN code')).toBeVisible();
   await enter(page, '112233');
   await expect(page.getByText('PIN code successfully set')).toBeVisible();
-  await page.screenshot({ path: info.outputPath('changed.png') });
   await page.clock.runFor(2500);
   await expect(page.getByText('PIN code successfully set')).toHaveCount(0);
-  expect(await page.evaluate(() => testHook.stack())).toEqual(['Home']);
+  expect(await stack(page)).toEqual(['Home']);
 
   await open();
   await enter(page, '112233');
   await expect(page.getByText('Create PIN code')).toBeVisible();
 });
 
-test('lets biometrics open the wallets, and turns the app lock on', async ({ openPage }, info) => {
+test('a first PIN code can be mended on the way, and put off', async ({ openPage }) => {
+  await fillDevice(openPage, { passcode: null, biometrics: true });
+  const page = await openPage('app');
+  await enter(page, '1234');
+  await expect(page.getByText('Confirm new PIN code')).toBeVisible();
+  await page.evaluate(() => testHook.back());
+  await expect(page.getByText('Create PIN code')).toBeVisible();
+  await press(page, 'Later');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+});
+
+test('lets biometrics open the wallets beside the PIN code', async ({ openPage }) => {
   await fillDevice(openPage);
   const page = await openPage('app');
   await expect(page.getByText('Wallet 1')).toBeVisible();
   await page.evaluate(() => testHook.open('BiometricsSetup'));
-  await expect(page.getByText('Protect your wallet')).toBeVisible();
-  await page.screenshot({ path: info.outputPath('biometrics.png') });
+  await press(page, 'Enable biometrics');
+  await press(page, 'Close');
   await press(page, 'Enable biometrics');
   await enter(page, '1234');
   await answerDevice(page, 'Confirm');
-  await expect.poll(() => page.evaluate(() => testHook.stack())).toEqual(['Home']);
+  await expect.poll(() => stack(page)).toEqual(['Home']);
 
-  await page.evaluate(() => {
-    const answers: boolean[] = [];
-    Object.assign(globalThis, { answers });
-    testHook.open('MandatoryAuthSetup', { callback: (isSecured) => answers.push(isSecured) });
-  });
-  await expect(page.getByText('Check your backup')).toBeVisible();
-  await page.screenshot({ path: info.outputPath('mandatory.png') });
+  await page.evaluate(() => testHook.open('MandatoryAuthSetup', { callback() {} }));
   await page.getByRole('checkbox').click();
   await press(page, 'Enable');
   await answerDevice(page, 'Confirm');
-  await expect.poll(() => page.evaluate(() => testHook.stack())).toEqual(['Home']);
-  expect(await page.evaluate('answers')).toEqual([true]);
+  await expect.poll(() => stack(page)).toEqual(['Home']);
 });
 
-test('warns about a screenshot, and leaves what was typed', async ({ openPage }, info) => {
+test('whoever asks for the app lock hears once how it went', async ({ openPage }) => {
   await fillDevice(openPage);
   const page = await openPage('app');
   await expect(page.getByText('Wallet 1')).toBeVisible();
-  await page.evaluate(() => testHook.open('ScreenCapture'));
-  await page.screenshot({ path: info.outputPath('capture.png') });
-  await press(page, 'OK, I\'m taking the risk');
-  await expect.poll(() => page.evaluate(() => testHook.stack())).toEqual(['Home']);
-  await page.evaluate(() => testHook.open('KeyStoreMigration'));
-  await expect(page.getByText('Transition to a new security method')).toBeVisible();
-  await page.screenshot({ path: info.outputPath('migration.png') });
+  const answers: boolean[] = [];
+  await page.exposeFunction('answer', (isSecured: boolean) => answers.push(isSecured));
+  const open = () => page.evaluate(() => testHook.open('MandatoryAuthSetup', { callback: globalThis.answer }));
+
+  const ways = [
+    () => press(page, 'Back'),
+    () => page.evaluate(() => testHook.back()),
+    () => page.evaluate(() => testHook.replaceAll('Home')),
+  ];
+  for (const leave of ways) {
+    await open();
+    await expect(page.getByText('Check your backup')).toBeVisible();
+    await leave();
+    await expect(page.getByText('Check your backup')).toHaveCount(0);
+  }
+  await expect.poll(() => answers).toEqual([false, false, false]);
+
+  await open();
+  await page.getByRole('checkbox').click();
+  await press(page, 'Enable');
+  await press(page, 'Close');
+  await expect(page.getByText('Canceled')).toBeVisible();
+  await press(page, 'Enable');
+  await enter(page, '1234');
+  await expect.poll(() => answers).toEqual([false, false, false, true]);
+  expect(await stack(page)).toEqual(['Home']);
+});
+
+test('moves the key out of the store of earlier releases', async ({ openPage }) => {
+  const { applicationKey } = await fillDevice(openPage);
+  const page = await openPage('app');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  const start = (device: object) =>
+    page.evaluate((device) => {
+      localStorage.setItem('device', JSON.stringify(device));
+      localStorage.setItem('quillon/default/ton-storage-kind', 'key-store');
+      localStorage.removeItem('quillon/default/key-store-migrated');
+      testHook.reboot();
+    }, device);
+  const read = (key: string) => page.evaluate((key) => localStorage.getItem(`quillon/default/${key}`), key);
+
+  await start({ enrolled: 'biometric' });
+  await press(page, 'Start');
+  await enter(page, '1234');
+  await answerDevice(page, 'Cancel');
+  await expect(page.getByText('Migration failed')).toBeVisible();
+  await press(page, 'OK');
+  await press(page, 'Start');
+  await enter(page, '1234');
+  await answerDevice(page, 'Confirm');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  expect(await read('ton-storage-kind')).toBe('secure-store');
+
+  // Without biometrics the key stays where it is, and the passcode is enough.
+  await start({ enrolled: 'none' });
+  await press(page, 'Start');
+  await enter(page, '1234');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  expect(await read('key-store-migrated')).toBe('true');
+
+  // Without either, there is no way around a passcode.
+  await page.evaluate(async (key) => {
+    const ref = localStorage.getItem('quillon/default/ton-storage-ref')!;
+    const request = indexedDB.open('device-legacy', 1);
+    request.onupgradeneeded = () => request.result.createObjectStore('items');
+    await new Promise((done) => {
+      request.onsuccess = done;
+    });
+    request.result.transaction('items', 'readwrite').objectStore('items').put(key, ref);
+    request.result.close();
+    localStorage.setItem('quillon/default/passcode-state', 'not-set');
+  }, applicationKey);
+  await start({ enrolled: 'none' });
+  await press(page, 'Start');
+  await expect(page.getByText('Create PIN code')).toBeVisible();
+  await expect(page.getByRole('button', { name: /Back|Later/ })).toHaveCount(0);
+  await page.keyboard.type('5678', { delay: 50 });
+  await expect(page.getByText('Confirm new PIN code')).toBeVisible();
+  await page.keyboard.type('5678', { delay: 50 });
+  await expect(page.getByText('Wallet 1')).toBeVisible();
 });

@@ -28,7 +28,11 @@ const preflight = (request: IncomingMessage) => ({
 });
 
 export const toJson = (value: unknown): string =>
-  JSON.stringify(value === undefined ? {} : value, (_key, item) => (typeof item === 'bigint' ? `${item}` : item));
+  // Not what the replacer is given: a toJSON of the app, which tests run in the same process, comes first.
+  JSON.stringify(value === undefined ? {} : value, function (this: Record<string, unknown>, key, item) {
+    const original = this[key];
+    return typeof original === 'bigint' ? `${original}` : item;
+  });
 
 async function readBody(request: IncomingMessage): Promise<unknown> {
   const chunks: Buffer[] = [];

@@ -12,6 +12,8 @@ import type { ParamsOf, RouteName } from '@/navigation/routes';
 export interface TestHook {
   open<Name extends RouteName>(route: Name, ...params: ParamsOf<Name>): void;
   replaceAll<Name extends RouteName>(route: Name, ...params: ParamsOf<Name>): void;
+  /** The back key of an Android phone. */
+  back(): void;
   /** Builds the tree anew, as a full reset does. */
   reboot(): void;
   /** Names of the root stack's routes, the first one below the others. */
@@ -28,6 +30,7 @@ function Hook() {
     globalThis.testHook = {
       open: (route, ...params) => typedNavigate(navigationRef, route, ...params),
       replaceAll: (route, ...params) => typedNavigateAndReplaceAll(navigationRef, route, ...params),
+      back: () => navigationRef.goBack(),
       reboot,
       stack: () => navigationRef.getRootState()?.routes.map(({ name }) => name) ?? [],
     };

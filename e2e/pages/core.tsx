@@ -1,7 +1,7 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { registerRootComponent } from 'expo';
 import { useAtom } from 'jotai';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView, Text, TextInput, View } from 'react-native';
 import { App } from '@/app/App';
 import type { WalletAccount } from '@/core/appState/appState';
@@ -15,6 +15,7 @@ import { useReboot } from '@/core/reboot';
 import { useSetAppState } from '@/core/saveAccounts';
 import { sharedStoragePersistence, storage, storagePersistence } from '@/core/storage';
 import { useSetNetwork } from '@/core/switchNetwork';
+import { useAddExtension, useExtensions } from '@/core/synced/extensions';
 import { deriveUtilityKey } from '@/core/utilityKey';
 import { useWalletSettings } from '@/core/walletSettings';
 import { useWalletName } from '@/i18n/useWalletName';
@@ -91,13 +92,22 @@ function Wallets() {
           onPress={() => setAppState({ ...state, selected: index }, isTestnet)}
         />
       ))}
-      <TextInput
-        aria-label="Wallet name"
-        value={settings.name ?? ''}
-        onChangeText={(name) => setSettings({ ...settings, name })}
-        style={{ borderWidth: 1, borderColor: 'gray', padding: 8, color: useTheme().textPrimary }}
-      />
+      <Field label="Wallet name" value={settings.name ?? ''} onChange={(name) => setSettings({ ...settings, name })} />
       <Button title="Switch network" onPress={() => setNetwork(isTestnet ? 'mainnet' : 'testnet')} />
+    </Section>
+  );
+}
+
+function WebApps() {
+  const [url, setUrl] = useState('');
+  const [{ installed }] = useExtensions();
+  const add = useAddExtension();
+  const urls = Object.values(installed).map((app) => app.url);
+  return (
+    <Section title="Web apps">
+      <Row name="Installed" value={urls.sort().join(', ') || 'none'} />
+      <Field label="Web app" value={url} onChange={setUrl} />
+      <Button title="Install" onPress={() => add(url)} />
     </Section>
   );
 }
@@ -133,6 +143,18 @@ function Row({ name, value }: { name: string; value: string | number }) {
   );
 }
 
+function Field({ label, value, onChange }: { label: string; value: string; onChange: (text: string) => void }) {
+  const color = useTheme().textPrimary;
+  return (
+    <TextInput
+      aria-label={label}
+      value={value}
+      onChangeText={onChange}
+      style={{ borderWidth: 1, borderColor: 'gray', padding: 8, color }}
+    />
+  );
+}
+
 function Button({ title, onPress }: { title: string; onPress: () => void }) {
   return (
     <Press role="button" onPress={onPress}>
@@ -146,6 +168,7 @@ function Page() {
     <View style={{ flex: 1, backgroundColor: useTheme().backgroundPrimary }}>
       <ScrollView contentContainerStyle={{ padding: 16, paddingBottom: 80 }}>
         <Wallets />
+        <WebApps />
         <Stores />
         <Configuration />
       </ScrollView>

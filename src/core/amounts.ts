@@ -1,3 +1,5 @@
+import { warn } from './log';
+
 /** The exact decimal text of an amount in minor units: "." before the fraction, no grouping, no trailing zeros. */
 export function fromBnWithDecimals(value: bigint | number | string, decimals = 9): string {
   const amount = BigInt(value);
@@ -27,6 +29,21 @@ export function toBnWithDecimals(value: bigint | number | string, decimals: numb
 /** Minor units of a text that somebody typed, with either separator and any blanks. Throws when it is no amount. */
 export function parseAmountToBn(text: string, decimals = 9): bigint {
   return toBnWithDecimals(text.replace(',', '.').replace(/\s/g, ''), decimals);
+}
+
+/**
+ * What an amount of a token is worth at a price for one whole token, in as many decimals as the token has. Undefined when
+ * that is too little to tell, or can't be computed.
+ */
+export function calculateSwapAmount(amount: bigint, price: number | undefined, decimals: number): bigint | undefined {
+  if (!price) return undefined;
+  try {
+    const scaledPrice = BigInt(Math.round(price * 10 ** decimals));
+    return scaledPrice === 0n ? undefined : (amount * scaledPrice) / 10n ** BigInt(decimals);
+  } catch {
+    warn('Failed to calculate swap amount');
+    return undefined;
+  }
 }
 
 /** BigInt alone would also take "0x10", signs and blanks. */

@@ -1,6 +1,7 @@
 import { createStore } from 'jotai';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { onAccountTouched } from '@/sync/accountTouched';
+import { afterEach, expect, test, vi } from 'vitest';
+import { queries } from '@/sync/queries';
+import { queryClient } from '@/sync/queryClient';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { getAppState, setAppState, type WalletAccount } from './appState/appState';
@@ -12,13 +13,8 @@ import { saveAccounts } from './saveAccounts';
 import { sharedStoragePersistence, storage, storagePersistence, storageQuery } from './storage';
 import { correctAddresses, switchNetwork } from './switchNetwork';
 
-vi.mock('@/sync/accountTouched', () => ({ onAccountTouched: vi.fn() }));
-const touched = vi.mocked(onAccountTouched);
-
-beforeEach(() => {
-  touched.mockClear();
-});
 afterEach(() => {
+  queryClient.clear();
   for (const store of [storage, storagePersistence, storageQuery, sharedStoragePersistence]) store.clearAll();
 });
 
@@ -39,6 +35,7 @@ test.each([
 ])('saves %s', (_name, addresses, selected, kept, keptSelection, touchedAccount) => {
   const root = createStore();
   const given = Object.freeze({ addresses, selected });
+  for (const { addressString } of addresses) queryClient.setQueryData(queries.account(addressString).lite, null);
   const clearPage = vi.fn();
   const unregister = registerCardPage(clearPage);
   setLedgerSelected('EQ');
@@ -46,7 +43,8 @@ test.each([
   root.set(saveAccounts, given, false);
   expect(root.get(appStateAtom)).toEqual({ addresses: kept, selected: keptSelection });
   expect(getAppState()).toEqual({ addresses: kept, selected: keptSelection });
-  expect(touched.mock.calls).toEqual(touchedAccount ? [[touchedAccount.address, { isTestnet: false }]] : []);
+  const touched = queryClient.getQueryCache().findAll({ predicate: ({ state }) => state.isInvalidated });
+  expect(touched.map(({ queryKey }) => queryKey[1])).toEqual(touchedAccount ? [touchedAccount.addressString] : []);
   expect(getLedgerSelected()).toBeUndefined();
   expect(clearPage).toHaveBeenCalledOnce();
   unregister();

@@ -1150,8 +1150,6 @@ export const en = {
       logoutAndReset: 'Log out and reset PIN code',
     },
     auth: {
-      useBiometrics: 'Use biometrics',
-      useDevicePasscode: 'Use device passcode',
       biometricsPermissionCheck: {
         title: 'Permission required',
         message: 'Please, allow the app access to biometrics for authentication',

@@ -57,7 +57,7 @@ export const PasscodeSetupFragment = systemFragment(function PasscodeSetupScreen
   };
 
   return (
-    <View style={{ flex: 1, paddingTop: isAndroid || isInit ? top : 0, paddingBottom: bottom }}>
+    <View style={{ flex: 1, paddingTop: isAndroid || isInit ? top : 0, paddingBottom: Math.max(bottom, 16) }}>
       {isAndroid ? <StatusBar style={theme.style === 'dark' ? 'light' : 'dark'} /> : null}
       <PasscodeSetup
         description={isInit ? t('security.passcodeSettings.enterNewDescription') : undefined}

@@ -1,8 +1,9 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { storage } from '../storage';
+import { deriveUtilityKey } from '../utilityKey';
 import {
   type AppState,
   canUpgradeAppState,
@@ -13,8 +14,6 @@ import {
   rescueUnreadAppState,
   setAppState,
 } from './appState';
-
-vi.mock('../utilityKey', () => ({ deriveUtilityKey: async (words: string[]) => Uint8Array.of(words.length) }));
 
 afterEach(() => storage.clearAll());
 
@@ -84,12 +83,13 @@ test('an upgrade takes every account along, or leaves the record as it was', asy
   await expect(doUpgrade(false, refuseSecond)).rejects.toThrow('Authentication cancelled');
   expect(storage.getString('app_state')).toBe(before);
 
-  await doUpgrade(false, async () => ({ mnemonics: Array(24).fill('word') }));
+  const mnemonics = Array(24).fill('word');
+  await doUpgrade(false, async () => ({ mnemonics }));
   expect(canUpgradeAppState()).toBe(false);
   expect(getCurrentAddress()).toMatchObject({
     addressString: address(2).toString(),
     secretKeyEnc: Uint8Array.of(2),
-    utilityKey: Uint8Array.of(24),
+    utilityKey: await deriveUtilityKey(mnemonics),
     version: 'v4R2',
   });
   expect(storage.keys()).toEqual(['app_state']);

@@ -62,6 +62,7 @@ export const PGPExportFragment = systemFragment(function PGPExport() {
     <PGPScreen
       title="PGP Export"
       purpose="Encrypt your current wallet seed phrase with PGP. Enter recipient's public key to create an encrypted backup."
+      hasResult={message !== ''}
     >
       <Section title="Wallet to export">
         <View style={[styles.wallet, { backgroundColor: theme.surfaceOnBg }]}>

@@ -84,6 +84,7 @@ export const PGPImportFragment = systemFragment(function PGPImport() {
     <PGPScreen
       title="PGP Import"
       purpose="Import a wallet from a PGP encrypted backup. Share your public key with the sender, then paste the encrypted message below."
+      hasResult={imported !== ''}
     >
       {pair ? (
         <>

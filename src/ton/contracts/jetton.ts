@@ -2,6 +2,7 @@ import type { Address } from '../address';
 import { beginCell } from '../cell/Builder';
 import type { Cell } from '../cell/Cell';
 import type { Contract, ContractProvider } from '../client/provider.types';
+import type { TupleItem, TupleReader } from '../tlb/stack';
 
 export interface JettonData {
   totalSupply: bigint;
@@ -12,6 +13,21 @@ export interface JettonData {
   walletCode: Cell;
 }
 
+/** What `get_jetton_data` gives. */
+export const readJettonData = (stack: TupleReader): JettonData => ({
+  totalSupply: stack.readBigNumber(),
+  mintable: stack.readBoolean(),
+  adminAddress: stack.readAddressOpt(),
+  content: stack.readCell(),
+  walletCode: stack.readCell(),
+});
+
+/** What `get_wallet_address` takes. */
+export const ownerArgument = (owner: Address): TupleItem => ({
+  type: 'slice',
+  cell: beginCell().storeAddress(owner).endCell(),
+});
+
 export class JettonMaster implements Contract {
   static create(address: Address): JettonMaster {
     return new JettonMaster(address);
@@ -20,20 +36,12 @@ export class JettonMaster implements Contract {
   constructor(readonly address: Address) {}
 
   async getWalletAddress(provider: ContractProvider, owner: Address): Promise<Address> {
-    const cell = beginCell().storeAddress(owner).endCell();
-    const { stack } = await provider.get('get_wallet_address', [{ type: 'slice', cell }]);
+    const { stack } = await provider.get('get_wallet_address', [ownerArgument(owner)]);
     return stack.readAddress();
   }
 
   async getJettonData(provider: ContractProvider): Promise<JettonData> {
-    const { stack } = await provider.get('get_jetton_data', []);
-    return {
-      totalSupply: stack.readBigNumber(),
-      mintable: stack.readBoolean(),
-      adminAddress: stack.readAddressOpt(),
-      content: stack.readCell(),
-      walletCode: stack.readCell(),
-    };
+    return readJettonData((await provider.get('get_jetton_data', [])).stack);
   }
 }
 

@@ -22,7 +22,7 @@ export function LeftKeyIcon({ encryption }: LeftKeyIconProps) {
   return (
     <View
       role="img"
-      aria-label={t(encryption === 'passcode' ? 'security.auth.useDevicePasscode' : 'security.auth.useBiometrics')}
+      aria-label={t(encryption === 'passcode' ? 'secure.protectPasscode' : 'secure.protectBiometrics')}
       style={encryption === 'biometric' && styles.wide}
     >
       <Icon name={name} size={size} color={theme.textPrimary} />

@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type ReactNode, useEffect, useRef } from 'react';
+import { ScrollView, type ScrollViewInstance, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
@@ -9,17 +9,24 @@ import { Typography } from '@/ui/theme/typography';
 interface PGPScreenProps {
   title: string;
   purpose: string;
+  /** Whether there is something at the end that the user waits for. */
+  hasResult: boolean;
   children: ReactNode;
 }
 
-export function PGPScreen({ title, purpose, children }: PGPScreenProps) {
+export function PGPScreen({ title, purpose, hasResult, children }: PGPScreenProps) {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
+  const scroll = useRef<ScrollViewInstance>(null);
+  useEffect(() => {
+    if (hasResult) scroll.current?.scrollToEnd();
+  }, [hasResult]);
   return (
     <View style={[styles.screen, { paddingTop: top, backgroundColor: theme.backgroundPrimary }]}>
       <ScreenHeader title={title} onBackPressed={goBack} style={styles.header} />
       <ScrollView
+        ref={scroll}
         keyboardShouldPersistTaps="handled"
         automaticallyAdjustKeyboardInsets
         contentContainerStyle={[styles.content, { paddingBottom: bottom + 32 }]}

@@ -1,0 +1,110 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { type Network, networkName, useNetwork } from '@/core/network';
+import { rememberLast } from '@/core/rememberLast';
+import { settings } from '@/core/settings';
+import { queries } from '../queries';
+import { queryClient } from '../queryClient';
+import { type EthenaConfig, useEthena } from '../usde';
+import { builtInMasters, builtInTickers, type SavingsMasters, savingsMasters, specialJetton } from './builtIn';
+
+const listsSchema = z.object({ tickers: z.array(z.string()), masters: z.record(z.string(), z.object({})) });
+const documentSchema = z.object({ testnet: listsSchema, mainnet: listsSchema });
+type KnownJettonsDocument = z.infer<typeof documentSchema>;
+
+/** All addresses are in the network's friendly form. */
+export interface KnownJettons {
+  tickers: ReadonlySet<string>;
+  masters: ReadonlySet<string>;
+  /** The master of the dollar jetton that has a row of its own. */
+  specialJetton: string;
+}
+
+/** What the maker adds to the built-in lists. Null when it can't be had. */
+export async function fetchKnownJettons(): Promise<KnownJettonsDocument | null> {
+  try {
+    const response = await fetch(settings.KNOWN_JETTONS_URL, { signal: AbortSignal.timeout(5000) });
+    return response.status === 200 ? (documentSchema.safeParse(await response.json()).data ?? null) : null;
+  } catch {
+    return null;
+  }
+}
+
+const cachedDocument = () => queryClient.getQueryData<KnownJettonsDocument | null>(queries.jettons.known()) ?? null;
+
+export const knownJettonsQuery = queryOptions({
+  queryKey: queries.jettons.known(),
+  // A fetch that brings nothing leaves the last document in force.
+  queryFn: async () => (await fetchKnownJettons()) ?? cachedDocument(),
+  staleTime: 300_000,
+  refetchOnMount: true,
+  refetchOnWindowFocus: true,
+});
+
+const join = rememberLast((document: KnownJettonsDocument | null, isTestnet: boolean): KnownJettons => {
+  const name = networkName({ isTestnet });
+  const { tickers = [], masters = {} } = document?.[name] ?? {};
+  return {
+    tickers: new Set([...builtInTickers, ...tickers]),
+    masters: new Set([...builtInMasters[name], ...savingsMasters[name].keys(), ...Object.keys(masters)]),
+    specialJetton: specialJetton[name],
+  };
+});
+
+const joinUsde = rememberLast((known: KnownJettons, { minter, tsMinter }: EthenaConfig, isTestnet: boolean) => {
+  const ofUsde = [minter, tsMinter].map((address) => address.toString({ testOnly: isTestnet }));
+  return { ...known, masters: new Set([...known.masters, ...ofUsde]) };
+});
+
+export function useKnownJettons(isTestnet: boolean): KnownJettons {
+  const { data = null } = useQuery(knownJettonsQuery);
+  return joinUsde(join(data, isTestnet), useEthena(), isTestnet);
+}
+
+/** For code outside screens: asks no server, and doesn't know the jettons of USDe staking. */
+export const getKnownJettons = (isTestnet: boolean): KnownJettons => join(cachedDocument(), isTestnet);
+
+export const getSpecialJetton = (isTestnet: boolean): string => specialJetton[networkName({ isTestnet })];
+
+interface Claim {
+  ticker?: string | null;
+  /** In the network's friendly form. */
+  master?: string | null;
+}
+
+interface Verdict {
+  verified: boolean;
+  /** It bears a well-known ticker that isn't its own. */
+  isSCAM: boolean;
+}
+
+function judge({ ticker, master }: Claim, { masters, tickers }: KnownJettons): Verdict {
+  const verified = !!master && masters.has(master);
+  return { verified, isSCAM: !verified && !!ticker && tickers.has(ticker) };
+}
+
+export const verifyJetton = (claim: Claim, isTestnet: boolean): Verdict => judge(claim, getKnownJettons(isTestnet));
+
+export const useVerifyJetton = (claim: Claim): Verdict => judge(claim, useKnownJettons(useNetwork().isTestnet));
+
+const joinUsdeSavings = rememberLast((isTestnet: boolean, { minter, tsMinter }: EthenaConfig): SavingsMasters => {
+  const text = (address: EthenaConfig['minter']) => address.toString({ testOnly: isTestnet });
+  return new Map([
+    ...savingsMasters[networkName({ isTestnet })],
+    [text(minter), { description: 'Ethena USDe' }],
+    [text(tsMinter), { description: 'Ethena tsUSDe' }],
+  ]);
+});
+
+/** The jettons that stand for savings, by master, on the selected network. */
+export const useSavingsMasters = (): SavingsMasters => joinUsdeSavings(useNetwork().isTestnet, useEthena());
+
+/** The dollar jetton under its plain name. An imitation keeps the sign that it copied, for that gives it away. */
+export function withPlainDollar<Jetton extends { address: string; symbol: string | null; name: string | null }>(
+  jetton: Jetton,
+  { isTestnet }: Network,
+): Jetton {
+  if (jetton.address !== getSpecialJetton(isTestnet)) return jetton;
+  const plain = (text: string | null) => (text === 'USD₮' || text === 'TetherUSD₮' ? 'USDT' : text);
+  return { ...jetton, symbol: plain(jetton.symbol), name: plain(jetton.name) };
+}

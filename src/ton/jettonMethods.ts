@@ -1,0 +1,119 @@
+import type { Address } from './address';
+import { utf8 } from './bytes';
+import type { Cell } from './cell/Cell';
+import type { Slice } from './cell/Slice';
+import type { TonClient4 } from './client/TonClient4';
+import { ownerArgument, readJettonData } from './contracts/jetton';
+import type { TupleItem, TupleReader } from './tlb/stack';
+
+/** What a contract says of itself. Anybody can write one that names a well-known master: ask that master as well. */
+export interface JettonWalletData {
+  /** In base units. */
+  balance: bigint;
+  owner: Address;
+  master: Address;
+  address: Address;
+}
+
+export type JettonContentRef = { type: 'offchain'; link: string } | { type: 'onchain' };
+
+export interface JettonMasterData {
+  totalSupply: bigint;
+  /** Whether more can be minted. The service spells it this way. */
+  mintalbe: boolean;
+  owner: Address | null;
+  content: JettonContentRef;
+}
+
+type Reader = Pick<TonClient4, 'runMethod'>;
+
+interface Question<Answer> {
+  method: string;
+  args?: TupleItem[];
+  /** The types of all entries that the stack has to hold. */
+  stack: TupleItem['type'][];
+  read: (stack: TupleReader) => Answer | null;
+}
+
+/** Null when the contract has no such method or answers something else. Raises when the request fails. */
+async function ask<Answer>(
+  client: Reader,
+  seqno: number,
+  address: Address,
+  { method, args, stack, read }: Question<Answer>,
+): Promise<Answer | null> {
+  const { exitCode, result, reader } = await client.runMethod(seqno, address, method, args);
+  if (exitCode !== 0 && exitCode !== 1) return null;
+  if (result.length !== stack.length || result.some(({ type }, index) => type !== stack[index])) return null;
+  try {
+    return read(reader);
+  } catch {
+    return null;
+  }
+}
+
+export const tryFetchJettonWallet = (
+  client: Reader,
+  seqno: number,
+  wallet: Address,
+): Promise<JettonWalletData | null> =>
+  ask(client, seqno, wallet, {
+    method: 'get_wallet_data',
+    stack: ['int', 'slice', 'slice', 'cell'],
+    read: (stack) => ({
+      balance: stack.readBigNumber(),
+      owner: stack.readAddress(),
+      master: stack.readAddress(),
+      address: wallet,
+    }),
+  });
+
+export const tryFetchJettonMaster = (
+  client: Reader,
+  seqno: number,
+  master: Address,
+): Promise<JettonMasterData | null> =>
+  ask(client, seqno, master, {
+    method: 'get_jetton_data',
+    stack: ['int', 'int', 'slice', 'cell', 'cell'],
+    read: (stack) => {
+      const { totalSupply, mintable, adminAddress, content } = readJettonData(stack);
+      return { totalSupply, mintalbe: mintable, owner: adminAddress, content: readContentRef(content) };
+    },
+  });
+
+/** Where the master says that the jettons of `address` are. */
+export const tryGetJettonWallet = (
+  client: Reader,
+  seqno: number,
+  { master, address }: { master: Address; address: Address },
+): Promise<Address | null> =>
+  ask(client, seqno, master, {
+    method: 'get_wallet_address',
+    args: [ownerArgument(address)],
+    stack: ['slice'],
+    read: (stack) => stack.readAddress(),
+  });
+
+/** False for the wallet of a mintless jetton whose owner has yet to claim a share. Null for all other jettons. */
+export const tryFetchJettonWalletIsClaimed = (
+  client: Reader,
+  seqno: number,
+  wallet: Address,
+): Promise<boolean | null> =>
+  ask(client, seqno, wallet, {
+    method: 'is_claimed',
+    stack: ['int'],
+    read: (stack) => stack.readBigNumber() === 1n,
+  });
+
+function readContentRef(content: Cell): JettonContentRef {
+  const slice = content.beginParse();
+  const tag = slice.loadUint(8);
+  if (tag === 0) return { type: 'onchain' };
+  if (tag !== 1) throw new Error('Unsupported');
+  const rest = slice.remainingRefs > 0 ? loadText(slice.loadRef().beginParse()) : '';
+  return { type: 'offchain', link: loadText(slice) + rest };
+}
+
+const loadText = (slice: Slice): string => utf8.decode(slice.loadBytes(slice.remainingBits >> 3));
