@@ -19,5 +19,3 @@ export const useIsChatReady = (): boolean => false;
 
 /** Opens links over the calling screen. */
 export const useLinksSubscription = (): void => {};
-
-export const useLedgerTransport = () => ({ reset: () => {} });

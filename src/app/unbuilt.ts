@@ -24,7 +24,20 @@ export type Watcher =
   | 'TonconnectWatcher'
   | 'SessionWatcher';
 
-type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | TabScreen | Watcher;
+/** What screens ask of a feature. Until it is there, the answer is "nothing". */
+type Accessor =
+  | 'useSolanaAccount'
+  | 'useSolanaTokens'
+  | 'useSolanaSavingsBalance'
+  | 'useStaking'
+  | 'useNuvelaAccounts'
+  | 'useNuvelaAccountStatus'
+  | 'useIsConnectAppReady'
+  | 'useLedgerTransport'
+  | 'useSupport'
+  | 'isNeocryptoAvailable';
+
+type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | TabScreen | Watcher | Accessor;
 
 /**
  * What is named in the app and not built yet. A screen in this list opens a quiet page; whoever builds it takes the name
@@ -173,6 +186,16 @@ export const unbuilt = [
   'AllowedDomains',
   'HintsPrefetcher',
   'TonconnectWatcher',
+  'useSolanaAccount',
+  'useSolanaTokens',
+  'useSolanaSavingsBalance',
+  'useStaking',
+  'useNuvelaAccounts',
+  'useNuvelaAccountStatus',
+  'useIsConnectAppReady',
+  'useLedgerTransport',
+  'useSupport',
+  'isNeocryptoAvailable',
 ] as const satisfies Named[];
 
 export type Unbuilt = (typeof unbuilt)[number];

@@ -28,6 +28,9 @@ const variables = {
   /** Hosts of the product's own web links, one for each network. */
   WEB_HOST: process.env.EXPO_PUBLIC_WEB_HOST,
   TESTNET_WEB_HOST: process.env.EXPO_PUBLIC_TESTNET_WEB_HOST,
+  /** Origins of the card service's web app, one for each network, without a slash at the end. */
+  NUVELA_URL: process.env.EXPO_PUBLIC_NUVELA_URL,
+  NUVELA_STAGE_URL: process.env.EXPO_PUBLIC_NUVELA_STAGE_URL,
   /** Ends in /ipfs/ and is followed by the content id. */
   IPFS_GATEWAY_URL: process.env.EXPO_PUBLIC_IPFS_GATEWAY_URL,
   CHANGELLY_WIDGET_URL: process.env.EXPO_PUBLIC_CHANGELLY_WIDGET_URL,
@@ -71,6 +74,8 @@ const local: Settings = {
 
   WEB_HOST: 'quillon.test',
   TESTNET_WEB_HOST: 'sandbox.quillon.test',
+  NUVELA_URL: 'http://127.0.0.1:4400/card',
+  NUVELA_STAGE_URL: 'http://127.0.0.1:4400/card-stage',
   IPFS_GATEWAY_URL: 'http://127.0.0.1:4400/ipfs/',
   CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4400/exchange/',
   CHANGELLY_PRIVACY_URL: 'http://127.0.0.1:4400/exchange/privacy-policy',

@@ -7,7 +7,8 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { deviceModel } from '@/platform/deviceModel';
 import { isIos } from '@/platform/os';
 import { getDeviceScreenCurve } from '@/screens/home/deviceScreenCurve';
-import { useLedgerTransport, useLinksSubscription } from '../passThroughs';
+import { useLedgerTransport } from '@/screens/ledger/useLedgerTransport';
+import { useLinksSubscription } from '../passThroughs';
 import { followNavigateTo } from './followNavigateTo';
 import { HomeTabs } from './HomeTabs';
 

@@ -10,8 +10,7 @@ import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { AppModeToggle } from './AppModeToggle';
-
-const HEADER_ROW_HEIGHT = 56;
+import { HEADER_ROW_HEIGHT } from './cardLayout';
 
 /** The selected wallet: name, address and balance. */
 export const WalletFragment = fragment(function Wallet() {

@@ -1,0 +1,7 @@
+import type { ProductsListParams } from '@/navigation/params/products';
+
+/** How many rows a section shows, and the list that has them all. */
+export interface LimitConfig {
+  maxItems: number;
+  fullList: ProductsListParams;
+}

@@ -1,0 +1,15 @@
+import type { Address } from '@/ton/address';
+
+/** Stakes in the known pools, in nanotons. */
+export interface Staking {
+  /** In the order of the known pools. */
+  pools: readonly { address: Address; balance: bigint }[];
+  total: bigint;
+  /** The pools on offer for this wallet. */
+  config?: { pools: readonly string[]; recommended: string };
+}
+
+const nothing: Staking = { pools: [], total: 0n };
+
+/** By default of the selected account. */
+export const useStaking = (_address?: Address): Staking => nothing;
