@@ -1,17 +1,10 @@
-import { ImpactFeedbackStyle, impactAsync, NotificationFeedbackType, notificationAsync } from 'expo-haptics';
+import { ImpactFeedbackStyle, impactAsync } from 'expo-haptics';
 import { memo, useEffect, useEffectEvent, useState } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import Animated, {
-  cancelAnimation,
-  FadeIn,
-  FadeOut,
-  useAnimatedStyle,
-  useSharedValue,
-  withSequence,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { Press } from '@/ui/components/Press';
+import { useShake } from '@/ui/components/useShake';
 import { after } from '@/ui/feedback/after';
 import { useObservable } from '@/ui/feedback/observable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -62,7 +55,10 @@ export const PasscodeInput = memo(function PasscodeInput({
   const [pad] = useState(() => createPasscodeEntry());
   const { digits, hasError, isLoading } = useObservable(pad.entry);
   const encryption = useEncryptionOnce(onRetryBiometrics !== undefined);
-  const shakes = useShake(hasError);
+  const [shakes, shake] = useShake();
+  useEffect(() => {
+    if (hasError) shake();
+  }, [hasError, shake]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a code of the other length starts anew.
   useEffect(pad.clear, [pad, passcodeLength]);
@@ -154,19 +150,6 @@ function useEncryptionOnce(isAsked: boolean): DeviceEncryption | null {
   });
   useEffect(() => read(), []);
   return encryption;
-}
-
-/** Shakes the head at a wrong code. */
-function useShake(isWrong: boolean) {
-  const x = useSharedValue(0);
-  useEffect(() => {
-    cancelAnimation(x);
-    x.set(0);
-    if (!isWrong) return;
-    x.set(withSequence(...[-10, 10, -10, 0].map((to) => withTiming(to, { duration: 30 }))));
-    notificationAsync(NotificationFeedbackType.Error).catch(() => {});
-  }, [x, isWrong]);
-  return useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] }), [x]);
 }
 
 const styles = StyleSheet.create({

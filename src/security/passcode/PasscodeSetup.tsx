@@ -1,10 +1,10 @@
-import { useEffect, useEffectEvent, useReducer } from 'react';
+import { useReducer } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { FadeOutDown, SlideInRight } from 'react-native-reanimated';
 import { warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { isAndroid } from '@/platform/os';
+import { useBackKey } from '@/navigation/useBackKey';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { Press } from '@/ui/components/Press';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
@@ -116,27 +116,6 @@ function LaterButton({ onPress }: { onPress: () => void }) {
     </Press>
   );
 }
-
-/** Android's back key runs the handler, if there is one, instead of closing the screen. */
-function useBackKey(handler: (() => void) | undefined) {
-  const navigation = useTypedNavigation();
-  const back = useEffectEvent(() => handler?.());
-  const isHandled = handler !== undefined;
-  useEffect(() => {
-    if (!isAndroid || !isHandled) return;
-    let isInHandler = false;
-    return navigation.base.addListener('beforeRemove', (event) => {
-      // Whoever rebuilds the stack means it, and the handler itself may close the screen.
-      if (isInHandler || !backActions.has(event.data.action.type)) return;
-      event.preventDefault();
-      isInHandler = true;
-      back();
-      isInHandler = false;
-    });
-  }, [navigation, isHandled]);
-}
-
-const backActions: ReadonlySet<string> = new Set(['GO_BACK', 'POP']);
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { useAppState } from '@/core/appState/appStateAtom';
 import { useSetAppState } from '@/core/saveAccounts';
 import { useWalletSettings } from '@/core/walletSettings';
 import { t } from '@/i18n/t';
 import type { KnownWallets } from '@/sync/knownWallets';
 import type { Address } from '@/ton/address';
+import { WalletVersions } from '@/ton/wallets/versions';
 import { Avatar } from '../avatars/Avatar';
 import { avatarColors } from '../avatars/avatarColors';
 import { avatarHash } from '../avatars/avatarHash';
@@ -16,6 +16,7 @@ import { useScreenActions } from '../screenActions';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 import { ellipsiseAddress } from './ellipsiseAddress';
+import { VersionTag } from './VersionTag';
 
 interface WalletItemProps {
   /** Among the user's wallets, from 0. */
@@ -79,7 +80,7 @@ export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
           <Text numberOfLines={1} style={[Typography.semiBold17_24, styles.name, { color: theme.textPrimary }]}>
             {settings.name || `${t('common.wallet')} ${index + 1}`}
           </Text>
-          {isW5 ? <W5Tag /> : null}
+          {isW5 ? <VersionTag version={WalletVersions.v5R1} /> : null}
         </View>
         <Text style={[Typography.regular15_20, styles.address]}>
           {ellipsiseAddress(address.toString({ testOnly: isTestnet, bounceable: bounceableFormat }))}
@@ -93,24 +94,6 @@ export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
     </Press>
   );
 });
-
-function W5Tag() {
-  const theme = useTheme();
-  return (
-    <View style={[styles.tag, { backgroundColor: theme.divider }]}>
-      <Svg width={37} height={20} style={styles.gradient}>
-        <Defs>
-          <LinearGradient id="w5" x1="0" y1="1" x2="1" y2="0">
-            <Stop offset="0" stopColor="#F54927" />
-            <Stop offset="1" stopColor="#FAA046" />
-          </LinearGradient>
-        </Defs>
-        <Rect width={37} height={20} fill="url(#w5)" />
-      </Svg>
-      <Text style={[Typography.medium13_18, { color: theme.white }]}>W5</Text>
-    </View>
-  );
-}
 
 const styles = StyleSheet.create({
   row: {
@@ -127,15 +110,5 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1, maxWidth: '90%' },
   // The same on light and dark.
   address: { color: '#838D99' },
-  tag: {
-    top: 1,
-    height: 20,
-    marginLeft: 8,
-    paddingHorizontal: 8,
-    borderRadius: 20,
-    justifyContent: 'center',
-    overflow: 'hidden',
-  },
-  gradient: { position: 'absolute', left: 0, top: 0 },
   tick: { width: 24, height: 24, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
 });
