@@ -1,6 +1,6 @@
 /**
  * What differs from build to build: hosts, keys and ids. Each can be set as EXPO_PUBLIC_ and its name. A build without
- * any is the local one; as soon as one names a server over https, every one must be set.
+ * any is the local one; as soon as one names a server over https, every one must be set that the local build has.
  *
  * The bundler puts the values in at build time, so each variable has to be written out.
  */
@@ -10,6 +10,11 @@ const variables = {
   KNOWN_JETTONS_URL: process.env.EXPO_PUBLIC_KNOWN_JETTONS_URL,
   TON_MAINNET_URL: process.env.EXPO_PUBLIC_TON_MAINNET_URL,
   TON_TESTNET_URL: process.env.EXPO_PUBLIC_TON_TESTNET_URL,
+
+  /** The maker's liquid staking pool on mainnet, in the form EQ…: also the master of its jetton. */
+  LIQUID_POOL_ADDRESS: process.env.EXPO_PUBLIC_LIQUID_POOL_ADDRESS,
+  /** The ticker of a community's jetton, guarded against imitations like the well-known ones. */
+  COMMUNITY_TICKER: process.env.EXPO_PUBLIC_COMMUNITY_TICKER,
 
   APPLICATION_ID: process.env.EXPO_PUBLIC_APPLICATION_ID,
   /** Separated by blanks. */
@@ -31,6 +36,8 @@ const variables = {
   /** Origins of the card service's web app, one for each network, without a slash at the end. */
   NUVELA_URL: process.env.EXPO_PUBLIC_NUVELA_URL,
   NUVELA_STAGE_URL: process.env.EXPO_PUBLIC_NUVELA_STAGE_URL,
+  /** Origin of the maker's web site, without a slash at the end. */
+  WEBSITE_URL: process.env.EXPO_PUBLIC_WEBSITE_URL,
   /** Ends in /ipfs/ and is followed by the content id. */
   IPFS_GATEWAY_URL: process.env.EXPO_PUBLIC_IPFS_GATEWAY_URL,
   CHANGELLY_WIDGET_URL: process.env.EXPO_PUBLIC_CHANGELLY_WIDGET_URL,
@@ -58,6 +65,9 @@ const local: Settings = {
   TON_MAINNET_URL: 'http://127.0.0.1:4401',
   TON_TESTNET_URL: 'http://127.0.0.1:4402',
 
+  LIQUID_POOL_ADDRESS: '',
+  COMMUNITY_TICKER: '',
+
   APPLICATION_ID: 'com.quillon.wallet',
   SANDBOX_APPLICATION_IDS:
     'com.quillon.wallet.sandbox com.quillon.wallet.sandbox.dev com.quillon.sandbox com.quillon.sandbox.dev',
@@ -76,6 +86,7 @@ const local: Settings = {
   TESTNET_WEB_HOST: 'sandbox.quillon.test',
   NUVELA_URL: 'http://127.0.0.1:4400/card',
   NUVELA_STAGE_URL: 'http://127.0.0.1:4400/card-stage',
+  WEBSITE_URL: 'http://127.0.0.1:4400',
   IPFS_GATEWAY_URL: 'http://127.0.0.1:4400/ipfs/',
   CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4400/exchange/',
   CHANGELLY_PRIVACY_URL: 'http://127.0.0.1:4400/exchange/privacy-policy',
@@ -95,7 +106,7 @@ export function readSettings(given: Partial<Settings>): Settings {
   const isLocal = !names.some((name) => given[name]?.startsWith('https:'));
   const faults = names.flatMap((name) => {
     const value = given[name];
-    if (!value) return isLocal ? [] : [`EXPO_PUBLIC_${name} is missing`];
+    if (!value) return isLocal || !local[name] ? [] : [`EXPO_PUBLIC_${name} is missing`];
     return name.endsWith('_URL') && !/^https?:\/\/[^\s/]+/.test(value) ? [`EXPO_PUBLIC_${name} is no web address`] : [];
   });
   if (faults.length > 0) throw new Error(`This build can't start:\n${faults.join('\n')}`);

@@ -1,3 +1,5 @@
+import { settings } from '@/core/settings';
+
 /** Lists that every build knows. Addresses are in the network's friendly form. */
 
 /** The dollar jetton. */
@@ -9,13 +11,18 @@ export const specialJetton = {
 /** By master. */
 export type SavingsMasters = ReadonlyMap<string, { description: string }>;
 
+const mainnetSavings: [master: string, description: string][] = [
+  ['EQDNhy-nxYFgUqzfUzImBEP67JqsyMIcyk2S5_RwNNEYku0k', 'Bemo liquid token'],
+  ['EQC98_qAmNEptUtPc7W6xdHh_ZHrBUFpw5Ft_IzNU20QAJav', 'Tonstakers liquid token'],
+  ['EQDPdq8xjAhytYqfGSX8KcFWIReCufsB9Wdg0pLlYSO_h76w', 'Hipo liquid token'],
+  [settings.LIQUID_POOL_ADDRESS, 'Veskar liquid token'],
+];
+
 /** Shares in staking pools. */
 export const savingsMasters: Record<'mainnet' | 'testnet', SavingsMasters> = {
-  mainnet: new Map([
-    ['EQDNhy-nxYFgUqzfUzImBEP67JqsyMIcyk2S5_RwNNEYku0k', { description: 'Bemo liquid token' }],
-    ['EQC98_qAmNEptUtPc7W6xdHh_ZHrBUFpw5Ft_IzNU20QAJav', { description: 'Tonstakers liquid token' }],
-    ['EQDPdq8xjAhytYqfGSX8KcFWIReCufsB9Wdg0pLlYSO_h76w', { description: 'Hipo liquid token' }],
-  ]),
+  mainnet: new Map(
+    mainnetSavings.filter(([master]) => master).map(([master, description]) => [master, { description }]),
+  ),
   testnet: new Map(),
 };
 
@@ -47,6 +54,6 @@ export const builtInMasters = {
 
 /** A jetton that bears one of these and isn't known is an imitation. Compared exactly. */
 export const builtInTickers =
-  'BTC ETH BNB SOL XPR ADA AVAX DOGE DOT LINK MATIC DAI SHIB LTC EURt EURc TRX TON AMBR daROD jUSDT jUSDC jDAI jWBTC USD₮ TNX DHD FNZ SCALE MARGA JETTON BOLT LIFEYT GLINT REZA'.split(
-    ' ',
-  );
+  `BTC ETH BNB SOL XPR ADA AVAX DOGE DOT LINK MATIC DAI SHIB LTC EURt EURc TRX TON AMBR daROD jUSDT jUSDC jDAI jWBTC USD₮ TNX DHD FNZ SCALE MARGA JETTON BOLT LIFEYT GLINT REZA ${settings.COMMUNITY_TICKER}`
+    .trim()
+    .split(' ');

@@ -1,10 +1,11 @@
 import { z } from 'zod';
+import { amountSchema, decimalsSchema } from './fields';
 
 const perCurrency = <Value extends z.ZodType>(value: Value) => z.record(z.string(), value).optional();
 
 const jettonFullSchema = z.object({
   /** In base units. */
-  balance: z.string().regex(/^\d+$/),
+  balance: amountSchema,
   price: z
     .object({
       /** Of one whole jetton, by currency code. */
@@ -27,12 +28,14 @@ const jettonFullSchema = z.object({
     address: z.string(),
     name: z.string(),
     symbol: z.string(),
-    /** Anybody can mint a jetton with ten million decimals, and computing with it would freeze the app. */
-    decimals: z.int().min(0).max(255).catch(0),
+    decimals: decimalsSchema,
+    /** A link, or empty. */
     image: z.string(),
+    /** The service's own opinion. `verifyJetton` has the app's. */
     verification: z.enum(['whitelist', 'blacklist', 'none']),
     customPayloadApiUri: z.string().optional(),
   }),
+  /** "custom_payload": a transfer needs data from `customPayloadApiUri`. */
   extensions: z.array(z.string()).optional(),
 });
 /** One jetton that an address holds. */
@@ -46,3 +49,18 @@ export const hintsFullSchema = z.object({
 });
 /** All jettons that an address holds. */
 export type HintsFull = z.infer<typeof hintsFullSchema>;
+
+export const extraCurrencyHintsSchema = z.array(
+  z.object({
+    /** In base units. */
+    amount: amountSchema,
+    preview: z.object({
+      id: z.number(),
+      symbol: z.string(),
+      decimals: decimalsSchema,
+      image: z.string().optional(),
+    }),
+  }),
+);
+/** The extra currencies that an address holds. */
+export type ExtraCurrencyHints = z.infer<typeof extraCurrencyHintsSchema>;

@@ -1,0 +1,112 @@
+import { queryOptions, skipToken, type UseQueryResult, useQuery } from '@tanstack/react-query';
+import type { z } from 'zod';
+import { warn } from '@/core/log';
+import { type Network, useNetwork } from '@/core/network';
+import { getFromService } from '@/core/serviceApi';
+import type { Address } from '@/ton/address';
+import { addressKey } from '../addressKey';
+import { queries } from '../queries';
+import { queryClient } from '../queryClient';
+import {
+  type ExtraCurrencyHints,
+  extraCurrencyHintsSchema,
+  type HintsFull,
+  hintsFullSchema,
+  type JettonFull,
+} from './hintsFull';
+import { getSpecialJetton } from './known';
+
+/** The lists can be long. */
+const TIMEOUT_MS = 15_000;
+
+/** `owner` in the network's friendly form. */
+export const fetchHintsFull = (owner: string, isTestnet: boolean): Promise<HintsFull> =>
+  fetchHints('full', owner, isTestnet, hintsFullSchema);
+
+/** `owner` in the network's friendly form. */
+export const fetchExtraCurrencyHints = (owner: string, isTestnet: boolean): Promise<ExtraCurrencyHints> =>
+  fetchHints('extra', owner, isTestnet, extraCurrencyHintsSchema);
+
+async function fetchHints<Schema extends z.ZodType>(kind: string, owner: string, isTestnet: boolean, schema: Schema) {
+  const path = `/hints/${kind}/${encodeURIComponent(owner)}${isTestnet ? '?isTestnet=true' : ''}`;
+  try {
+    const hints = await getFromService(path, schema, { timeout: TIMEOUT_MS });
+    if (!hints) throw new Error('Invalid hints');
+    return hints;
+  } catch (error) {
+    warn('Failed to fetch hints');
+    throw error;
+  }
+}
+
+/** Every jetton that an address holds, in the service's order. */
+export const hintsFullQuery = (owner: Address | string, network: Network) => {
+  const key = addressKey(owner, network);
+  return queryOptions({
+    queryKey: queries.hintsFull(key),
+    queryFn: key
+      ? async () => withPlainDollarSymbol(await fetchHintsFull(key, network.isTestnet), network.isTestnet)
+      : skipToken,
+    staleTime: 30_000,
+    refetchOnMount: true,
+    // However many screens use the list: each answer starts all their clocks anew.
+    refetchInterval: 60_000,
+  });
+};
+
+/** An imitation keeps the sign that it copied: that is how it is recognised. */
+function withPlainDollarSymbol({ hints, addressesIndex }: HintsFull, isTestnet: boolean): HintsFull {
+  const master = getSpecialJetton(isTestnet);
+  return {
+    hints: hints.map((hint) =>
+      hint.jetton.address === master && hint.jetton.symbol === 'USD₮'
+        ? { ...hint, jetton: { ...hint.jetton, symbol: 'USDT' } }
+        : hint,
+    ),
+    addressesIndex,
+  };
+}
+
+export const extraCurrencyHintsQuery = (owner: Address | string, network: Network) => {
+  const key = addressKey(owner, network);
+  return queryOptions({
+    queryKey: queries.hintsExtra(key),
+    queryFn: key ? () => fetchExtraCurrencyHints(key, network.isTestnet) : skipToken,
+    staleTime: 30_000,
+    refetchOnMount: true,
+  });
+};
+
+/** All jettons of an address on the selected network. Read members off the result; a copy of it draws at every fetch. */
+export const useHintsFull = (owner: Address | string | null | undefined): UseQueryResult<HintsFull> =>
+  useQuery(hintsFullQuery(owner ?? '', useNetwork()));
+
+/** As `useHintsFull`, for the extra currencies. */
+export const useExtraCurrencyHints = (owner: Address | string | null | undefined): UseQueryResult<ExtraCurrencyHints> =>
+  useQuery(extraCurrencyHintsQuery(owner ?? '', useNetwork()));
+
+/** Which of an owner's jettons is meant: that of a master or, without one, that in a jetton wallet. */
+export interface JettonChoice {
+  master?: Address | string | null;
+  wallet?: Address | string | null;
+}
+
+export function findHint(
+  { hints, addressesIndex }: HintsFull,
+  { master, wallet }: JettonChoice,
+  network: Network,
+): JettonFull | null {
+  const key = addressKey(master ?? wallet ?? '', network);
+  return (Object.hasOwn(addressesIndex, key) && hints[addressesIndex[key]!]) || null;
+}
+
+/** What is known of a jetton that somebody holds. For code outside screens: asks no server. */
+export function getJettonHint({
+  owner,
+  isTestnet,
+  ...choice
+}: JettonChoice & { owner: Address | string; isTestnet: boolean }): JettonFull | null {
+  const network = { isTestnet };
+  const hints = queryClient.getQueryData<HintsFull>(queries.hintsFull(addressKey(owner, network)));
+  return hints ? findHint(hints, choice, network) : null;
+}
