@@ -1,4 +1,5 @@
 import type { RootRoutes } from '@/navigation/routes';
+import { WalletUpgradeFragment } from '@/screens/onboarding/WalletUpgradeFragment';
 import { AppAuthFragment } from '@/security/AppAuthFragment';
 import { BiometricsSetupFragment } from '@/security/BiometricsSetupFragment';
 import { KeyStoreMigrationFragment } from '@/security/KeyStoreMigrationFragment';
@@ -13,6 +14,7 @@ import type { ScreenTable } from './screenTable';
 
 export const rootScreens: ScreenTable<keyof RootRoutes> = {
   Home: () => HomeFragment,
+  WalletUpgrade: () => WalletUpgradeFragment,
   AppStartAuth: () => AppAuthFragment,
   AppAuth: () => AppAuthFragment,
   PGPExport: () => PGPExportFragment,

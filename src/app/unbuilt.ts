@@ -50,7 +50,6 @@ export const unbuilt = [
   'WalletImport',
   'WalletCreate',
   'WalletBackupInit',
-  'WalletUpgrade',
   'BackupIntro',
   'PendingTransaction',
   'Sign',

@@ -1,0 +1,61 @@
+import { useSetAtom } from 'jotai';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { doUpgrade, getAppState } from '@/core/appState/appState';
+import { appStateAtom } from '@/core/appState/appStateAtom';
+import { errorText, warn } from '@/core/log';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { systemFragment } from '@/navigation/fragment';
+import { resolveOnboarding } from '@/navigation/startRoute';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isAndroid } from '@/platform/os';
+import { loadWalletKeys } from '@/security/walletKeys';
+import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
+import { FragmentMediaContent } from '@/ui/components/FragmentMediaContent';
+import { RoundButton } from '@/ui/components/RoundButton';
+
+/** Brings the accounts of an early release up to date, for which their phrases have to be opened once. */
+export const WalletUpgradeFragment = systemFragment(function WalletUpgrade() {
+  const { top, bottom } = useSafeAreaInsets();
+  const { isTestnet } = useNetwork();
+  const navigation = useTypedNavigation();
+  const setAppState = useSetAtom(appStateAtom);
+
+  const upgrade = async () => {
+    try {
+      await doUpgrade(isTestnet, loadWalletKeys);
+    } catch (error) {
+      // Nothing has changed, and the user may try again.
+      warn(`Failed to upgrade the wallets: ${errorText(error)}`);
+      return;
+    }
+    setAppState(getAppState());
+    navigation.navigateAndReplaceAll(resolveOnboarding(isTestnet, false));
+  };
+
+  return (
+    <View style={[styles.fill, isAndroid && { paddingTop: top, paddingBottom: bottom + 16 }]}>
+      <AndroidToolbar pageTitle={t('secure.upgradeTitle')} />
+      <FragmentMediaContent
+        animation="key"
+        title={t('secure.upgradeTitle')}
+        text={t('secure.upgradeMessage')}
+        style={styles.fill}
+      />
+      <View style={styles.buttons}>
+        <RoundButton title={t('secure.allowUpgrade')} action={upgrade} />
+        <RoundButton
+          title={t('secure.backup')}
+          display="text"
+          onPress={() => navigation.navigate('WalletBackup', { back: true })}
+        />
+      </View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  buttons: { paddingHorizontal: 16, gap: 16 },
+});

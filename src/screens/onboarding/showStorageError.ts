@@ -1,0 +1,5 @@
+import { t } from '@/i18n/t';
+import { showAlert } from '@/ui/feedback/showAlert';
+
+export const showStorageError = (): void =>
+  showAlert(t('errors.secureStorageError.title'), t('errors.secureStorageError.message'));
