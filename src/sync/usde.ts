@@ -1,7 +1,11 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
 import { useAppConfig } from '@/core/config/appConfig';
-import { useNetwork } from '@/core/network';
+import { type Network, networkName, useNetwork } from '@/core/network';
 import { rememberLast } from '@/core/rememberLast';
+import { getFromService } from '@/core/serviceApi';
 import { Address } from '@/ton/address';
+import { queries } from './queries';
 
 /** Where USDe staking takes place. */
 export interface EthenaConfig {
@@ -45,3 +49,29 @@ export const ethenaConfig = rememberLast((isTestnet: boolean, resources: Record<
 
 /** On the selected network. */
 export const useEthena = (): EthenaConfig => ethenaConfig(useNetwork().isTestnet, useAppConfig().resources);
+
+const apySchema = z.object({
+  /** Percent a year. */
+  apy: z.union([z.number(), z.string().transform(Number.parseFloat).pipe(z.number())]),
+});
+export type USDeApy = z.infer<typeof apySchema>;
+
+export async function fetchUSDeApy(isTestnet: boolean): Promise<USDeApy> {
+  const apy = await getFromService(`/usde/${networkName({ isTestnet })}/apy`, apySchema, { timeout: 5000 });
+  if (!apy) throw new Error('Invalid apy');
+  return apy;
+}
+
+const HALF_AN_HOUR = 1_800_000;
+
+const usdeApyQuery = (network: Network) =>
+  queryOptions({
+    queryKey: queries.usdeApy(networkName(network)),
+    queryFn: () => fetchUSDeApy(network.isTestnet),
+    staleTime: HALF_AN_HOUR,
+    refetchInterval: HALF_AN_HOUR,
+    refetchOnMount: true,
+  });
+
+/** What staked USDe earns at present, on the selected network. */
+export const useUSDeStakingApy = (): USDeApy | undefined => useQuery(usdeApyQuery(useNetwork())).data;

@@ -30,8 +30,8 @@ type Reader = Pick<TonClient4, 'runMethod'>;
 interface Question<Answer> {
   method: string;
   args?: TupleItem[];
-  /** The types of all entries that the stack has to hold. */
-  stack: TupleItem['type'][];
+  /** The types of all entries that the stack has to hold. What they are doesn't matter if absent. */
+  stack?: TupleItem['type'][];
   read: (stack: TupleReader) => Answer | null;
 }
 
@@ -44,7 +44,7 @@ async function ask<Answer>(
 ): Promise<Answer | null> {
   const { exitCode, result, reader } = await client.runMethod(seqno, address, method, args);
   if (exitCode !== 0 && exitCode !== 1) return null;
-  if (result.length !== stack.length || result.some(({ type }, index) => type !== stack[index])) return null;
+  if (stack && (result.length !== stack.length || result.some(({ type }, index) => type !== stack[index]))) return null;
   try {
     return read(reader);
   } catch {
@@ -103,7 +103,6 @@ export const tryFetchJettonWalletIsClaimed = (
 ): Promise<boolean | null> =>
   ask(client, seqno, wallet, {
     method: 'is_claimed',
-    stack: ['int'],
     read: (stack) => stack.readBigNumber() === 1n,
   });
 

@@ -1,0 +1,76 @@
+import { queryOptions, skipToken } from '@tanstack/react-query';
+import { z } from 'zod';
+import type { Network } from '@/core/network';
+import { getFromService } from '@/core/serviceApi';
+import type { Address } from '@/ton/address';
+import { type JettonWalletData, tryFetchJettonWalletIsClaimed } from '@/ton/jettonMethods';
+import { addressKey } from '../addressKey';
+import { tonClient } from '../clients';
+import { queries } from '../queries';
+import { queryClient } from '../queryClient';
+import { batched } from './batch';
+import { addressSchema, amountSchema, parseAddress } from './fields';
+import { fetchMintlessHints, type MintlessHint } from './mintless';
+
+/** Addresses are in the network's friendly form. */
+export interface JettonWalletState {
+  /** In base units, what waits to be claimed included. */
+  balance: string;
+  master: string;
+  owner: string;
+  address: string;
+}
+
+const walletSchema = z.object({ balance: amountSchema, owner: addressSchema, master: addressSchema });
+
+/** As of a block. Null when no jetton wallet stands there that its master confirms. */
+export async function fetchJettonWallet(
+  seqno: number,
+  wallet: Address,
+  isTestnet: boolean,
+): Promise<JettonWalletData | null> {
+  const path = `/jettons/wallet/${addressKey(wallet, { isTestnet })}?seqno=${seqno}${isTestnet ? '&isTestnet=true' : ''}`;
+  const data = await getFromService(path, walletSchema, { timeout: 5000 });
+  return data && { ...data, balance: BigInt(data.balance), address: wallet };
+}
+
+const read = batched({
+  name: 'jetton-wallet',
+  limit: 10,
+  read: async (address: string, network, block): Promise<JettonWalletState | null> => {
+    const parsed = parseAddress(address);
+    const wallet = parsed && (await fetchJettonWallet(block, parsed, network.isTestnet));
+    if (!wallet) return null;
+    const owner = addressKey(wallet.owner, network);
+    const master = addressKey(wallet.master, network);
+    const isClaimed = await tryFetchJettonWalletIsClaimed(tonClient(network), block, parsed);
+    const unclaimed = isClaimed === false ? await fetchUnclaimed(owner, address) : undefined;
+    fillWalletAddress(owner, master, address);
+    return { balance: unclaimed ?? `${wallet.balance}`, master, owner, address };
+  },
+});
+
+/** What the owner of a mintless jetton could claim. */
+async function fetchUnclaimed(owner: string, wallet: string): Promise<string | undefined> {
+  const cached = queryClient.getQueryData<MintlessHint[]>(queries.mintless(owner));
+  const hints = cached ?? (await fetchMintlessHints(owner));
+  return hints.find(({ walletAddress }) => walletAddress.address === wallet)?.balance;
+}
+
+/** Answers a screen that waits to know where the owner's jettons are. */
+function fillWalletAddress(owner: string, master: string, wallet: string): void {
+  const queryKey = queries.jettons.address(owner).wallet(master);
+  const query = queryClient.getQueryCache().find({ queryKey, exact: true });
+  if (query && !query.state.data) queryClient.setQueryData(queryKey, wallet);
+}
+
+/** Null when the address is no jetton wallet. */
+export const jettonWalletQueryFn = (wallet: string, isTestnet: boolean) => () => read(wallet, { isTestnet });
+
+export const jettonWalletQuery = (wallet: Address | string, network: Network) => {
+  const key = addressKey(wallet, network);
+  return queryOptions({
+    queryKey: queries.account(key).jettonWallet,
+    queryFn: key ? jettonWalletQueryFn(key, network.isTestnet) : skipToken,
+  });
+};

@@ -1,0 +1,47 @@
+import { queryOptions, skipToken } from '@tanstack/react-query';
+import { z } from 'zod';
+import type { Network } from '@/core/network';
+import { postToService } from '@/core/serviceApi';
+import type { Address } from '@/ton/address';
+import { addressKey } from '../addressKey';
+import { queries } from '../queries';
+import { batched } from './batch';
+import { addressSchema, parseAddress } from './fields';
+
+const answerSchema = z.object({ address: addressSchema });
+
+/** Where the jettons of `address` are, as its master says at a block. */
+export async function fetchJettonWalletAddress(
+  seqno: number,
+  isTestnet: boolean,
+  { address, master }: { address: Address; master: Address },
+): Promise<Address | null> {
+  const network = { isTestnet };
+  const body = { address: addressKey(address, network), master: addressKey(master, network), isTestnet, seqno };
+  return (await postToService('/jettons/wallet/address', body, answerSchema, { timeout: 5000 }))?.address ?? null;
+}
+
+const read = batched({
+  name: 'jetton-wallet-address',
+  limit: 10,
+  read: async (pair: { master: string; owner: string }, network, block) => {
+    const master = parseAddress(pair.master);
+    const address = parseAddress(pair.owner);
+    const wallet = master && address && (await fetchJettonWalletAddress(block, network.isTestnet, { address, master }));
+    return wallet && addressKey(wallet, network);
+  },
+});
+
+/** Null when the master is no jetton's. */
+export const jettonWalletAddressQueryFn = (master: string, owner: string, isTestnet: boolean) => () =>
+  read({ master, owner }, { isTestnet });
+
+/** The jetton wallet of an owner, in the network's friendly form. */
+export const jettonWalletAddressQuery = (master: Address | string, owner: Address | string, network: Network) => {
+  const masterKey = addressKey(master, network);
+  const ownerKey = addressKey(owner, network);
+  return queryOptions({
+    queryKey: queries.jettons.address(ownerKey).wallet(masterKey),
+    queryFn: masterKey && ownerKey ? jettonWalletAddressQueryFn(masterKey, ownerKey, network.isTestnet) : skipToken,
+  });
+};
