@@ -183,7 +183,6 @@ export const unbuilt = [
   'SolanaAccountWatcher',
   'SupportAuth',
   'AllowedDomains',
-  'HintsPrefetcher',
   'TonconnectWatcher',
   'useSolanaAccount',
   'useSolanaTokens',

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import { navigationRef } from '@/navigation/navigationRef';
 import { SessionWatcher } from '@/security/SessionWatcher';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
+import { HintsPrefetcher } from '@/sync/jettons/HintsPrefetcher';
 import type { Unbuilt, Watcher } from '../unbuilt';
 import { AppStartEvent } from './AppStartEvent';
 import { PendingSessions } from './PendingSessions';
@@ -18,6 +19,7 @@ const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType }
     useBlocksWatcher();
     return null;
   },
+  HintsPrefetcher,
   SessionWatcher: () => <SessionWatcher navRef={navigationRef} />,
 };
 
