@@ -13,6 +13,7 @@ import { Logos } from './Logos';
 import { Passcode } from './Passcode';
 import { Rows } from './Rows';
 import { Scenes } from './Scenes';
+import { Sections } from './Sections';
 import { Texts } from './Texts';
 
 /** Every component stands in one of these, in each of its states. */
@@ -22,6 +23,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Headers,
   Buttons,
   Rows,
+  Sections,
   Fields,
   Indicators,
   Amounts,
