@@ -1,7 +1,6 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { toBase64, utf8 } from '@/ton/bytes';
-import { errorText, logger } from '../log';
-import { useCloudValue } from './useCloudValue';
+import { noteUnsent, useCloudValue } from './useCloudValue';
 
 /** A web app that the user has opened or connected. */
 export interface Extension {
@@ -37,6 +36,6 @@ export function useAddExtension() {
     const date = Math.floor(Date.now() / 1000);
     update((document) => {
       document.installed[key] = { url, title: title || null, image: image || null, date };
-    }).catch((error) => logger('cloud').warn(errorText(error)));
+    }).catch(noteUnsent);
   };
 }

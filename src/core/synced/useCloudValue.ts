@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { queryClient } from '@/sync/queryClient';
+import type { WalletAccount } from '../appState/appState';
 import { useSelectedAccount } from '../appState/appStateAtom';
+import { errorText, logger } from '../log';
 import { useNetwork } from '../network';
 import { storage } from '../storage';
 import type { Edit } from './AutomergeValue';
@@ -8,8 +10,13 @@ import { createSyncedValues } from './syncedValues';
 
 export const syncedValues = createSyncedValues({ store: storage, cache: queryClient });
 
+type Owner = Pick<WalletAccount, 'addressString' | 'publicKey' | 'utilityKey'>;
+
 const noKey = new Uint8Array();
-const nobody = { addressString: 'null-address-string', publicKey: noKey, utilityKey: noKey };
+const nobody: Owner = { addressString: 'null-address-string', publicKey: noKey, utilityKey: noKey };
+
+/** Takes note of an edit that didn't get through at once, where nothing waits for it. It is sent again by itself. */
+export const noteUnsent = (error: unknown): void => logger('cloud').warn(errorText(error));
 
 /**
  * A value that all devices of the selected wallet share, on the current network. `initialise` fills an empty document;
@@ -24,12 +31,19 @@ export function useCloudValue<T extends object>(
 ): [document: Readonly<T>, update: (edit: Edit<T>) => Promise<void>] {
   const network = useNetwork();
   const account = useSelectedAccount();
-  const { addressString: address, publicKey, utilityKey } = account ?? nobody;
-  const value = { address, publicKey, utilityKey, network, name, initialise };
+  const valueFor = ({ addressString, publicKey, utilityKey }: Owner) => ({
+    address: addressString,
+    publicKey,
+    utilityKey,
+    network,
+    name,
+    initialise,
+  });
 
+  const value = valueFor(account ?? nobody);
   const { data: text = null } = useQuery({ ...syncedValues.query(value), enabled: account !== null });
   const update = async (edit: Edit<T>) => {
-    if (account) await syncedValues.update(value, edit);
+    if (account) await syncedValues.update(valueFor(account), edit);
   };
   return [syncedValues.documentOf(value, text).getDoc(), update];
 }
