@@ -13,6 +13,7 @@ import { prices } from './prices';
 import { push } from './push';
 import { storage } from './storage';
 import { tonApi } from './tonApi';
+import { website } from './website';
 
 /** Every outside party of the local network. */
 export const services = [
@@ -31,4 +32,5 @@ export const services = [
   prices,
   gasless,
   addresses,
+  website,
 ] as const;

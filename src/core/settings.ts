@@ -13,6 +13,12 @@ const variables = {
 
   /** The maker's liquid staking pool on mainnet, in the form EQ…: also the master of its jetton. */
   LIQUID_POOL_ADDRESS: process.env.EXPO_PUBLIC_LIQUID_POOL_ADDRESS,
+  /**
+   * Accounts of the parties in `knownParties.ts`, written like a link's parameters: "okx=EQ…&okx=EQ…&fragment=EQ…". Parties
+   * without a name there need one here, "dex.name=…", and any may get a picture, "dex.picture=https…".
+   */
+  KNOWN_WALLETS: process.env.EXPO_PUBLIC_KNOWN_WALLETS,
+  TESTNET_KNOWN_WALLETS: process.env.EXPO_PUBLIC_TESTNET_KNOWN_WALLETS,
   /** The ticker of a community's jetton, guarded against imitations like the well-known ones. */
   COMMUNITY_TICKER: process.env.EXPO_PUBLIC_COMMUNITY_TICKER,
 
@@ -66,6 +72,10 @@ const local: Settings = {
   TON_TESTNET_URL: 'http://127.0.0.1:4402',
 
   LIQUID_POOL_ADDRESS: '',
+  // The local network's treasury and exchange.
+  KNOWN_WALLETS:
+    'foundation=EQDUNI5u3CdLhZpqgA_cXgvgfijR783j99_vnVcWgKXmBpII&okx=EQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO69tR9HZfZF39W',
+  TESTNET_KNOWN_WALLETS: '',
   COMMUNITY_TICKER: '',
 
   APPLICATION_ID: 'com.quillon.wallet',

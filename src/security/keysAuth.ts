@@ -16,7 +16,7 @@ export type AuthRejectReason = (typeof AuthRejectReason)[keyof typeof AuthReject
 
 export interface AuthParams {
   /** Whose secret is opened; the selected account when absent. */
-  selectedAccount?: WalletAccount;
+  selectedAccount?: Pick<WalletAccount, 'secretKeyEnc'>;
   /** Shows a close button. */
   cancelable?: boolean;
   /** The palette's primary background when absent. */

@@ -51,5 +51,7 @@ export async function loadWalletKeysWithDelay(secretKeyEnc: EncryptedData, passc
   return keys;
 }
 
-export const loadCurrentWalletKeysWithDelay = async (passcode: string, account?: WalletAccount): Promise<WalletKeys> =>
-  loadWalletKeysWithDelay((account ?? getCurrentAddress()).secretKeyEnc, passcode);
+export const loadCurrentWalletKeysWithDelay = async (
+  passcode: string,
+  account?: Pick<WalletAccount, 'secretKeyEnc'>,
+): Promise<WalletKeys> => loadWalletKeysWithDelay((account ?? getCurrentAddress()).secretKeyEnc, passcode);

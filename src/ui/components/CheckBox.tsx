@@ -10,11 +10,16 @@ interface CheckBoxProps {
   /** A text, or text elements with links of their own. */
   text: ReactNode;
   onToggle: (checked: boolean) => void;
+  /** Of the box while nothing is ticked. */
+  emptyColor?: string;
+  /** A longer text shrinks. */
+  numberOfLines?: number;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Keeps its own state, and takes over `checked` whenever that changes. */
-export const CheckBox = memo(function CheckBox({ checked, text, onToggle, style }: CheckBoxProps) {
+export const CheckBox = memo(function CheckBox(props: CheckBoxProps) {
+  const { checked, text, onToggle, emptyColor = '#CBCBCB', numberOfLines, style } = props;
   const theme = useTheme();
   const [isChecked, setChecked] = useState(checked);
   const [given, setGiven] = useState(checked);
@@ -29,11 +34,15 @@ export const CheckBox = memo(function CheckBox({ checked, text, onToggle, style 
   };
 
   const box = (
-    <View style={[styles.box, { backgroundColor: isChecked ? theme.accent : '#CBCBCB' }]}>
+    <View style={[styles.box, { backgroundColor: isChecked ? theme.accent : emptyColor }]}>
       {isChecked ? <Icon name="check" size={20} color={theme.white} /> : null}
     </View>
   );
-  const textStyle = [Typography.regular15_20, styles.text, { color: theme.textPrimary }];
+  const textProps = {
+    numberOfLines,
+    adjustsFontSizeToFit: numberOfLines !== undefined,
+    style: [Typography.regular15_20, styles.text, { color: theme.textPrimary }],
+  };
 
   if (typeof text === 'string') {
     return (
@@ -45,7 +54,7 @@ export const CheckBox = memo(function CheckBox({ checked, text, onToggle, style 
         style={[styles.row, style]}
       >
         {box}
-        <Text style={textStyle}>{text}</Text>
+        <Text {...textProps}>{text}</Text>
       </Press>
     );
   }
@@ -63,7 +72,7 @@ export const CheckBox = memo(function CheckBox({ checked, text, onToggle, style 
       >
         {box}
       </Press>
-      <Text onPress={toggle} suppressHighlighting style={textStyle}>
+      <Text onPress={toggle} suppressHighlighting {...textProps}>
         {text}
       </Text>
     </View>

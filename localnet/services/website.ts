@@ -1,0 +1,52 @@
+import { Refusal, Reply, service } from '../service';
+
+const legal: Record<string, { title: string; sections: [heading: string, text: string][] }> = {
+  privacy: {
+    title: 'Privacy Policy',
+    sections: [
+      [
+        'Your keys',
+        'Your recovery phrase is made on your phone and never leaves it. Nobody else can read or restore it.',
+      ],
+      [
+        'What the chain shows',
+        'Addresses, balances and transfers stand on a public chain, where anyone can read them.',
+      ],
+      ['This page', 'The local network serves it in place of the published policy.'],
+    ],
+  },
+  terms: {
+    title: 'Terms of Service',
+    sections: [
+      ['Your wallet', 'You alone hold your keys. Keep the recovery phrase safe: without it a lost wallet stays lost.'],
+      ['Transfers', 'A transfer that has reached the chain can not be taken back.'],
+      ['This page', 'The local network serves it in place of the published terms.'],
+    ],
+  },
+};
+
+/** What the maker publishes for people to read. */
+export const website = service({
+  name: 'website',
+  host: 'service',
+  state: () => null,
+  routes: {
+    'GET /legal/:page': ({ parameters }) => {
+      const page = new Map(Object.entries(legal)).get(parameters.page!);
+      if (!page) throw new Refusal(404, 'There is no such page');
+      const sections = page.sections.map(([heading, text]) => `<h2>${heading}</h2><p>${text}</p>`).join('');
+      return new Reply(200, `${head}<title>${page.title}</title>${sections}`, {
+        'Content-Type': 'text/html; charset=utf-8',
+      });
+    },
+  },
+});
+
+const head = `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<style>
+  :root { color-scheme: light dark }
+  body { margin: 0 auto; max-width: 640px; padding: 0 16px 32px; font: 17px/24px system-ui, sans-serif }
+  h2 { margin: 24px 0 4px; font-size: 20px }
+  p { margin: 0 }
+  @media (prefers-color-scheme: dark) { body { background: black } }
+</style>`;
