@@ -1,0 +1,90 @@
+import { useIsFocused, useRoute } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { t } from '@/i18n/t';
+import { systemFragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isIos } from '@/platform/os';
+import { CheckBox } from '@/ui/components/CheckBox';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { TextLink } from '@/ui/components/TextLink';
+import { Scene } from '@/ui/drawings/Scene';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Heading } from './components/Heading';
+import { leavePhrase, makePhrase } from './newPhrase';
+import { isTermsAccepted, markAsTermsAccepted, markAsTermsNotAccepted } from './terms';
+
+/** The terms, before a first wallet is made ("LegalCreate") or imported ("LegalImport"). */
+export const LegalFragment = systemFragment(function LegalScreen() {
+  const theme = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const { navigate, replace, goBack } = useTypedNavigation();
+  const { ledger } = useParams<'LegalCreate'>();
+  const isCreate = useRoute().name === 'LegalCreate';
+  const isFocused = useIsFocused();
+  const [isAccepted, setAccepted] = useState(() => isTermsAccepted() ?? false);
+  const [isGoingOn, setGoingOn] = useState(false);
+  const [phrase, setPhrase] = useState<string>();
+
+  useEffect(() => {
+    // The user reads meanwhile.
+    if (isCreate) makePhrase().then(setPhrase);
+  }, [isCreate]);
+
+  useEffect(() => {
+    if (!isGoingOn || !isFocused) return;
+    if (!isCreate) replace('WalletImport');
+    else if (phrase) replace('WalletCreate', { phraseId: leavePhrase(phrase), ledger });
+  }, [isGoingOn, isFocused, isCreate, phrase, ledger, replace]);
+
+  const accept = (accepted: boolean) => {
+    setAccepted(accepted);
+    if (accepted) markAsTermsAccepted();
+    else {
+      markAsTermsNotAccepted();
+      setGoingOn(false);
+    }
+  };
+
+  const and = ` ${t('common.and')} `;
+  return (
+    <View style={[styles.screen, { paddingTop: top, paddingBottom: isIos ? 0 : bottom + 16 }]}>
+      <ScreenHeader onBackPressed={goBack} style={styles.header} />
+      <ScrollView contentContainerStyle={styles.content}>
+        <Heading title={t(isCreate ? 'legal.create' : 'legal.title')} text={t('legal.createSubtitle')} />
+        <Scene name="backup" />
+      </ScrollView>
+      <View style={styles.actions}>
+        <CheckBox
+          checked={isAccepted}
+          onToggle={accept}
+          emptyColor={theme.divider}
+          numberOfLines={2}
+          text={
+            <>
+              {t('legal.subtitle')}
+              <TextLink onPress={() => navigate('Privacy')}>{t('legal.privacyPolicy')}</TextLink>
+              {and}
+              <TextLink onPress={() => navigate('Terms')}>{t('legal.termsOfService')}</TextLink>
+            </>
+          }
+        />
+        <RoundButton
+          title={t('common.continue')}
+          disabled={!isAccepted}
+          loading={isGoingOn}
+          onPress={() => setGoingOn(true)}
+        />
+      </View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  header: { paddingHorizontal: 16 },
+  content: { padding: 16, gap: 24 },
+  actions: { paddingHorizontal: 16, paddingTop: 16, gap: 16 },
+});

@@ -1,0 +1,77 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AppsFlyerEvent, trackAppsFlyerEvent } from '@/core/attribution';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { systemFragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isIos } from '@/platform/os';
+import { useScreenshotWarning } from '@/security/useScreenshotWarning';
+import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { CopyWordsButton } from './components/CopyWordsButton';
+import { Heading } from './components/Heading';
+import { MnemonicsView } from './components/MnemonicsView';
+import { makePhrase, takePhrase } from './newPhrase';
+import { WalletSecurePasscodeComponent } from './WalletSecurePasscodeComponent';
+
+/** Shows the words of a new wallet once, then secures them. */
+export const WalletCreateFragment = systemFragment(function WalletCreateScreen() {
+  const { top, bottom } = useSafeAreaInsets();
+  const { isTestnet } = useNetwork();
+  const { goBack } = useTypedNavigation();
+  const { phraseId, additionalWallet, ledger } = useParams<'WalletCreate'>();
+  const [phrase, setPhrase] = useState(() => takePhrase(phraseId));
+  const [isSaved, setSaved] = useState(false);
+  useScreenshotWarning(!isSaved);
+
+  useEffect(() => {
+    if (!phrase) makePhrase().then(setPhrase);
+  }, [phrase]);
+
+  if (phrase && isSaved) {
+    return (
+      <WalletSecurePasscodeComponent
+        mnemonics={phrase}
+        import={false}
+        additionalWallet={additionalWallet}
+        ledger={ledger}
+        onBack={() => setSaved(false)}
+      />
+    );
+  }
+
+  const confirm = () => {
+    trackAppsFlyerEvent(AppsFlyerEvent.BackupPhraseConfirmed);
+    setSaved(true);
+  };
+  return (
+    <View style={[styles.screen, { paddingTop: top, paddingBottom: isIos ? 0 : bottom + 16 }]}>
+      <ScreenHeader onBackPressed={goBack} style={styles.header} />
+      {phrase ? (
+        <>
+          <ScrollView contentContainerStyle={styles.content}>
+            <Heading title={t('create.backupTitle')} text={t('create.backupSubtitle')} />
+            <MnemonicsView mnemonics={phrase} />
+            {isTestnet ? <CopyWordsButton mnemonics={phrase} /> : null}
+          </ScrollView>
+          <RoundButton title={t('create.okSaved')} onPress={confirm} style={styles.button} />
+        </>
+      ) : (
+        <View style={styles.waiting}>
+          <LoadingIndicator simple />
+        </View>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  header: { paddingHorizontal: 16 },
+  content: { padding: 16, gap: 24 },
+  button: { marginHorizontal: 16, marginTop: 16 },
+  waiting: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+});

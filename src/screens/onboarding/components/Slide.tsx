@@ -1,0 +1,43 @@
+import { memo } from 'react';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { Scene } from '@/ui/drawings/Scene';
+import type { SceneName } from '@/ui/drawings/scenes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+
+export interface SlideProps {
+  upperNote: string;
+  title: string;
+  subtitle: string;
+  illustration: SceneName;
+}
+
+/** One page of the welcome. */
+export const Slide = memo(function Slide({ upperNote, title, subtitle, illustration }: SlideProps) {
+  const theme = useTheme();
+  const { width, height } = useWindowDimensions();
+  return (
+    <View style={styles.page}>
+      <Text style={[Typography.semiBold17_24, styles.text, { color: theme.textSecondary }]}>{upperNote}</Text>
+      <Text role="heading" style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}>
+        {title}
+      </Text>
+      <Text
+        numberOfLines={3}
+        style={[Typography.regular17_24, styles.text, styles.subtitle, { color: theme.textSecondary }]}
+      >
+        {subtitle}
+      </Text>
+      <View style={styles.picture}>
+        <Scene name={illustration} size={height > 800 ? width - 64 : 248} />
+      </View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  page: { paddingHorizontal: 16, gap: 8 },
+  text: { textAlign: 'center' },
+  subtitle: { minHeight: 72 },
+  picture: { alignItems: 'center', marginTop: 8 },
+});
