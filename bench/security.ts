@@ -1,21 +1,4 @@
-import { existsSync } from 'node:fs';
-import { registerHooks } from 'node:module';
-import { fileURLToPath } from 'node:url';
-
-// The app's browser side runs here: `thing.web.ts` comes before `thing.ts`.
-const src = new URL('../src/', import.meta.url).href;
-registerHooks({
-  resolve(specifier, context, next) {
-    const url = specifier.startsWith('@/')
-      ? src + specifier.slice(2)
-      : specifier.startsWith('.') && context.parentURL?.startsWith(src)
-        ? new URL(specifier, context.parentURL).href
-        : '';
-    return next(url && existsSync(fileURLToPath(`${url}.web.ts`)) ? `${url}.web.ts` : specifier, context);
-  },
-});
-Object.assign(globalThis, { __DEV__: false });
-process.env.EXPO_OS = 'web';
+import '../scripts/browserSide';
 
 const { encryptAndStoreAppKeyWithBiometrics, generateNewKeyAndEncryptWithPasscode, updatePasscode } = await import(
   '@/security/protectAppKey'
