@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fromBnWithDecimals, parseAmountToBn, toBnWithDecimals } from './amounts';
+import { calculateSwapAmount, fromBnWithDecimals, parseAmountToBn, toBnWithDecimals } from './amounts';
 
 test('amounts turn into decimal texts and back without loss', () => {
   for (const [amount, decimals, text] of [
@@ -43,4 +43,26 @@ test('what is no amount is refused', () => {
     expect(() => toBnWithDecimals(value, 9), String(value)).toThrow();
   }
   expect(() => parseAmountToBn('1,000,5')).toThrow();
+});
+
+test('a token is worth its price to the last digit, and a price that can’t be one is worth nothing', () => {
+  for (const [amount, price, decimals, worth] of [
+    [25n, 1.2, 1, 30n],
+    [10n ** 18n, 1.005, 18, 1_005_000_000_000_000_000n],
+    [123_456_789_012_345_678_901_234_567n, 1, 9, 123_456_789_012_345_678_901_234_567n],
+    [2_000_000_000n, 1.5e-7, 9, 300n],
+    [5n, 3e20, 0, 1_500_000_000_000_000_000_000n],
+    [1_000_000n, 0.0000001, 6, undefined],
+    [1n, 0, 9, undefined],
+    [1n, undefined, 9, undefined],
+    [1n, 1, -1, undefined],
+    [1n, 1, 0.5, undefined],
+    [1n, 1, 10_000_000, undefined],
+    [1n, -1, 9, undefined],
+    [1n, 1e21, 9, undefined],
+    [1n, Number.NaN, 9, undefined],
+    [1n, Number.POSITIVE_INFINITY, 9, undefined],
+  ] as const) {
+    expect(calculateSwapAmount(amount, price, decimals), `${amount} at ${price}, ${decimals} decimals`).toBe(worth);
+  }
 });

@@ -31,19 +31,33 @@ export function parseAmountToBn(text: string, decimals = 9): bigint {
   return toBnWithDecimals(text.replace(',', '.').replace(/\s/g, ''), decimals);
 }
 
+/** Nothing costs 10^21 of any currency: a number that large, or one below 0, is a fault or a trap. */
+export const isPrice = (value: number): boolean => value > 0 && value < 1e21;
+
+/** A price or rate in units of 10^-`decimals`, rounded. 0 for a number that can't be one. */
+export function scalePrice(price: number, decimals: number): bigint {
+  if (!isPrice(price)) return 0n;
+  const [mantissa = '', exponent] = price.toExponential().split('e');
+  const [whole = '', fraction = ''] = mantissa.split('.');
+  const digits = BigInt(whole + fraction);
+  const zeros = decimals + Number(exponent) - fraction.length;
+  if (zeros >= 0) return digits * 10n ** BigInt(zeros);
+  const unit = 10n ** BigInt(-zeros);
+  return (digits + unit / 2n) / unit;
+}
+
 /**
  * What an amount of a token is worth at a price for one whole token, in as many decimals as the token has. Undefined when
  * that is too little to tell, or can't be computed.
  */
 export function calculateSwapAmount(amount: bigint, price: number | undefined, decimals: number): bigint | undefined {
   if (!price) return undefined;
-  try {
-    const scaledPrice = BigInt(Math.round(price * 10 ** decimals));
-    return scaledPrice === 0n ? undefined : (amount * scaledPrice) / 10n ** BigInt(decimals);
-  } catch {
+  if (!Number.isInteger(decimals) || decimals < 0 || decimals > 255 || !isPrice(price)) {
     warn('Failed to calculate swap amount');
     return undefined;
   }
+  const scaledPrice = scalePrice(price, decimals);
+  return scaledPrice === 0n ? undefined : (amount * scaledPrice) / 10n ** BigInt(decimals);
 }
 
 /** BigInt alone would also take "0x10", signs and blanks. */

@@ -1,4 +1,4 @@
-import { toBnWithDecimals } from '@/core/amounts';
+import { isPrice, scalePrice } from '@/core/amounts';
 import type { AssetPrice } from '@/sync/prices';
 import { currencySymbol, formatCurrency } from './currency';
 import { displaySeparator } from './digits';
@@ -8,7 +8,7 @@ const cent = 10n ** BigInt(valuePlaces - 2);
 
 /**
  * What an amount is worth, without its sign, in units of 10^-18 of a currency. Null while the price or the currency's
- * rate isn't known. `usd` is the price of one whole unit.
+ * rate isn't known, and for a price that can't be one. `usd` is the price of one whole unit.
  */
 export function fiatValue(
   amount: bigint,
@@ -16,10 +16,10 @@ export function fiatValue(
   currency: string,
   decimals = 9,
 ): bigint | null {
-  const rate = Object.hasOwn(rates, currency) ? rates[currency] : undefined;
-  if (!usd || !rate) return null;
-  const unit = toBnWithDecimals((usd * rate).toFixed(valuePlaces), valuePlaces);
-  return ((amount < 0n ? -amount : amount) * unit) / 10n ** BigInt(decimals);
+  const rate = Object.hasOwn(rates, currency) ? rates[currency]! : 0;
+  const price = usd * rate;
+  if (![usd, rate, price].every(isPrice)) return null;
+  return ((amount < 0n ? -amount : amount) * scalePrice(price, valuePlaces)) / 10n ** BigInt(decimals);
 }
 
 /** A value of `fiatValue` as a decimal text with a "." separator, rounded to `digits` places. */

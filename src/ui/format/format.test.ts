@@ -69,6 +69,10 @@ test('what an amount is worth', () => {
   expect([worth(0n), worth(0n, 'USD', 2, true)]).toEqual(['0.00 $', '0 $']);
   // Beyond what a floating-point number holds exactly.
   expect(worth(90_071_992_547_409_939_990_000_000n, 'USD', 1)).toBe('90 071 992 547 409 939.99 $');
+  expect(worth(1_000_000_000n, 'USD', 1.005)).toBe('1.01 $');
+  for (const usd of [-2, 1e21, 1e300, Number.NaN, Number.POSITIVE_INFINITY]) {
+    expect(worth(1_000_000_000n, 'USD', usd), `at ${usd}`).toBe('');
+  }
   // No price yet, no rate yet.
   expect([worth(1n, 'USD', 0), worth(1_000_000_000n, 'EUR'), worth(1_000_000_000n, 'toString')]).toEqual(['', '', '']);
 });
