@@ -1,4 +1,11 @@
+import { rememberLast } from '@/core/rememberLast';
+import { settings } from '@/core/settings';
 import type { Picture } from '@/platform/picture';
+import tsUsde from '../../assets/coins/tsusde.webp';
+import usde from '../../assets/coins/usde.webp';
+import { parseAddress } from './jettons/fields';
+import { type KnownParty, mainnetParties, testnetParties } from './knownParties';
+import { type EthenaConfig, useEthena } from './usde';
 
 export interface KnownWallet {
   name: string;
@@ -11,8 +18,31 @@ export interface KnownWallet {
 /** By friendly address: bounceable, with the test flag on testnet. */
 export type KnownWallets = ReadonlyMap<string, KnownWallet>;
 
-const none: KnownWallets = new Map();
-
-export function useKnownWallets(_testOnly: boolean): KnownWallets {
-  return none;
+/** A party has as many entries as `listed` has addresses for it, in the settings' form. Without any it is left out. */
+export function knownWalletsOf(parties: Record<string, KnownParty>, listed: string, isTestnet: boolean): KnownWallets {
+  const given = new URLSearchParams(listed);
+  const entries = new Map<string, KnownWallet>();
+  for (const [id, party] of Object.entries(parties)) {
+    const name = party.name ?? given.get(`${id}.name`);
+    const picture = given.get(`${id}.picture`);
+    for (const text of given.getAll(id)) {
+      const key = parseAddress(text)?.toString({ testOnly: isTestnet });
+      if (name && key) entries.set(key, { ...party, name, ic: picture ? { uri: picture } : party.ic });
+    }
+  }
+  return entries;
 }
+
+const join = rememberLast((isTestnet: boolean, { minter, tsMinter }: EthenaConfig): KnownWallets => {
+  const builtIn = isTestnet
+    ? knownWalletsOf(testnetParties, settings.TESTNET_KNOWN_WALLETS, true)
+    : knownWalletsOf(mainnetParties, `${settings.KNOWN_WALLETS}&liquidPool=${settings.LIQUID_POOL_ADDRESS}`, false);
+  return new Map([
+    ...builtIn,
+    [minter.toString({ testOnly: isTestnet }), { name: 'USDe Minter', ic: usde }],
+    [tsMinter.toString({ testOnly: isTestnet }), { name: 'tsUSDe Minter', ic: tsUsde }],
+  ]);
+});
+
+/** Well-known parties of the selected network. */
+export const useKnownWallets = (testOnly: boolean): KnownWallets => join(testOnly, useEthena());

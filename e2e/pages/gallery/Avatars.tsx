@@ -1,10 +1,10 @@
 import { View } from 'react-native';
+import { logos } from '@/core/logos';
 import type { KnownWallets } from '@/sync/knownWallets';
 import { Avatar, type AvatarProps } from '@/ui/avatars/Avatar';
 import { avatarColors } from '@/ui/avatars/avatarColors';
 import { avatarImages } from '@/ui/avatars/avatarImages';
 import { ForcedAvatar } from '@/ui/avatars/ForcedAvatar';
-import { logos } from '@/ui/logos/logos';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';
 

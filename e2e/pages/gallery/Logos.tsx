@@ -1,9 +1,9 @@
 import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
+import { logos } from '@/core/logos';
 import type { Picture } from '@/platform/picture';
 import { chains, coins, groups } from '@/ui/logos/coins';
 import * as drawings from '@/ui/logos/drawings';
-import { logos } from '@/ui/logos/logos';
 import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';

@@ -1,9 +1,9 @@
 import { Image } from 'expo-image';
 import { memo } from 'react';
+import { logos } from '@/core/logos';
 import type { ForcedAvatarType } from '@/sync/forcedAvatar';
 import { PerfView } from '../components/PerfView';
 import { ChangellyLogo, IcProxyCashSmall } from '../logos/drawings';
-import { logos } from '../logos/logos';
 import { useTheme } from '../theme/ThemeProvider';
 import { circle, clipped } from './circle';
 import { type AvatarBadgeProps, badgeGeometry, resolveAvatarIc } from './resolveAvatarIc';

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { Address } from '@/ton/address';
+import { mainnetParties } from './knownParties';
+import { knownWalletsOf } from './knownWallets';
+
+const address = (byte: number) => new Address(0, new Uint8Array(32).fill(byte));
+
+test('a party is found under the one form of each of its addresses', () => {
+  const raw = address(1).toRawString();
+  const notBounceable = address(2).toString({ bounceable: false });
+  const listed = `okx=${raw}&okx=${notBounceable}&fragment=nothing&dex=${address(3)}&dex.name=A%20dex&company=${address(4)}`;
+  const known = knownWalletsOf(mainnetParties, `${listed}&binance=${raw}&binance.picture=https%3A%2F%2Fa.b%2Fc`, false);
+  expect([...known].map(([key, { name, requireMemo }]) => [key, name, requireMemo])).toEqual([
+    [address(1).toString(), 'Binance', true],
+    [address(2).toString(), 'OKX', true],
+    [address(3).toString(), 'A dex', true],
+  ]);
+  expect(known.get(address(1).toString())?.ic).toEqual({ uri: 'https://a.b/c' });
+  expect([...knownWalletsOf(mainnetParties, `okx=${raw}`, true).keys()]).toEqual([
+    address(1).toString({ testOnly: true }),
+  ]);
+});
