@@ -1,22 +1,18 @@
 import { Provider as AtomProvider } from 'jotai';
 import { type ReactNode, useState } from 'react';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { AddressBookLoader } from '@/core/addressBook/AddressBookLoader';
 import { RebootContext } from '@/core/reboot';
 import { renewRootStore, rootStore } from '@/core/rootStore';
 import { AppBlurContextProvider } from '@/security/AppBlur';
 import { CacheProvider } from '@/sync/CacheProvider';
+import { PriceLoader } from '@/sync/PriceLoader';
 import { ModalAlertProvider } from '@/ui/feedback/ModalAlert';
 import { ToastProvider } from '@/ui/feedback/Toasts';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { runMigrations } from './migrations';
 import { Navigation } from './Navigation';
-import {
-  AddressBookLoader,
-  LedgerTransportProvider,
-  PriceLoader,
-  TransactionsUtilsProvider,
-  WebViewPreloaderProvider,
-} from './passThroughs';
+import { LedgerTransportProvider, TransactionsUtilsProvider, WebViewPreloaderProvider } from './passThroughs';
 
 /** Every provider may use those above it, so their order is fixed. A reboot makes all of them anew. */
 export function Root({ children = <Navigation /> }: { children?: ReactNode }) {

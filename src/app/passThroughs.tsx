@@ -5,8 +5,6 @@ import type { TransferParams } from '@/navigation/params/transfer';
 
 const passThrough = ({ children }: { children: ReactNode }) => <>{children}</>;
 
-export const PriceLoader = passThrough;
-export const AddressBookLoader = passThrough;
 export const WebViewPreloaderProvider = passThrough;
 export const LedgerTransportProvider = passThrough;
 export const TransactionsUtilsProvider = passThrough;

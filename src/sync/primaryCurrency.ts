@@ -1,0 +1,20 @@
+import { errorText, logger } from '@/core/log';
+import { useCloudValue } from '@/core/synced/useCloudValue';
+
+interface PrimaryCurrencyDocument {
+  currency: string;
+}
+
+/** The code of the currency in which the selected wallet's user wants to read values, and its setter. */
+export function usePrimaryCurrency(): [code: string, setCode: (code: string) => void] {
+  const [{ currency }, update] = useCloudValue<PrimaryCurrencyDocument>('primaryCurrency-v1', (document) => {
+    document.currency = 'USD';
+  });
+  const setCode = (code: string) => {
+    // Nothing waits for the service to know.
+    update((document) => {
+      document.currency = code;
+    }).catch((error) => logger('cloud').warn(errorText(error)));
+  };
+  return [typeof currency === 'string' ? currency : 'USD', setCode];
+}
