@@ -8,12 +8,14 @@ const productsSchema = z.object({
   prepaidCards: z.array(z.unknown()).catch([]),
 });
 
+/** Which list of products counts, from what the cache holds as the user's status. */
+export const productsKind = (status: unknown): 'private' | 'public' =>
+  statusSchema.safeParse(status).success ? 'private' : 'public';
+
 /** Whether the card service's accounts and cards of a friendly address are known to exist. Asks no server. */
 export function getHasNuvelaProducts(address: string): boolean {
   const keys = queries.nuvela(address);
-  const isPrivate = statusSchema.safeParse(queryClient.getQueryData(keys.status)).success;
-  const products = productsSchema.safeParse(
-    queryClient.getQueryData(keys.cards(isPrivate ? 'private' : 'public')),
-  ).data;
+  const kind = productsKind(queryClient.getQueryData(keys.status));
+  const products = productsSchema.safeParse(queryClient.getQueryData(keys.cards(kind))).data;
   return !!products && products.accounts.length + products.prepaidCards.length > 0;
 }
