@@ -6,15 +6,25 @@ import { accountLiteQuery } from '@/sync/accountLite';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
 import { chainConfigQuery, fetchConfigQueryFn } from '@/sync/chainConfig';
 import { clients } from '@/sync/clients';
+import { contractMetadataQuery, fetchMetadata } from '@/sync/jettons/contractMetadata';
+import { extraCurrencyHintsQuery, getJettonHint, hintsFullQuery } from '@/sync/jettons/hints';
+import { jettonWalletQuery } from '@/sync/jettons/jettonWallet';
+import { knownJettonsQuery } from '@/sync/jettons/known';
+import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
+import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
 import { oldWalletsQuery } from '@/sync/oldWallets';
 import { queries } from '@/sync/queries';
 import { fetchOnce, queryClient } from '@/sync/queryClient';
 import { takeSnapshot } from '@/sync/snapshot';
+import { Address } from '@/ton/address';
+import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
 import { int, ref } from '@/ton/tlb/codecs';
 import { Dictionary } from '@/ton/tlb/dictionary';
 import { sampleWallets } from '../localnet/people';
 import { type Localnet, startLocalnet } from '../localnet/start';
+import { dollarMaster } from '../localnet/ton/genesis';
+import { walletOf } from '../localnet/ton/jettons';
 
 const mainnet = { isTestnet: false };
 let localnet: Localnet;
@@ -51,12 +61,21 @@ function restored(): QueryClient {
 test('every answer is the same after a restart', async () => {
   const { keys, wallet } = sampleWallets.v5R1;
   const address = wallet.address.toString();
+  const dollars = walletOf(localnet.world.ton.mainnet, dollarMaster.mainnet, wallet.address)!;
   const all = [
     accountLiteQuery(address, mainnet),
     oldWalletsQuery({ addressString: address, publicKey: keys.publicKey }),
     chainConfigQuery(mainnet),
+    hintsFullQuery(address, mainnet),
+    extraCurrencyHintsQuery(address, mainnet),
+    knownJettonsQuery,
+    jettonMasterContentQuery(dollarMaster.mainnet, mainnet),
+    jettonWalletQuery(dollars, mainnet),
+    jettonWalletAddressQuery(dollarMaster.mainnet, address, mainnet),
+    contractMetadataQuery(dollars, mainnet),
+    contractMetadataQuery(dollarMaster.mainnet, mainnet),
   ];
-  for (const query of all) await fetchOnce(query as never);
+  await Promise.all(all.map((query) => fetchOnce(query as never)));
   const client = restored();
   for (const { queryKey } of all) {
     const data = queryClient.getQueryData<unknown>(queryKey);
@@ -96,4 +115,41 @@ test('without a root of domain names in the configuration, the known one counts'
   };
   const { rootDnsAddress } = await fetchConfigQueryFn(client, false)();
   expect(rootDnsAddress).toBe('Ef_lZ1T4NCb2mwkme9h2rJfESCE0W34ma9lWp7-_uY3zXDvq');
+});
+
+test('a contract that poses as a wallet of a known jetton is none', async () => {
+  const { wallet } = sampleWallets.v5R1;
+  const chain = localnet.world.ton.mainnet;
+  const poser = new Address(0, new Uint8Array(32).fill(7));
+  const slice = (address: Address) => ({ type: 'slice', cell: beginCell().storeAddress(address).endCell() }) as const;
+  const claim = [slice(wallet.address), slice(dollarMaster.mainnet), { type: 'cell', cell: Cell.EMPTY }] as const;
+  chain.script(poser, { methods: { get_wallet_data: () => [{ type: 'int', value: 10n ** 12n }, ...claim] } });
+  const onChain = (address: Address) =>
+    fetchMetadata(clients.ton.mainnet, chain.newest.seqno, address, mainnet.isTestnet, true);
+
+  expect(await onChain(poser)).toMatchObject({ jettonWallet: null, jettonMaster: null });
+  const genuine = walletOf(chain, dollarMaster.mainnet, wallet.address)!;
+  const { jettonWallet } = await onChain(genuine);
+  expect(jettonWallet).toMatchObject({ balance: 1_250_000_000n, owner: wallet.address, master: dollarMaster.mainnet });
+  expect((await onChain(dollarMaster.mainnet)).jettonMaster?.mintalbe).toBe(true);
+});
+
+test('what waits to be claimed counts as the balance of a mintless jetton', async () => {
+  const { control, world } = localnet;
+  const owner = sampleWallets.v5R1.wallet.address.toString();
+  const { address: jetton } = await control.jetton({ name: 'Points', symbol: 'PTS' });
+  await control.blocks();
+  await control.fund({ address: owner, jetton, amount: '4200', unclaimed: true });
+  setLastBlock(mainnet, (await control.blocks()).seqno);
+  await fetchOnce({ ...hintsFullQuery(owner, mainnet), staleTime: 0 });
+  const { walletAddress } = getJettonHint({ owner, master: jetton, ...mainnet })!;
+  expect(walletOf(world.ton.mainnet, Address.parse(jetton), Address.parse(owner))?.toString()).toBe(
+    walletAddress.address,
+  );
+  expect(await fetchOnce(jettonWalletQuery(walletAddress.address, mainnet))).toEqual({
+    balance: '4200',
+    owner,
+    master: jetton,
+    address: walletAddress.address,
+  });
 });

@@ -1,7 +1,6 @@
 import { hydrate, type QueryClient } from '@tanstack/react-query';
 import { registerRootComponent } from 'expo';
 import '@/app/setUp';
-import { Profiler, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { App } from '@/app/App';
 import { useAppState, useSelectedAccount } from '@/core/appState/appStateAtom';
@@ -20,25 +19,13 @@ import { PriceComponent } from '@/ui/format/PriceComponent';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { Counted } from './sync/Counted';
+import { JettonWallets, Tokens } from './sync/Tokens';
 
 declare global {
-  /** How often each part was drawn. Only a development build counts. */
-  var renders: Record<string, number>;
   var cache: { queryClient: QueryClient; parse: typeof parseWithBigints; hydrate: typeof hydrate };
 }
-globalThis.renders = {};
 globalThis.cache = { queryClient, parse: parseWithBigints, hydrate };
-
-const Counted = ({ name, children }: { name: string; children: ReactNode }) => (
-  <Profiler
-    id={name}
-    onRender={() => {
-      globalThis.renders[name] = (globalThis.renders[name] ?? 0) + 1;
-    }}
-  >
-    {children}
-  </Profiler>
-);
 
 /** The selected wallet, in the navigator's place. */
 function Wallet() {
@@ -122,6 +109,8 @@ function Page() {
     <ScrollView style={{ backgroundColor: useTheme().backgroundPrimary }} contentContainerStyle={styles.page}>
       <Wallet />
       <Switches />
+      <Tokens />
+      <JettonWallets />
     </ScrollView>
   );
 }

@@ -1,0 +1,91 @@
+import { QueryObserver } from '@tanstack/react-query';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { forgetLastBlock, setLastBlock } from '../blocks/lastBlock';
+import { queryClient } from '../queryClient';
+import { batched } from './batch';
+import { jettonWalletQuery } from './jettonWallet';
+
+const mainnet = { isTestnet: false };
+const testnet = { isTestnet: true };
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  setLastBlock(mainnet, 100);
+});
+afterEach(() => {
+  forgetLastBlock();
+  queryClient.clear();
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+/** What was read, as "request@block". A request that begins with "dead" never gets an answer in time. */
+function source() {
+  const reads: string[] = [];
+  const ask = batched({
+    name: 'test',
+    limit: 10,
+    read: async (request: string, _network, block) => {
+      reads.push(`${request}@${block}`);
+      const isDead = request.startsWith('dead');
+      await new Promise((resolve) => setTimeout(resolve, isDead ? 5000 : 300));
+      if (isDead) throw new Error('timeout');
+      return request.toUpperCase();
+    },
+  });
+  return { reads, ask };
+}
+
+test('of eleven requests at once, ten are read together and the last one a second later', async () => {
+  const { reads, ask } = source();
+  const names = [...'abcdefghijk'];
+  const answers = Promise.all([...names, 'k'].map((name) => ask(name, mainnet)));
+  await vi.advanceTimersByTimeAsync(999);
+  expect(reads).toEqual(names.slice(0, 10).map((name) => `${name}@100`));
+  setLastBlock(mainnet, 101);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(reads.slice(10)).toEqual(['k@101']);
+  await vi.advanceTimersByTimeAsync(300);
+  expect((await answers).join('')).toBe('ABCDEFGHIJKK');
+});
+
+test('a dead connection holds up the next batch, and nobody else’s answer', async () => {
+  const { reads, ask } = source();
+  const dead = ask('dead', mainnet).catch((error) => error.message);
+  const beside = ask('a', mainnet);
+  // Without a block there is nothing to read, and no reason for others to wait.
+  ask('z', testnet);
+  await vi.advanceTimersByTimeAsync(1300);
+  expect(await beside).toBe('A');
+  const next = ask('b', mainnet);
+  await vi.advanceTimersByTimeAsync(4600);
+  expect(reads).toEqual(['dead@100', 'a@100']);
+  await vi.advanceTimersByTimeAsync(400);
+  expect([await dead, await next]).toEqual(['timeout', 'B']);
+
+  setLastBlock(testnet, 7);
+  await vi.advanceTimersByTimeAsync(300);
+  expect(reads.at(-1)).toBe('z@7');
+});
+
+test('offline is no answer, and a no is one', async () => {
+  let isOnline = false;
+  const fetch = vi.fn(async () => {
+    if (!isOnline) throw new TypeError('offline');
+    return new Response(null, { status: 204 });
+  });
+  vi.stubGlobal('fetch', fetch);
+  const wallet = 'EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N';
+  const observer = new QueryObserver(queryClient, jettonWalletQuery(wallet, mainnet));
+  const stop = observer.subscribe(() => {});
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(observer.getCurrentResult().data).toBeUndefined();
+
+  isOnline = true;
+  await vi.advanceTimersByTimeAsync(6000);
+  expect(observer.getCurrentResult().data).toBeNull();
+  const requests = fetch.mock.calls.length;
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(fetch).toHaveBeenCalledTimes(requests);
+  stop();
+});

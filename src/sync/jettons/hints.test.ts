@@ -1,0 +1,90 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { fetchOnce, queryClient } from '../queryClient';
+import { filterHint, getHintFull, type HintFilter } from './hintFilter';
+import { getJettonHint, hintsFullQuery } from './hints';
+import { getSpecialJetton } from './known';
+
+const mainnet = { isTestnet: false };
+const owner = 'EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N';
+const master = 'EQAIb6KmdfdDR7CN1GBqVJuP25iCnLKCvBlJ07Evuu2dzP5f';
+const dollar = getSpecialJetton(false);
+
+const hint = (jetton: object = {}, more: object = {}) => ({
+  balance: '250',
+  price: { prices: { USD: 1.5 } },
+  walletAddress: { address: owner, isScam: false, isWallet: true },
+  jetton: { address: master, name: 'Bean', symbol: 'BEAN', decimals: 2, image: '', verification: 'none', ...jetton },
+  ...more,
+});
+
+const answer = (...hints: object[]) =>
+  vi.stubGlobal('fetch', async () => Response.json({ hints, addressesIndex: { [master]: 0, [dollar]: 1 } }));
+const read = () => fetchOnce({ ...hintsFullQuery(owner, mainnet), staleTime: 0 });
+const find = (address: string) => getJettonHint({ owner, master: address, ...mainnet });
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  queryClient.clear();
+});
+
+test('only the genuine dollar jetton loses its sign, and an imitation before it stays marked', async () => {
+  answer(hint({ symbol: 'USD₮', name: 'USD₮' }), hint({ symbol: 'USD₮', address: dollar }));
+  await read();
+  const [imitation, genuine] = [find(master)!, find(dollar)!];
+  expect([imitation.jetton.symbol, genuine.jetton.symbol]).toEqual(['USD₮', 'USDT']);
+  expect(getHintFull(imitation, false)).toMatchObject({ verified: false, isSCAM: true });
+  expect(getHintFull(genuine, false)).toMatchObject({ verified: true, isSCAM: false });
+  expect([find('constructor'), find(owner)]).toEqual([null, null]);
+});
+
+test('a list with a malformed entry is refused whole, and the last one stays', async () => {
+  answer(hint());
+  await read();
+  for (const broken of [{ price: null }, { walletAddress: { address: owner, isScam: false } }]) {
+    answer(hint({}, broken));
+    await expect(read()).rejects.toThrow('Invalid hints');
+    expect(find(master)?.balance).toBe('250');
+  }
+});
+
+test('what anybody can mint neither freezes the app nor hides the other jettons', async () => {
+  answer(hint({ decimals: 10_000_000 }, { balance: '-5' }), hint({ decimals: 1.5 }, { balance: '9'.repeat(1e6) }));
+  const { hints } = await read();
+  expect(hints.map(({ balance, jetton }) => [balance, jetton.decimals])).toEqual([
+    ['0', 0],
+    ['0', 0],
+  ]);
+});
+
+test('a balance has a value when it has a price', async () => {
+  const rateOf = async (more: object) => {
+    answer(hint({}, more));
+    return getHintFull((await read()).hints[0]!, false).rate;
+  };
+  expect(await rateOf({})).toBe(3.75);
+  for (const more of [
+    { balance: '0' },
+    { price: { prices: { USD: 0 } } },
+    { price: { prices: { EUR: 1 } } },
+    { price: {} },
+  ]) {
+    expect(await rateOf(more)).toBeUndefined();
+  }
+});
+
+const good = { address: 'W', jettonAddress: 'M', verified: true, isSCAM: false, balance: 1n, loaded: true };
+const every: HintFilter[] = ['verified', 'scam', 'balance', 'hidden'];
+
+test.each([
+  [every, {}, true],
+  [[], { loaded: false }, false],
+  [['verified'], { verified: false }, false],
+  [['scam'], { isSCAM: true }, false],
+  [['balance'], { balance: 0n }, false],
+  [['hidden'], { jettonAddress: 'HIDDEN' }, false],
+  [['hidden'], { jettonAddress: 'SHOWN AGAIN' }, true],
+  [['hidden'], { jettonAddress: 'constructor' }, true],
+  [[], { verified: false, isSCAM: true, balance: 0n, jettonAddress: 'HIDDEN' }, true],
+] satisfies [HintFilter[], object, boolean][])('filters %j keep a jetton with %o: %s', (filters, change, isKept) => {
+  expect(filterHint(filters, { HIDDEN: true, 'SHOWN AGAIN': false })({ ...good, ...change })).toBe(isKept);
+});
