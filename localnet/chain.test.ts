@@ -20,7 +20,7 @@ import type { WalletContract } from '@/ton/wallets/WalletContract';
 import { type Localnet, startLocalnet } from './start';
 import { contractCode } from './ton/codes';
 import { dnsRootAddress } from './ton/config';
-import { jettonsOf } from './ton/jettons';
+import { jettonsOf, jettonTransfer } from './ton/jettons';
 import { registerName } from './ton/names';
 import { treasury } from './ton/treasury';
 
@@ -141,22 +141,6 @@ test('shows every block as it was', async () => {
   expect(history.map(({ tx, block }) => [tx.hash, block.seqno])).toEqual([[fromBase64(state.last!.hash), seqno]]);
 });
 
-const transferJettons = (amount: bigint, value: bigint, jettonWallet: Address) =>
-  internal({
-    to: jettonWallet,
-    value,
-    body: beginCell()
-      .storeUint(0x0f8a7ea5, 32)
-      .storeUint(0, 64)
-      .storeCoins(amount)
-      .storeAddress(friend)
-      .storeAddress(wallet.address)
-      .storeBit(0)
-      .storeCoins(1)
-      .storeMaybeRef(commentBody('thanks'))
-      .endCell(),
-  });
-
 test('moves jettons through their contracts; without gas they stay', async () => {
   await fund(wallet.address);
   const { address: jetton } = await localnet.control.jetton({ name: 'Coffee', symbol: 'CUP', decimals: 2 });
@@ -165,12 +149,14 @@ test('moves jettons through their contracts; without gas they stay', async () =>
   const chain = localnet.world.ton.mainnet;
   const balances = () => [wallet.address, friend].map((owner) => jettonsOf(chain, owner)[0]?.balance);
   const jettonWallet = jettonsOf(chain, wallet.address)[0]!.wallet;
+  const transfer = (value: bigint) =>
+    jettonTransfer({ wallet: jettonWallet, from: wallet.address, to: friend, amount: 200n, comment: 'thanks', value });
 
-  await send(0, transferJettons(200n, ton / 10n, jettonWallet));
+  await send(0, transfer(ton / 10n));
   expect(balances()).toEqual([300n, 200n]);
 
   const before = await balance(wallet.address);
-  await send(1, transferJettons(200n, ton / 100n, jettonWallet));
+  await send(1, transfer(ton / 100n));
   expect(balances()).toEqual([300n, 200n]);
   expect(before - (await balance(wallet.address))).toBeLessThan(ton / 100n);
 });

@@ -6,7 +6,7 @@ import { loadTransaction, type Transaction } from '@/ton/tlb/transaction';
 import type { Control } from './control';
 import { type Person, people, sampleWallets, sendFrom } from './people';
 import { dollarMaster } from './ton/genesis';
-import { walletOf } from './ton/jettons';
+import { jettonTransfer, walletOf } from './ton/jettons';
 import { registerName } from './ton/names';
 import type { World } from './world';
 
@@ -56,24 +56,11 @@ export async function seed(world: World, control: Control): Promise<void> {
   const give = (to: Person, amount: string, more: object = {}) =>
     control.fund({ address: textOf(to), amount, ...more });
 
-  const dollars = (from: Person, to: Person, amount: bigint, comment: string) =>
-    send(
-      from,
-      internal({
-        to: walletOf(chain, dollarMaster.mainnet, from.wallet.address)!,
-        value: toNano('0.1'),
-        body: beginCell()
-          .storeUint(0x0f8a7ea5, 32)
-          .storeUint(0, 64)
-          .storeCoins(amount * 1_000_000n)
-          .storeAddress(to.wallet.address)
-          .storeAddress(from.wallet.address)
-          .storeBit(0)
-          .storeCoins(1)
-          .storeMaybeRef(commentBody(comment))
-          .endCell(),
-      }),
-    );
+  const dollars = (sender: Person, to: Person, amount: bigint, comment: string) => {
+    const from = sender.wallet.address;
+    const wallet = walletOf(chain, dollarMaster.mainnet, from)!;
+    send(sender, jettonTransfer({ wallet, from, to: to.wallet.address, amount: amount * 1_000_000n, comment }));
+  };
 
   /** Leaves exactly this much on an account that has had a payment in this very second, so that it owes no storage. */
   const fillUp = (from: Person, to: Person, reza: string, comment: string) => {

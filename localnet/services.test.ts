@@ -6,11 +6,11 @@ import { beginCell } from '@/ton/cell/Builder';
 import { TonClient4 } from '@/ton/client/TonClient4';
 import { JettonWallet } from '@/ton/contracts/jetton';
 import { safeSign } from '@/ton/keys/sign';
-import { internal } from '@/ton/tlb/message';
 import { people, sendFrom } from './people';
 import { type Localnet, startLocalnet } from './start';
 import { contractCode } from './ton/codes';
 import { dollarMaster } from './ton/genesis';
+import { jettonTransfer } from './ton/jettons';
 
 const start = 1_790_000_000;
 const { alice, boris } = people;
@@ -45,17 +45,8 @@ test('hints, get-methods and the wallet reader agree when jettons move', async (
   const master = await giveCoffee('500');
   const client = new TonClient4({ endpoint: localnet.urls.mainnet });
   const [{ walletAddress }] = (await hintsOf(owner)).hints;
-  const transfer = beginCell()
-    .storeUint(0x0f8a7ea5, 32)
-    .storeUint(0, 64)
-    .storeCoins(200)
-    .storeAddress(friend)
-    .storeAddress(owner)
-    .storeBit(0)
-    .storeCoins(0)
-    .storeBit(0)
-    .endCell();
-  const message = internal({ to: Address.parse(walletAddress.address), value: 10n ** 8n, body: transfer });
+  const wallet = Address.parse(walletAddress.address);
+  const message = jettonTransfer({ wallet, from: owner, to: friend, amount: 200n });
   sendFrom(localnet.world.ton.mainnet, alice, start, message);
   const { seqno } = await localnet.control.blocks();
 

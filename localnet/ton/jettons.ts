@@ -2,6 +2,7 @@ import type { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
 import { commentBody } from '@/ton/comment';
+import { internal, type Message } from '@/ton/tlb/message';
 import { contractAddress } from './account';
 import type { AccountState, Chain } from './chain';
 import { contractCode } from './codes';
@@ -63,6 +64,34 @@ export function mint(chain: Chain, master: Address, owner: Address, amount: bigi
     .endCell();
   pay(chain, { to: master, value: ATTACHED, bounce: true, body });
 }
+
+interface JettonTransfer {
+  /** The sender's jetton wallet. */
+  wallet: Address;
+  from: Address;
+  to: Address;
+  amount: bigint;
+  comment?: string;
+  /** Nanotons that travel along, 0.1 REZA if absent. What is left comes back. */
+  value?: bigint;
+}
+
+/** What an owner sends to pass jettons on. */
+export const jettonTransfer = ({ wallet, from, to, amount, comment, value = 100_000_000n }: JettonTransfer): Message =>
+  internal({
+    to: wallet,
+    value,
+    body: beginCell()
+      .storeUint(0x0f8a7ea5, 32)
+      .storeUint(0, 64)
+      .storeCoins(amount)
+      .storeAddress(to)
+      .storeAddress(from)
+      .storeBit(0)
+      .storeCoins(comment ? 1 : 0)
+      .storeMaybeRef(comment ? commentBody(comment) : null)
+      .endCell(),
+  });
 
 /** Leaves the owner's wallet empty and says that a share of the jetton waits there to be claimed. */
 export function leaveUnclaimed(chain: Chain, master: Address, owner: Address): Address {
