@@ -120,6 +120,22 @@ test('a web app that is installed while the service is down gets to the other ph
   }).toPass();
 });
 
+test('a contact that is saved on one phone is on the other', async ({ openPage, browser }) => {
+  const one = await openPage('core');
+  await addWallets(one);
+  const two = await openOther(browser);
+  for (const name of ['Anna', 'Anne']) {
+    await one.getByLabel("Friend's name").fill(name);
+    await press(one, 'Save friend');
+    await expect(one.getByText(`Friend: ${name}`)).toBeVisible();
+    await expect(async () => {
+      await two.reload();
+      await expect(two.getByText(`Friend: ${name}`)).toBeVisible({ timeout: 1000 });
+    }).toPass();
+    await expect(two.getByText('Contacts: 1')).toBeVisible();
+  }
+});
+
 test('a newer version is offered until it is closed, and a critical one can not be closed', async ({
   openPage,
   localnet,

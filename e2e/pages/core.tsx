@@ -4,6 +4,7 @@ import { useAtom } from 'jotai';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, Text, TextInput, View } from 'react-native';
 import { App } from '@/app/App';
+import { useContact, useContacts, useSetContact } from '@/core/addressBook/accessors';
 import type { WalletAccount } from '@/core/appState/appState';
 import { useAppState } from '@/core/appState/appStateAtom';
 import { useAppConfig } from '@/core/config/appConfig';
@@ -16,12 +17,14 @@ import { useSetAppState } from '@/core/saveAccounts';
 import { sharedStoragePersistence, storage, storagePersistence } from '@/core/storage';
 import { useSetNetwork } from '@/core/switchNetwork';
 import { useAddExtension, useExtensions } from '@/core/synced/extensions';
+import { noteUnsent } from '@/core/synced/useCloudValue';
 import { deriveUtilityKey } from '@/core/utilityKey';
 import { useWalletSettings } from '@/core/walletSettings';
 import { useWalletName } from '@/i18n/useWalletName';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { VersionView } from '@/screens/home/VersionView';
 import { queryClient } from '@/sync/queryClient';
+import { Address } from '@/ton/address';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -112,6 +115,23 @@ function WebApps() {
   );
 }
 
+const friend = new Address(0, new Uint8Array(32).fill(9)).toRawString();
+
+function Contacts() {
+  const [name, setName] = useState('');
+  const contacts = useContacts();
+  const contact = useContact(friend);
+  const setContact = useSetContact();
+  return (
+    <Section title="Contacts">
+      <Row name="Contacts" value={Object.keys(contacts).length} />
+      <Row name="Friend" value={contact?.name ?? 'none'} />
+      <Field label="Friend's name" value={name} onChange={setName} />
+      <Button title="Save friend" onPress={() => setContact(friend, { name }).catch(noteUnsent)} />
+    </Section>
+  );
+}
+
 function Configuration() {
   const { features } = useAppConfig();
   const { data } = useServerConfig();
@@ -169,6 +189,7 @@ function Page() {
       <ScrollView contentContainerStyle={{ padding: 16, paddingBottom: 80 }}>
         <Wallets />
         <WebApps />
+        <Contacts />
         <Stores />
         <Configuration />
       </ScrollView>
