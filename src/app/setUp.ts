@@ -3,21 +3,26 @@ import { LogBox } from 'react-native';
 import '@/i18n/language';
 import { getAppState } from '@/core/appState/appState';
 import { initAppsFlyer } from '@/core/attribution';
+import { captureError } from '@/core/log';
+import { presentNotifications } from '@/core/pushRegistration';
 import { correctAddresses } from '@/core/switchNetwork';
 import { syncedValues } from '@/core/synced/useCloudValue';
 import { getColorScheme } from '@/platform/colorScheme';
 import { ignoreFontScaling } from '@/platform/fontScaling';
 import { installCrypto } from '@/platform/installCrypto';
+import { onUnhandledRejection } from '@/platform/unhandledRejections';
 import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
 import { migrateDontShowComments } from './migrations';
 
 // What happens once in a process, before anything is drawn.
+onUnhandledRejection((reason) => captureError(reason, 'app:unhandled'));
 installCrypto();
 ignoreFontScaling();
 migrateDontShowComments();
 correctAddresses();
 syncedValues.sendWaitingEdits(getAppState().addresses);
 initAppsFlyer();
+presentNotifications();
 // The navigator hides it when the first screen is there.
 preventAutoHideAsync();
 LogBox.ignoreAllLogs();

@@ -14,6 +14,9 @@ import { solanaAddressFromPublicKey } from './solanaAddress';
 
 const MISSING_CAPABILITY = `Notification registration failed: "Push Notifications" capability hasn't been added`;
 
+/** While the app is open, a notification shows itself without a sound. Call it once in a process. */
+export const presentNotifications = (): void => notifications.setWhileOpen({ alert: true, sound: false, badge: false });
+
 /** The device's push token. Asks the user if need be; undefined when he refuses, and on simulators. */
 export async function registerForPushNotificationsAsync(): Promise<string | undefined> {
   if (!notifications.isDevice) return undefined;

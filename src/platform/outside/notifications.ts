@@ -6,6 +6,8 @@ type Listener<Value> = (value: Value) => void;
 export interface Notifications {
   /** False on simulators, which get no push notifications. */
   readonly isDevice: boolean;
+  /** What a notification does that arrives while the app is open. */
+  setWhileOpen(presentation: { alert: boolean; sound: boolean; badge: boolean }): void;
   /** Android: creates or updates the channel that notifications arrive in. */
   setChannel(id: string, name: string): Promise<void>;
   getPermission(): Promise<NotificationPermission>;
@@ -28,6 +30,7 @@ export const standInNotifications = {
 
 export const notifications: Notifications = {
   isDevice: true,
+  setWhileOpen: (presentation) => record('setWhileOpen', presentation),
   setChannel: async (id, name) => record('setChannel', id, name),
   getPermission: async () => standInNotifications.permission,
   askPermission: async () => {
