@@ -3,6 +3,9 @@ import { errorText, warn } from '../log';
 import { settings } from '../settings';
 import { type EventProperties, MixpanelEvent } from './events';
 
+/** Project for trying out analytics by hand. The app sends nothing there. */
+export const devKey = settings.MIXPANEL_DEV;
+
 const projects = new Map<string, Promise<AnalyticsProject>>();
 
 /** Opened at first use and kept; one that didn't open is tried again. */
