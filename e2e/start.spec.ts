@@ -6,7 +6,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
 
     test('the app starts, also from a deep link', async ({ openApp }) => {
       const page = await openApp('/transfer/someone');
-      await expect(page.getByText('Quillon', { exact: true })).toBeVisible();
+      await expect(page.getByText('Get a new wallet')).toBeVisible();
     });
   });
 }

@@ -1,5 +1,14 @@
 import type { RootRoutes } from '@/navigation/routes';
+import { BackupIntroFragment } from '@/screens/onboarding/BackupIntroFragment';
+import { LegalFragment } from '@/screens/onboarding/LegalFragment';
+import { WalletBackupFragment } from '@/screens/onboarding/WalletBackupFragment';
+import { WalletCreateFragment } from '@/screens/onboarding/WalletCreateFragment';
+import { WalletImportSelectorFragment } from '@/screens/onboarding/WalletImportSelectorFragment';
 import { WalletUpgradeFragment } from '@/screens/onboarding/WalletUpgradeFragment';
+import { WelcomeFragment } from '@/screens/onboarding/WelcomeFragment';
+import { AlertFragment } from '@/screens/settings/AlertFragment';
+import { PrivacyFragment } from '@/screens/settings/PrivacyFragment';
+import { TermsFragment } from '@/screens/settings/TermsFragment';
 import { AppAuthFragment } from '@/security/AppAuthFragment';
 import { BiometricsSetupFragment } from '@/security/BiometricsSetupFragment';
 import { KeyStoreMigrationFragment } from '@/security/KeyStoreMigrationFragment';
@@ -13,6 +22,15 @@ import { HomeFragment } from './home/HomeFragment';
 import type { ScreenTable } from './screenTable';
 
 export const rootScreens: ScreenTable<keyof RootRoutes> = {
+  Welcome: () => WelcomeFragment,
+  LegalCreate: () => LegalFragment,
+  LegalImport: () => LegalFragment,
+  WalletImportSelector: () => WalletImportSelectorFragment,
+  WalletCreate: () => WalletCreateFragment,
+  BackupIntro: () => BackupIntroFragment,
+  WalletBackupInit: () => WalletBackupFragment,
+  WalletBackup: () => WalletBackupFragment,
+  WalletBackupLogout: () => WalletBackupFragment,
   Home: () => HomeFragment,
   WalletUpgrade: () => WalletUpgradeFragment,
   AppStartAuth: () => AppAuthFragment,
@@ -26,4 +44,7 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   KeyStoreMigration: () => KeyStoreMigrationFragment,
   MandatoryAuthSetup: () => MandatoryAuthSetupFragment,
   ScreenCapture: () => ScreenCaptureFragment,
+  Alert: () => AlertFragment,
+  Privacy: () => PrivacyFragment,
+  Terms: () => TermsFragment,
 };

@@ -1,0 +1,188 @@
+import type { Page } from '@playwright/test';
+import { pbkdf2Sha512 } from '@/platform/pbkdf2.web';
+import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { answerDevice, enterPasscode, fillDevice, phrase } from './device';
+import { expect, test } from './localnet';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const stored = (page: Page, key: string) => page.evaluate((key) => localStorage.getItem(`quillon/default/${key}`), key);
+const stack = (page: Page) => page.evaluate(() => testHook.stack());
+const numbered = (words: string[]) => words.map((word, index) => `${index + 1}\n${word}`);
+
+/** The words on the card, once all are there. */
+async function readWords(page: Page): Promise<string[]> {
+  await expect(page.getByRole('listitem')).toHaveCount(24);
+  const rows = await page.getByRole('listitem').allInnerTexts();
+  const words = rows.map((row) => row.split('\n')[1]!);
+  expect(rows).toEqual(numbered(words));
+  return words;
+}
+
+async function addressOf(words: string[]): Promise<string> {
+  const { publicKey } = await mnemonicToKeyPair(words, pbkdf2Sha512);
+  return contractFromPublicKey(publicKey, WalletVersions.v5R1, false).address.toString();
+}
+
+const answers = {
+  light: async (page: Page) => {
+    await press(page, 'Enable biometrics');
+    await answerDevice(page, 'Confirm');
+  },
+  dark: async (page: Page) => {
+    await press(page, 'Later');
+    await press(page, 'Setup later');
+  },
+};
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test.describe(colorScheme, () => {
+    test.use({ colorScheme });
+
+    test('someone gets a new wallet, and the next start knows them', async ({ openApp }, info) => {
+      const page = await openApp();
+      const look = async (name: string) => {
+        await page.clock.runFor(1000);
+        await page.screenshot({ path: info.outputPath(`${name}.png`) });
+      };
+      await look('welcome');
+      await press(page, 'Get a new wallet');
+      await expect(page.getByRole('button', { name: 'Continue' })).toBeDisabled();
+      await page.getByRole('checkbox').click();
+      expect(await stored(page, 'terms_accepted')).toBe('true');
+      await look('terms');
+      await press(page, 'Continue');
+
+      const words = await readWords(page);
+      await look('words');
+      await press(page, 'OK, I saved it');
+      await expect(page.getByText('Create PIN code')).toBeVisible();
+      await page.keyboard.type('1234', { delay: 50 });
+      await expect(page.getByText('Confirm new PIN code')).toBeVisible();
+      await page.keyboard.type('1234', { delay: 50 });
+      await expect(page.getByText('Protect your wallet')).toBeVisible();
+      await look('protect');
+      await answers[colorScheme](page);
+
+      await expect(page.getByText('Wallet 1')).toBeVisible();
+      const wallets = JSON.parse((await stored(page, 'app_state'))!).addresses;
+      expect(wallets).toMatchObject([{ address: await addressOf(words), version: 'v5R1' }]);
+      await page.reload();
+      await expect(page.getByText('Wallet 1')).toBeVisible();
+      await look('home');
+    });
+  });
+}
+
+test('pages of the welcome turn by themselves, and wait anew after a swipe', async ({ openPage }) => {
+  const page = await openPage('app');
+  const first = page.getByRole('heading', { name: 'Protected' });
+  const last = page.getByRole('heading', { name: 'Fast' });
+  await expect(first).toBeInViewport();
+  await page.clock.runFor(3500);
+  await expect(last).toBeInViewport({ ratio: 1 });
+  await page.clock.runFor(3500);
+  await expect(first).toBeInViewport({ ratio: 1 });
+
+  await page.clock.runFor(2000);
+  await last.scrollIntoViewIfNeeded();
+  await page.clock.runFor(3000);
+  await expect(last).toBeInViewport({ ratio: 1 });
+  await page.clock.runFor(1000);
+  await expect(first).toBeInViewport({ ratio: 1 });
+});
+
+test('the terms can be read, and stand before the words until they are accepted', async ({ openPage }) => {
+  const page = await openPage('app');
+  const enterWords = async () => {
+    await press(page, 'Enter recovery words');
+    await page.clock.runFor(10);
+  };
+  await press(page, 'I already have one');
+  await enterWords();
+  await expect.poll(() => stack(page)).toEqual(['Welcome', 'WalletImportSelector', 'LegalImport']);
+
+  for (const [link, text] of [
+    ['Privacy Policy', 'Your recovery phrase is made on your phone'],
+    ['Terms of Service', 'You alone hold your keys'],
+  ] as const) {
+    await page.getByRole('link', { name: link }).click();
+    await expect(page.frameLocator('iframe').getByText(text)).toBeVisible();
+    await press(page, 'Close');
+    await expect(page.locator('iframe')).toHaveCount(0);
+  }
+  await expect(page.getByRole('checkbox')).not.toBeChecked();
+
+  await page.getByRole('checkbox').click();
+  await press(page, 'Continue');
+  await expect.poll(() => stack(page)).toEqual(['Welcome', 'WalletImportSelector', 'WalletImport']);
+  await page.evaluate(() => testHook.back());
+  await enterWords();
+  await expect.poll(() => stack(page)).toEqual(['Welcome', 'WalletImportSelector', 'WalletImport']);
+});
+
+test('screenshots are warned of for as long as the words can be seen', async ({ openPage }) => {
+  const page = await openPage('app');
+  await page.evaluate(() => testHook.open('WalletCreate'));
+  const takeScreenshot = () => page.evaluate(() => void window.dispatchEvent(new Event('quillon:screenshot')));
+  const words = await readWords(page);
+  await takeScreenshot();
+  await expect.poll(() => stack(page)).toEqual(['Welcome', 'WalletCreate', 'ScreenCapture']);
+  await page.evaluate(() => testHook.back());
+
+  await press(page, 'OK, I saved it');
+  await expect(page.getByText('Create PIN code')).toBeVisible();
+  await takeScreenshot();
+  expect(await stack(page)).toEqual(['Welcome', 'WalletCreate']);
+  await press(page, 'Back');
+  expect(await readWords(page)).toEqual(words);
+  await takeScreenshot();
+  await expect.poll(() => stack(page)).toEqual(['Welcome', 'WalletCreate', 'ScreenCapture']);
+});
+
+test('asks about the backup of each wallet until it is safe', async ({ openPage }) => {
+  const wallets = [{ phrase }, { phrase: phrase.split(' ').reverse().join(' ') }];
+  await fillDevice(openPage, { wallets, isBackedUp: false });
+  const page = await openPage('app');
+  await press(page, 'No, Go to backup');
+  await press(page, 'Close');
+  await press(page, 'No, Go to backup');
+  await enterPasscode(page, '1234');
+  expect(await readWords(page)).toEqual(phrase.split(' '));
+  await press(page, 'OK, I saved it');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+
+  await page.evaluate(() => {
+    const key = 'quillon/default/app_state';
+    localStorage.setItem(key, JSON.stringify({ ...JSON.parse(localStorage.getItem(key)!), selected: 1 }));
+  });
+  await page.reload();
+  await press(page, 'Yes, I saved them');
+  await expect(page.getByText('Wallet 2')).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('Wallet 2')).toBeVisible();
+});
+
+test('an alert acts once it has closed, and only by its button', async ({ openPage }) => {
+  await fillDevice(openPage);
+  const page = await openPage('app');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  const seen: string[][] = [];
+  await page.exposeFunction('act', (stack: string[]) => seen.push(stack));
+  const open = () =>
+    page.evaluate(() =>
+      testHook.open('Alert', {
+        title: 'Careful',
+        callback: () => (globalThis as unknown as { act(stack: string[]): void }).act(testHook.stack()),
+      }),
+    );
+  await open();
+  await press(page, 'Close');
+  await expect(page.getByText('Careful')).toHaveCount(0);
+  await open();
+  await press(page, 'OK');
+  await expect.poll(() => seen).toEqual([['Home']]);
+});
