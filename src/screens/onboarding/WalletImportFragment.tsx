@@ -1,0 +1,65 @@
+import { StatusBar } from 'expo-status-bar';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FadeIn, FadeOutDown } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { systemFragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useBackKey } from '@/navigation/useBackKey';
+import { isIos } from '@/platform/os';
+import { PassingView } from '@/security/passcode/PassingView';
+import type { WalletVersions } from '@/ton/wallets/versions';
+import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { WalletSecurePasscodeComponent } from './WalletSecurePasscodeComponent';
+import { WalletSelectVersionsComponent } from './WalletSelectVersionsComponent';
+import { WalletWordsComponent } from './WalletWordsComponent';
+
+/** Brings a wallet in by its recovery phrase: the words, then the wallets that they open, then their protection. */
+export const WalletImportFragment = systemFragment(function WalletImportScreen() {
+  const theme = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const { goBack } = useTypedNavigation();
+  const { additionalWallet } = useParams<'WalletImport'>();
+  const [phrase, setPhrase] = useState<string | null>(null);
+  const [versions, setVersions] = useState<readonly WalletVersions[]>([]);
+
+  const forgetPhrase = () => setPhrase(null);
+  const isChoosing = phrase !== null && versions.length === 0;
+  useBackKey(isChoosing ? forgetPhrase : undefined);
+
+  return (
+    <View style={styles.fill}>
+      <StatusBar style={theme.style === 'dark' ? 'light' : 'dark'} />
+      {phrase === null ? (
+        <PassingView exiting={FadeOutDown} style={[styles.fill, { paddingTop: top }]}>
+          <ScreenHeader onBackPressed={goBack} style={styles.header} />
+          <WalletWordsComponent onComplete={setPhrase} />
+        </PassingView>
+      ) : versions.length === 0 ? (
+        <PassingView
+          entering={FadeIn}
+          style={[styles.fill, { paddingTop: top, paddingBottom: isIos ? 0 : bottom + 16 }]}
+        >
+          <ScreenHeader onBackPressed={forgetPhrase} style={styles.header} />
+          <WalletSelectVersionsComponent mnemonics={phrase} onContinue={setVersions} />
+        </PassingView>
+      ) : (
+        <PassingView entering={FadeIn} style={styles.fill}>
+          <WalletSecurePasscodeComponent
+            mnemonics={phrase}
+            versions={versions}
+            import
+            additionalWallet={additionalWallet}
+            onBack={() => setVersions([])}
+          />
+        </PassingView>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  header: { paddingHorizontal: 16 },
+});

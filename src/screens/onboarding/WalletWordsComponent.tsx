@@ -1,0 +1,127 @@
+import { createRef, useState } from 'react';
+import { InputAccessoryView, KeyboardAvoidingView, StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isAndroid, isIos } from '@/platform/os';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { useAction } from '@/ui/components/useAction';
+import { useObservable } from '@/ui/feedback/observable';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { AutocompleteView } from './components/AutocompleteView';
+import { Heading } from './components/Heading';
+import { useRowInSight } from './components/useRowInSight';
+import { SUGGESTIONS_ID, WordInput, type WordInputRef } from './components/WordInput';
+import { isRecoveryPhrase } from './isRecoveryPhrase';
+import { missingWallets } from './missingWallets';
+import { createPhraseEntry, WORD_COUNT, wholePhrase } from './phraseEntry';
+import { normalize } from './wordsTrie';
+
+interface WalletWordsProps {
+  /** Takes the words of a valid phrase, joined by single blanks. */
+  onComplete: (phrase: string) => void;
+}
+
+/** Takes a recovery phrase word by word, or pasted as a whole. */
+export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
+  const { bottom } = useSafeAreaInsets();
+  const navigation = useTypedNavigation();
+  const network = useNetwork();
+  const [isChecking, run] = useAction();
+  const [phrase] = useState(createPhraseEntry);
+  const { words, focused, suggestions } = useObservable(phrase.entry);
+  const [fields] = useState(() => words.map(() => createRef<WordInputRef>()));
+  const inSight = useRowInSight({ isNearEnd: focused > 20 });
+
+  const setText = (index: number, text: string) => {
+    if (phrase.setText(index, text)) fields[WORD_COUNT - 1]?.current?.focus();
+  };
+
+  const takeFocus = (index: number) => {
+    phrase.focus(index);
+    inSight.show();
+  };
+
+  const check = async () => {
+    const entered = phrase.entry.get().words.map(normalize);
+    if (!(await isRecoveryPhrase(entered))) return sayIncorrect();
+    const missing = await missingWallets(entered, network);
+    if (missing.length > 0) onComplete(entered.join(' '));
+    else closeWhenOnTop(navigation.base);
+  };
+
+  const submit = async (index: number, text: string) => {
+    const whole = index === 0 && wholePhrase(text);
+    if (whole) {
+      const isRight = await isRecoveryPhrase(whole);
+      if (isRight) onComplete(whole.join(' '));
+      else sayIncorrect();
+      return isRight;
+    }
+    phrase.setWord(index, text);
+    if (index === WORD_COUNT - 1) run(check);
+    else fields[index + 1]?.current?.focus();
+    return true;
+  };
+
+  const bar = <AutocompleteView suggestions={suggestions} onSelected={(word) => submit(focused, word)} />;
+  // Below the list an iPhone's keyboard covers what is there, but for the part that the screen keeps free anyway.
+  const paddingBottom = isIos ? (inSight.keyboardHeight ? inSight.keyboardHeight - 32 : bottom) : 16;
+  return (
+    <KeyboardAvoidingView
+      behavior="padding"
+      enabled={isAndroid}
+      // The keyboard lies over the safe area too.
+      keyboardVerticalOffset={-bottom}
+      style={styles.fill}
+    >
+      <Animated.ScrollView
+        ref={inSight.list}
+        onLayout={inSight.onLayout}
+        keyboardShouldPersistTaps="always"
+        keyboardDismissMode="none"
+        style={styles.fill}
+      >
+        <View ref={inSight.content} style={[styles.content, { paddingBottom }]}>
+          <Heading title={t('import.title')} text={t('import.subtitle')} style={styles.heading} />
+          {words.map((word, index) => (
+            <WordInput
+              // biome-ignore lint/suspicious/noArrayIndexKey: a field is its number.
+              key={index}
+              ref={fields[index]}
+              innerRef={index === focused ? inSight.row : undefined}
+              index={index}
+              value={word}
+              setValue={setText}
+              onFocus={takeFocus}
+              onSubmit={submit}
+            />
+          ))}
+          <RoundButton
+            title={t('common.continue')}
+            loading={isChecking}
+            onPress={() => run(check)}
+            style={styles.button}
+          />
+        </View>
+      </Animated.ScrollView>
+      {isIos ? (
+        <InputAccessoryView nativeID={SUGGESTIONS_ID}>{bar}</InputAccessoryView>
+      ) : (
+        <View style={{ paddingBottom: bottom }}>{bar}</View>
+      )}
+    </KeyboardAvoidingView>
+  );
+}
+
+const sayIncorrect = () => showAlert(t('errors.incorrectWords.title'), t('errors.incorrectWords.message'));
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { paddingTop: 16, paddingHorizontal: 16, gap: 8 },
+  heading: { marginBottom: 16 },
+  button: { marginTop: 16 },
+});

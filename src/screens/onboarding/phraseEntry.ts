@@ -1,0 +1,60 @@
+import { observable } from '@/ui/feedback/observable';
+import { matchesOf, normalize, randomEngLetter, wordsTrie } from './wordsTrie';
+
+export const WORD_COUNT = 24;
+
+/** What is in hand while a recovery phrase is typed. */
+interface PhraseEntry {
+  /** The text of each field, as it was typed. */
+  words: readonly string[];
+  /** Index of the field that has, or last had, the focus. */
+  focused: number;
+  suggestions: readonly string[];
+}
+
+/** An empty field is offered some words too, so that it can be seen where they will come. */
+const suggest = (text: string) => (normalize(text) ? matchesOf(text) : wordsTrie.find(randomEngLetter()));
+
+export function createPhraseEntry() {
+  const entry = observable<PhraseEntry>({
+    words: Array<string>(WORD_COUNT).fill(''),
+    focused: 0,
+    suggestions: suggest(''),
+  });
+
+  const focus = (index: number) => {
+    const { words, focused } = entry.get();
+    if (index !== focused) entry.set({ words, focused: index, suggestions: suggest(words[index]!) });
+  };
+
+  const setWord = (index: number, word: string) => {
+    const { words, focused, suggestions } = entry.get();
+    if (words[index] === word) return;
+    entry.set({
+      words: words.map((other, at) => (at === index ? word : other)),
+      focused,
+      suggestions: index === focused ? suggest(word) : suggestions,
+    });
+  };
+
+  /** Takes typed or pasted text. A whole phrase fills all fields: it answers whether it was one. */
+  const setText = (index: number, text: string): boolean => {
+    const line = text.replace(/\r\n|\r|\n/g, ' ');
+    const words = line.split(' ');
+    if (words.length !== WORD_COUNT) {
+      setWord(index, line);
+      return false;
+    }
+    const last = WORD_COUNT - 1;
+    entry.set({ words, focused: last, suggestions: suggest(words[last]!) });
+    return true;
+  };
+
+  return { entry, focus, setWord, setText };
+}
+
+/** The words of a phrase that stands in a single text, or null. */
+export function wholePhrase(text: string): string[] | null {
+  const words = normalize(text).split(' ');
+  return words.length === WORD_COUNT ? words : null;
+}
