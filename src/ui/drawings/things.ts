@@ -42,6 +42,12 @@ export const quill: Shape[] = [
 export const shield: Shape[] = [
   { d: 'M0-102c26 18 52 27 80 29v58c0 55-32 93-80 117c-48-24-80-62-80-117v-58c28-2 54-11 80-29z', fill: 'accent' },
   { d: 'M0-102c26 18 52 27 80 29v58c0 55-32 93-80 117z', fill: paint.ink, opacity: 0.22 },
+  {
+    d: 'M0-82c20 12 41 19 64 22v45c0 44-25 75-64 96c-39-21-64-52-64-96v-45c23-3 44-10 64-22z',
+    stroke: paint.white,
+    width: 4,
+    opacity: 0.25,
+  },
   { d: circle(0, -14, 19), fill: paint.white },
   { d: 'M-7-4h14l8 42h-30z', fill: paint.white, stroke: paint.white, width: 6 },
 ];
@@ -68,11 +74,8 @@ export const rocket: Shape[] = [
 ];
 
 export const cloud: Shape[] = [
-  {
-    d: 'M-46 24a20 20 0 0 1-2-40a28 28 0 0 1 52-10a22 22 0 0 1 32 14a18 18 0 0 1 10 36z',
-    fill: paint.sky,
-    opacity: 0.55,
-  },
+  { d: 'M-46 24a20 20 0 0 1-2-40a28 28 0 0 1 52-10a22 22 0 0 1 32 14a18 18 0 0 1 10 36z', fill: '#DDEBFF' },
+  { d: 'M54-6a18 18 0 0 1-8 30h-92a20 20 0 0 1-18-14c40 10 90 8 118-16z', fill: paint.sky, opacity: 0.45 },
 ];
 
 const words = [-58, -34, -10, 14, 38, 62];
