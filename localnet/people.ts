@@ -44,6 +44,8 @@ export const people = {
   restricted: person('restricted'),
   /** Takes deposits for an exchange that the app knows. */
   exchange: person('exchange'),
+  /** Pays out what was changed into REZA elsewhere. The service's register knows it. */
+  changelly: person('changelly'),
 };
 
 /** 0 for a wallet that is not deployed yet. */

@@ -11,7 +11,7 @@ import { dnsRootAddress } from './ton/config';
 
 const now = 1_790_000_000;
 const { v5R1, v5R1Testnet, v4R2, v3R2, v1R1 } = sampleWallets;
-const { alice, restricted, spammer, exchange } = people;
+const { alice, restricted, spammer, changelly } = people;
 
 let localnet: Localnet;
 beforeAll(async () => {
@@ -98,7 +98,7 @@ test('people are known by their names and their reputation', async () => {
     wallets: { restrict_send: [`${restricted.wallet.address}`], spam: [`${spammer.wallet.address}`] },
   });
   const check = (address: Address) => ask('/service-address/check', { address: `${address}` });
-  expect(await check(exchange.wallet.address)).toMatchObject({ ok: true, found: true, service: 'changelly' });
+  expect(await check(changelly.wallet.address)).toMatchObject({ ok: true, found: true, service: 'changelly' });
   expect(await check(alice.wallet.address)).toEqual({ ok: true, found: false });
   const info = { name: 'Wallet V4R2', kind: 'wallet', version: 'v4R2' };
   expect(await ask(`/contract/info/${alice.wallet.address}`)).toEqual(info);

@@ -19,7 +19,7 @@ export const historyLength = 40 * DAY;
 const SAVINGS = 'EQDNhy-nxYFgUqzfUzImBEP67JqsyMIcyk2S5_RwNNEYku0k';
 const EXTRA_CURRENCY = 100;
 
-const { alice, boris, spammer, restricted, exchange } = people;
+const { alice, boris, spammer, restricted, exchange, changelly } = people;
 const { v5R1: me, v5R1Testnet, v4R2, v3R2, v1R1 } = sampleWallets;
 
 const textOf = ({ wallet }: Person) => wallet.address.toString();
@@ -86,12 +86,12 @@ export async function seed(world: World, control: Control): Promise<void> {
     name: 'config',
     value: { wallets: { restrict_send: [textOf(restricted)], spam: [textOf(spammer)] } },
   });
-  await control.serviceAddress({ address: textOf(exchange), service: 'changelly', type: 'deposit' });
+  await control.serviceAddress({ address: textOf(changelly), service: 'changelly', type: 'payout' });
   registerName(chain, 'alice', alice.wallet.address);
   registerName(chain, 'boris', boris.wallet.address);
   const { coffee, paper, imitation } = await tokens();
   await play(40, async () => {
-    for (const person of [alice, boris, spammer, exchange]) await give(person, '5000000000000');
+    for (const person of [alice, boris, spammer, exchange, changelly]) await give(person, '5000000000000');
     await give(restricted, '1000000000');
     await give(boris, '9000000000', { jetton: dollarMaster.mainnet.toString() });
   });
@@ -126,7 +126,7 @@ export async function seed(world: World, control: Control): Promise<void> {
   await play(11.0, () => send(alice, payment(me, '6.4', 'Books')));
   await play(9.8, () => send(me, payment(alice, '9', 'Birthday present')));
   await play(8.7, () => give(me, '1500000000', { currency: EXTRA_CURRENCY }));
-  await play(7.5, () => send(exchange, payment(me, '40', 'Withdrawal 31077')));
+  await play(7.5, () => send(changelly, payment(me, '40')));
   await play(6.6, () => send(me, payment(boris, '2')));
   await play(5.4, () => send(alice, payment(me, '0.5', 'Parking')));
   await play(4.3, () => send(me, payment(alice, '1.5'), payment(boris, '1.5')));

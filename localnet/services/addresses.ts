@@ -26,7 +26,7 @@ const party = z.object({
 type Party = z.infer<typeof party>;
 
 interface State {
-  /** Accounts of known services, by raw address. */
+  /** Accounts of known services, by raw address or by Solana address. */
   register: Map<string, Party>;
 }
 
@@ -42,6 +42,9 @@ const oldWallets = [
 
 const versions = ['v1R1', 'v1R2', 'v1R3', 'v2R1', 'v2R2', 'v3R1', 'v3R2', 'v4R2', 'v5R1'] as const;
 const versionByCode = new Map<string, WalletCode>(versions.map((name) => [toHex(walletCode(name).hash()), name]));
+
+const isSolana = (text: string) => /^[1-9A-HJ-NP-Za-km-z]{32,44}$/.test(text);
+const registerKey = (text: string) => (isSolana(text) ? text : readAddress(text).address.toRawString());
 
 /** What kind of contract stands at an address. Null for an empty one, and for a contract that nobody knows. */
 function describeContract(world: World, { address, network }: Located) {
@@ -68,8 +71,8 @@ export const addresses = service({
   state: (): State => ({ register: new Map() }),
   routes: {
     'POST /service-address/check': (call) => {
-      const { address } = readAddress(readBody(z.object({ address: z.string() }), call).address);
-      const found = call.state.register.get(address.toRawString());
+      const { address } = readBody(z.object({ address: z.string() }), call);
+      const found = call.state.register.get(registerKey(address));
       return { ok: true, found: found !== undefined, ...found };
     },
     'GET /contract/info/:address': ({ world, parameters }) => describeContract(world, readAddress(parameters.address)),
@@ -93,7 +96,7 @@ export const addresses = service({
     /** Enters an account of a known service into the register. */
     serviceAddress: (call: Call<State, Party>) => {
       const entry = readBody(party, call);
-      call.state.register.set(readAddress(entry.address).address.toRawString(), entry);
+      call.state.register.set(registerKey(entry.address), entry);
       return {};
     },
   },
