@@ -1,6 +1,7 @@
+import { Image } from 'expo-image';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
 import { usePrice } from '@/sync/prices';
+import { coins } from '../logos/coins';
 import type { Theme } from '../theme/palettes';
 import { Typography } from '../theme/typography';
 import { fiatAmountText } from './fiat';
@@ -48,19 +49,7 @@ export function PriceComponent({
 
   return (
     <View style={[styles.pill, { backgroundColor: theme.accent }, showSign && styles.afterSign, style]}>
-      {showSign && (
-        <View style={[styles.sign, { backgroundColor: theme.ton }]}>
-          <Svg width={12} height={12} viewBox="10 11 26 26" fill="none">
-            <Path
-              d="M19.1 34V14h7a5.7 5.7 0 0 1 0 11.4H19.1M25.5 25.4L31.9 34M19.1 25.4H14.5"
-              stroke="white"
-              strokeWidth={5}
-              strokeLinecap="round"
-              strokeLinejoin="round"
-            />
-          </Svg>
-        </View>
-      )}
+      {showSign && <Image source={coins.reza} style={[styles.sign, { backgroundColor: theme.ton }]} alt="" />}
       <Text style={[Typography.medium15_20, styles.text, { color: theme.surfaceOnBg }, textStyle]}>
         {text.slice(0, text.length - cents.length)}
         {cents && <Text style={centsTextStyle}>{cents}</Text>}
@@ -79,6 +68,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
   },
   afterSign: { paddingLeft: 2 },
-  sign: { width: 24, height: 24, borderRadius: 12, marginRight: 4, alignItems: 'center', justifyContent: 'center' },
+  sign: { width: 24, height: 24, borderRadius: 12, marginRight: 4 },
   text: { textAlign: 'center' },
 });

@@ -11,6 +11,7 @@ import sol from '../../../assets/coins/sol.webp';
 import stellar from '../../../assets/coins/stellar.webp';
 import tokens from '../../../assets/coins/tokens.webp';
 import tron from '../../../assets/coins/tron.webp';
+import tsusde from '../../../assets/coins/tsusde.webp';
 import usdc from '../../../assets/coins/usdc.webp';
 import usde from '../../../assets/coins/usde.webp';
 import usdt from '../../../assets/coins/usdt.webp';
@@ -18,7 +19,7 @@ import usdy from '../../../assets/coins/usdy.webp';
 import xaut from '../../../assets/coins/xaut.webp';
 
 /** Round pictures of coins and tokens that the app knows by itself. */
-export const coins = { reza, usdt, usdc, usde, usdy, xaut, btc, sol } as const;
+export const coins = { reza, usdt, usdc, usde, tsusde, usdy, xaut, btc, sol } as const;
 
 /** By the names that the exchange gives to chains. */
 export const chains = {
