@@ -43,9 +43,17 @@ export const oldWalletsQuery = (account: Pick<WalletAccount, 'addressString' | '
     staleTime: 300_000,
   });
 
+interface OldWalletsView {
+  /** Nanotons. */
+  total: bigint;
+  accounts: OldWalletAccount[];
+}
+
+const nothing: OldWalletsView = { total: 0n, accounts: [] };
+
 /** What the selected wallet's user could still move out of older contracts. */
-export function useOldWalletsBalances(): { total: bigint; accounts: OldWalletAccount[] } {
+export function useOldWalletsBalances(): OldWalletsView {
   const { data } = useQuery(oldWalletsQuery(useSelectedAccount()));
-  if (!data || !/^\d+$/.test(data.totalBalance)) return { total: 0n, accounts: [] };
+  if (!data || !/^\d+$/.test(data.totalBalance)) return nothing;
   return { total: BigInt(data.totalBalance), accounts: data.accounts };
 }

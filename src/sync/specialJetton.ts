@@ -21,16 +21,19 @@ export interface SpecialJetton extends Partial<Omit<JettonViewModel, 'master' | 
 export function useSpecialJetton(owner: Address | null | undefined): SpecialJetton | null {
   const { isTestnet } = useNetwork();
   const [ton] = usePrice();
-  const master = getSpecialJetton(isTestnet);
-  const jetton = useJetton({ owner, master });
-  if (!owner) return null;
+  const jetton = useJetton({ owner, master: getSpecialJetton(isTestnet) });
+  return owner ? toSpecialJetton(jetton, ton.price.usd, isTestnet) : null;
+}
+
+/** `usd` is the price of one TON. */
+function toSpecialJetton(jetton: JettonViewModel | null, usd: number, isTestnet: boolean): SpecialJetton {
   const { balance = 0n, decimals = 6 } = jetton ?? {};
   return {
     ...jetton,
     nano: (balance * 10n ** 9n) / 10n ** BigInt(decimals),
-    toTon: dollarsToTon(balance, decimals, ton.price.usd),
+    toTon: dollarsToTon(balance, decimals, usd),
     masterContent: jetton ? mapJettonToMasterState(jetton, isTestnet) : undefined,
-    master: Address.parse(master),
+    master: Address.parse(getSpecialJetton(isTestnet)),
     description: 'Tether Token for Tether USD',
   };
 }
