@@ -6,6 +6,8 @@ import { accountLiteQuery } from '@/sync/accountLite';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
 import { chainConfigQuery, fetchConfigQueryFn } from '@/sync/chainConfig';
 import { clients } from '@/sync/clients';
+import { contractInfoQuery } from '@/sync/contractInfo';
+import { gaslessConfigQuery } from '@/sync/gasless';
 import { contractMetadataQuery, fetchMetadata } from '@/sync/jettons/contractMetadata';
 import { extraCurrencyHintsQuery, getJettonHint, hintsFullQuery } from '@/sync/jettons/hints';
 import { jettonWalletQuery } from '@/sync/jettons/jettonWallet';
@@ -13,15 +15,18 @@ import { knownJettonsQuery } from '@/sync/jettons/known';
 import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
 import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
 import { oldWalletsQuery } from '@/sync/oldWallets';
+import { priceQuery } from '@/sync/PriceLoader';
 import { queries } from '@/sync/queries';
 import { fetchOnce, queryClient } from '@/sync/queryClient';
+import { ratesQuery } from '@/sync/rates';
+import { serviceAddressQuery } from '@/sync/serviceAddress';
 import { takeSnapshot } from '@/sync/snapshot';
 import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
 import { int, ref } from '@/ton/tlb/codecs';
 import { Dictionary } from '@/ton/tlb/dictionary';
-import { sampleWallets } from '../localnet/people';
+import { people, sampleWallets } from '../localnet/people';
 import { type Localnet, startLocalnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { walletOf } from '../localnet/ton/jettons';
@@ -74,6 +79,11 @@ test('every answer is the same after a restart', async () => {
     jettonWalletAddressQuery(dollarMaster.mainnet, address, mainnet),
     contractMetadataQuery(dollars, mainnet),
     contractMetadataQuery(dollarMaster.mainnet, mainnet),
+    priceQuery,
+    ratesQuery(['ton'], ['usd'], mainnet),
+    gaslessConfigQuery(mainnet),
+    contractInfoQuery(address, mainnet),
+    serviceAddressQuery(people.changelly.wallet.address, mainnet),
   ];
   await Promise.all(all.map((query) => fetchOnce(query as never)));
   const client = restored();

@@ -20,6 +20,7 @@ import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { Counted } from './sync/Counted';
+import { Currencies, Market, Parties } from './sync/Prices';
 import { JettonWallets, Tokens } from './sync/Tokens';
 
 declare global {
@@ -57,7 +58,9 @@ function Balance() {
         {balance === undefined ? '–' : <ValueComponent value={balance} precision={4} />} {NATIVE_DISPLAY_SYMBOL}
       </Text>
       <View role="status" aria-label="Value">
-        {balance !== undefined && <PriceComponent amount={balance} theme={theme} />}
+        {balance !== undefined && (
+          <PriceComponent amount={balance} theme={theme} textStyle={{ color: theme.textUnchangeable }} />
+        )}
       </View>
     </View>
   );
@@ -109,8 +112,11 @@ function Page() {
     <ScrollView style={{ backgroundColor: useTheme().backgroundPrimary }} contentContainerStyle={styles.page}>
       <Wallet />
       <Switches />
+      <Currencies />
+      <Market />
       <Tokens />
       <JettonWallets />
+      <Parties />
     </ScrollView>
   );
 }

@@ -1,5 +1,4 @@
-import { errorText, logger } from '@/core/log';
-import { useCloudValue } from '@/core/synced/useCloudValue';
+import { noteUnsent, useCloudValue } from '@/core/synced/useCloudValue';
 
 interface PrimaryCurrencyDocument {
   currency: string;
@@ -11,10 +10,9 @@ export function usePrimaryCurrency(): [code: string, setCode: (code: string) => 
     document.currency = 'USD';
   });
   const setCode = (code: string) => {
-    // Nothing waits for the service to know.
     update((document) => {
       document.currency = code;
-    }).catch((error) => logger('cloud').warn(errorText(error)));
+    }).catch(noteUnsent);
   };
   return [typeof currency === 'string' ? currency : 'USD', setCode];
 }
