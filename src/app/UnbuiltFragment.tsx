@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { useCanGoBack } from '@/ui/components/useCanGoBack';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -10,10 +11,11 @@ import { Typography } from '@/ui/theme/typography';
 export const UnbuiltFragment = fragment(function Unbuilt() {
   const theme = useTheme();
   const insets = useSafeAreaInsets();
-  const { base, goBack } = useTypedNavigation();
+  const { goBack } = useTypedNavigation();
+  const canGoBack = useCanGoBack();
   return (
     <View style={[styles.fill, { paddingTop: insets.top, backgroundColor: theme.backgroundPrimary }]}>
-      <ScreenHeader onBackPressed={base.canGoBack() ? goBack : undefined} />
+      <ScreenHeader onBackPressed={canGoBack ? goBack : undefined} />
       <View style={styles.middle}>
         <Text style={[Typography.semiBold32_38, { color: theme.textPrimary }]}>Quillon</Text>
         <Text style={[Typography.regular17_24, { color: theme.textSecondary }]}>Coming soon</Text>

@@ -1,11 +1,12 @@
-import { NavigationContext } from '@react-navigation/native';
-import { memo, use } from 'react';
+import { memo } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { t } from '@/i18n/t';
 import { isIos, isWeb } from '@/platform/os';
 import { Icon } from '../icons/Icon';
 import { useTheme } from '../theme/ThemeProvider';
 import { Press } from './Press';
+import { useCanGoBack } from './useCanGoBack';
+import { useGoBack } from './useGoBack';
 
 interface AndroidToolbarProps {
   pageTitle?: string;
@@ -18,16 +19,17 @@ interface AndroidToolbarProps {
 export const AndroidToolbar = memo(function AndroidToolbar(props: AndroidToolbarProps) {
   const { pageTitle, onBack, accentColor, style } = props;
   const theme = useTheme();
-  const navigation = use(NavigationContext);
+  const goBack = useGoBack();
+  const canGoBack = useCanGoBack();
   if (isIos) return null;
 
   return (
     <View style={[styles.row, style]}>
-      {onBack || navigation?.canGoBack() ? (
+      {onBack || canGoBack ? (
         <Press
           role="button"
           label={t('common.back')}
-          onPress={onBack ?? (() => navigation?.goBack())}
+          onPress={onBack ?? goBack}
           hitSlop={{ top: 8, left: 8, right: 8 }}
           android_ripple={{ color: theme.surfaceOnElevation, borderless: true, radius: 24 }}
           pressedStyle={isWeb ? undefined : null}
