@@ -109,7 +109,7 @@ export interface RootRoutes {
   LiquidUSDeStakingUnstake: undefined;
   Ledger: LedgerConnectParams | undefined;
   LedgerDeviceSelection: LedgerConnectParams | undefined;
-  LedgerSelectAccount: undefined;
+  LedgerSelectAccount: LedgerConnectParams | undefined;
   LedgerApp: undefined;
   LedgerSimpleTransfer: SimpleTransferParams | undefined;
   LedgerReceive: ReceiveParams | undefined;

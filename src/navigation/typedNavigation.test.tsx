@@ -119,7 +119,7 @@ test.each<[Operation, unknown[], route: string, sent: object | undefined, type?:
   ['navigateExchanges', [params], 'Exchanges', params],
   ['navigateLedgerDeviceSelection', [], 'LedgerDeviceSelection', {}],
   ['navigateLedgerDeviceSelection', [params, replace], 'LedgerDeviceSelection', params, REPLACE],
-  ['navigateLedgerSelectAccount', [], 'LedgerSelectAccount', {}],
+  ['navigateLedgerSelectAccount', [params], 'LedgerSelectAccount', params],
   ['navigateSolanaWallet', [params], 'SolanaWallet', params],
   ['navigateSolanaSimpleTransfer', [params], 'SimpleTransfer', { ...params, blockchain: 'solana' }],
   ['navigateSolanaSimpleTransfer', [params, replace], 'SimpleTransfer', { ...params, blockchain: 'solana' }, REPLACE],

@@ -210,7 +210,8 @@ export class TypedNavigation {
     options?: Pick<Options, 'replace'>,
   ) => this.open(options, 'LedgerDeviceSelection', params);
 
-  readonly navigateLedgerSelectAccount = () => this.navigate('LedgerSelectAccount');
+  readonly navigateLedgerSelectAccount = (params?: Routes['LedgerSelectAccount']) =>
+    this.navigate('LedgerSelectAccount', params);
 
   // Solana
 

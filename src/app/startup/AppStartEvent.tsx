@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { MixpanelEvent } from '@/core/analytics/events';
 import { trackEvent } from '@/core/analytics/mixpanel';
 import { CachedLinking } from '@/core/cachedLinking';
@@ -6,10 +6,11 @@ import { getIsTestnet } from '@/core/network';
 import { linkSource } from './linkSource';
 
 export function AppStartEvent() {
+  // Read before home is there and takes it.
+  const [link] = useState(CachedLinking.getLastLink);
   useEffect(() => {
     const isTestnet = getIsTestnet();
-    const source = linkSource(CachedLinking.getLastLink());
-    trackEvent(MixpanelEvent.AppStart, { isTestnet, source }, isTestnet, true);
-  }, []);
+    trackEvent(MixpanelEvent.AppStart, { isTestnet, source: linkSource(link) }, isTestnet, true);
+  }, [link]);
   return null;
 }
