@@ -99,12 +99,12 @@ async function explain(
         hasPasscode
           ? { text: t(`${texts}.biometricsPermissionCheck.authenticate`), choice: 'passcode' }
           : { text: t('common.cancel'), style: 'cancel', choice: 'back' },
-        { text: t(`${texts}.biometricsPermissionCheck.openSettings`), choice: 'settings' },
+        { text: t(`${texts}.biometricsPermissionCheck.openSettings`), style: 'cancel', choice: 'settings' },
       ]);
     case 'biometrics-setup-again':
       return choose(`${texts}.biometricsSetupAgain`, [
         { text: t(`${texts}.biometricsSetupAgain.authenticate`), choice: 'passcode' },
-        { text: t(`${texts}.biometricsSetupAgain.setup`), choice: 'setup' },
+        { text: t(`${texts}.biometricsSetupAgain.setup`), style: 'cancel', choice: 'setup' },
       ]);
     case 'biometrics-cooldown':
       return choose(`${texts}.biometricsCooldown`, [{ text: t('common.ok'), choice: 'back' }]);
