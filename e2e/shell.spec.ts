@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
+import { enterPasscode, fillDevice } from './device';
 import type { TestHook } from './pages/app';
 import { expect, test } from './test';
 
@@ -55,6 +56,14 @@ for (const colorScheme of ['light', 'dark'] as const) {
       await page.screenshot({ path: info.outputPath('cards.png') });
       await page.reload();
       await expect(tabs(page)).toHaveText(['Home', 'History', 'Settings']);
+
+      await page.evaluate(() => {
+        const key = 'quillon/default/app_state';
+        localStorage.setItem(key, localStorage.getItem(key)!.replace('"selected":0', '"selected":1'));
+      });
+      await page.reload();
+      await expect(page.getByText('Wallet 2')).toBeVisible();
+      await expect(tabs(page)).toHaveText(['Home', 'History', 'Browser', 'Settings']);
     });
   });
 }
@@ -98,6 +107,43 @@ test('home opens what it was handed once: first the target, then the hardware wa
   // New parameters of a home that is there already open nothing.
   await page.clock.runFor(1000);
   expect(await stack(page)).toEqual(['Home']);
+});
+
+test('what is opened from outside waits for the PIN code, and comes up once', async ({ openPage }) => {
+  await fillDevice(openPage, { lock: true });
+  const page = await openPage('app');
+  await expect(page.getByText('Enter your PIN code')).toBeVisible();
+  await page.evaluate(() => testHook.open('Currency'));
+  expect(await stack(page)).toEqual(['AppStartAuth']);
+  await enterPasscode(page, '1234');
+  await expect.poll(() => stack(page)).toEqual(['Home', 'Currency']);
+  await page.evaluate(() => testHook.back());
+  await expect.poll(() => stack(page)).toEqual(['Home']);
+});
+
+test('products that another part hands to home open above the wallet', async ({ page, openPage }) => {
+  await remember(page, ready);
+  await openPage('app');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  const params = { navigateTo: { type: 'deep-link', deepLinkType: 'earnings' } } as const;
+  await page.evaluate((params) => testHook.replaceAll('Home', params), params);
+  await expect(page.getByText('Coming soon').filter({ visible: true })).toHaveCount(1);
+  await expect(tabs(page)).toHaveCount(4);
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+});
+
+test('a failure that nobody takes is kept in the error log', async ({ page, openPage }) => {
+  await remember(page, ready);
+  await openPage('app');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  const log = await page.evaluate(async () => {
+    addEventListener('unhandledrejection', (event) => event.preventDefault());
+    Promise.reject(new Error('A button gave up'));
+    await new Promise((done) => setTimeout(done));
+    return Object.entries(localStorage).find(([key]) => key.endsWith('/error_logs'))?.[1];
+  });
+  expect(log).toContain('A button gave up');
 });
 
 test('a reboot chooses the first screen anew', async ({ page, openPage }) => {
