@@ -39,32 +39,39 @@ test('a locked app asks for the PIN when it starts', async ({ openPage }, info) 
   expect(await stack(page)).toEqual(['Home']);
 });
 
-test('it asks again after ten minutes away, and nothing gets past it', async ({ openPage }, info) => {
+test('it asks again after ten minutes away, and nothing gets past it', async ({ openPage }) => {
   await fillDevice(openPage, { lock: true });
   const page = await openPage('app');
   await enterPasscode(page, '1234');
   await expect(page.getByText('Wallet 1')).toBeVisible();
-  await page.evaluate(() => testHook.open('Currency'));
-  await expect.poll(() => stack(page)).toEqual(['Home', 'Currency']);
+  await page.evaluate(() => testHook.open('PGPExport'));
+  const field = page.getByRole('textbox');
+  await field.fill('half a key');
 
   await leaveFor(page, 9);
   await page.clock.runFor(1000);
   await expect(pad(page)).toHaveCount(0);
   await leaveFor(page, 2);
   await expect(pad(page)).toBeVisible();
-  await page.clock.runFor(1000);
-  await page.screenshot({ path: info.outputPath('pad.png') });
 
-  const locked = ['Home', 'Currency', 'AppAuth'];
   await page.keyboard.press('Escape');
-  await page.evaluate(() => testHook.open('Theme'));
+  await page.evaluate(() => testHook.openInTab('StakingPools'));
   await leaveFor(page, 11);
   await page.clock.runFor(1000);
-  expect(await stack(page)).toEqual(locked);
-
+  expect(await stack(page)).toEqual(['Home', 'PGPExport', 'AppAuth']);
+  await expect(pad(page)).toBeVisible();
   await enterPasscode(page, '1234');
   await expect(pad(page)).toHaveCount(0);
-  await expect.poll(() => stack(page)).toEqual(['Home', 'Currency', 'Theme']);
+  await expect(field).toHaveValue('half a key');
+
+  await leaveFor(page, 11);
+  await page.evaluate(() => {
+    testHook.replaceAll('Home');
+    testHook.open('Theme');
+  });
+  expect(await stack(page)).toEqual(['Home', 'PGPExport', 'AppAuth']);
+  await enterPasscode(page, '1234');
+  await expect.poll(() => stack(page)).toEqual(['Home', 'Theme']);
 });
 
 for (const colorScheme of ['light', 'dark'] as const) {

@@ -72,7 +72,7 @@ test('a first PIN code can be mended on the way, and put off', async ({ openPage
   const page = await openPage('app');
   await enter(page, '1234');
   await expect(page.getByText('Confirm new PIN code')).toBeVisible();
-  await page.evaluate(() => testHook.back());
+  await page.keyboard.press('Escape');
   await expect(page.getByText('Create PIN code')).toBeVisible();
   await press(page, 'Later');
   await expect(page.getByText('Wallet 1')).toBeVisible();
@@ -86,7 +86,9 @@ test('lets biometrics open the wallets beside the PIN code', async ({ openPage }
   await expect(page.getByText('Wallet 1')).toBeVisible();
   await page.evaluate(() => testHook.open('BiometricsSetup'));
   await press(page, 'Enable biometrics');
-  await press(page, 'Close');
+  // The back key closes the pad before the screen.
+  await expect(page.getByText('Enter your PIN code')).toBeVisible();
+  await page.keyboard.press('Escape');
   await press(page, 'Enable biometrics');
   await enter(page, '1234');
   await answerDevice(page, 'Confirm');

@@ -2,10 +2,11 @@ import type { Page } from '@playwright/test';
 import { answerDevice, enterPasscode, fillDevice, phrase } from './device';
 import { expect, test } from './test';
 
-/** All that local storage and IndexedDB hold, as a person with the browser's tools could read it. */
+/** All that the browser keeps for the app, as a person with its tools could read it. */
 const readBrowser = (page: Page) =>
   page.evaluate(async () => {
-    const texts = Object.entries(localStorage).map(([key, value]) => `${key}=${value}`);
+    const texts = [...Object.entries(localStorage), ...Object.entries(sessionStorage)].map((item) => item.join('='));
+    texts.push(document.cookie, ...(await caches.keys()));
     const answer = <Value>(request: IDBRequest<Value>) =>
       new Promise<Value>((resolve, reject) => {
         request.onsuccess = () => resolve(request.result);
@@ -90,31 +91,42 @@ async function askForKeys(page: Page): Promise<void> {
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 test('whatever the device answers, the PIN still opens the wallet', async ({ openPage }, info) => {
-  await fillDevice(openPage, { biometrics: true });
+  await fillDevice(openPage);
   const page = await openPage('app');
-  await askForKeys(page);
   const pad = page.getByText('Enter your PIN code');
-  await answerDevice(page, 'Cancel');
-  await expect(pad).toBeVisible();
+  const stack = () => page.evaluate(() => testHook.stack());
+  const guard = async () => {
+    await page.evaluate(() => testHook.open('BiometricsSetup'));
+    await press(page, 'Enable biometrics');
+    await enterPasscode(page, '1234');
+    await answerDevice(page, 'Confirm');
+    await expect.poll(stack).toEqual(['Home']);
+  };
 
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await guard();
   for (const [answer, title, button] of [
+    ['Cancel'],
     ['Too many tries', 'Biometrics cooldown', 'OK'],
+    ['Key is missing', 'New biometrics detected', 'Continue with Passcode'],
     ['Biometrics changed', 'New biometrics detected', 'Continue with Passcode'],
   ] as const) {
-    await press(page, 'Close');
-    await expect(pad).toHaveCount(0);
-    await press(page, 'Enable');
+    await askForKeys(page);
     await answerDevice(page, answer);
-    await expect(page.getByText(title)).toBeVisible();
-    await page.clock.runFor(500);
-    await page.screenshot({ path: info.outputPath(`${answer}.png`) });
-    await press(page, button);
+    if (title) {
+      await expect(page.getByText(title)).toBeVisible();
+      await page.clock.runFor(500);
+      await page.screenshot({ path: info.outputPath(`${answer}.png`) });
+      await press(page, button);
+    }
     await expect(pad).toBeVisible();
+    if (answer === 'Biometrics changed') break;
+    await press(page, 'Close');
+    await press(page, 'Back');
+    if (answer === 'Key is missing') await guard();
   }
-  await page.clock.runFor(500);
-  await page.screenshot({ path: info.outputPath('pad.png') });
   await enterPasscode(page, '1234');
-  await expect.poll(() => page.evaluate(() => testHook.stack())).toEqual(['Home']);
+  await expect.poll(stack).toEqual(['Home']);
 });
 
 test('a key that is gone for good can be given up, and a tired sensor never asks for that', async ({ openPage }) => {

@@ -1,3 +1,4 @@
+import { CommonActions } from '@react-navigation/native';
 import { registerRootComponent } from 'expo';
 import '@/app/setUp';
 import { useEffect } from 'react';
@@ -12,6 +13,8 @@ import type { ParamsOf, RouteName } from '@/navigation/routes';
 export interface TestHook {
   open<Name extends RouteName>(route: Name, ...params: ParamsOf<Name>): void;
   replaceAll<Name extends RouteName>(route: Name, ...params: ParamsOf<Name>): void;
+  /** What a screen of the open tab does when an answer comes late: it moves in its own stack. */
+  openInTab(route: RouteName): void;
   /** The back key of an Android phone. */
   back(): void;
   /** Builds the tree anew, as a full reset does. */
@@ -24,12 +27,18 @@ declare global {
   var testHook: TestHook;
 }
 
+function tabStack() {
+  const home = navigationRef.getRootState()?.routes.find(({ name }) => name === 'Home');
+  return home?.state?.routes[home.state.index ?? 0]?.state;
+}
+
 function Hook() {
   const reboot = useReboot();
   useEffect(() => {
     globalThis.testHook = {
       open: (route, ...params) => typedNavigate(navigationRef, route, ...params),
       replaceAll: (route, ...params) => typedNavigateAndReplaceAll(navigationRef, route, ...params),
+      openInTab: (route) => navigationRef.dispatch({ ...CommonActions.navigate(route), target: tabStack()?.key }),
       back: () => navigationRef.goBack(),
       reboot,
       stack: () => navigationRef.getRootState()?.routes.map(({ name }) => name) ?? [],

@@ -1,12 +1,14 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getIsTestnet } from '@/core/network';
 import { emptyLockGate, gatedRouter } from '@/navigation/lockGate';
+import { navigationRef } from '@/navigation/navigationRef';
 import type { RootRoutes } from '@/navigation/routes';
 import { resolveOnboarding } from '@/navigation/startRoute';
+import { onBackKey } from '@/platform/backKey';
 import { isLatestIos } from '@/platform/isLatestIos';
-import { isIos } from '@/platform/os';
+import { isIos, isWeb } from '@/platform/os';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { presentations } from './presentation';
 import { rootScreens } from './screens';
@@ -22,6 +24,8 @@ export function MainStack() {
     emptyLockGate();
     return resolveOnboarding(getIsTestnet(), true);
   });
+  // The navigator hears the back key by itself on phones alone.
+  useEffect(() => (isWeb ? onBackKey(goBack) : undefined), []);
   const surroundings = { theme: useTheme(), bottomInset: useSafeAreaInsets().bottom, isIos, isLatestIos };
   return (
     <Stack.Navigator initialRouteName={firstRoute} screenOptions={useStackOptions()} UNSTABLE_router={gatedRouter}>
@@ -35,4 +39,10 @@ export function MainStack() {
       ))}
     </Stack.Navigator>
   );
+}
+
+function goBack(): boolean {
+  if (!navigationRef.canGoBack()) return false;
+  navigationRef.goBack();
+  return true;
 }

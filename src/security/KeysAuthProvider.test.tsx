@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native';
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import { Provider } from 'jotai';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -12,6 +13,7 @@ import {
   storePasscodeState,
 } from '@/core/securityState';
 import { storage } from '@/core/storage';
+import type { BaseNavigation } from '@/navigation/navigate';
 import { deleteFromVault } from '@/platform/vault';
 import { Address } from '@/ton/address';
 import { utf8 } from '@/ton/bytes';
@@ -36,15 +38,19 @@ function Screen() {
   return null;
 }
 
+const navigation = { addListener: () => () => {}, canGoBack: () => false } as unknown as BaseNavigation;
+
 const show = () =>
   render(
     <Provider store={rootStore()}>
       <SafeAreaProvider initialMetrics={metrics}>
         <DialogHost />
         <AppBlurContextProvider>
-          <AuthWalletKeysContextProvider>
-            <Screen />
-          </AuthWalletKeysContextProvider>
+          <NavigationContext value={navigation}>
+            <AuthWalletKeysContextProvider>
+              <Screen />
+            </AuthWalletKeysContextProvider>
+          </NavigationContext>
         </AppBlurContextProvider>
       </SafeAreaProvider>
     </Provider>,
@@ -167,9 +173,14 @@ test('the overlay takes the right passcode alone, and can be closed', async () =
   await enter('1234');
   expect(await request).toMatchObject({ passcode: '1234', keys: { mnemonics: ['one'] } });
 
-  const closed = outcome(auth.authenticateWithPasscode({ cancelable: true }));
-  fireEvent.click(await screen.findByLabelText('Close'));
-  expect(await closed).toBe(AuthRejectReason.Canceled);
+  for (const close of [
+    async () => fireEvent.click(await screen.findByLabelText('Close')),
+    async () => fireEvent.keyDown(await screen.findByLabelText('Close'), { key: 'Escape' }),
+  ]) {
+    const closed = outcome(auth.authenticateWithPasscode({ cancelable: true }));
+    await close();
+    expect(await closed).toBe(AuthRejectReason.Canceled);
+  }
   storePasscodeState(PasscodeState.NotSet);
   expect(await outcome(auth.authenticateWithPasscode())).toBe(AuthRejectReason.PasscodeNotSet);
 });

@@ -4,6 +4,7 @@ import Animated, { FadeOutUp, SlideInDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BiometricsState, useBiometricsState } from '@/core/securityState';
 import { t } from '@/i18n/t';
+import { useBackKey } from '@/navigation/useBackKey';
 import { isAndroid, isWeb } from '@/platform/os';
 import { CloseButton } from '@/ui/components/CloseButton';
 import { useObservable } from '@/ui/feedback/observable';
@@ -76,6 +77,7 @@ function Overlay({
 }: OverlayProps) {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
+  useBackKey(cancelable ? cancel : undefined);
   const areBiometricsInUse = useBiometricsState() === BiometricsState.InUse;
   const look = {
     backgroundColor: backgroundColor ?? theme.backgroundPrimary,
