@@ -1,13 +1,11 @@
-import { Image } from 'expo-image';
 import { hideAsync } from 'expo-splash-screen';
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { isIos } from '@/platform/os';
+import { AppMark } from '@/ui/drawings/AppMark';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import splash from '../../assets/ic-splash.png';
-import splashDark from '../../assets/ic-splash-dark.png';
 
 interface SplashProps {
   hide: boolean;
@@ -48,12 +46,11 @@ function FadingSplash({ hide }: SplashProps) {
   if (!isVisible) return null;
   return (
     <Animated.View style={[styles.cover, { backgroundColor: theme.backgroundPrimary }, fading]}>
-      <Image source={theme.style === 'dark' ? splashDark : splash} style={styles.picture} />
+      <AppMark />
     </Animated.View>
   );
 }
 
 const styles = StyleSheet.create({
   cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
-  picture: { width: 147, height: 175 },
 });

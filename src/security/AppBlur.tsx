@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, FadeOut } from 'react-native-reanimated';
 import { FullWindowOverlay } from 'react-native-screens';
 import { isIos, isWeb } from '@/platform/os';
+import { AppMark } from '@/ui/drawings/AppMark';
 import { coverDialogs } from '@/ui/feedback/dialogs';
 import { observable, useObservable } from '@/ui/feedback/observable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -55,14 +56,19 @@ function createAppBlur() {
 const fadeOut = FadeOut.duration(350).easing(Easing.bezier(0.23, 1, 0.32, 1));
 
 /** The blur alone leaves large figures legible, and Android's is none. */
-const veil = isIos || isWeb ? 0.94 : 1;
+const veil = isIos || isWeb ? 0.97 : 1;
 
 function Curtain() {
   const theme = useTheme();
   return (
-    <Animated.View exiting={fadeOut} style={StyleSheet.absoluteFill}>
+    <Animated.View exiting={fadeOut} style={[StyleSheet.absoluteFill, styles.middle]}>
       <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.backgroundPrimary, opacity: veil }]} />
       <BlurView intensity={30} tint={theme.style} style={StyleSheet.absoluteFill} />
+      <AppMark />
     </Animated.View>
   );
 }
+
+const styles = StyleSheet.create({
+  middle: { alignItems: 'center', justifyContent: 'center' },
+});

@@ -6,6 +6,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { Scene } from '@/ui/drawings/Scene';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -29,6 +30,11 @@ export const ScreenCaptureFragment = systemFragment(function ScreenCaptureScreen
         ]}
       >
         <View style={styles.words}>
+          {isIos ? null : (
+            <View style={styles.picture}>
+              <Scene name="camera" size={220} />
+            </View>
+          )}
           <Text role="heading" style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}>
             {t('screenCapture.title')}
           </Text>
@@ -52,5 +58,6 @@ const styles = StyleSheet.create({
     borderTopRightRadius: isIos ? 20 : 0,
   },
   words: { flex: 1, justifyContent: 'center', gap: 12 },
+  picture: { alignItems: 'center', marginBottom: 12 },
   text: { textAlign: 'center' },
 });

@@ -158,7 +158,7 @@ const styles = StyleSheet.create({
   upper: { justifyContent: 'center', alignItems: 'center', paddingHorizontal: 16 },
   lower: { justifyContent: 'flex-end', alignItems: 'center' },
   centred: { textAlign: 'center' },
-  description: { marginTop: 8, paddingHorizontal: 16 },
+  description: { marginVertical: 8, paddingHorizontal: 16 },
   steps: { alignSelf: 'stretch', alignItems: 'center' },
   underSteps: { position: 'absolute', top: 54 },
   reset: { position: 'absolute', top: 82, alignItems: 'center' },

@@ -50,7 +50,8 @@ export const PasscodeStep = memo(function PasscodeStep(props: PasscodeStepProps)
 
   const isNewest = index === passLen - 1 && !error && !isLoading;
   useEffect(() => {
-    if (isNewest) scale.set(withSequence(withSpring(1.4, pop), withTiming(1, { duration: 100 })));
+    const small = withTiming(1, { duration: 100 });
+    scale.set(isNewest ? withSequence(withSpring(1.4, pop), small) : small);
   }, [scale, isNewest]);
 
   const fromMiddle = (index - (totalSteps - 1) / 2) * (dotSize + 2 * margin);

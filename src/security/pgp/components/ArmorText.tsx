@@ -25,9 +25,11 @@ export function ArmorText({ text, copyTitle }: ArmorTextProps) {
   return (
     <>
       <ScrollView nestedScrollEnabled style={[styles.box, { backgroundColor: theme.surfaceOnBg }]}>
-        <Press role="button" onPress={copy} style={styles.text}>
-          <Text style={[armorFont, { color: theme.textPrimary }]}>{text}</Text>
-        </Press>
+        <ScrollView horizontal>
+          <Press role="button" onPress={copy} style={styles.text}>
+            <Text style={[armorFont, { color: theme.textPrimary }]}>{text}</Text>
+          </Press>
+        </ScrollView>
       </ScrollView>
       <RoundButton title={copyTitle} display="secondary" onPress={copy} />
     </>
