@@ -9,7 +9,9 @@ import { Fields } from './Fields';
 import { Headers } from './Headers';
 import { Icons } from './Icons';
 import { Indicators } from './Indicators';
+import { Lists } from './Lists';
 import { Logos } from './Logos';
+import { Onboarding } from './Onboarding';
 import { Passcode } from './Passcode';
 import { Rows } from './Rows';
 import { Scenes } from './Scenes';
@@ -24,6 +26,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Buttons,
   Rows,
   Sections,
+  Lists,
   Fields,
   Indicators,
   Amounts,
@@ -33,5 +36,6 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Logos,
   Scenes,
   Passcode,
+  Onboarding,
   Addresses,
 };

@@ -1,0 +1,101 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type HostInstance, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { GestureDetector, usePanGesture } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { t } from '@/i18n/t';
+import { isWeb } from '@/platform/os';
+import { useTheme } from '../theme/ThemeProvider';
+import { Press } from './Press';
+
+interface SwipeRowProps {
+  /** What stands behind the row, at its right end. */
+  icon: ReactNode;
+  /** The name of what it does. */
+  label: string;
+  onAction: () => void;
+  /** Of the container: corners belong here. */
+  style?: StyleProp<ViewStyle>;
+  /** The row. It covers the action, so it needs a background. */
+  children: ReactNode;
+}
+
+const ACTION_WIDTH = 84;
+const settle = { duration: 200 };
+
+/** A row that gives way to an action when it is swiped to the left. Lists scroll on under such a touch. */
+export function SwipeRow({ icon, label, onAction, style, children }: SwipeRowProps) {
+  const theme = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  /** 0, or less while the row stands aside. */
+  const x = useSharedValue(0);
+  const from = useSharedValue(0);
+
+  const close = () => {
+    setOpen(false);
+    x.set(withTiming(0, settle));
+  };
+
+  const pan = usePanGesture({
+    // A closed row has nothing to show on its left, so it leaves that way to others.
+    activeOffsetX: isOpen ? [-10, 10] : -10,
+    failOffsetY: [-10, 10],
+    onActivate: () => {
+      from.set(x.get());
+    },
+    onUpdate: ({ translationX }) => {
+      x.set(Math.min(0, Math.max(-ACTION_WIDTH, from.get() + translationX)));
+    },
+    onDeactivate: ({ velocityX }) => {
+      const opens = x.get() + velocityX / 10 < -ACTION_WIDTH / 2;
+      x.set(withTiming(opens ? -ACTION_WIDTH : 0, settle));
+      scheduleOnRN(setOpen, opens);
+    },
+    // @ts-expect-error The types hide this option. Without it, a browser wouldn't scroll under a touch on the row.
+    touchAction: 'pan-y',
+  });
+
+  const rowStyle = useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] }), [x]);
+  const actionStyle = useAnimatedStyle(() => ({ display: x.get() === 0 ? 'none' : 'flex' }), [x]);
+
+  // In a browser, the end of a drag with the mouse is a click too.
+  const row = useRef<HostInstance>(null);
+  useEffect(() => {
+    if (!isWeb) return;
+    const element = row.current as unknown as HTMLElement;
+    const dropWhileAside = (event: MouseEvent) => x.get() !== 0 && event.stopPropagation();
+    element.addEventListener('click', dropWhileAside, true);
+    return () => element.removeEventListener('click', dropWhileAside, true);
+  }, [x]);
+
+  return (
+    <GestureDetector gesture={pan}>
+      <View style={[styles.box, style]}>
+        <Animated.View style={[styles.action, { backgroundColor: theme.accent }, actionStyle]}>
+          <Press
+            role="button"
+            label={label}
+            style={styles.press}
+            onPress={() => {
+              close();
+              onAction();
+            }}
+          >
+            {icon}
+          </Press>
+        </Animated.View>
+        <Animated.View ref={row} style={rowStyle}>
+          {children}
+        </Animated.View>
+        {isOpen ? <Press role="button" label={t('common.close')} onPress={close} style={styles.rest} /> : null}
+      </View>
+    </GestureDetector>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { overflow: 'hidden' },
+  action: { position: 'absolute', top: 0, bottom: 0, right: 0, width: ACTION_WIDTH },
+  rest: { position: 'absolute', top: 0, bottom: 0, left: 0, right: ACTION_WIDTH },
+  press: { flex: 1, alignItems: 'center', justifyContent: 'center', outlineOffset: -4 },
+});
