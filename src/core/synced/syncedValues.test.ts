@@ -172,6 +172,18 @@ test('from the fourth round on, writers that stand in each other’s way pause',
   expect(one.pauses).toEqual([5000, 5000, 5000]);
 });
 
+test('a document gets what a later version of the app begins it with', async () => {
+  await device(storage).edit(({ contacts }) => (contacts.a = anna));
+  const later = {
+    ...value,
+    initialise: (book: object) => Object.assign(book, { denyList: {}, contacts: {}, groups: {} }),
+  };
+  const cache = new QueryClient();
+  const values = createSyncedValues({ store: storage, cache });
+  await cache.fetchQuery(values.query(later));
+  expect(values.documentOf(later).getDoc()).toEqual({ denyList: {}, contacts: { a: anna }, groups: {} });
+});
+
 test('what does not open or decode reads as the initial document, and the next edit replaces it', async () => {
   const initial = { contacts: {}, denyList: {} };
   await writeValue(value, Uint8Array.of(1, 2, 3), 0);

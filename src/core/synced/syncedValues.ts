@@ -49,10 +49,11 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
     const known = opened.get(id);
     if (known?.text === text) return known.document as AutomergeValue<T>;
 
-    // After a start the cache may be older than the last edit.
+    // After a start the cache may be older than the last edit, and the document than a member that it begins with today.
     const texts = [text, getWaitingEdit(store, value)?.document];
-    const [document = AutomergeValue.fromEmpty(value.initialise), other] = texts.flatMap((one) => open<T>(one) ?? []);
-    if (other) document.apply(other);
+    const initial = AutomergeValue.fromEmpty(value.initialise);
+    const [document = initial, ...others] = [...texts.flatMap((one) => open<T>(one) ?? []), initial];
+    for (const other of others) document.apply(other);
     opened.set(id, { text, document });
     return document;
   }
