@@ -1,6 +1,9 @@
 import { chromium, type Page } from '@playwright/test';
+import { Address } from '@/ton/address';
 import { fillDevice, phrase } from '../e2e/device';
+import { people, sendFrom } from '../localnet/people';
 import { APP_PORT, startLocalnet } from '../localnet/start';
+import { jettonTransfer, walletOf } from '../localnet/ton/jettons';
 import { needChromium } from '../scripts/chromium';
 import { servePages } from '../scripts/servePages';
 
@@ -15,7 +18,9 @@ const browser = await chromium.launch({
   executablePath: needChromium(),
   args: ['--no-sandbox', '--disable-dev-shm-usage', `--host-resolver-rules=${rules.join(', ')}`],
 });
-const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+/** Each has a device of its own. */
+const newPage = () => browser.newPage({ viewport: { width: 390, height: 844 } });
+let page = await newPage();
 const openPage = async (name: string): Promise<Page> => {
   await page.goto(`${pages.url}/${name}`, { timeout: 0 });
   return page;
@@ -46,7 +51,97 @@ async function cost(cause: () => Promise<unknown>): Promise<Cost> {
   return { requests, renders: await page.evaluate(() => globalThis.renders) };
 }
 
+const COUNT = 200;
+/** What pictures, settings and the parts of the page beside balance and tokens ask for. */
+const beside = /^\/(pictures|storage|appconfig|contract|service-address|gasless|v2\/rates)/;
+
+async function measureJettons(owner: Address) {
+  const chain = localnet.world.ton.mainnet;
+  const boris = people.boris.wallet.address;
+  const [jetton = ''] = await control.jettons({ address: owner.toString(), count: COUNT });
+  await control.fund({ address: boris.toString(), amount: '1000000000', jetton });
+  await control.blocks();
+
+  page = await newPage();
+  await fillDevice(openPage, { wallets: [{ phrase }] });
+  const start = await cost(async () => {
+    await openPage('sync');
+    await page.getByText(`TOK${COUNT}`, { exact: true }).waitFor();
+    await firstBalance();
+  });
+  const ofSync = start.requests.filter((path) => !beside.test(path));
+  row(`${COUNT} jettons, empty cache: requests`, ofSync.length, 'at most 8');
+
+  const arrival = await cost(async () => {
+    const wallet = walletOf(chain, Address.parse(jetton), boris)!;
+    const transfer = jettonTransfer({ wallet, from: boris, to: owner, amount: 500_000_000n });
+    sendFrom(chain, people.boris, localnet.world.now(), transfer);
+    await control.blocks();
+  });
+  row('One jetton arrives: requests for hints', countOf(arrival.requests, '/hints/'), 1);
+  row(`One jetton arrives: rows rendered of ${COUNT}`, arrival.renders.token ?? 0, 1);
+
+  const batches: string[] = [];
+  page.on('console', (message) => {
+    const [, event] = /\[jetton-wallet\] (reads|took)/.exec(message.text()) ?? [];
+    if (event) batches.push(event);
+  });
+  await page.getByText('Read all jetton wallets').click();
+  await page.getByText(`${COUNT} of ${COUNT} jetton wallets read`).waitFor();
+  const isOrderly = batches.every((event, index) => event === (index % 2 === 0 ? 'reads' : 'took'));
+  row('State of all jetton wallets: batches', batches.filter((event) => event === 'reads').length, 20);
+  row('State of all jetton wallets: one batch at a time', isOrderly ? 'yes' : 'no', 'yes');
+}
+
+/** What the device holds once all of that is known. */
+async function measureSnapshot() {
+  await page.waitForTimeout(1500);
+  const { size, hints, restore, writes, copies } = await page.evaluate(async () => {
+    const { queryClient, parse, hydrate } = globalThis.cache;
+    const open = indexedDB.open('quillon/query');
+    await new Promise((done) => open.addEventListener('success', done));
+    const read = open.result.transaction('texts').objectStore('texts').getAll();
+    await new Promise((done) => read.addEventListener('success', done));
+    const text = String(read.result[0]);
+
+    const from = performance.now();
+    const restored = new (queryClient.constructor as new () => typeof queryClient)();
+    const { clientState } = parse(text) as { clientState: Parameters<typeof hydrate>[1] };
+    hydrate(restored, clientState);
+    const restore = performance.now() - from;
+    const hints = JSON.stringify(restored.getQueriesData({ queryKey: ['hints', 'full'] })).length;
+
+    let copies = 0;
+    const getMutationCache = queryClient.getMutationCache.bind(queryClient);
+    // Every copy of the cache begins with it.
+    queryClient.getMutationCache = () => {
+      copies++;
+      return getMutationCache();
+    };
+    let writes = 0;
+    const { put } = IDBObjectStore.prototype;
+    IDBObjectStore.prototype.put = function (...given) {
+      writes++;
+      return put.apply(this, given);
+    };
+    queryClient.invalidateQueries({ queryKey: ['account'] });
+    await new Promise((resolve) => setTimeout(resolve, 2500));
+    return { size: text.length, hints, restore, writes, copies };
+  });
+  const megabytes = (bytes: number) => `${(bytes / 1e6).toFixed(2)} MB`;
+  row('Snapshot: size', megabytes(size), '0.7 MB');
+  row('Snapshot: of which hints', megabytes(hints), '0.25 MB');
+  row('Snapshot: copies for each write', copies / writes, 1);
+  row('Snapshot: restored in', `${restore.toFixed(0)} ms`, '20 ms');
+}
+
 const balance = () => page.getByRole('status', { name: 'Balance' }).textContent();
+async function firstBalance() {
+  while ((await balance())?.startsWith('–')) {
+    await control.blocks({ count: 1 });
+    await page.waitForTimeout(100);
+  }
+}
 const countOf = (requests: string[], part: string) => requests.filter((path) => path.includes(part)).length;
 
 try {
@@ -54,10 +149,7 @@ try {
   await openPage('sync');
   const address = (await page.getByText(/^EQ/).textContent())!;
   const stranger = 'EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N';
-  while ((await balance())?.startsWith('–')) {
-    await control.blocks({ count: 1 });
-    await page.waitForTimeout(100);
-  }
+  await firstBalance();
 
   console.log(`${''.padEnd(62)}${'measured'.padStart(10)}${'expected'.padStart(14)}`);
   const payment = await cost(async () => {
@@ -75,6 +167,9 @@ try {
   });
   row('Payment among strangers: requests', strangers.requests.length, 0);
   row('Payment among strangers: renders', Object.keys(strangers.renders).length, 0);
+
+  await measureJettons(Address.parse(address));
+  await measureSnapshot();
 } finally {
   await browser.close();
   await pages.close();
