@@ -3,6 +3,7 @@ import { BackupIntroFragment } from '@/screens/onboarding/BackupIntroFragment';
 import { LegalFragment } from '@/screens/onboarding/LegalFragment';
 import { WalletBackupFragment } from '@/screens/onboarding/WalletBackupFragment';
 import { WalletCreateFragment } from '@/screens/onboarding/WalletCreateFragment';
+import { WalletImportFragment } from '@/screens/onboarding/WalletImportFragment';
 import { WalletImportSelectorFragment } from '@/screens/onboarding/WalletImportSelectorFragment';
 import { WalletUpgradeFragment } from '@/screens/onboarding/WalletUpgradeFragment';
 import { WelcomeFragment } from '@/screens/onboarding/WelcomeFragment';
@@ -25,6 +26,7 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   Welcome: () => WelcomeFragment,
   LegalCreate: () => LegalFragment,
   LegalImport: () => LegalFragment,
+  WalletImport: () => WalletImportFragment,
   WalletImportSelector: () => WalletImportSelectorFragment,
   WalletCreate: () => WalletCreateFragment,
   BackupIntro: () => BackupIntroFragment,

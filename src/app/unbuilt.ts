@@ -44,7 +44,6 @@ type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | Tab
  * off and enters the screen in its table.
  */
 export const unbuilt = [
-  'WalletImport',
   'PendingTransaction',
   'Sign',
   'Migration',

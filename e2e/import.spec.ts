@@ -1,0 +1,154 @@
+import type { Page } from '@playwright/test';
+import { samplePhrase } from '../localnet/sample';
+import { fillDevice, phrase } from './device';
+import { expect, test } from './localnet';
+
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
+
+const field = (page: Page, number: number) => page.getByRole('textbox', { name: `${number}`, exact: true });
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const stack = (page: Page) => page.evaluate(() => testHook.stack());
+
+async function closeAlert(page: Page) {
+  await press(page, 'OK');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+}
+
+async function paste(page: Page, number: number, text: string) {
+  await page.evaluate((text) => navigator.clipboard.writeText(text), text);
+  await field(page, number).click();
+  await page.keyboard.press('Control+V');
+}
+
+async function openImport(openPage: (name: string) => Promise<Page>): Promise<Page> {
+  const page = await openPage('app');
+  await expect.poll(() => stack(page)).toHaveLength(1);
+  await page.evaluate(() => testHook.open('WalletImport'));
+  return page;
+}
+
+const rows = (page: Page) => page.getByRole('checkbox');
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test.describe(colorScheme, () => {
+    test.use({ colorScheme });
+
+    test('brings in the chosen wallet of a pasted phrase', async ({ openPage }, info) => {
+      const page = await openPage('app');
+      await press(page, 'I already have one');
+      await press(page, 'Enter recovery words');
+      await page.getByRole('checkbox').click();
+      await press(page, 'Continue');
+      await paste(page, 1, samplePhrase);
+      await expect(field(page, 24)).toBeFocused();
+      await expect(field(page, 24)).toHaveValue('lobster');
+      await expect(page.getByRole('button', { name: 'Continue' })).toBeInViewport({ ratio: 1 });
+      await page.screenshot({ path: info.outputPath('words.png') });
+      await press(page, 'Continue');
+
+      await expect(page.getByRole('heading', { name: 'Choose wallets to add' })).toBeVisible();
+      await expect(rows(page)).toHaveText([/^UQ.*W5250 REZA$/, /^UQ.*v4R212.5 REZA$/]);
+      await page.screenshot({ path: info.outputPath('wallets.png') });
+      await rows(page).first().click();
+      await press(page, 'Continue');
+      await expect(page.getByText('Create PIN code')).toBeVisible();
+      await page.keyboard.type('1234', { delay: 50 });
+      await expect(page.getByText('Confirm new PIN code')).toBeVisible();
+      await page.keyboard.type('1234', { delay: 50 });
+      await press(page, 'Later');
+      await press(page, 'Setup later');
+      await expect(page.getByText(/^12\.50? REZA$/)).toBeVisible();
+    });
+  });
+}
+
+test('completes words, and keeps them all when one is wrong', async ({ openPage }) => {
+  const page = await openImport(openPage);
+  const suggestions = page.getByRole('button').filter({ hasNotText: 'Continue' });
+  await field(page, 1).click();
+  await page.keyboard.type('hos');
+  await expect(suggestions.filter({ hasText: /^hos/ })).toHaveText(['host', 'hospital']);
+  await page.keyboard.press('Enter');
+  await expect(field(page, 1)).toHaveValue('hospital');
+  await expect(field(page, 2)).toBeFocused();
+  await page.keyboard.type('ab');
+  await expect(suggestions.filter({ hasText: /^ab/ })).toHaveText(['ability', 'abandon', 'able']);
+  await press(page, 'able');
+  await expect(field(page, 2)).toHaveValue('able');
+
+  await expect(field(page, 3)).toBeFocused();
+  await page.keyboard.type('zz');
+  await page.keyboard.press('Enter');
+  await expect(field(page, 3)).toHaveAttribute('aria-invalid', 'true');
+  await expect(field(page, 3)).toBeFocused();
+  await page.keyboard.type('z');
+  await expect(field(page, 3)).not.toHaveAttribute('aria-invalid', 'true');
+
+  await field(page, 3).fill('');
+  const wrong = samplePhrase.replace('lobster', 'loan').toUpperCase().split(' ');
+  await paste(page, 3, wrong.join('\n'));
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Incorrect words')).toBeVisible();
+  await closeAlert(page);
+  const texts = page.getByRole('textbox');
+  await expect
+    .poll(() => texts.evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value)))
+    .toEqual([...wrong.slice(0, -1), 'loan']);
+  await field(page, 24).fill('Lob');
+  await page.keyboard.press('Enter');
+  await expect(rows(page)).toHaveCount(2);
+});
+
+test('takes a whole phrase in field 1', async ({ openPage }) => {
+  const page = await openImport(openPage);
+  await paste(page, 1, `${samplePhrase.replace('lobster', 'loan')}\n`);
+  await page.keyboard.press('Enter');
+  await closeAlert(page);
+  await expect(field(page, 1)).toHaveAttribute('aria-invalid', 'true');
+  await field(page, 1).fill('');
+  await paste(page, 1, `${samplePhrase}\n`);
+  await page.keyboard.press('Enter');
+  await expect(rows(page)).toHaveCount(2);
+  // Back to empty fields.
+  await page.evaluate(() => testHook.back());
+  await expect(field(page, 1)).toHaveValue('');
+});
+
+test('shows the field in hand while somebody types fast above a keyboard', async ({ openPage }) => {
+  const page = await openImport(openPage);
+  await field(page, 1).click();
+  await field(page, 7).click();
+  // What is left above the keyboard.
+  await page.setViewportSize({ width: 390, height: 480 });
+  await expect(field(page, 7)).toBeInViewport({ ratio: 1 });
+  await field(page, 1).click();
+  for (const [index, word] of samplePhrase.split(' ').entries()) {
+    await expect(field(page, index + 1)).toBeFocused();
+    await expect(field(page, index + 1)).toBeInViewport({ ratio: 1 });
+    await page.keyboard.type(word);
+    await page.keyboard.press('Enter');
+  }
+  await expect(rows(page)).toHaveCount(2);
+});
+
+test('offers only what is missing, and shows no balance that it could not read', async ({ openPage, localnet }) => {
+  await fillDevice(openPage, { wallets: [{ phrase }, { phrase: samplePhrase }] });
+  await localnet.control.fault({ path: '/block/', status: 503, times: 1000 });
+  const page = await openImport(openPage);
+  await paste(page, 1, samplePhrase);
+  await press(page, 'Continue');
+  await expect(rows(page)).toHaveText([/v4R2~ REZA$/]);
+  await rows(page).click();
+  await press(page, 'Continue');
+  await expect(page.getByText('No wallet version selected')).toBeVisible();
+  await closeAlert(page);
+});
+
+test('closes when the app has all wallets of the phrase', async ({ openPage }) => {
+  const wallets = (['v5R1', 'v4R2'] as const).map((version) => ({ phrase, version }));
+  await fillDevice(openPage, { wallets: wallets as never });
+  const page = await openImport(openPage);
+  await paste(page, 1, phrase);
+  await press(page, 'Continue');
+  await expect.poll(() => stack(page)).toEqual(['Home']);
+});
