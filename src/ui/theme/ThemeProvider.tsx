@@ -2,7 +2,7 @@ import { DefaultTheme } from '@react-navigation/native';
 import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react';
 import { AppState } from 'react-native';
 import { checkThemeChange, forceThemeUpdate, useColorScheme } from '@/platform/colorScheme';
-import { isAndroid } from '@/platform/os';
+import { isAndroid, isWeb } from '@/platform/os';
 import { setRootBackground } from '@/platform/rootBackground';
 import { changeNavBarColor } from './changeNavBarColor';
 import { baseTheme, darkTheme, type Theme } from './palettes';
@@ -46,6 +46,18 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
   return <ThemeContext value={theme}>{children}</ThemeContext>;
 }
 
+// In the browser the navigator's own texts would come in another font than the app's.
+const { regular, medium, bold, heavy } = DefaultTheme.fonts;
+const fontFamily = 'System';
+const fonts = isWeb
+  ? {
+      regular: { ...regular, fontFamily },
+      medium: { ...medium, fontFamily },
+      bold: { ...bold, fontFamily },
+      heavy: { ...heavy, fontFamily },
+    }
+  : DefaultTheme.fonts;
+
 /** The navigator's own surfaces in the current palette. Called once, by the navigator: it also colours the root view. */
 export function useNavigationTheme() {
   const theme = useTheme();
@@ -65,5 +77,6 @@ export function useNavigationTheme() {
       border: theme.border,
       card: background,
     },
+    fonts,
   };
 }
