@@ -2,7 +2,6 @@ import { type ParamListBase, useRoute } from '@react-navigation/native';
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { useEffect, useRef, useState } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
 import { BiometricsState, getBiometricsState } from '@/core/securityState';
@@ -20,6 +19,7 @@ import { loadPasscodeLength } from './keyPlace';
 import { updateLastAuthTimestamp } from './lock';
 import { confirmLogout, useLogoutAndReset } from './logoutAndReset';
 import { PasscodeInput } from './passcode/PasscodeInput';
+import { useSpaceBelowPad } from './passcode/useSpaceBelowPad';
 import { loadCurrentWalletKeysWithDelay, loadWalletKeys, SecureAuthenticationCancelledError } from './walletKeys';
 
 /**
@@ -28,7 +28,7 @@ import { loadCurrentWalletKeysWithDelay, loadWalletKeys, SecureAuthenticationCan
  */
 export const AppAuthFragment = fragment(function AppAuth() {
   const theme = useTheme();
-  const { bottom } = useSafeAreaInsets();
+  const paddingBottom = useSpaceBelowPad();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
   const isStart = useRoute().name !== 'AppAuth';
@@ -104,12 +104,9 @@ export const AppAuthFragment = fragment(function AppAuth() {
     if (await confirmLogout({ overLock: true })) logoutAndReset(true);
   };
 
-  const look = {
-    paddingBottom: bottom || 120,
-    backgroundColor: isIos && !isStart ? theme.elevation : theme.backgroundPrimary,
-  };
+  const backgroundColor = isIos && !isStart ? theme.elevation : theme.backgroundPrimary;
   return (
-    <View style={[StyleSheet.absoluteFill, styles.middle, look]}>
+    <View style={[StyleSheet.absoluteFill, styles.middle, { paddingBottom, backgroundColor }]}>
       {blur && !isStart ? null : (
         <PasscodeInput
           style={styles.pad}

@@ -14,6 +14,7 @@ import { createKeysAuth, type PasscodeOverlay } from './createKeysAuth';
 import type { KeysAuth } from './keysAuth';
 import { confirmLogout, useLogoutAndReset } from './logoutAndReset';
 import { PasscodeInput } from './passcode/PasscodeInput';
+import { useSpaceBelowPad } from './passcode/useSpaceBelowPad';
 
 export const AuthWalletKeysContext = createContext<KeysAuth | null>(null);
 
@@ -76,13 +77,14 @@ function Overlay({
   onReset,
 }: OverlayProps) {
   const theme = useTheme();
-  const { top, bottom } = useSafeAreaInsets();
+  const { top } = useSafeAreaInsets();
+  const paddingBottom = useSpaceBelowPad();
   useBackKey(cancelable ? cancel : undefined);
   const areBiometricsInUse = useBiometricsState() === BiometricsState.InUse;
   const look = {
     backgroundColor: backgroundColor ?? theme.backgroundPrimary,
     paddingTop,
-    paddingBottom: bottom || 120,
+    paddingBottom,
   };
   return (
     <Animated.View

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
@@ -29,7 +29,7 @@ export const ScreenCaptureFragment = systemFragment(function ScreenCaptureScreen
           { paddingBottom: bottom + 16, backgroundColor: isIos ? theme.elevation : theme.backgroundPrimary },
         ]}
       >
-        <View style={styles.words}>
+        <ScrollView bounces={false} contentContainerStyle={styles.words}>
           {isIos ? null : (
             <View style={styles.picture}>
               <Scene name="camera" size={220} />
@@ -41,7 +41,7 @@ export const ScreenCaptureFragment = systemFragment(function ScreenCaptureScreen
           <Text style={[Typography.regular17_24, styles.text, { color: theme.textSecondary }]}>
             {t('screenCapture.description')}
           </Text>
-        </View>
+        </ScrollView>
         <RoundButton title={t('screenCapture.action')} onPress={goBack} />
       </View>
     </View>
@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
     borderTopLeftRadius: isIos ? 20 : 0,
     borderTopRightRadius: isIos ? 20 : 0,
   },
-  words: { flex: 1, justifyContent: 'center', gap: 12 },
+  words: { flexGrow: 1, justifyContent: 'center', gap: 12 },
   picture: { alignItems: 'center', marginBottom: 12 },
   text: { textAlign: 'center' },
 });

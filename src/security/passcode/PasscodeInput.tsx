@@ -156,7 +156,8 @@ const styles = StyleSheet.create({
   pad: { flex: 1, alignSelf: 'stretch' },
   half: { flex: 1 },
   upper: { justifyContent: 'center', alignItems: 'center', paddingHorizontal: 16 },
-  lower: { justifyContent: 'flex-end', alignItems: 'center' },
+  // On a small phone the upper half gives way.
+  lower: { minHeight: 276, justifyContent: 'flex-end', alignItems: 'center' },
   centred: { textAlign: 'center' },
   description: { marginVertical: 8, paddingHorizontal: 16 },
   steps: { alignSelf: 'stretch', alignItems: 'center' },
