@@ -22,6 +22,30 @@ async function addWallet(openPage: (name: string) => Promise<Page>, answer: Para
   return { page, made };
 }
 
+test('whoever goes back from the offer has no wallet yet, and chooses the PIN code anew', async ({ openPage }) => {
+  const page = await openPage('app');
+  await page.evaluate(() => testHook.open('WalletCreate'));
+  await press(page, 'OK, I saved it');
+  const choosePasscode = async (code: string) => {
+    await expect(page.getByText('Create PIN code')).toBeVisible();
+    // Nobody waits for the second pad to have come in.
+    await page.keyboard.type(code + code, { delay: 50 });
+    await expect(page.getByText('Protect your wallet')).toBeVisible();
+  };
+  await choosePasscode('1234');
+  expect(await accounts(page)).toHaveLength(1);
+  await page.evaluate(() => testHook.back());
+  await choosePasscode('5678');
+  await press(page, 'Later');
+  await press(page, 'Setup later');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  expect(await accounts(page)).toHaveLength(1);
+
+  await page.evaluate(() => testHook.open('WalletBackup'));
+  await enterPasscode(page, '5678');
+  await expect(page.getByRole('listitem')).toHaveCount(24);
+});
+
 test('a further wallet is sealed by biometrics at once', async ({ openPage }) => {
   const { page } = await addWallet(openPage, 'Confirm');
   await expect(page.getByText('Wallet 2')).toBeVisible();

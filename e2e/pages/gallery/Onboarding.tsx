@@ -1,5 +1,6 @@
 import { MnemonicsView } from '@/screens/onboarding/components/MnemonicsView';
 import { Slide } from '@/screens/onboarding/components/Slide';
+import { DeviceProtection } from '@/security/DeviceProtection';
 import { phrase } from '../../device';
 import { Sample } from './Sample';
 
@@ -11,6 +12,9 @@ export function Onboarding() {
       </Sample>
       <Sample name="A page of the welcome">
         <Slide upperNote="A note" title="Title" subtitle="Up to three lines say more." illustration="protected" />
+      </Sample>
+      <Sample name="What the device's protection is good for">
+        <DeviceProtection encryption="face" />
       </Sample>
     </>
   );
