@@ -34,7 +34,7 @@ export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
   const [phrase] = useState(createPhraseEntry);
   const { words, focused, suggestions } = useObservable(phrase.entry);
   const [fields] = useState(() => words.map(() => createRef<WordInputRef>()));
-  const inSight = useRowInSight({ isNearEnd: focused > 20 });
+  const { list, content, row, onLayout, show, keyboardHeight } = useRowInSight({ isNearEnd: focused > 20 });
 
   const setText = (index: number, text: string) => {
     if (phrase.setText(index, text)) fields[WORD_COUNT - 1]?.current?.focus();
@@ -42,7 +42,7 @@ export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
 
   const takeFocus = (index: number) => {
     phrase.focus(index);
-    inSight.show();
+    show();
   };
 
   const check = async () => {
@@ -69,7 +69,7 @@ export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
 
   const bar = <AutocompleteView suggestions={suggestions} onSelected={(word) => submit(focused, word)} />;
   // Below the list an iPhone's keyboard covers what is there, but for the part that the screen keeps free anyway.
-  const paddingBottom = isIos ? (inSight.keyboardHeight ? inSight.keyboardHeight - 32 : bottom) : 16;
+  const paddingBottom = isIos ? (keyboardHeight ? keyboardHeight - 32 : bottom) : 16;
   return (
     <KeyboardAvoidingView
       behavior="padding"
@@ -79,20 +79,20 @@ export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
       style={styles.fill}
     >
       <Animated.ScrollView
-        ref={inSight.list}
-        onLayout={inSight.onLayout}
+        ref={list}
+        onLayout={onLayout}
         keyboardShouldPersistTaps="always"
         keyboardDismissMode="none"
         style={styles.fill}
       >
-        <View ref={inSight.content} style={[styles.content, { paddingBottom }]}>
+        <View ref={content} style={[styles.content, { paddingBottom }]}>
           <Heading title={t('import.title')} text={t('import.subtitle')} style={styles.heading} />
           {words.map((word, index) => (
             <WordInput
               // biome-ignore lint/suspicious/noArrayIndexKey: a field is its number.
               key={index}
               ref={fields[index]}
-              innerRef={index === focused ? inSight.row : undefined}
+              innerRef={index === focused ? row : undefined}
               index={index}
               value={word}
               setValue={setText}
