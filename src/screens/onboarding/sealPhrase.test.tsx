@@ -81,7 +81,7 @@ test.each<[string, PasscodeState, string, BiometricsCheckResult | null, string |
   ['ends', withPasscode, 'Too many tries', 'biometrics-cooldown', 'OK', ['goBack']],
   ['ends', without, 'Key is missing', 'corrupted', 'Cancel', ['goBack']],
   ['ends', without, 'Key is missing', 'corrupted', 'Restore', ['reset']],
-  ['fails', withPasscode, 'Key is missing', 'use-passcode', null, []],
+  ['seals', withPasscode, 'Key is missing', 'use-passcode', null, ['askForPasscode']],
   ['fails', without, 'Key is missing', 'none', null, []],
   ['fails', without, 'Too many tries', 'biometrics-cancelled', null, []],
 ])('%s: passcode %s, "%s", %s, "%s"', async (outcome, passcodeState, answer, problem, button, expected) => {

@@ -71,7 +71,10 @@ export async function sealFurtherPhrase(phrase: Uint8Array, step: Step): Promise
     return null;
   }
 
-  const choice = await explain(await checkBiometricsPermissions(state, failure), hasPasscode);
+  const problem = await checkBiometricsPermissions(state, failure);
+  // Nothing is enrolled any more, and the passcode still opens the key.
+  if (problem === 'use-passcode') return sealWithPasscode();
+  const choice = await explain(problem, hasPasscode);
   if (choice === 'passcode') {
     const sealed = await sealWithPasscode();
     step.goBack();
