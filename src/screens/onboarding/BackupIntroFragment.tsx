@@ -27,7 +27,7 @@ export const BackupIntroFragment = systemFragment(function BackupIntroScreen() {
       <ScreenHeader />
       <Heading title={t('backupIntro.title')} text={t('backupIntro.subtitle')} />
       <View style={styles.picture}>
-        <Scene name="backup" />
+        <Scene name="backup" fits />
       </View>
       <RoundButton title={t('backupIntro.saved')} onPress={confirm} />
       <RoundButton
@@ -41,5 +41,5 @@ export const BackupIntroFragment = systemFragment(function BackupIntroScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, paddingHorizontal: 16, gap: 16 },
-  picture: { flex: 1, justifyContent: 'center' },
+  picture: { flex: 1 },
 });

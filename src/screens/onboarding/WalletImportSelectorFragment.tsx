@@ -48,7 +48,7 @@ export const WalletImportSelectorFragment = systemFragment(function WalletImport
       >
         {isIos ? null : (
           <View style={styles.picture}>
-            <Scene name="hardwareWallet" />
+            <Scene name="hardwareWallet" fits />
           </View>
         )}
         <Heading
@@ -70,6 +70,6 @@ export const WalletImportSelectorFragment = systemFragment(function WalletImport
 const styles = StyleSheet.create({
   screen: { flex: 1, justifyContent: 'flex-end' },
   sheet: { padding: 16, gap: 16, borderTopLeftRadius: 20, borderTopRightRadius: 20 },
-  picture: { flex: 1, justifyContent: 'center' },
+  picture: { flex: 1 },
   words: { marginBottom: 16 },
 });

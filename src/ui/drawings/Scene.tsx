@@ -9,18 +9,20 @@ interface SceneProps {
   name: SceneName;
   /** Its width; that of its container when absent. */
   size?: number;
+  /** As large as fits into a container of a given height. */
+  fits?: boolean;
 }
 
 /** A still picture in the colours of the palette. Silent: what it shows is said beside it. */
-export const Scene = memo(function Scene({ name, size }: SceneProps) {
+export const Scene = memo(function Scene({ name, size, fits }: SceneProps) {
   const theme = useTheme();
   const { width, height, things }: SceneData = scenes[name];
   return (
     <Svg
       viewBox={`0 0 ${width} ${height}`}
       width={size ?? '100%'}
-      height={size && (size * height) / width}
-      style={size ? undefined : { aspectRatio: width / height }}
+      height={fits ? '100%' : size && (size * height) / width}
+      style={size || fits ? undefined : { aspectRatio: width / height }}
       fill="none"
       strokeLinecap="round"
       strokeLinejoin="round"
