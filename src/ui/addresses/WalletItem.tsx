@@ -11,7 +11,7 @@ import { Avatar } from '../avatars/Avatar';
 import { avatarColors } from '../avatars/avatarColors';
 import { avatarHash } from '../avatars/avatarHash';
 import { Press } from '../components/Press';
-import { Icon } from '../icons/Icon';
+import { SelectionMark } from '../components/SelectionMark';
 import { useScreenActions } from '../screenActions';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
@@ -86,11 +86,7 @@ export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
           {ellipsiseAddress(address.toString({ testOnly: isTestnet, bounceable: bounceableFormat }))}
         </Text>
       </View>
-      {hideSelect ? null : (
-        <View style={[styles.tick, { backgroundColor: selected ? theme.accent : theme.divider }]}>
-          {selected ? <Icon name="check" size={16} color={theme.white} /> : null}
-        </View>
-      )}
+      {hideSelect ? null : <SelectionMark selected={selected} />}
     </Press>
   );
 });
@@ -110,5 +106,4 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1, maxWidth: '90%' },
   // The same on light and dark.
   address: { color: '#838D99' },
-  tick: { width: 24, height: 24, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
 });

@@ -56,6 +56,8 @@ export const iconPaths = {
   calculator:
     'M7 3h10a2 2 0 0 1 2 2v14a2 2 0 0 1-2 2H7a2 2 0 0 1-2-2V5a2 2 0 0 1 2-2zM9 7.5h6M9 12h.01M12 12h.01M15 12h.01M9 16.5h.01M12 16.5h.01M15 16.5h.01',
   bolt: 'M13 3L5 14h6l-1 7 8-11h-6z',
+  gasless:
+    'M4 20V6a2 2 0 0 1 2-2h6a2 2 0 0 1 2 2v14M3 20h12M7.5 8.5h3M14 12h1.5a1.5 1.5 0 0 1 1.5 1.5V16a1.75 1.75 0 0 0 3.5 0V9.5L17 6',
   refund: 'M8 5L4 9l4 4M4 9h10.5a5.5 5.5 0 0 1 0 11H8',
   shopping: 'M6 8h12l1 12H5zM9 8V7a3 3 0 0 1 6 0v1',
 

@@ -1,0 +1,132 @@
+import { memo } from 'react';
+import { useNetwork } from '@/core/network';
+import { solanaAddressFromPublicKey } from '@/core/solanaAddress';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import type { JettonFull } from '@/sync/jettons/hintsFull';
+import { type SavingsJetton, useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
+import type { Address } from '@/ton/address';
+import { PriceComponent } from '@/ui/format/PriceComponent';
+import { groups } from '@/ui/logos/coins';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useSavingsBalance } from '../home/useSavingsBalance';
+import { hasSolana } from '../solana/hasSolana';
+import { useSolanaSavingsBalance } from '../solana/useSolanaSavingsBalance';
+import { type SolanaTokenBalance, useSolanaTokens } from '../solana/useSolanaTokens';
+import { AssetViewType } from './assetViewType';
+import { CollapsibleCards } from './CollapsibleCards';
+import type { LimitConfig } from './limitConfig';
+import { JettonProductItem } from './rows/JettonProductItem';
+import { SolanaTokenProduct } from './rows/SolanaTokenProduct';
+import { SolanaWalletProduct } from './rows/SolanaWalletProduct';
+import { SpecialJettonProduct } from './rows/SpecialJettonProduct';
+import { TonProductComponent } from './rows/TonProductComponent';
+import { SectionFace } from './SectionFace';
+
+type Item =
+  | { type: 'ton' | 'special' | 'solana' }
+  | { type: 'solanaToken'; token: SolanaTokenBalance }
+  | { type: 'jetton'; hint: SavingsJetton };
+
+interface SavingsProductProps {
+  address: Address;
+  isLedger?: boolean;
+  /** Of the wallet: its Solana companion has the same key. */
+  pubKey: Uint8Array;
+}
+
+const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
+
+/** What the wallet holds in coins, dollars and savings jettons, with its total. */
+export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey }: SavingsProductProps) {
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const { navigateJettonWallet } = useTypedNavigation();
+  const solanaAddress = solanaAddressFromPublicKey(pubKey);
+  const solanaTokens = useSolanaTokens(solanaAddress, isLedger) ?? [];
+  const { savings } = useDisplayableJettons(address);
+
+  const items: Item[] = [
+    { type: 'ton' },
+    { type: 'special' },
+    ...(hasSolana && !isLedger ? [{ type: 'solana' } as const] : []),
+    ...(isLedger ? [] : solanaTokens.map((token) => ({ type: 'solanaToken', token }) as const)),
+    ...savings.filter(({ balance }) => BigInt(balance) > 0n).map((hint) => ({ type: 'jetton', hint }) as const),
+  ];
+
+  const owner = address.toString({ testOnly: isTestnet });
+  const openJetton = ({ jetton, walletAddress }: JettonFull) =>
+    navigateJettonWallet({ owner, master: jetton.address, wallet: walletAddress.address, isLedger });
+  const selectParams = { forceBalance: true, onSelect: openJetton };
+
+  const renderItem = (item: Item) => {
+    switch (item.type) {
+      case 'ton':
+        return (
+          <TonProductComponent key="ton" theme={theme} address={address} testOnly={isTestnet} isLedger={isLedger} />
+        );
+      case 'special':
+        return (
+          <SpecialJettonProduct
+            key="special"
+            theme={theme}
+            address={address}
+            testOnly={isTestnet}
+            isLedger={isLedger}
+          />
+        );
+      case 'solana':
+        return <SolanaWalletProduct key="solana" theme={theme} address={solanaAddress} />;
+      case 'solanaToken':
+        return <SolanaTokenProduct key={item.token.address} theme={theme} token={item.token} address={solanaAddress} />;
+      case 'jetton':
+        return (
+          <JettonProductItem
+            key={item.hint.jetton.address}
+            last
+            hint={item.hint}
+            description={item.hint.description}
+            owner={address}
+            jettonViewType={AssetViewType.Default}
+            ledger={isLedger}
+            selectParams={selectParams}
+          />
+        );
+    }
+  };
+
+  return (
+    <CollapsibleCards
+      title={t('products.savings')}
+      items={items}
+      renderItem={renderItem}
+      renderFace={() => <SavingsFace address={address} solanaAddress={solanaAddress} />}
+      theme={theme}
+      limitConfig={limit}
+    />
+  );
+});
+
+function SavingsFace({ address, solanaAddress }: { address: Address; solanaAddress: string }) {
+  const theme = useTheme();
+  const { totalBalance } = useSavingsBalance(address);
+  const { solAssets } = useSolanaSavingsBalance(solanaAddress);
+  return (
+    <SectionFace
+      theme={theme}
+      picture={groups.savings}
+      title={t('products.savings')}
+      end={
+        <PriceComponent
+          amount={totalBalance + solAssets}
+          priceUSD={1}
+          theme={theme}
+          hideCentsIfNull
+          style={{ height: 24, paddingHorizontal: 0, backgroundColor: 'transparent', alignSelf: 'center' }}
+          textStyle={[Typography.semiBold17_24, { color: theme.textPrimary }]}
+        />
+      }
+    />
+  );
+}

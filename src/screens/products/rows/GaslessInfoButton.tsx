@@ -1,0 +1,28 @@
+import { StyleSheet, Text } from 'react-native';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { Press } from '@/ui/components/Press';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+
+/** Marks a jetton whose transfers can pay the network's fee in the jetton itself, and explains that. */
+export function GaslessInfoButton() {
+  const theme = useTheme();
+  const { navigateAlert } = useTypedNavigation();
+  return (
+    <Press
+      role="link"
+      hitSlop={8}
+      style={styles.row}
+      onPress={() => navigateAlert({ title: t('common.gasless'), message: t('w5.gaslessInfo') })}
+    >
+      <Icon name="gasless" size={18} color={theme.textSecondary} />
+      <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{t('common.gasless')}</Text>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 6 },
+});

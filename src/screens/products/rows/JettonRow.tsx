@@ -1,0 +1,133 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { scalePrice } from '@/core/amounts';
+import { useNetwork } from '@/core/network';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { parseAddress } from '@/sync/jettons/fields';
+import { useVerifyJetton } from '@/sync/jettons/known';
+import { mapJettonFullToMasterState } from '@/sync/jettons/masterState';
+import type { Address } from '@/ton/address';
+import { ItemDivider } from '@/ui/components/ItemDivider';
+import { SelectionMark } from '@/ui/components/SelectionMark';
+import { formatCurrency } from '@/ui/format/currency';
+import { fiatText } from '@/ui/format/fiat';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { AssetViewType } from '../assetViewType';
+import { AmountLine } from './AmountLine';
+import { AssetRow } from './AssetRow';
+import { GaslessInfoButton } from './GaslessInfoButton';
+import { JettonFrame, type JettonProductItemProps } from './JettonFrame';
+import { JettonIcon } from './JettonIcon';
+import { useIsGasless } from './useIsGasless';
+
+interface JettonRowProps extends JettonProductItemProps {
+  /** The code of the currency in which the user reads values. */
+  currency: string;
+}
+
+export function JettonRow({ currency, ...item }: JettonRowProps) {
+  const { hint, owner, jettonViewType = AssetViewType.Default, selectParams, ledger, rightAction } = item;
+  const { jetton, walletAddress } = hint;
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const { navigateSimpleTransfer } = useTypedNavigation();
+
+  const balance = BigInt(hint.balance);
+  const prices = hint.price?.prices ?? {};
+  const price = scalePrice((Object.hasOwn(prices, currency) && prices[currency]) || 0, FIAT_PLACES);
+  const value = (balance * price) / 10n ** BigInt(jetton.decimals);
+  const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
+
+  const press = () => {
+    if (selectParams?.onSelect) return selectParams.onSelect(hint);
+    const master = parseAddress(jetton.address);
+    const wallet = parseAddress(walletAddress.address);
+    if (!master || !wallet) return;
+    const asset = { type: 'jetton', master, wallet } as const;
+    navigateSimpleTransfer({ amount: null, comment: null, stateInit: null, callback: null, asset }, { ledger });
+  };
+
+  const amount = (
+    <AmountLine
+      value={balance}
+      decimals={jetton.decimals}
+      symbol={jetton.symbol === 'USD₮' ? 'USDT' : jetton.symbol}
+      theme={theme}
+      forcePrecision
+    />
+  );
+  const isPicked = !rightAction && !!selectParams && !selectParams.forceBalance;
+  const hasTick = isPicked && !selectParams.hideSelection;
+  const isSelected = hasTick && !!selectParams.selectedFn?.(hint);
+
+  return (
+    <>
+      <JettonFrame
+        item={item}
+        role={hasTick ? 'radio' : 'button'}
+        checked={hasTick ? isSelected : undefined}
+        onPress={press}
+      >
+        <AssetRow
+          theme={theme}
+          icon={<JettonIcon size={46} jetton={mapJettonFullToMasterState(hint)} theme={theme} isTestnet={isTestnet} />}
+          name={jetton.name === 'Tether USD' ? 'USDT' : jetton.name}
+          marks={rightAction ? <GaslessMark owner={owner} master={jetton.address} /> : null}
+          subtitle={
+            jettonViewType === AssetViewType.Transfer ? (
+              amount
+            ) : jettonViewType === AssetViewType.Default ? (
+              <HomeLine item={item} price={price > 0n ? fiatLine(price, currency) : ''} />
+            ) : null
+          }
+          end={
+            isPicked ? (
+              hasTick && <SelectionMark selected={isSelected} />
+            ) : (
+              <View style={styles.balance}>
+                {amount}
+                {value > 0n ? (
+                  <Text numberOfLines={1} style={secondary}>
+                    {fiatLine(value, currency)}
+                  </Text>
+                ) : null}
+              </View>
+            )
+          }
+          style={item.itemStyle}
+        />
+      </JettonFrame>
+      {item.last || item.card ? null : <ItemDivider marginVertical={0} />}
+    </>
+  );
+}
+
+/** Of `fiatText`. */
+const FIAT_PLACES = 18;
+const fiatLine = (value: bigint, currency: string) => formatCurrency(fiatText(value), currency);
+
+/** What stands under the name at home. */
+function HomeLine({ item, price }: { item: JettonProductItemProps; price: string }) {
+  const { description, hint } = item;
+  const theme = useTheme();
+  const { isSCAM } = useVerifyJetton({ ticker: hint.jetton.symbol, master: hint.jetton.address });
+  const isWarning = !description && isSCAM;
+  const text = description || (isSCAM ? 'SCAM' : price);
+  if (!text) return null;
+  return (
+    <Text
+      numberOfLines={1}
+      style={[Typography.regular15_20, { color: isWarning ? theme.accentRed : theme.textSecondary }]}
+    >
+      {text}
+    </Text>
+  );
+}
+
+function GaslessMark({ owner, master }: { owner: Address; master: string }) {
+  return useIsGasless(owner, parseAddress(master)) ? <GaslessInfoButton /> : null;
+}
+
+const styles = StyleSheet.create({
+  balance: { flexShrink: 1, alignItems: 'flex-end' },
+});

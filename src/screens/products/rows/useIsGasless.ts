@@ -1,0 +1,13 @@
+import { useWalletVersion } from '@/core/currentAddress';
+import { useGaslessConfig } from '@/sync/gasless';
+import { parseAddress } from '@/sync/jettons/fields';
+import type { Address } from '@/ton/address';
+import { WalletVersions } from '@/ton/wallets/versions';
+
+/** Whether transfers of a jetton from one of the app's accounts can pay the network's fee in that jetton. */
+export function useIsGasless(owner: Address, master: Address | null | undefined): boolean {
+  const version = useWalletVersion(owner);
+  const { data } = useGaslessConfig();
+  if (version !== WalletVersions.v5R1 || !master || !data) return false;
+  return data.gas_jettons.some(({ master_id }) => parseAddress(master_id)?.equals(master));
+}
