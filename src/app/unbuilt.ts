@@ -35,6 +35,7 @@ type Accessor =
   | 'useIsConnectAppReady'
   | 'useLedgerTransport'
   | 'useSupport'
+  | 'useQRCodeHandler'
   | 'isNeocryptoAvailable';
 
 type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | TabScreen | Watcher | Accessor;
@@ -180,6 +181,7 @@ export const unbuilt = [
   'useIsConnectAppReady',
   'useLedgerTransport',
   'useSupport',
+  'useQRCodeHandler',
   'isNeocryptoAvailable',
 ] as const satisfies Named[];
 

@@ -1,53 +1,49 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { useSharedValue } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useFocusEffect } from '@react-navigation/native';
+import { setStatusBarStyle } from 'expo-status-bar';
+import { Suspense, useEffect } from 'react';
+import { mixpanelAddReferrer, mixpanelIdentify } from '@/core/analytics/mixpanel';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { useWalletName } from '@/i18n/useWalletName';
+import { getCampaignId } from '@/core/campaign';
+import { captureError, errorText } from '@/core/log';
+import { useNetwork } from '@/core/network';
+import { solanaAddressFromPublicKey } from '@/core/solanaAddress';
+import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
-import { useAccountLite } from '@/sync/accountLite';
-import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
-import { ValueComponent } from '@/ui/format/ValueComponent';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
-import { AppModeToggle } from './AppModeToggle';
-import { HEADER_ROW_HEIGHT } from './cardLayout';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { WalletComponent } from './components/WalletComponent';
+import { WalletSkeleton } from './WalletSkeleton';
 
-/** The selected wallet: name, address and balance. */
+/** The first tab: the selected wallet. */
 export const WalletFragment = fragment(function Wallet() {
-  const theme = useTheme();
-  const { top } = useSafeAreaInsets();
-  const { walletName } = useWalletName();
   const account = useSelectedAccount();
-  const lite = useAccountLite(account?.addressString);
-  const scrollOffset = useSharedValue(0);
-  if (!account) return null;
+  const { isTestnet } = useNetwork();
+  useFocusEffect(lightenStatusBar);
 
+  const address = account?.addressString;
+  useEffect(() => {
+    if (address) identify(address, isTestnet);
+  }, [address, isTestnet]);
+
+  if (!account) return <WalletSkeleton />;
+  const solanaAddress = solanaAddressFromPublicKey(account.publicKey);
   return (
-    <View style={[styles.fill, { backgroundColor: theme.backgroundPrimary }]}>
-      <View style={[styles.card, { paddingTop: top, backgroundColor: theme.backgroundUnchangeable }]}>
-        <View style={styles.header}>
-          <Text style={[Typography.semiBold17_24, { color: theme.textUnchangeable }]}>{walletName}</Text>
-        </View>
-        <Text style={[Typography.semiBold32_38, styles.balance, { color: theme.textUnchangeable }]}>
-          {lite ? <ValueComponent value={lite.balance} precision={2} /> : '–'} {NATIVE_DISPLAY_SYMBOL}
-        </Text>
-        <Text selectable style={[Typography.regular15_20, styles.address, { color: theme.textUnchangeable }]}>
-          {account.addressString}
-        </Text>
-      </View>
-      <AppModeToggle
-        scrollOffsetSv={scrollOffset}
-        walletHeaderHeight={top + HEADER_ROW_HEIGHT}
-        headerTopPadding={top}
-      />
-    </View>
+    <Suspense fallback={<WalletSkeleton />}>
+      <WalletComponent selectedAcc={{ ...account, solanaAddress }} />
+    </Suspense>
   );
 });
 
-const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  card: { paddingHorizontal: 16, paddingBottom: 24, borderBottomStartRadius: 20, borderBottomEndRadius: 20 },
-  header: { height: HEADER_ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
-  balance: { marginTop: 72, textAlign: 'center' },
-  address: { marginTop: 8, textAlign: 'center', opacity: 0.7 },
-});
+const lightenStatusBar = () => setStatusBarStyle('light');
+
+/** Tells analytics whose events follow. Nobody waits for it. */
+function identify(address: string, isTestnet: boolean): void {
+  const ignore = () => {};
+  try {
+    const campaignId = getCampaignId();
+    if (campaignId) mixpanelAddReferrer(campaignId).catch(ignore);
+    mixpanelIdentify(address, isTestnet).catch(ignore);
+  } catch (error) {
+    captureError(error, 'WalletFragment:identify');
+    showAlert(t('common.error'), errorText(error));
+  }
+}

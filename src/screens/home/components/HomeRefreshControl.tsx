@@ -1,0 +1,45 @@
+import { useEffect, useState } from 'react';
+import { useNetwork } from '@/core/network';
+import { useSyncState } from '@/sync/blocks/useSyncState';
+import { productsKind } from '@/sync/hasNuvelaProducts';
+import { queries } from '@/sync/queries';
+import { useSpecialJetton } from '@/sync/specialJetton';
+import type { Address } from '@/ton/address';
+import { RefreshControl, type RefreshControlProps } from '@/ui/components/RefreshControl';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useNuvelaAccountStatus } from '../../card/useNuvelaAccountStatus';
+import { refreshInUse } from '../refreshWallet';
+
+interface HomeRefreshControlProps extends Omit<RefreshControlProps, 'refreshing' | 'onRefresh'> {
+  address: Address;
+  solanaAddress: string;
+}
+
+/** Pull to refresh for all that home shows of a wallet. */
+export function HomeRefreshControl({ address, solanaAddress, ...props }: HomeRefreshControlProps) {
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const [refreshing, setRefreshing] = useState(false);
+  const owner = address.toString({ testOnly: isTestnet });
+  const dollars = useSpecialJetton(address)?.wallet?.toString({ testOnly: isTestnet });
+  const kind = productsKind(useNuvelaAccountStatus(owner));
+
+  const syncState = useSyncState(owner);
+  useEffect(() => {
+    if (syncState !== 'updating') setRefreshing(false);
+  }, [syncState]);
+
+  const refresh = () => {
+    setRefreshing(true);
+    const nuvela = queries.nuvela(owner);
+    refreshInUse([
+      nuvela.otp,
+      queries.account(owner).lite,
+      queries.hintsFull(owner),
+      ...(dollars ? [queries.account(dollars).jettonWallet] : []),
+      queries.solanaAccount(solanaAddress, isTestnet ? 'devnet' : 'mainnet').all,
+      nuvela.cards(kind),
+    ]).then(() => setRefreshing(false));
+  };
+  return <RefreshControl tintColor={theme.iconUnchangeable} {...props} refreshing={refreshing} onRefresh={refresh} />;
+}

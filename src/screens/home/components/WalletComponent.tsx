@@ -1,0 +1,90 @@
+import { useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useAppMode } from '@/core/appMode';
+import type { WalletAccount } from '@/core/appState/appState';
+import { useNetwork } from '@/core/network';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isIos } from '@/platform/os';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ProductsComponent } from '../../products/ProductsComponent';
+import { AppModeToggle } from '../AppModeToggle';
+import { useWalletCardLayoutHelper } from '../cardLayout';
+import { useTabBarOverlap } from '../tabBar';
+import { VersionView } from '../VersionView';
+import { WalletActions } from '../WalletActions';
+import { WalletCard } from '../WalletCard';
+import { cardTopColor } from './CardBackground';
+import { HomeRefreshControl } from './HomeRefreshControl';
+import { WalletHeader } from './WalletHeader';
+
+export type SelectedAccount = WalletAccount & { solanaAddress: string };
+
+/** Home of one wallet. */
+export function WalletComponent({ selectedAcc }: { selectedAcc: SelectedAccount }) {
+  const { address, publicKey, solanaAddress } = selectedAcc;
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const navigation = useTypedNavigation();
+  const [isWallet] = useAppMode(address);
+  const { headerTopPadding, walletHeaderHeight, walletCardHeight, scrollHandler, scrollOffsetSv } =
+    useWalletCardLayoutHelper();
+  const tabBar = useTabBarOverlap();
+
+  const list = useRef<Animated.ScrollView>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the other mode begins at its top
+  useEffect(() => {
+    list.current?.scrollTo({ y: 0, animated: true });
+  }, [isWallet]);
+
+  return (
+    <View style={[styles.fill, { backgroundColor: theme.backgroundPrimary }]}>
+      <WalletHeader
+        address={address}
+        height={walletHeaderHeight}
+        walletCardHeight={walletCardHeight}
+        scrollOffsetSv={scrollOffsetSv}
+      />
+      <AppModeToggle
+        scrollOffsetSv={scrollOffsetSv}
+        walletHeaderHeight={walletHeaderHeight}
+        headerTopPadding={headerTopPadding}
+      />
+      <Animated.ScrollView
+        ref={list}
+        onScroll={scrollHandler}
+        scrollEventThrottle={16}
+        alwaysBounceVertical
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={{ paddingBottom: tabBar + 24 }}
+        refreshControl={
+          <HomeRefreshControl address={address} solanaAddress={solanaAddress} progressViewOffset={headerTopPadding} />
+        }
+      >
+        {isIos ? <View style={[styles.above, { backgroundColor: cardTopColor(isWallet, theme) }]} /> : null}
+        <View collapsable={false}>
+          <WalletCard
+            address={address}
+            pubKey={publicKey}
+            height={walletCardHeight}
+            walletHeaderHeight={walletHeaderHeight}
+          />
+          <WalletActions
+            theme={theme}
+            navigation={navigation}
+            isTestnet={isTestnet}
+            address={address}
+            solanaAddress={solanaAddress}
+          />
+        </View>
+        <ProductsComponent selected={selectedAcc} />
+      </Animated.ScrollView>
+      <VersionView />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  above: { position: 'absolute', top: -1000, left: 0, right: 0, height: 1000 },
+});

@@ -1,0 +1,25 @@
+import type { Query, QueryKey } from '@tanstack/react-query';
+import { queryClient, touch } from '@/sync/queryClient';
+
+/**
+ * Reads again what screens use under these keys and under longer ones that begin with them. Ends when each read has been
+ * answered or has failed once: offline, reads go on trying for ever.
+ */
+export async function refreshInUse(keys: readonly QueryKey[]): Promise<void> {
+  const cache = queryClient.getQueryCache();
+  const inUse = keys.flatMap((queryKey) => cache.findAll({ queryKey, type: 'active' }) as Query[]);
+  await Promise.all(inUse.map(readOnce));
+}
+
+const readOnce = (query: Query) =>
+  new Promise<void>((end) => {
+    touch(query);
+    if (query.state.fetchStatus === 'idle') return end();
+    const stop = queryClient.getQueryCache().subscribe((event) => {
+      if ((event.query as Query) !== query) return;
+      const hasFailed = event.type === 'updated' && event.action.type === 'failed';
+      if (!hasFailed && query.state.fetchStatus !== 'idle') return;
+      stop();
+      end();
+    });
+  });

@@ -1,0 +1,31 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AppMode, useAppMode } from '@/core/appMode';
+import type { WalletAccount } from '@/core/appState/appState';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { blocks } from './blocks';
+
+interface ProductsComponentProps {
+  selected: Pick<WalletAccount, 'address' | 'publicKey'> & { solanaAddress: string };
+}
+
+/** What the wallet has and what waits for its user, below home's card. */
+export const ProductsComponent = memo(function Products({ selected }: ProductsComponentProps) {
+  const { address, publicKey, solanaAddress } = selected;
+  const theme = useTheme();
+  const [isWallet] = useAppMode(address);
+  const current = isWallet ? AppMode.Wallet : AppMode.Cards;
+  return (
+    <View style={[styles.list, { backgroundColor: theme.backgroundPrimary }]}>
+      {blocks
+        .filter(({ mode }) => !mode || mode === current)
+        .map(({ id, component: Block }) => (
+          <Block key={id} address={address} owner={address} pubKey={publicKey} solanaAddress={solanaAddress} />
+        ))}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  list: { gap: 24, paddingTop: 24 },
+});
