@@ -1,4 +1,5 @@
 import type { RootRoutes } from '@/navigation/routes';
+import { AccountSelectorFragment } from '@/screens/home/AccountSelectorFragment';
 import { BackupIntroFragment } from '@/screens/onboarding/BackupIntroFragment';
 import { LegalFragment } from '@/screens/onboarding/LegalFragment';
 import { WalletBackupFragment } from '@/screens/onboarding/WalletBackupFragment';
@@ -47,6 +48,7 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   MandatoryAuthSetup: () => MandatoryAuthSetupFragment,
   ScreenCapture: () => ScreenCaptureFragment,
   Alert: () => AlertFragment,
+  AccountSelector: () => AccountSelectorFragment,
   Privacy: () => PrivacyFragment,
   Terms: () => TermsFragment,
 };

@@ -134,7 +134,6 @@ export const unbuilt = [
   'NuvelaAIChat',
   'DogsInvite',
   'Scanner',
-  'AccountSelector',
   'DAppWebView',
   'DAppWebViewModal',
   'DAppWebViewLocked',

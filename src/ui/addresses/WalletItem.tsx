@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import type { StyleProp, ViewStyle } from 'react-native';
 import { useAppState } from '@/core/appState/appStateAtom';
 import { useSetAppState } from '@/core/saveAccounts';
 import { useWalletSettings } from '@/core/walletSettings';
@@ -7,16 +7,11 @@ import { t } from '@/i18n/t';
 import type { KnownWallets } from '@/sync/knownWallets';
 import type { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { Avatar } from '../avatars/Avatar';
 import { avatarColors } from '../avatars/avatarColors';
 import { avatarHash } from '../avatars/avatarHash';
-import { Press } from '../components/Press';
-import { SelectionMark } from '../components/SelectionMark';
 import { useScreenActions } from '../screenActions';
-import { useTheme } from '../theme/ThemeProvider';
-import { Typography } from '../theme/typography';
-import { ellipsiseAddress } from './ellipsiseAddress';
 import { VersionTag } from './VersionTag';
+import { WalletRow } from './WalletRow';
 
 interface WalletItemProps {
   /** Among the user's wallets, from 0. */
@@ -38,7 +33,6 @@ interface WalletItemProps {
 export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
   const { index, address, selected = false, onSelect, style, hideSelect } = props;
   const { bounceableFormat = false, isW5, isTestnet, knownWallets } = props;
-  const theme = useTheme();
   const [settings] = useWalletSettings(address);
   const state = useAppState();
   const setAppState = useSetAppState();
@@ -58,52 +52,15 @@ export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
   };
 
   return (
-    <Press
-      role={hideSelect ? 'button' : 'radio'}
-      checked={hideSelect ? undefined : selected}
+    <WalletRow
+      name={settings.name || `${t('common.wallet')} ${index + 1}`}
+      tag={isW5 ? <VersionTag version={WalletVersions.v5R1} /> : null}
+      address={address.toString({ testOnly: isTestnet, bounceable: bounceableFormat })}
+      avatar={{ id: friendly, hash: settings.avatar, backgroundColor: avatarColors[color], knownWallets }}
+      selected={selected}
+      hideSelect={hideSelect}
       onPress={select}
-      style={[styles.row, { backgroundColor: theme.surfaceOnElevation }, style]}
-    >
-      <View style={[styles.avatar, { backgroundColor: theme.accent }]}>
-        <Avatar
-          id={friendly}
-          size={46}
-          theme={theme}
-          borderWidth={0}
-          hash={settings.avatar}
-          backgroundColor={avatarColors[color]}
-          knownWallets={knownWallets}
-        />
-      </View>
-      <View style={styles.texts}>
-        <View style={styles.nameLine}>
-          <Text numberOfLines={1} style={[Typography.semiBold17_24, styles.name, { color: theme.textPrimary }]}>
-            {settings.name || `${t('common.wallet')} ${index + 1}`}
-          </Text>
-          {isW5 ? <VersionTag version={WalletVersions.v5R1} /> : null}
-        </View>
-        <Text style={[Typography.regular15_20, styles.address]}>
-          {ellipsiseAddress(address.toString({ testOnly: isTestnet, bounceable: bounceableFormat }))}
-        </Text>
-      </View>
-      {hideSelect ? null : <SelectionMark selected={selected} />}
-    </Press>
+      style={style}
+    />
   );
-});
-
-const styles = StyleSheet.create({
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    padding: 20,
-    marginBottom: 16,
-    borderRadius: 20,
-  },
-  avatar: { width: 46, height: 46, marginRight: 12, borderRadius: 23 },
-  texts: { flexGrow: 1, flexShrink: 1 },
-  nameLine: { flexDirection: 'row', alignItems: 'center', marginBottom: 2 },
-  name: { flexShrink: 1, maxWidth: '90%' },
-  // The same on light and dark.
-  address: { color: '#838D99' },
 });
