@@ -4,13 +4,13 @@ import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { getFromService } from '@/core/serviceApi';
 import { toHex } from '@/ton/bytes';
-import { storageStat } from '@/ton/client/answers';
+import { storageStat, wholeNumber } from '@/ton/client/answers';
 import { queries } from './queries';
 
 const oldWalletAccountSchema = z.object({
   address: z.string(),
   /** Nanotons. */
-  balance: z.object({ coins: z.string() }),
+  balance: z.object({ coins: wholeNumber }),
   state: z.discriminatedUnion('type', [
     z.object({ type: z.literal('uninit') }),
     z.object({ type: z.literal('active'), codeHash: z.string(), dataHash: z.string() }),
@@ -54,6 +54,6 @@ const nothing: OldWalletsView = { total: 0n, accounts: [] };
 /** What the selected wallet's user could still move out of older contracts. */
 export function useOldWalletsBalances(): OldWalletsView {
   const { data } = useQuery(oldWalletsQuery(useSelectedAccount()));
-  if (!data || !/^\d+$/.test(data.totalBalance)) return nothing;
+  if (!data || !/^\d{1,78}$/.test(data.totalBalance)) return nothing;
   return { total: BigInt(data.totalBalance), accounts: data.accounts };
 }

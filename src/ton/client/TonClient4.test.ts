@@ -127,6 +127,12 @@ describe('answers', () => {
       /^Mailformed response$/,
     ],
     [
+      `GET /block/7/${friendly}/lite`,
+      { account: { ...account, balance: { coins: '1e9', currencies: {} } } },
+      (client) => client.getAccountLite(7, address),
+      /^Mailformed response$/,
+    ],
+    [
       `GET /account/${friendly}/tx/5/${urlHash}`,
       { blocks: [aBlock, aBlock], boc: transaction },
       (client) => client.getAccountTransactions(address, 5n, hash),

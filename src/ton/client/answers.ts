@@ -2,6 +2,9 @@ import { z } from 'zod';
 
 /** Layouts of the API server's answers. Whatever a layout doesn't name is dropped. */
 
+/** A whole number in decimal digits; "" is 0. One that isn't would stop whoever computes with it. */
+export const wholeNumber = z.string().regex(/^\d{0,78}$/);
+
 export const blockRef = z.object({
   workchain: z.number(),
   seqno: z.number(),
@@ -39,8 +42,8 @@ export const storageStat = z.object({
 export type StorageStat = z.infer<typeof storageStat>;
 
 const accountFields = {
-  balance: z.object({ coins: z.string(), currencies: z.record(z.string(), z.string()) }),
-  last: z.object({ lt: z.string(), hash: z.string() }).nullable(),
+  balance: z.object({ coins: wholeNumber, currencies: z.record(z.string(), wholeNumber) }),
+  last: z.object({ lt: wholeNumber, hash: z.string() }).nullable(),
   storageStat: storageStat.nullable(),
 };
 const uninitState = z.object({ type: z.literal('uninit') });
