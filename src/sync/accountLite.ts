@@ -61,3 +61,6 @@ export function useAccountsLite(addresses: Address[]): { address: Address; data:
       results.flatMap(({ data }, index) => (data ? { address: addresses[index]!, data: data.account } : [])),
   });
 }
+
+/** Past balances, for a chart. Nobody keeps them yet. */
+export const useAccountBalanceChart = (): [] => [];

@@ -1,7 +1,7 @@
 import { InfiniteQueryObserver, type Query, type QueryFunction, QueryObserver } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { joinById, pagedQuery } from './pagedQuery';
-import { fetchOnce, queryClient, touch } from './queryClient';
+import { fetchOnce, queryClient, touch, touchMisdated } from './queryClient';
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -92,13 +92,29 @@ test('fetchOnce raises offline beside a hook that goes on trying, and stores wha
   stop();
 });
 
-test('fetchOnce leaves what was touched meanwhile to be read again', async () => {
+test('fetchOnce does not put an old answer in place of a newer one', async () => {
   const account = chain(100);
   const balance = fetchOnce({ queryKey, queryFn: account.queryFn });
+  await vi.advanceTimersByTimeAsync(50);
+  account.balance = 1;
   touch(find());
-  await vi.advanceTimersByTimeAsync(100);
-  expect(await balance).toBe(0);
   expect(find().state.isInvalidated).toBe(true);
+  queryClient.setQueryData(queryKey, 1);
+  await vi.advanceTimersByTimeAsync(50);
+  expect(await balance).toBe(0);
+  expect(find().state.data).toBe(1);
+});
+
+test('an answer that a wrong clock dated ahead is read again', async () => {
+  const options = { queryKey, queryFn: async () => 'new', staleTime: 60_000, refetchOnMount: true };
+  queryClient.setQueryData(queryKey, 'old', { updatedAt: Date.now() + 1e9 });
+  const stop = new QueryObserver(queryClient, options).subscribe(() => {});
+  await vi.advanceTimersByTimeAsync(0);
+  expect(find().state.data).toBe('old');
+  touchMisdated();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(find().state).toMatchObject({ data: 'new', isInvalidated: false });
+  stop();
 });
 
 test('a touched list reads page one again and keeps the later pages', async () => {

@@ -64,10 +64,20 @@ focusManager.setEventListener(() => () => {});
  * Ends with the read that it started, if any.
  */
 export async function touch(query: Query): Promise<void> {
+  mark(query);
+  if (query.state.fetchStatus === 'idle' && query.isActive() && !query.isStatic()) await query.fetch().catch(() => {});
+}
+
+/** As `touch`, but starts no read. */
+export function mark(query: Query): void {
   touches.set(query, (touches.get(query) ?? 0) + 1);
   query.invalidate();
   if (query.state.fetchStatus !== 'idle') again.add(query);
-  else if (query.isActive() && !query.isStatic()) await query.fetch().catch(() => {});
+}
+
+/** An answer that a wrong clock dated ahead would count as fresh until that date. */
+export function touchMisdated(): void {
+  for (const query of queryCache.getAll() as Query[]) if (query.state.dataUpdatedAt > Date.now()) touch(query);
 }
 
 /**
@@ -91,7 +101,7 @@ export async function fetchOnce<Data, Key extends QueryKey>(
     signal: new AbortController().signal,
     meta: options.meta,
   });
-  query.setData(data, { manual: true });
-  if (touches.get(query as unknown as Query) !== before) touch(query as unknown as Query);
+  // What was touched meanwhile is read again anyway, and may hold a newer answer by now.
+  if (touches.get(query as unknown as Query) === before) query.setData(data, { manual: true });
   return data;
 }

@@ -1,3 +1,4 @@
+import { QueryObserver } from '@tanstack/react-query';
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { storage } from '@/core/storage';
 import { onAccountTouched } from '../accountTouched';
@@ -105,6 +106,23 @@ test('five missed blocks, a lower one, and one that can not be had touch everyth
   await vi.advanceTimersByTimeAsync(9 * 5000);
   expect(getBlock).toHaveBeenCalledTimes(10);
   expect(outdated()).toEqual(addresses);
+});
+
+test('a history that was being read when everything was touched does not count as fresh', async () => {
+  see(100);
+  const answerIn = (milliseconds: number) => async () => {
+    await new Promise((resolve) => setTimeout(resolve, milliseconds));
+    return 'as of block 100';
+  };
+  const history = queries.transactionsV2('A');
+  queryClient.prefetchQuery({ queryKey: history, queryFn: answerIn(100) });
+  // Accounts come first, and this one keeps the histories waiting.
+  const account = { queryKey: ['account', 'A', 'lite'], queryFn: answerIn(1000) };
+  const stop = new QueryObserver(queryClient, account).subscribe(() => {});
+  see(106);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(queryClient.getQueryState(history)).toMatchObject({ data: 'as of block 100', isInvalidated: true });
+  stop();
 });
 
 test('a stored last block stays behind what is still missing', async () => {

@@ -1,6 +1,6 @@
 import type { Query, QueryKey } from '@tanstack/react-query';
 import type { HintsFull } from '../jettons/hintsFull';
-import { queryClient, touch } from '../queryClient';
+import { mark, queryClient, touch } from '../queryClient';
 
 const LONGEST_STEP_MS = 5000;
 
@@ -47,16 +47,17 @@ function lists(hints: HintsFull | undefined, touched: ReadonlySet<unknown>): boo
 export async function touchAllAccounts(): Promise<void> {
   const steps = accountData();
   // At once, or what the later steps were to read would count as fresh if the app is closed meanwhile.
-  for (const query of steps.flat()) query.invalidate();
+  for (const query of steps.flat()) mark(query);
   for (const step of steps) {
+    const waiting = step.filter(({ state }) => state.isInvalidated && state.fetchStatus === 'idle');
     // A service that doesn't answer must not hold up the others.
-    await Promise.race([Promise.all(step.map(touch)), new Promise((end) => setTimeout(end, LONGEST_STEP_MS))]);
+    await Promise.race([Promise.all(waiting.map(touch)), new Promise((end) => setTimeout(end, LONGEST_STEP_MS))]);
   }
 }
 
 /** As `touchAllAccounts`, but reads nothing before it is shown again. */
 export function markAllAccounts(): void {
-  for (const query of accountData().flat()) query.invalidate();
+  for (const query of accountData().flat()) mark(query);
 }
 
 const accountData = () =>

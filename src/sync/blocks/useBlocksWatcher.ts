@@ -4,6 +4,7 @@ import { useEffect } from 'react';
 import { useNetwork } from '@/core/network';
 import { settings } from '@/core/settings';
 import { useAppVisible } from '@/core/useAppVisible';
+import { touchMisdated } from '../queryClient';
 import { BlocksWatcher } from './BlocksWatcher';
 import { onBlock } from './followBlocks';
 
@@ -22,6 +23,7 @@ export function useBlocksWatcher(): void {
 
   useEffect(() => {
     if (!isActive || isRestoring) return;
+    touchMisdated();
     const watcher = new BlocksWatcher(network.isTestnet ? settings.TON_TESTNET_URL : settings.TON_MAINNET_URL);
     const stopped = new AbortController();
     watcher.on('new_session', () => setState('connected'));
