@@ -21,6 +21,7 @@ import { fetchOnce, queryClient } from '@/sync/queryClient';
 import { ratesQuery } from '@/sync/rates';
 import { serviceAddressQuery } from '@/sync/serviceAddress';
 import { takeSnapshot } from '@/sync/snapshot';
+import { usdeApyQuery } from '@/sync/usde';
 import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
@@ -82,6 +83,7 @@ test('every answer is the same after a restart', async () => {
     priceQuery,
     ratesQuery(['ton'], ['usd'], mainnet),
     gaslessConfigQuery(mainnet),
+    usdeApyQuery(mainnet),
     contractInfoQuery(address, mainnet),
     serviceAddressQuery(people.changelly.wallet.address, mainnet),
   ];

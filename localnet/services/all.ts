@@ -11,6 +11,7 @@ import { jettons } from './jettons';
 import { pictures } from './pictures';
 import { prices } from './prices';
 import { push } from './push';
+import { staking } from './staking';
 import { storage } from './storage';
 import { tonApi } from './tonApi';
 import { website } from './website';
@@ -31,6 +32,7 @@ export const services = [
   pictures,
   prices,
   gasless,
+  staking,
   addresses,
   website,
 ] as const;

@@ -64,7 +64,7 @@ export async function fetchUSDeApy(isTestnet: boolean): Promise<USDeApy> {
 
 const HALF_AN_HOUR = 1_800_000;
 
-const usdeApyQuery = (network: Network) =>
+export const usdeApyQuery = (network: Network) =>
   queryOptions({
     queryKey: queries.usdeApy(networkName(network)),
     queryFn: () => fetchUSDeApy(network.isTestnet),
