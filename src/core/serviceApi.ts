@@ -6,6 +6,8 @@ interface CallOptions {
   /** In milliseconds. */
   timeout: number;
   signal?: AbortSignal;
+  /** Raises for a text that isn't JSON, such as an error page. For questions to which null is a "no" that is kept. */
+  needsJson?: boolean;
 }
 
 /**
@@ -31,7 +33,7 @@ export const postToService = <Schema extends z.ZodType>(
 async function call<Schema extends z.ZodType>(
   path: string,
   schema: Schema,
-  { timeout, signal }: CallOptions,
+  { timeout, signal, needsJson = false }: CallOptions,
   request: RequestInit,
 ): Promise<z.output<Schema> | null> {
   const limit = AbortSignal.timeout(timeout);
@@ -41,13 +43,14 @@ async function call<Schema extends z.ZodType>(
   });
   if (!response.ok) throw new Error(`${path} answered with status ${response.status}`);
   const text = await response.text();
-  return schema.safeParse(asJson(text)).data ?? null;
+  return schema.safeParse(asJson(text, needsJson)).data ?? null;
 }
 
-function asJson(text: string): unknown {
+function asJson(text: string, needsJson: boolean): unknown {
   try {
     return JSON.parse(text);
-  } catch {
+  } catch (error) {
+    if (text && needsJson) throw error;
     return undefined;
   }
 }

@@ -68,20 +68,22 @@ test('a dead connection holds up the next batch, and nobody else’s answer', as
   expect(reads.at(-1)).toBe('z@7');
 });
 
-test('offline is no answer, and a no is one', async () => {
-  let isOnline = false;
-  const fetch = vi.fn(async () => {
-    if (!isOnline) throw new TypeError('offline');
-    return new Response(null, { status: 204 });
-  });
+test('offline is no answer, nor is an error page, and a no is one', async () => {
+  let answer = (): Response => {
+    throw new TypeError('offline');
+  };
+  const fetch = vi.fn(async () => answer());
   vi.stubGlobal('fetch', fetch);
   const wallet = 'EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N';
   const observer = new QueryObserver(queryClient, jettonWalletQuery(wallet, mainnet));
   const stop = observer.subscribe(() => {});
   await vi.advanceTimersByTimeAsync(30_000);
   expect(observer.getCurrentResult().data).toBeUndefined();
+  answer = () => new Response('<html>Back soon</html>');
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(observer.getCurrentResult().data).toBeUndefined();
 
-  isOnline = true;
+  answer = () => new Response(null, { status: 204 });
   await vi.advanceTimersByTimeAsync(6000);
   expect(observer.getCurrentResult().data).toBeNull();
   const requests = fetch.mock.calls.length;

@@ -36,7 +36,8 @@ export async function fetchJettonMasterContent(
   isTestnet: boolean,
 ): Promise<JettonMasterContent | null> {
   const address = addressKey(master, { isTestnet });
-  const content = await getFromService(`/jettons/metadata?address=${address}`, contentSchema, { timeout: 5000 });
+  const path = `/jettons/metadata?address=${address}`;
+  const content = await getFromService(path, contentSchema, { timeout: 5000, needsJson: true });
   return content && { ...content, address };
 }
 

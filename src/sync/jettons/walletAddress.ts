@@ -18,7 +18,8 @@ export async function fetchJettonWalletAddress(
 ): Promise<Address | null> {
   const network = { isTestnet };
   const body = { address: addressKey(address, network), master: addressKey(master, network), isTestnet, seqno };
-  return (await postToService('/jettons/wallet/address', body, answerSchema, { timeout: 5000 }))?.address ?? null;
+  const options = { timeout: 5000, needsJson: true };
+  return (await postToService('/jettons/wallet/address', body, answerSchema, options))?.address ?? null;
 }
 
 const read = batched({
