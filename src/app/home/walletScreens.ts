@@ -1,7 +1,11 @@
 import type { WalletRoutes } from '@/navigation/routes';
+import { JettonWalletFragment } from '@/screens/home/JettonWalletFragment';
+import { TonWalletFragment } from '@/screens/home/TonWalletFragment';
 import { WalletFragment } from '@/screens/home/WalletFragment';
 import type { ScreenTable } from '../screenTable';
 
 export const walletScreens: ScreenTable<keyof WalletRoutes> = {
   Wallet: () => WalletFragment,
+  JettonWallet: () => JettonWalletFragment,
+  TonWallet: () => TonWalletFragment,
 };

@@ -1,5 +1,3 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { setStatusBarStyle } from 'expo-status-bar';
 import { Suspense, useEffect } from 'react';
 import { mixpanelAddReferrer, mixpanelIdentify } from '@/core/analytics/mixpanel';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
@@ -11,13 +9,14 @@ import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { WalletComponent } from './components/WalletComponent';
+import { useStatusBarOnFocus } from './useStatusBarOnFocus';
 import { WalletSkeleton } from './WalletSkeleton';
 
 /** The first tab: the selected wallet. */
 export const WalletFragment = fragment(function Wallet() {
   const account = useSelectedAccount();
   const { isTestnet } = useNetwork();
-  useFocusEffect(lightenStatusBar);
+  useStatusBarOnFocus('light');
 
   const address = account?.addressString;
   useEffect(() => {
@@ -32,8 +31,6 @@ export const WalletFragment = fragment(function Wallet() {
     </Suspense>
   );
 });
-
-const lightenStatusBar = () => setStatusBarStyle('light');
 
 /** Tells analytics whose events follow. Nobody waits for it. */
 function identify(address: string, isTestnet: boolean): void {

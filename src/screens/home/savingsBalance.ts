@@ -21,7 +21,7 @@ export interface SavingsBalance {
 
 interface Holdings {
   /** The TON balance. */
-  nanotons: bigint;
+  nanotons?: bigint;
   savings: readonly JettonFull[];
   special: Pick<SpecialJetton, 'balance' | 'decimals' | 'toTon'> | null;
   /** The price of one TON; 0 while it isn't known. */
@@ -32,7 +32,7 @@ interface Holdings {
 const PLACES = 18;
 const round = (dollars: bigint) => (dollars + 10n ** 9n / 2n) / 10n ** 9n;
 
-export function savingsBalance({ nanotons, savings, special, usd }: Holdings): SavingsBalance {
+export function savingsBalance({ nanotons = 0n, savings, special, usd }: Holdings): SavingsBalance {
   const ton = (nanotons * scalePrice(usd, PLACES)) / 10n ** 9n;
   const jettons = savings.reduce((sum, hint) => sum + worthOf(hint), 0n);
   const { balance = 0n, decimals = 6, toTon = 0n } = special ?? {};

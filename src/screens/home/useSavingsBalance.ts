@@ -9,7 +9,7 @@ import { type SavingsBalance, savingsBalance } from './savingsBalance';
 /** What isn't known yet counts as nothing. */
 export function useSavingsBalance(address: Address | string): SavingsBalance {
   const [ton] = usePrice();
-  const nanotons = useAccountLite(address)?.balance ?? 0n;
+  const nanotons = useAccountLite(address)?.balance;
   const { savings } = useDisplayableJettons(address);
   const special = useSpecialJetton(typeof address === 'string' ? parseAddress(address) : address);
   return savingsBalance({ nanotons, savings, special, usd: ton.price.usd });

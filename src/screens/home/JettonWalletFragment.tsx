@@ -1,0 +1,88 @@
+import { Image } from 'expo-image';
+import { Suspense, useEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { fragment, useParams } from '@/navigation/fragment';
+import type { JettonWalletParams } from '@/navigation/params/products';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { parseAddress } from '@/sync/jettons/fields';
+import { useKnownJettons } from '@/sync/jettons/known';
+import { mapJettonToMasterState } from '@/sync/jettons/masterState';
+import { useJetton } from '@/sync/jettons/useJetton';
+import { usePrice } from '@/sync/prices';
+import { currencySymbol, formatCurrency } from '@/ui/format/currency';
+import { addSpaceSeparators } from '@/ui/format/digits';
+import { fiatText, fiatValue } from '@/ui/format/fiat';
+import { coins } from '@/ui/logos/coins';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useIsLedgerRoute } from '../ledger/useIsLedgerRoute';
+import { JettonIcon } from '../products/rows/JettonIcon';
+import { AssetScreen } from './components/AssetScreen';
+import { AssetSkeleton } from './components/AssetSkeleton';
+
+/** Whether the texts that name a jetton in somebody's hands are addresses. */
+export const validateWalletAddresses = (owner: string, master: string, wallet?: string): boolean =>
+  [owner, master, wallet].every((text) => text === undefined || parseAddress(text));
+
+/** What a wallet holds of one jetton. */
+export const JettonWalletFragment = fragment(function JettonWallet() {
+  const params = useParams<'JettonWallet'>();
+  const { goBack } = useTypedNavigation();
+  const isValid = validateWalletAddresses(params.owner, params.master, params.wallet);
+  useEffect(() => {
+    if (!isValid) goBack();
+  }, [isValid, goBack]);
+  if (!isValid) return null;
+  return (
+    <Suspense fallback={<AssetSkeleton />}>
+      <JettonAsset {...params} />
+    </Suspense>
+  );
+});
+
+function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const isLedger = useIsLedgerRoute();
+  const { masters } = useKnownJettons(isTestnet);
+  const [, currency] = usePrice();
+  const jetton = useJetton({ owner, master, wallet });
+  if (!jetton) return <AssetSkeleton />;
+
+  const { balance, decimals, symbol, prices = {} } = jetton;
+  const state = mapJettonToMasterState(jetton, isTestnet);
+  const price = { usd: Object.hasOwn(prices, currency) ? prices[currency]! : 0, rates: { [currency]: 1 } };
+  const one = fiatValue(1n, price, currency, 0);
+  const all = fiatValue(balance, price, currency, decimals) ?? 0n;
+  const secondary = { color: theme.textSecondary };
+  return (
+    <AssetScreen
+      symbol={symbol}
+      price={
+        one === null ? null : (
+          <Text style={[Typography.regular13_18, secondary]}>
+            {addSpaceSeparators(fiatText(one)) + currencySymbol(currency)}
+          </Text>
+        )
+      }
+      icon={
+        <View>
+          <JettonIcon size={72} jetton={state} theme={theme} isTestnet={isTestnet} hideVerified />
+          {masters.has(state.address) ? (
+            <Image source={coins.reza} style={[styles.badge, { borderColor: theme.backgroundPrimary }]} alt="" />
+          ) : null}
+        </View>
+      }
+      balance={balance}
+      decimals={decimals}
+      worth={<Text style={[Typography.regular17_24, secondary]}>{formatCurrency(fiatText(all), currency)}</Text>}
+      asset={{ type: 'jetton', jetton }}
+      isLedger={isLedger}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  badge: { position: 'absolute', right: -2, bottom: -2, width: 30, height: 30, borderRadius: 15, borderWidth: 2 },
+});

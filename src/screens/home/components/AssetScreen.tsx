@@ -1,0 +1,100 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useNetwork } from '@/core/network';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { ValueComponent } from '@/ui/format/ValueComponent';
+import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import type { ActionAsset } from '../actions';
+import { useTabBarOverlap } from '../tabBar';
+import { useStatusBarOnFocus } from '../useStatusBarOnFocus';
+import { WalletActions } from '../WalletActions';
+
+interface AssetScreenProps {
+  symbol: string;
+  /** Of one whole unit, below the title. */
+  price: ReactNode;
+  /** 72 across. */
+  icon: ReactNode;
+  /** In base units. */
+  balance: bigint;
+  decimals?: number;
+  /** Of the whole balance. */
+  worth: ReactNode;
+  asset: ActionAsset;
+  isLedger: boolean;
+}
+
+/** How much of one asset a wallet holds, and what can be done with it. */
+export function AssetScreen(props: AssetScreenProps) {
+  const { symbol, price, icon, balance, decimals, worth, asset, isLedger } = props;
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const navigation = useTypedNavigation();
+  const { top } = useSafeAreaInsets();
+  const tabBar = useTabBarOverlap();
+  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+
+  return (
+    <View style={[styles.screen, { paddingTop: top, backgroundColor: theme.backgroundPrimary }]}>
+      <ScreenHeader
+        onBackPressed={navigation.goBack}
+        titleComponent={
+          <>
+            <View style={styles.title}>
+              <Text
+                role="heading"
+                numberOfLines={1}
+                style={[Typography.semiBold17_24, styles.symbol, { color: theme.textPrimary }]}
+              >
+                {symbol}
+              </Text>
+              <VerifiedIcon size={20} />
+            </View>
+            {price}
+          </>
+        }
+        style={styles.header}
+      />
+      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: tabBar + 24 }]}>
+        {icon}
+        <Text
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          style={[Typography.semiBold32_38, styles.balance, { color: theme.textPrimary }]}
+        >
+          <ValueComponent
+            value={balance}
+            decimals={decimals}
+            precision={2}
+            suffix={symbol && ` ${symbol}`}
+            centFontStyle={{ color: theme.textSecondary }}
+          />
+        </Text>
+        {worth}
+        <View style={styles.actions}>
+          <WalletActions
+            theme={theme}
+            navigation={navigation}
+            isTestnet={isTestnet}
+            actionAsset={asset}
+            isLedger={isLedger}
+          />
+        </View>
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  header: { paddingHorizontal: 16 },
+  title: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6, maxWidth: '70%' },
+  symbol: { flexShrink: 1 },
+  content: { alignItems: 'center', paddingTop: 24 },
+  balance: { marginTop: 16, marginBottom: 4, paddingHorizontal: 16, textAlign: 'center' },
+  actions: { width: '100%', marginTop: 24 },
+});

@@ -1,0 +1,36 @@
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ACTION_ROW_HEIGHT } from '../cardLayout';
+import { useStatusBarOnFocus } from '../useStatusBarOnFocus';
+
+/** An asset's screen while nothing is known of it. */
+export function AssetSkeleton() {
+  const theme = useTheme();
+  const { goBack } = useTypedNavigation();
+  const { top } = useSafeAreaInsets();
+  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+  const shape = { backgroundColor: theme.divider };
+  return (
+    <View style={[styles.screen, { paddingTop: top, backgroundColor: theme.backgroundPrimary }]}>
+      <ScreenHeader onBackPressed={goBack} style={styles.header} />
+      <View role="progressbar" aria-label={t('common.loading')} style={styles.shapes}>
+        <View style={[styles.icon, shape]} />
+        <View style={[styles.balance, shape]} />
+        <View style={[styles.actions, shape]} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  header: { paddingHorizontal: 16 },
+  shapes: { alignItems: 'center', paddingTop: 24, paddingHorizontal: 16, opacity: 0.5 },
+  icon: { width: 72, height: 72, borderRadius: 36 },
+  balance: { width: 180, height: 38, marginTop: 16, borderRadius: 12 },
+  actions: { width: '100%', height: ACTION_ROW_HEIGHT, marginTop: 44, borderRadius: 20 },
+});
