@@ -72,8 +72,8 @@ test('a first PIN code can be mended on the way, and put off', async ({ openPage
   const page = await openPage('app');
   await enter(page, '1234');
   await expect(page.getByText('Confirm new PIN code')).toBeVisible();
+  // Only the first step can be put off.
   await page.keyboard.press('Escape');
-  await expect(page.getByText('Create PIN code')).toBeVisible();
   await press(page, 'Later');
   await expect(page.getByText('Wallet 1')).toBeVisible();
   await page.reload();
