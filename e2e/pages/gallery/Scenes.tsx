@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { AppMark } from '@/ui/drawings/AppMark';
 import { Scene } from '@/ui/drawings/Scene';
 import { type SceneName, scenes } from '@/ui/drawings/scenes';
 import { Sample } from './Sample';
@@ -9,6 +10,9 @@ const isSmall = (name: SceneName) => scenes[name].width < 200;
 export function Scenes() {
   return (
     <>
+      <Sample name="The app's mark">
+        <AppMark />
+      </Sample>
       <Sample name="Small" row>
         {names.filter(isSmall).map((name) => (
           <Scene key={name} name={name} size={100} />
