@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { fillDevice, phrase } from './device';
 import { expect, test } from './localnet';
@@ -131,22 +133,28 @@ test('shows the field in hand while somebody types fast above a keyboard', async
   await expect(rows(page)).toHaveCount(2);
 });
 
-test('offers only what is missing, and shows no balance that it could not read', async ({ openPage, localnet }) => {
+test('offers only what is missing, and shows no balance that it could not read', async ({ openPage }) => {
   await fillDevice(openPage, { wallets: [{ phrase }, { phrase: samplePhrase }] });
-  await localnet.control.fault({ path: '/block/', status: 503, times: 1000 });
   const page = await openImport(openPage);
+  let refused = 0;
+  const readsBalance = new RegExp(`/block/\\d+/${sampleWallets.v4R2.wallet.address}/lite$`);
+  await page.route(readsBalance, (route) => {
+    refused++;
+    return route.abort();
+  });
   await paste(page, 1, samplePhrase);
   await press(page, 'Continue');
-  await expect(rows(page)).toHaveText([/v4R2~ REZA$/]);
+  await expect(rows(page)).toHaveText([/v4R2/]);
+  await expect.poll(() => refused).toBe(1);
   await rows(page).click();
   await press(page, 'Continue');
   await expect(page.getByText('No wallet version selected')).toBeVisible();
   await closeAlert(page);
+  await expect(rows(page)).toHaveText([/~ REZA$/]);
 });
 
 test('closes when the app has all wallets of the phrase', async ({ openPage }) => {
-  const wallets = (['v5R1', 'v4R2'] as const).map((version) => ({ phrase, version }));
-  await fillDevice(openPage, { wallets: wallets as never });
+  await fillDevice(openPage, { wallets: Object.values(WalletVersions).map((version) => ({ phrase, version })) });
   const page = await openImport(openPage);
   await paste(page, 1, phrase);
   await press(page, 'Continue');
