@@ -1,19 +1,5 @@
-import type { Page } from '@playwright/test';
+import { drag } from './drag';
 import { expect, test } from './test';
-
-type Point = [x: number, y: number];
-
-/** A finger that goes from one point to another. Chromium then scrolls by itself, as a phone does. */
-async function drag(page: Page, [fromX, fromY]: Point, [toX, toY]: Point, holds = false) {
-  const devTools = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    devTools.send('Input.dispatchTouchEvent', { type, touchPoints });
-  await touch('touchStart', { x: fromX, y: fromY });
-  for (let step = 1; step <= 10; step++) {
-    await touch('touchMove', { x: fromX + ((toX - fromX) * step) / 10, y: fromY + ((toY - fromY) * step) / 10 });
-  }
-  if (!holds) await touch('touchEnd');
-}
 
 test('a swipe shows what can be done with a row; a touch on it still scrolls the list', async ({ openPage }) => {
   const page = await openPage('gallery');

@@ -1,14 +1,18 @@
 import type { Query, QueryKey } from '@tanstack/react-query';
 import { queryClient, touch } from '@/sync/queryClient';
 
+/** Without a connection since the start, reads of the chain wait for the first block, and neither end nor fail. */
+const LONGEST_MS = 10_000;
+
 /**
  * Reads again what screens use under these keys and under longer ones that begin with them. Ends when each read has been
- * answered or has failed once: offline, reads go on trying for ever.
+ * answered or has failed once, since offline they go on trying for ever.
  */
 export async function refreshInUse(keys: readonly QueryKey[]): Promise<void> {
   const cache = queryClient.getQueryCache();
   const inUse = keys.flatMap((queryKey) => cache.findAll({ queryKey, type: 'active' }) as Query[]);
-  await Promise.all(inUse.map(readOnce));
+  const limit = new Promise((end) => setTimeout(end, LONGEST_MS));
+  await Promise.race([Promise.all(inUse.map(readOnce)), limit]);
 }
 
 const readOnce = (query: Query) =>

@@ -1,0 +1,148 @@
+import type { Page } from '@playwright/test';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { sampleWallets } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import { type Device, fillDevice } from './device';
+import { drag } from './drag';
+import { expect, test } from './localnet';
+
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
+
+const me = sampleWallets.v5R1.wallet.address.toString();
+/** The first holds 250 REZA, 1,250 dollars and a savings jetton, the second 12.5 REZA. */
+const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const toggle = (page: Page) => page.getByRole('switch', { name: 'Cards' });
+const tabBar = (page: Page) => page.getByRole('tablist');
+
+/** What the first wallet is worth. */
+const worth = (page: Page) => page.getByText('1 863.40 $').first();
+
+async function openHome(openPage: (name: string) => Promise<Page>, device: Device = {}): Promise<Page> {
+  await fillDevice(openPage, { wallets, ...device });
+  return openPage('app');
+}
+
+test.beforeEach(async ({ localnet }) => {
+  await localnet.control.pace({ ms: 300 });
+  await localnet.control.price({ usd: 2 });
+});
+
+test('home shows what the wallet is worth, and a payment as soon as it is there', async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  await expect(worth(page)).toBeVisible();
+  await localnet.control.fund({ address: me, amount: '10000000000' });
+  await expect(page.getByText('1 883.40 $').first()).toBeVisible();
+});
+
+test('a tap copies the whole address', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await button(page, /^EQ.+\.\.\./).click();
+  await expect(page.getByText('Wallet address copied')).toBeVisible();
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(me);
+});
+
+test('an asset opens above the tab bar, and back leads home', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await button(page, 'Savings').first().click();
+  await page.clock.runFor(400);
+  // Not in its middle, where the mark of fees in dollars explains itself.
+  await button(page, /^USDT/).click({ position: { x: 40, y: 40 } });
+  await expect(page.getByText('1 250 USDT').filter({ visible: true })).toHaveCount(1);
+  await expect(page.getByText('1.00$')).toBeVisible();
+  await expect(tabBar(page)).toBeVisible();
+  await button(page, 'Back').click();
+  await expect(toggle(page)).toBeVisible();
+});
+
+test('one tap leads to the next wallet, and another to a new one', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await button(page, 'Wallet 1').click();
+  await expect(page.getByRole('radio')).toHaveText([/Wallet 1/, /Wallet 2/]);
+  await expect(page.getByRole('radio', { checked: true })).toHaveText(/Wallet 1/);
+  await page.getByRole('radio', { name: 'Wallet 2' }).click();
+  await expect(page.getByText('25.00 $').first()).toBeVisible();
+
+  await button(page, 'Wallet 2').click();
+  await button(page, 'Add wallet').click();
+  await button(page, 'Add new wallet').click();
+  await expect(page.getByText('Your Backup Key')).toBeVisible();
+  await button(page, 'Back').click();
+  await expect(toggle(page)).toBeVisible();
+  await expect(button(page, 'Wallet 2')).toBeVisible();
+});
+
+test('pulled down, home reads its wallet again, and stops trying to when nothing answers', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  const mark = page.getByRole('progressbar');
+  const pull = async () => {
+    await drag(page, [200, 400], [200, 650]);
+    await page.clock.runFor(300);
+    await expect(mark).toBeVisible();
+    await expect(async () => {
+      await page.clock.runFor(1000);
+      await expect(mark).toBeHidden({ timeout: 100 });
+    }).toPass();
+  };
+  await expect(worth(page)).toBeVisible();
+  await page.clock.runFor(2000);
+  await control.pace({ ms: 0 });
+  await control.fault({ path: '/hints', delay: 500 });
+  await control.requests();
+  await pull();
+  const read = Object.keys(await control.requests()).map((path) => path.replace(/EQ.*?(?=\/|$)|\d+/g, '…'));
+  expect(read.sort()).toEqual(['/block/…/…/lite', '/hints/full/…']);
+
+  await control.fault({ path: '/', times: 1e6, status: 503, delay: 500 });
+  await pull();
+  await page.reload();
+  await expect(worth(page)).toBeVisible();
+  await pull();
+});
+
+for (const colorScheme of ['light', 'dark'] as const) {
+  test.describe(colorScheme, () => {
+    test.use({ colorScheme });
+
+    test('scrolled, the toggle takes the place of name and price, and cards mode shows the owner', async ({
+      openPage,
+    }, info) => {
+      const page = await openHome(openPage);
+      const top = async () => (await toggle(page).boundingBox())!.y;
+      await expect(worth(page)).toBeVisible();
+      await page.clock.runFor(1000);
+      await page.screenshot({ path: info.outputPath('rest.png') });
+      const [name, price] = [button(page, 'Wallet 1'), button(page, '2.00 $')];
+      expect(await top()).toBe(80);
+
+      await button(page, 'Savings').first().click();
+      await page.clock.runFor(400);
+      await page.mouse.move(200, 600);
+      await page.mouse.wheel(0, 300);
+      await expect.poll(top).toBe(26);
+      await page.clock.runFor(300);
+      for (const faded of [name, price]) await expect(faded.locator('..')).toHaveCSS('opacity', '0');
+      await page.screenshot({ path: info.outputPath('scrolled.png') });
+      await page.mouse.wheel(0, -300);
+      await expect.poll(top).toBe(80);
+
+      await toggle(page).click();
+      await page.clock.runFor(1000);
+      await expect(page.getByText('Owner: ')).toBeVisible();
+      await expect(button(page, 'Payments')).toBeDisabled();
+      await expect(button(page, 'Scan')).toHaveCount(0);
+      await page.screenshot({ path: info.outputPath('cards.png') });
+    });
+  });
+}
+
+test('on testnet home says so, and offers no swaps', async ({ openPage }) => {
+  const page = await openHome(openPage, { isTestnet: true });
+  await expect(button(page, '[test] Wallet 1')).toBeVisible();
+  await expect(button(page, 'Send')).toBeVisible();
+  await expect(button(page, 'Swap')).toHaveCount(0);
+});
