@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
-import { between } from './useFolding';
+import { between, unseen } from './useFolding';
 
 interface CardItemWrapperProps {
   /** Of the section: 0 folded, 1 unfolded. */
@@ -21,7 +21,7 @@ export const CardItemWrapper = memo(function CardItemWrapper(props: CardItemWrap
     return {
       marginTop: between(part, -16 - itemHeight * (index + 2), 16),
       height: between(part, ASSET_ITEM_HEIGHT, itemHeight),
-      display: part === 0 ? 'none' : 'flex',
+      ...unseen(part === 0),
     };
   });
   return <Animated.View style={[{ zIndex: 98 - index }, style]}>{item}</Animated.View>;

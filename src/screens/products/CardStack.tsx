@@ -4,7 +4,7 @@ import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reani
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { Press } from '@/ui/components/Press';
 import type { Theme } from '@/ui/theme/palettes';
-import { between } from './useFolding';
+import { between, unseen } from './useFolding';
 
 interface StackRow {
   /** Null while it isn't needed yet. */
@@ -28,14 +28,14 @@ export function CardStack({ theme, progress, face, title, rows, onPress }: CardS
   const [first, second, third] = rows;
   const faceStyle = useAnimatedStyle(() => {
     const part = progress.get();
-    return { opacity: 1 - part, display: part === 1 ? 'none' : 'flex' };
+    return { opacity: 1 - part, ...unseen(part === 1) };
   });
   const firstStyle = useAnimatedStyle(() => {
     const part = progress.get();
     return {
       height: between(part, ASSET_ITEM_HEIGHT, first.height),
       opacity: part,
-      display: part === 0 ? 'none' : 'flex',
+      ...unseen(part === 0),
     };
   });
 
@@ -100,8 +100,7 @@ function PeekingCard({ theme, veil, progress, row, folded, unfolded, zIndex }: P
       marginTop: between(part, folded.marginTop, unfolded.marginTop),
     };
   });
-  // What nobody sees is out of reach of the keyboard and of screen readers too.
-  const rowStyle = useAnimatedStyle(() => ({ display: progress.get() === 0 ? 'none' : 'flex' }));
+  const rowStyle = useAnimatedStyle(() => unseen(progress.get() === 0));
   const veilStyle = useAnimatedStyle(() => {
     const part = progress.get();
     return { opacity: 1 - part, pointerEvents: part === 1 ? 'none' : 'auto' };

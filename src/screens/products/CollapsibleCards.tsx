@@ -1,5 +1,6 @@
 import { memo, type ReactElement, type ReactNode, startTransition, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import type { Theme } from '@/ui/theme/palettes';
 import { CardItemWrapper } from './CardItemWrapper';
@@ -30,8 +31,8 @@ interface CollapsibleCardsProps<Item extends object> {
 }
 
 function Cards<Item extends object>(props: CollapsibleCardsProps<Item>) {
-  const { title, items, renderItem, renderFace, itemHeight = ASSET_ITEM_HEIGHT, theme, limitConfig } = props;
-  const { initialCollapsed = true, alwaysExpanded = false, action, subtitleSection } = props;
+  const { title, items, renderItem, theme, initialCollapsed = true, alwaysExpanded = false } = props;
+  const { action, subtitleSection } = props;
   const [collapsed, setCollapsed] = useState(!alwaysExpanded && initialCollapsed);
   const progress = useFolding(collapsed, alwaysExpanded || initialCollapsed ? 0 : 1);
 
@@ -43,36 +44,51 @@ function Cards<Item extends object>(props: CollapsibleCardsProps<Item>) {
     setCollapsed((isCollapsed) => !isCollapsed);
   };
 
-  const isStack = items.length >= 3;
-  const titleRow = (
-    <SectionTitle
-      title={title}
-      theme={theme}
-      onPress={toggle}
-      expanded={isStack ? !collapsed : undefined}
-      progress={isStack && !alwaysExpanded ? progress : undefined}
-      action={action}
-    />
-  );
-  if (!isStack) {
+  if (items.length < 3) {
     return (
       <View style={styles.plain}>
-        {titleRow}
+        <SectionTitle title={title} theme={theme} onPress={toggle} action={action} />
         {subtitleSection}
         <View style={styles.list}>{items.map(renderItem)}</View>
       </View>
     );
   }
+  return (
+    <View>
+      {subtitleSection}
+      <View style={styles.title}>
+        <SectionTitle
+          title={title}
+          theme={theme}
+          onPress={toggle}
+          expanded={!collapsed}
+          progress={alwaysExpanded ? undefined : progress}
+          action={action}
+        />
+      </View>
+      <Rows {...props} progress={progress} hasRows={hasRows} toggle={toggle} />
+    </View>
+  );
+}
 
+interface RowsProps<Item extends object> extends CollapsibleCardsProps<Item> {
+  /** 0 folded, 1 unfolded. */
+  progress: SharedValue<number>;
+  hasRows: boolean;
+  toggle: () => void;
+}
+
+/** All that `progress` moves. Nothing here is drawn anew for a section that folds. */
+const Rows = memo(function Rows<Item extends object>(props: RowsProps<Item>) {
+  const { title, items, renderItem, renderFace, itemHeight = ASSET_ITEM_HEIGHT, theme, limitConfig } = props;
+  const { progress, hasRows, toggle } = props;
   const slot = (item: Item, index: number) => ({
     row: hasRows ? renderItem(item, index) : null,
     height: (item as { height?: number }).height ?? itemHeight,
   });
   const shown = limitConfig ? items.slice(0, limitConfig.maxItems) : items;
   return (
-    <View>
-      {subtitleSection}
-      <View style={styles.title}>{titleRow}</View>
+    <>
       <CardStack
         theme={theme}
         progress={progress}
@@ -92,9 +108,9 @@ function Cards<Item extends object>(props: CollapsibleCardsProps<Item>) {
       {limitConfig && items.length > shown.length ? (
         <ShowMoreRow progress={progress} fullList={limitConfig.fullList} />
       ) : null}
-    </View>
+    </>
   );
-}
+}) as <Item extends object>(props: RowsProps<Item>) => ReactNode;
 
 /** A section of home. Three rows and more fold into a stack of cards. */
 export const CollapsibleCards = memo(Cards) as typeof Cards;

@@ -18,6 +18,9 @@ import { SectionFace } from './SectionFace';
 
 type Item = { type: 'extra'; currency: ExtraCurrencyHints[number] } | { type: 'jetton'; hint: JettonFull };
 
+/** A list made while drawing would be another one each time, and its rows would be too. */
+const none: readonly never[] = [];
+
 const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
 const itemStyle = { height: ASSET_ITEM_HEIGHT };
 const hideIcon = <SwipeIcon name="hide" />;
@@ -25,7 +28,7 @@ const hideIcon = <SwipeIcon name="hide" />;
 /** The owner's tokens, save savings and those that the user has hidden. */
 export const JettonsProductComponent = memo(function JettonsProduct({ owner }: { owner: Address }) {
   const theme = useTheme();
-  const { data: currencies = [] } = useExtraCurrencyHints(owner);
+  const { data: currencies = none } = useExtraCurrencyHints(owner);
   const { jettonsList } = useDisplayableJettons(owner);
   const isHidden = useIsJettonHidden();
   const markDisabled = useMarkJettonDisabled();

@@ -36,6 +36,10 @@ interface SavingsProductProps {
   pubKey: Uint8Array;
 }
 
+/** A list made while drawing would be another one each time, and its rows would be too. */
+const none: readonly never[] = [];
+
+const isHeld = ({ balance }: JettonFull) => BigInt(balance) > 0n;
 const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
 
 /** What the wallet holds in coins, dollars and savings jettons, with its total. */
@@ -44,7 +48,7 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
   const { isTestnet } = useNetwork();
   const { navigateJettonWallet } = useTypedNavigation();
   const solanaAddress = solanaAddressFromPublicKey(pubKey);
-  const solanaTokens = useSolanaTokens(solanaAddress, isLedger) ?? [];
+  const solanaTokens = useSolanaTokens(solanaAddress, isLedger) ?? none;
   const { savings } = useDisplayableJettons(address);
 
   const items: Item[] = [
@@ -52,7 +56,7 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
     { type: 'special' },
     ...(hasSolana && !isLedger ? [{ type: 'solana' } as const] : []),
     ...(isLedger ? [] : solanaTokens.map((token) => ({ type: 'solanaToken', token }) as const)),
-    ...savings.filter(({ balance }) => BigInt(balance) > 0n).map((hint) => ({ type: 'jetton', hint }) as const),
+    ...savings.filter(isHeld).map((hint) => ({ type: 'jetton', hint }) as const),
   ];
 
   const owner = address.toString({ testOnly: isTestnet });

@@ -6,6 +6,7 @@ import { Press } from '@/ui/components/Press';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import type { LimitConfig } from './limitConfig';
+import { unseen } from './useFolding';
 
 interface ShowMoreRowProps {
   /** Of the section above: 0 folded, 1 unfolded. */
@@ -19,7 +20,7 @@ export function ShowMoreRow({ progress, fullList }: ShowMoreRowProps) {
   const { navigateProductsList } = useTypedNavigation();
   const style = useAnimatedStyle(() => {
     const part = progress.get();
-    return { height: 48 * part, opacity: part, display: part === 0 ? 'none' : 'flex' };
+    return { height: 48 * part, opacity: part, ...unseen(part === 0) };
   });
   return (
     <Animated.View style={[styles.row, style]}>

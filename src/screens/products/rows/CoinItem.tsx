@@ -107,7 +107,10 @@ function Picture({ theme, currency, imageUrl, blockchain, viewType }: CoinItemPr
   );
 }
 
-function Balance({ theme, balance = 0n, decimals, symbol, viewType }: CoinItemProps) {
+/** The React compiler leaves out components that have such a number in them. */
+const nothing = 0n;
+
+function Balance({ theme, balance = nothing, decimals, symbol, viewType }: CoinItemProps) {
   const isTransfer = viewType === AssetViewType.Transfer;
   return (
     <AmountLine
@@ -122,7 +125,7 @@ function Balance({ theme, balance = 0n, decimals, symbol, viewType }: CoinItemPr
 }
 
 function End(props: CoinItemProps) {
-  const { theme, viewType, isSelected, withArrow, isPressable = true, priceNano = 0n, priceUSD } = props;
+  const { theme, viewType, isSelected, withArrow, isPressable = true, priceNano = nothing, priceUSD } = props;
   if (viewType === AssetViewType.Transfer) {
     return isSelected === undefined ? null : <SelectionMark selected={isSelected} />;
   }

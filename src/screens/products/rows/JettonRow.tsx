@@ -3,6 +3,7 @@ import { scalePrice } from '@/core/amounts';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { parseAddress } from '@/sync/jettons/fields';
+import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import type { Address } from '@/ton/address';
@@ -33,9 +34,7 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
   const { navigateSimpleTransfer } = useTypedNavigation();
 
   const balance = BigInt(hint.balance);
-  const prices = hint.price?.prices ?? {};
-  const price = scalePrice((Object.hasOwn(prices, currency) && prices[currency]) || 0, FIAT_PLACES);
-  const value = (balance * price) / 10n ** BigInt(jetton.decimals);
+  const { price, value } = fiatTexts(hint, currency);
   const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
 
   const press = () => {
@@ -77,7 +76,7 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
             jettonViewType === AssetViewType.Transfer ? (
               amount
             ) : jettonViewType === AssetViewType.Default ? (
-              <HomeLine item={item} price={price > 0n ? fiatLine(price, currency) : ''} />
+              <HomeLine item={item} price={price} />
             ) : null
           }
           end={
@@ -86,9 +85,9 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
             ) : (
               <View style={styles.balance}>
                 {amount}
-                {value > 0n ? (
+                {value ? (
                   <Text numberOfLines={1} style={secondary}>
-                    {fiatLine(value, currency)}
+                    {value}
                   </Text>
                 ) : null}
               </View>
@@ -102,9 +101,17 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
   );
 }
 
-/** Of `fiatText`. */
+/** As `fiatText` takes values. */
 const FIAT_PLACES = 18;
-const fiatLine = (value: bigint, currency: string) => formatCurrency(fiatText(value), currency);
+
+/** What one whole jetton costs, and what all of them are worth. Empty where that is nothing, or not known. */
+function fiatTexts({ balance, price, jetton }: JettonFull, currency: string): { price: string; value: string } {
+  const prices = price?.prices ?? {};
+  const one = scalePrice((Object.hasOwn(prices, currency) && prices[currency]) || 0, FIAT_PLACES);
+  const all = (BigInt(balance) * one) / 10n ** BigInt(jetton.decimals);
+  const text = (value: bigint) => (value > 0n ? formatCurrency(fiatText(value), currency) : '');
+  return { price: text(one), value: text(all) };
+}
 
 /** What stands under the name at home. */
 function HomeLine({ item, price }: { item: JettonProductItemProps; price: string }) {

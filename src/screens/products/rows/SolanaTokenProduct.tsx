@@ -25,8 +25,7 @@ export const SolanaTokenProduct = memo(function SolanaToken(props: SolanaTokenPr
   const { navigateSolanaTokenWallet } = useTypedNavigation();
   const prices = usePrice();
   const symbol = token.symbol || '?';
-  const decimals = token.decimals ?? 6;
-  const balance = BigInt(token.amount || 0);
+  const { balance, decimals, nano } = amountOf(token);
   return (
     <CoinItem
       theme={theme}
@@ -37,7 +36,7 @@ export const SolanaTokenProduct = memo(function SolanaToken(props: SolanaTokenPr
       description={t('savings.general', { symbol })}
       balance={balance}
       decimals={decimals}
-      priceNano={(balance * 10n ** 9n) / 10n ** BigInt(decimals)}
+      priceNano={nano}
       priceUSD={dollarsFor(token.address, prices)}
       withArrow={!!onSelect}
       onPress={onSelect ?? (() => navigateSolanaTokenWallet({ owner: address, mint: token.address }))}
@@ -46,6 +45,12 @@ export const SolanaTokenProduct = memo(function SolanaToken(props: SolanaTokenPr
     />
   );
 });
+
+/** `nano` has nine decimals. */
+function amountOf({ amount, decimals = 6 }: SolanaTokenBalance) {
+  const balance = BigInt(amount || 0);
+  return { balance, decimals, nano: (balance * 10n ** 9n) / 10n ** BigInt(decimals) };
+}
 
 /** The price of one whole token; 0 for a token whose price the app doesn't know. */
 function dollarsFor(mint: string, [, , , usdy, xaut0]: PriceTuple): number {

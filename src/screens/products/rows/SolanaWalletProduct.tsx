@@ -19,7 +19,7 @@ export const SolanaWalletProduct = memo(function SolanaWallet(props: SolanaWalle
   const { theme, address, onSelect } = props;
   const { navigateSolanaWallet } = useTypedNavigation();
   const [, , solana] = usePrice();
-  const balance = useSolanaAccount(address)?.balance ?? 0n;
+  const balance = useSolanaAccount(address)?.balance;
   return (
     <CoinItem
       theme={theme}

@@ -22,7 +22,7 @@ export const TonProductComponent = memo(function TonProduct(props: TonProductPro
   const { theme, address, testOnly, isLedger, onSelect } = props;
   const { navigateTonWallet } = useTypedNavigation();
   const [bounceable] = useBounceableWalletFormat();
-  const balance = useAccountLite(address)?.balance ?? 0n;
+  const balance = useAccountLite(address)?.balance;
   return (
     <CoinItem
       theme={theme}
