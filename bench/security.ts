@@ -31,17 +31,22 @@ await count('change the passcode', 4, async () => {
   await updatePasscode('1234', '5678', () => {});
 });
 
-async function median(work: () => Promise<unknown>): Promise<number> {
-  const times: number[] = [];
-  for (let run = 0; run < 15; run++) {
-    const start = performance.now();
-    await work();
-    times.push(performance.now() - start);
-  }
-  return times.sort((a, b) => a - b)[7]!;
+async function time(work: () => Promise<unknown>): Promise<number> {
+  const start = performance.now();
+  await work();
+  return performance.now() - start;
 }
-const unlock = await median(() => loadWalletKeys(sealed, '5678'));
-const derivation = await median(() => generateKeyFromPasscode('5678'));
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!;
+
+const unlocks: number[] = [];
+const ratios: number[] = [];
+for (let run = 0; run < 15; run++) {
+  // Side by side, so that other work on the machine slows both.
+  const unlock = await time(() => loadWalletKeys(sealed, '5678'));
+  const derivation = await time(() => generateKeyFromPasscode('5678'));
+  unlocks.push(unlock);
+  ratios.push(unlock / derivation);
+}
 console.log(
-  `opening a wallet takes ${unlock.toFixed(0)} ms, ${(unlock / derivation).toFixed(2)} times one derivation (goal 2)`,
+  `opening a wallet takes ${median(unlocks).toFixed(0)} ms, ${median(ratios).toFixed(2)} times one derivation (goal 2)`,
 );

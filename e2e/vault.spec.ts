@@ -120,6 +120,7 @@ test('whatever the device answers, the PIN still opens the wallet', async ({ ope
       await press(page, button);
     }
     await expect(pad).toBeVisible();
+    // The last pad gets its code.
     if (answer === 'Biometrics changed') break;
     await press(page, 'Close');
     await press(page, 'Back');
