@@ -86,7 +86,7 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
     await expect(async () => {
       await page.clock.runFor(1000);
       await expect(mark).toBeHidden({ timeout: 100 });
-    }).toPass();
+    }).toPass({ intervals: [50] });
   };
   await expect(worth(page)).toBeVisible();
   await page.clock.runFor(2000);

@@ -7,6 +7,7 @@ import { Colours } from './Colours';
 import { Feedback } from './Feedback';
 import { Fields } from './Fields';
 import { Headers } from './Headers';
+import { Home } from './Home';
 import { Icons } from './Icons';
 import { Indicators } from './Indicators';
 import { Lists } from './Lists';
@@ -25,6 +26,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Headers,
   Buttons,
   Rows,
+  Home,
   Sections,
   Lists,
   Fields,

@@ -38,27 +38,31 @@ export function WalletSkeleton() {
       aria-label={t('common.loading')}
       style={styles.place}
     >
-      <Animated.View style={[styles.page, { backgroundColor: theme.backgroundPrimary }, usePulsatingStyle(progress)]}>
-        <View style={[styles.card, { backgroundColor: theme.backgroundUnchangeable }]}>
-          <View style={styles.header}>
-            <View style={[styles.avatar, shape]} />
-            <View style={[styles.name, shape]} />
+      <View style={styles.pale}>
+        <Animated.View style={[styles.page, { backgroundColor: theme.backgroundPrimary }, usePulsatingStyle(progress)]}>
+          <View style={[styles.card, { backgroundColor: theme.backgroundUnchangeable }]}>
+            <View style={styles.header}>
+              <View style={[styles.avatar, shape]} />
+              <View style={[styles.name, shape]} />
+            </View>
+            <View style={[styles.amount, shape]} />
           </View>
-          <View style={[styles.amount, shape]} />
-        </View>
-        <View style={[block, styles.actions]} />
-        <View style={styles.rows}>
-          <View style={block} />
-          <View style={block} />
-          <View style={block} />
-        </View>
-      </Animated.View>
+          <View style={[block, styles.actions]} />
+          <View style={styles.rows}>
+            <View style={block} />
+            <View style={block} />
+            <View style={block} />
+          </View>
+        </Animated.View>
+      </View>
     </Animated.View>
   );
 }
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', top: -ABOVE, left: 0, right: 0, bottom: 0, opacity: 0.7 },
+  place: { position: 'absolute', top: -ABOVE, left: 0, right: 0, bottom: 0 },
+  // Not on the box that fades: the fade would end at full opacity.
+  pale: { flex: 1, opacity: 0.7 },
   page: { flex: 1, overflow: 'hidden' },
   card: {
     height: ACTIONS_TOP + ACTION_ROW_HEIGHT / 2,

@@ -1,0 +1,110 @@
+import { createStore, Provider, useStore } from 'jotai';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { WalletAccount } from '@/core/appState/appState';
+import { appStateAtom } from '@/core/appState/appStateAtom';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { AnimatedPriceLoader } from '@/screens/home/components/AnimatedPriceLoader';
+import { AssetSkeleton } from '@/screens/home/components/AssetSkeleton';
+import { CardAddress } from '@/screens/home/components/CardAddress';
+import { CardAmount } from '@/screens/home/components/CardAmount';
+import { CardBackground } from '@/screens/home/components/CardBackground';
+import { HeaderSyncStatus } from '@/screens/home/HeaderSyncStatus';
+import { LedgerWalletItem } from '@/screens/home/LedgerWalletItem';
+import { SelectedWallet } from '@/screens/home/SelectedWallet';
+import { WalletActionButton } from '@/screens/home/WalletActionButton';
+import { WalletActions } from '@/screens/home/WalletActions';
+import { WalletSkeleton } from '@/screens/home/WalletSkeleton';
+import { Address } from '@/ton/address';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themeStyleState } from '@/ui/theme/themeStyle';
+import { Sample } from './Sample';
+
+const address = new Address(0, new Uint8Array(32).fill(7));
+const amounts = [0n, 1_250_000_000_000n, 123_456_789_123_456_789n, 9_876_543_210_123_456_789_123n];
+const actions = ['buy', 'receive', 'deposit', 'swap', 'send', 'sendSolana', 'scan'] as const;
+
+/** A device with one wallet, in the gallery's colours. */
+function useOneWallet() {
+  const gallery = useStore();
+  const [store] = useState(() => {
+    const own = createStore();
+    const account = { address, addressString: address.toString(), publicKey: new Uint8Array(32) } as WalletAccount;
+    own.set(appStateAtom, { addresses: [account], selected: 0 });
+    own.set(themeStyleState, gallery.get(themeStyleState));
+    return own;
+  });
+  return store;
+}
+
+export function Home() {
+  const theme = useTheme();
+  const navigation = useTypedNavigation();
+  return (
+    <Provider store={useOneWallet()}>
+      <Sample name="Wallet in use, on dark and on light">
+        <View style={[styles.plate, { backgroundColor: theme.backgroundUnchangeable }]}>
+          <SelectedWallet />
+        </View>
+        <View style={[styles.plate, { backgroundColor: theme.white }]}>
+          <SelectedWallet onLightBackground />
+        </View>
+      </Sample>
+      <Sample name="Sync state" row>
+        <HeaderSyncStatus />
+        <HeaderSyncStatus size={20} />
+      </Sample>
+      {[true, false].map((isWallet) => (
+        <Sample key={`${isWallet}`} name={isWallet ? 'Card of the wallet' : 'Card of the cards'}>
+          <View style={styles.card}>
+            <CardBackground isWallet={isWallet} theme={theme} />
+            {amounts.map((amount) => (
+              <CardAmount key={`${amount}`} amount={amount} theme={theme} />
+            ))}
+            <AnimatedPriceLoader style={styles.loader} />
+            <CardAddress address={address} isWallet={isWallet} theme={theme} />
+          </View>
+        </Sample>
+      ))}
+      <Sample name="Action row">
+        <View style={styles.wide}>
+          <WalletActions theme={theme} navigation={navigation} isTestnet={false} actionAsset={{ type: 'ton' }} />
+        </View>
+      </Sample>
+      <Sample name="Every action" row>
+        {actions.map((type) => (
+          <View key={type} style={styles.action}>
+            <WalletActionButton action={{ type }} navigation={navigation} theme={theme} />
+          </View>
+        ))}
+      </Sample>
+      <Sample name="Hardware-wallet accounts">
+        {[0, 1].map((index) => (
+          <LedgerWalletItem
+            key={index}
+            index={index}
+            selected={index === 0}
+            ledgerWallet={{ acc: index, address: address.toString(), publicKey: new Uint8Array(32) }}
+          />
+        ))}
+      </Sample>
+      <Sample name="While nothing is known yet: home, an asset">
+        <View style={[styles.wide, styles.screen]}>
+          <WalletSkeleton />
+        </View>
+        <View style={[styles.wide, styles.screen]}>
+          <AssetSkeleton />
+        </View>
+      </Sample>
+    </Provider>
+  );
+}
+
+const styles = StyleSheet.create({
+  plate: { padding: 12, borderRadius: 20 },
+  card: { alignItems: 'center', gap: 8, paddingVertical: 16, borderRadius: 20, overflow: 'hidden' },
+  loader: { height: 38 },
+  wide: { marginHorizontal: -16 },
+  action: { width: 72 },
+  screen: { height: 600, overflow: 'hidden' },
+});
