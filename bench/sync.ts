@@ -53,7 +53,7 @@ async function cost(cause: () => Promise<unknown>): Promise<Cost> {
 
 const COUNT = 200;
 /** What pictures, settings and the parts of the page beside balance and tokens ask for. */
-const beside = /^\/(pictures|storage|appconfig|contract|service-address|gasless|v2\/rates)/;
+const beside = /^\/(pictures|storage|appconfig|contract|service-address|gasless|usde|v2\/rates)/;
 
 async function measureJettons(owner: Address) {
   const chain = localnet.world.ton.mainnet;

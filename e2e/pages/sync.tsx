@@ -126,7 +126,7 @@ const styles = StyleSheet.create({
   card: { padding: 16, borderBottomStartRadius: 20, borderBottomEndRadius: 20 },
   header: { flexDirection: 'row', justifyContent: 'space-between' },
   balance: { marginTop: 40, alignItems: 'center', gap: 8 },
-  address: { marginTop: 24, textAlign: 'center', opacity: 0.7 },
+  address: { marginTop: 24, paddingHorizontal: 48, textAlign: 'center', opacity: 0.7 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16 },
 });
 

@@ -7,6 +7,7 @@ import { useKnownWallets } from '@/sync/knownWallets';
 import { usePrimaryCurrency } from '@/sync/primaryCurrency';
 import { useRates } from '@/sync/rates';
 import { useSpecialJetton } from '@/sync/specialJetton';
+import { useUSDeStakingApy } from '@/sync/usde';
 import { Avatar } from '@/ui/avatars/Avatar';
 import { PressableChip } from '@/ui/components/PressableChip';
 import { NATIVE_DISPLAY_SYMBOL, PrimaryCurrency } from '@/ui/format/currency';
@@ -35,12 +36,13 @@ export function Currencies() {
   );
 }
 
-/** One REZA, its change within a day, and what the dollar jetton is worth in it. */
+/** One REZA, its change within a day, what the dollar jetton is worth in it, and what staked USDe earns. */
 export function Market() {
   const theme = useTheme();
   const change = useRates(['ton'], ['usd'])?.rates.TON?.diff24h?.USD;
   const dollars = useSpecialJetton(useSelectedAccount()?.address);
   const relay = useGaslessConfig().data?.relay_address;
+  const apy = useUSDeStakingApy()?.apy;
   const text = [Typography.regular15_20, { color: theme.textSecondary }];
   return (
     <View style={[styles.box, styles.market, { backgroundColor: theme.surfaceOnBg }]}>
@@ -54,6 +56,7 @@ export function Market() {
         </Text>
       )}
       <Text style={text}>{relay && 'Fees payable in jettons'}</Text>
+      <Text style={text}>{apy !== undefined && `USDe earns ${apy} % a year`}</Text>
     </View>
   );
 }
