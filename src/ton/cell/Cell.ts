@@ -109,7 +109,7 @@ export class Cell {
 
   /** Reads a bag with exactly one root. */
   static fromBoc(bytes: Uint8Array): Cell {
-    const roots = parseBag(bytes, (...parts) => new Cell(...parts));
+    const roots = parseBag(bytes, makeCell);
     if (roots.length !== 1) throw new Error(`Expected a bag with one root, not ${roots.length}`);
     return roots[0]!;
   }
@@ -211,3 +211,7 @@ const blankHasher = sha256.create();
 
 /** The longest representation: two descriptor bytes, the data, and a depth and a hash for each reference. */
 const scratch = new Uint8Array(2 + 128 + 4 * (2 + 32));
+
+/** For the reader of bags, which this file imports. */
+export const makeCell = (kind: CellKind, bytes: Uint8Array, start: number, bitLength: number, refs: Cell[]): Cell =>
+  new Cell(kind, bytes, start, bitLength, refs);

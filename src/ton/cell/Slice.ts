@@ -7,20 +7,15 @@ import type { Cell } from './Cell';
 export class Slice {
   private bit = 0;
   private ref = 0;
-  private endBit: number;
-  private endRef: number;
 
-  constructor(private readonly cell: Cell) {
-    this.endBit = cell.bitLength;
-    this.endRef = cell.refs.length;
-  }
+  constructor(private readonly cell: Cell) {}
 
   get remainingBits(): number {
-    return this.endBit - this.bit;
+    return this.cell.bitLength - this.bit;
   }
 
   get remainingRefs(): number {
-    return this.endRef - this.ref;
+    return this.cell.refs.length - this.ref;
   }
 
   loadBit(): boolean {
@@ -145,8 +140,9 @@ export class Slice {
   }
 
   preloadRef(): Cell {
-    if (this.ref >= this.endRef) throw new Error('No more references in the cell');
-    return this.cell.refs[this.ref]!;
+    const cell = this.cell.refs[this.ref];
+    if (cell === undefined) throw new Error('No more references in the cell');
+    return cell;
   }
 
   /** A reference after a bit that tells whether it is there. */
@@ -187,16 +183,14 @@ export class Slice {
     const slice = new Slice(this.cell);
     slice.bit = this.bit;
     slice.ref = this.ref;
-    slice.endBit = this.endBit;
-    slice.endRef = this.endRef;
     return slice;
   }
 
   /** What has not been read yet, as an ordinary cell. The position stays. */
   asCell(): Cell {
-    const { cell, bit, ref, endBit, endRef } = this;
-    const isWhole = bit === 0 && ref === 0 && endBit === cell.bitLength && endRef === cell.refs.length;
-    return isWhole && !cell.isExotic ? cell : cell.part(bit, endBit, ref, endRef);
+    const { cell, bit, ref } = this;
+    const isWhole = bit === 0 && ref === 0 && !cell.isExotic;
+    return isWhole ? cell : cell.part(bit, cell.bitLength, ref, cell.refs.length);
   }
 
   /** Throws when something has not been read. */
@@ -206,7 +200,7 @@ export class Slice {
 
   /** The position of the next bits in the cell's bytes, once it is sure that there are enough. */
   private need(bits: number): number {
-    if (!(bits >= 0) || this.bit + bits > this.endBit) throw new Error('No more bits in the cell');
+    if (!(bits >= 0) || this.bit + bits > this.cell.bitLength) throw new Error('No more bits in the cell');
     return this.cell.start * 8 + this.bit;
   }
 }

@@ -14,48 +14,51 @@ type MakeCell = (kind: CellKind, bytes: Uint8Array, start: number, bitLength: nu
  * claims. An index and stored hashes are skipped: offsets and hashes are computed anew.
  */
 export function parseBag(input: Uint8Array, makeCell: MakeCell): Cell[] {
-  let at = 0;
-  const readUint = (size: number): number => {
-    if (at + size > input.length) throw new Error('Bag of cells ends too early');
-    let value = 0;
-    for (const end = at + size; at < end; at++) value = value * 256 + input[at]!;
-    return value;
-  };
-
-  if (readUint(4) !== MAGIC) throw new Error('Not a bag of cells');
-  const flags = readUint(1);
+  if (input.length < 6) throw new Error('Bag of cells ends too early');
+  if (readUint(input, 0, 4) !== MAGIC) throw new Error('Not a bag of cells');
+  const flags = input[4]!;
   const refSize = flags & 7;
-  const offsetSize = readUint(1);
+  const offsetSize = input[5]!;
   if (refSize < 1 || refSize > 4 || offsetSize < 1 || offsetSize > 8) throw new Error('Invalid bag of cells');
-  const cellCount = readUint(refSize);
-  const rootCount = readUint(refSize);
-  const absentCount = readUint(refSize);
-  const dataSize = readUint(offsetSize);
+  const rootsAt = 6 + 3 * refSize + offsetSize;
+  if (input.length < rootsAt) throw new Error('Bag of cells ends too early');
+  const cellCount = readUint(input, 6, refSize);
+  const rootCount = readUint(input, 6 + refSize, refSize);
+  const absentCount = readUint(input, 6 + 2 * refSize, refSize);
+  const dataSize = readUint(input, 6 + 3 * refSize, offsetSize);
   const indexSize = (flags & HAS_INDEX) === 0 ? 0 : cellCount * offsetSize;
   const crcSize = (flags & HAS_CRC) === 0 ? 0 : 4;
-  const size = at + rootCount * refSize + indexSize + dataSize + crcSize;
+  const dataAt = rootsAt + rootCount * refSize + indexSize;
+  const size = dataAt + dataSize + crcSize;
   if (size > input.length) throw new Error('Bag of cells ends too early');
   if (size < input.length || absentCount !== 0 || cellCount * 2 > dataSize || rootCount < 1 || rootCount > cellCount) {
     throw new Error('Invalid bag of cells');
   }
-
-  const roots = Array.from({ length: rootCount }, () => readUint(refSize));
-  at += indexSize;
-  // A copy: the cells keep it, and the caller may write to the input later.
-  const data = input.slice(at, at + dataSize);
   if (crcSize > 0) {
-    const end = input.length - 4;
+    const end = size - 4;
     const stored = input[end]! | (input[end + 1]! << 8) | (input[end + 2]! << 16) | (input[end + 3]! << 24);
     if (stored !== crc32c(input, end)) throw new Error('Wrong checksum of a bag of cells');
   }
 
+  // A copy: the cells keep it, and the caller may write to the input later.
+  const data = input.slice(dataAt, dataAt + dataSize);
   const starts = locateCells(data, cellCount, refSize);
   const cells = new Array<Cell>(cellCount);
   for (let i = cellCount - 1; i >= 0; i--) cells[i] = readCell(data, starts[i]!, i, cells, refSize, makeCell);
-  return roots.map((root) => {
-    if (root >= cellCount) throw new Error('Invalid bag of cells');
-    return cells[root]!;
-  });
+
+  const roots: Cell[] = [];
+  for (let i = 0; i < rootCount; i++) {
+    const root = cells[readUint(input, rootsAt + i * refSize, refSize)];
+    if (root === undefined) throw new Error('Invalid bag of cells');
+    roots.push(root);
+  }
+  return roots;
+}
+
+function readUint(bytes: Uint8Array, at: number, size: number): number {
+  let value = 0;
+  for (let i = at; i < at + size; i++) value = value * 256 + bytes[i]!;
+  return value;
 }
 
 function locateCells(data: Uint8Array, count: number, refSize: number): Uint32Array {
@@ -103,8 +106,8 @@ function readCell(
 
   const refs = new Array<Cell>(descriptor & 7);
   for (let i = 0; i < refs.length; i++) {
-    let ref = 0;
-    for (const end = at + refSize; at < end; at++) ref = ref * 256 + data[at]!;
+    const ref = readUint(data, at, refSize);
+    at += refSize;
     if (ref <= index || ref >= cells.length) throw new Error('A cell refers to itself, backwards or out of the bag');
     refs[i] = cells[ref]!;
   }
@@ -121,31 +124,20 @@ export function serializeBag(roots: readonly Cell[], hasCrc: boolean): Uint8Arra
   const offsetSize = byteSize(dataSize);
 
   const bag = new Uint8Array(6 + refSize * (3 + roots.length) + offsetSize + dataSize + (hasCrc ? 4 : 0));
-  let at = 0;
-  const writeUint = (value: number, size: number): void => {
-    let rest = value;
-    for (let i = at + size - 1; i >= at; i--) {
-      bag[i] = rest;
-      rest = Math.floor(rest / 256);
-    }
-    at += size;
-  };
-
-  writeUint(MAGIC, 4);
-  writeUint((hasCrc ? HAS_CRC : 0) | refSize, 1);
-  writeUint(offsetSize, 1);
-  writeUint(cells.length, refSize);
-  writeUint(roots.length, refSize);
-  writeUint(0, refSize);
-  writeUint(dataSize, offsetSize);
-  for (const root of roots) writeUint(cells.length - 1 - list.find(root), refSize);
+  writeUint(bag, 0, MAGIC, 4);
+  bag[4] = (hasCrc ? HAS_CRC : 0) | refSize;
+  bag[5] = offsetSize;
+  let at = writeUint(bag, 6, cells.length, refSize);
+  at = writeUint(bag, at, roots.length, refSize) + refSize; // no absent cells
+  at = writeUint(bag, at, dataSize, offsetSize);
+  for (const root of roots) at = writeUint(bag, at, cells.length - 1 - list.find(root), refSize);
   for (let i = cells.length - 1; i >= 0; i--) {
     const cell = cells[i]!;
     const { refs, bitLength } = cell;
     bag[at++] = refs.length + (cell.isExotic ? 8 : 0) + 32 * cell.levelMask;
     bag[at++] = (bitLength >>> 3) + ((bitLength + 7) >>> 3);
     at += copyClosed(cell.bytes, cell.start, bitLength, bag, at);
-    for (let k = 0; k < refs.length; k++) writeUint(cells.length - 1 - list.find(refs[k]!), refSize);
+    for (let k = 0; k < refs.length; k++) at = writeUint(bag, at, cells.length - 1 - list.find(refs[k]!), refSize);
   }
   if (!hasCrc) return bag;
 
@@ -154,29 +146,37 @@ export function serializeBag(roots: readonly Cell[], hasCrc: boolean): Uint8Arra
   return bag;
 }
 
+/** Returns the position after the number. */
+function writeUint(bytes: Uint8Array, at: number, value: number, size: number): number {
+  let rest = value;
+  for (let i = at + size - 1; i >= at; i--) {
+    bytes[i] = rest;
+    rest = Math.floor(rest / 256);
+  }
+  return at + size;
+}
+
 /**
  * Lists each cell after those that it refers to, and visits references from last to first. Others write this order
  * turned round, so equal trees give equal bags.
  */
 function arrange(roots: readonly Cell[]): CellList {
   const list = new CellList();
-  const path: { cell: Cell; refsLeft: number }[] = [];
-  const visit = (cell: Cell) => {
-    if (list.find(cell) < 0) path.push({ cell, refsLeft: cell.refs.length });
-  };
-  for (let i = roots.length - 1; i >= 0; i--) {
-    visit(roots[i]!);
-    while (path.length > 0) {
-      const step = path[path.length - 1]!;
-      if (step.refsLeft > 0) {
-        visit(step.cell.refs[--step.refsLeft]!);
-      } else {
-        list.add(step.cell);
-        path.pop();
-      }
+  const path: { cell: Cell | null; refs: readonly Cell[]; left: number }[] = [
+    { cell: null, refs: roots, left: roots.length },
+  ];
+  while (true) {
+    const step = path[path.length - 1]!;
+    if (step.left > 0) {
+      const cell = step.refs[--step.left]!;
+      if (list.find(cell) < 0) path.push({ cell, refs: cell.refs, left: cell.refs.length });
+    } else if (step.cell === null) {
+      return list;
+    } else {
+      list.add(step.cell);
+      path.pop();
     }
   }
-  return list;
 }
 
 /** Cells by their content. */
@@ -203,8 +203,4 @@ class CellList {
 }
 
 /** How many bytes hold the number. */
-function byteSize(value: number): number {
-  let size = 1;
-  while (value >= 256 ** size) size++;
-  return size;
-}
+const byteSize = (value: number): number => (value < 256 ? 1 : 1 + byteSize(value / 256));

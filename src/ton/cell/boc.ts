@@ -1,8 +1,8 @@
 import { parseBag, serializeBag } from './bag';
-import { Cell } from './Cell';
+import { type Cell, makeCell } from './Cell';
 
 /** Reads all roots of a bag of cells. */
-export const readBoc = (bytes: Uint8Array): Cell[] => parseBag(bytes, (...parts) => new Cell(...parts));
+export const readBoc = (bytes: Uint8Array): Cell[] => parseBag(bytes, makeCell);
 
 /** Writes several roots into one bag without index. */
 export const writeBoc = (roots: readonly Cell[], { crc32c = true } = {}): Uint8Array => serializeBag(roots, crc32c);

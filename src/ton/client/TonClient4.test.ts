@@ -106,6 +106,8 @@ describe('answers', () => {
       [6, 6_000_000n],
     ]);
     expect(page[0]!.tx.hash).toEqual(root.hash());
+    const { options: ended } = fakeHttp({ [path]: { blocks: [], boc: '' } });
+    expect(await new TonClient4(ended).getAccountTransactions(address, 6_000_000n, hash)).toEqual([]);
   });
 
   test('a failed get-method is no failure here', async () => {

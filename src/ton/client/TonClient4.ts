@@ -53,7 +53,7 @@ export interface RunMethodResult extends RunMethodAnswer {
  * answers about one block fit together. Nothing is cached or retried here.
  */
 export class TonClient4 {
-  readonly #options: TonClient4Options;
+  readonly #options: TonClient4Options & { timeout: number };
 
   constructor(options: TonClient4Options) {
     this.#options = { ...options, timeout: options.timeout || 5000 };
@@ -101,7 +101,8 @@ export class TonClient4 {
   ): Promise<{ block: BlockRef; tx: Transaction }[]> {
     const path = `/account/${address.toString()}/tx/${lt}/${toUrlSafe(toBase64(hash))}`;
     const { blocks, boc } = await this.#read(accountTransactionsInfo, path);
-    const roots = readBoc(fromBase64(boc));
+    // A bag can't be without roots, so there is none to read where the history has ended.
+    const roots = blocks.length > 0 ? readBoc(fromBase64(boc)) : [];
     return blocks.map((block, i) => {
       const root = roots[i];
       if (!root) {
@@ -169,7 +170,7 @@ export class TonClient4 {
   }
 
   async #request(path: string, post?: unknown): Promise<unknown> {
-    const { endpoint, requestInterceptor, timeout = 5000, httpAdapter } = this.#options;
+    const { endpoint, requestInterceptor, timeout, httpAdapter } = this.#options;
     const headers = { Accept: 'application/json' };
     let request: HttpRequest =
       post === undefined

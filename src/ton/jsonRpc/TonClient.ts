@@ -36,11 +36,11 @@ export class TonClient {
   }
 
   async runMethod(address: Address, name: string, stack: TupleItem[] = []) {
-    const { exit_code, ...result } = await this.runMethodWithError(address, name, stack);
+    const { gas_used, exit_code, stack: answer } = await this.#api.callGetMethod(address, name, stack);
     if (exit_code !== 0) {
       throw new Error(`Unable to execute get method. Got exit_code: ${exit_code}`);
     }
-    return result;
+    return { gas_used, stack: parseStack(answer) };
   }
 
   callGetMethod(address: Address, name: string, stack: TupleItem[] = []) {

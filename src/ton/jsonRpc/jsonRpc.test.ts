@@ -105,13 +105,15 @@ test('a result of another layout is refused', async () => {
 });
 
 test('get-methods: only exit code 0 is a success', async () => {
-  const answer = (exit_code: number) => ({ gas_used: 1, exit_code, stack: [['num', '-0x10']] });
+  const answer = (exit_code: number, kind = 'num') => ({ gas_used: 1, exit_code, stack: [[kind, '-0x10']] });
   const { stack } = await fakeRpc({ runGetMethod: answer(0) })
     .client.provider(address)
     .get('f', []);
   expect(stack.readNumber()).toBe(-16);
   const { client } = fakeRpc({ runGetMethod: answer(1) });
   await expect(client.runMethod(address, 'f')).rejects.toThrow('Unable to execute get method. Got exit_code: 1');
+  const unreadable = fakeRpc({ runGetMethod: answer(11, 'continuation') }).client;
+  await expect(unreadable.runMethod(address, 'f')).rejects.toThrow('Got exit_code: 11');
   expect(await client.runMethodWithError(address, 'f')).toMatchObject({ exit_code: 1 });
 });
 
@@ -170,5 +172,10 @@ describe('stacks', () => {
     const held = { '@type': 'tvm.stackEntryCell', cell: { '@type': 'tvm.cell', bytes } };
     expect((parseStackEntry(held) as Cell).equals(cell)).toBe(true);
     expect(() => parseStackEntry({ '@type': 'tvm.other' })).toThrow('Unsupported item type: tvm.other');
+
+    const pair = (rest: unknown) => ({ '@type': 'tvm.tuple', elements: [number, rest] });
+    let list: unknown = number;
+    for (let i = 0; i < 50_000; i++) list = pair(list);
+    expect(parseStackEntry(list)).toMatchObject([-7n, [-7n, {}]]);
   });
 });

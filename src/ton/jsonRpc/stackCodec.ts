@@ -52,30 +52,41 @@ export function parseStackItem(item: unknown): TupleItem {
   }
 }
 
-export function parseStackEntry(entry: unknown): StackEntry {
-  const type = field(entry, '@type');
-  switch (type) {
-    case 'tvm.list':
-    case 'tvm.tuple':
-      return elements(entry).map(parseStackEntry);
-    case 'tvm.cell':
-    case 'tvm.slice':
-      return firstRoot(field(entry, 'bytes'));
-    case 'tvm.stackEntryCell':
-      return parseStackEntry(field(entry, 'cell'));
-    case 'tvm.stackEntrySlice':
-      return parseStackEntry(field(entry, 'slice'));
-    case 'tvm.stackEntryTuple':
-      return parseStackEntry(field(entry, 'tuple'));
-    case 'tvm.stackEntryList':
-      return parseStackEntry(field(entry, 'list'));
-    case 'tvm.stackEntryNumber':
-      return parseStackEntry(field(entry, 'number'));
-    case 'tvm.numberDecimal':
-      return BigInt(String(field(entry, 'number')));
-    default:
-      throw new Error(`Unsupported item type: ${type}`);
+/** Reads lists without recursion: a long one comes as pairs within pairs. */
+export function parseStackEntry(root: unknown): StackEntry {
+  const result: StackEntry[] = [];
+  const open: { entries: unknown[]; into: StackEntry[] }[] = [{ entries: [root], into: result }];
+  for (const { entries, into } of open) {
+    for (const entry of entries.map(unwrap)) {
+      const type = field(entry, '@type');
+      if (type === 'tvm.list' || type === 'tvm.tuple') {
+        const items: StackEntry[] = [];
+        into.push(items);
+        open.push({ entries: elements(entry), into: items });
+      } else if (type === 'tvm.cell' || type === 'tvm.slice') {
+        into.push(firstRoot(field(entry, 'bytes')));
+      } else if (type === 'tvm.numberDecimal') {
+        into.push(BigInt(String(field(entry, 'number'))));
+      } else {
+        throw new Error(`Unsupported item type: ${type}`);
+      }
+    }
   }
+  return result[0]!;
+}
+
+/** Where an entry of each type holds its value. */
+const wrappers = new Map<unknown, string>([
+  ['tvm.stackEntryCell', 'cell'],
+  ['tvm.stackEntrySlice', 'slice'],
+  ['tvm.stackEntryTuple', 'tuple'],
+  ['tvm.stackEntryList', 'list'],
+  ['tvm.stackEntryNumber', 'number'],
+]);
+
+function unwrap(entry: unknown): unknown {
+  const name = wrappers.get(field(entry, '@type'));
+  return name === undefined ? entry : field(entry, name);
 }
 
 /** Decimal, or hexadecimal after "0x", with an optional "-" in front. */

@@ -17,7 +17,10 @@ export const storeCurrencies =
   ({ coins, extracurrency }: CurrencyCollection) =>
   (builder: Builder): void => {
     const others = new Dictionary(uint(32), varUint(5));
-    for (const [id, amount] of Object.entries(extracurrency)) others.set(Number(id), amount);
+    for (const [id, amount] of Object.entries(extracurrency)) {
+      // The chain refuses a message with an amount of 0 among them.
+      if (amount !== 0n) others.set(Number(id), amount);
+    }
     builder.storeCoins(coins).storeWritable((rest) => others.store(rest));
   };
 

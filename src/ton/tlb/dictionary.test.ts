@@ -112,6 +112,13 @@ describe('dictionaries', () => {
     expect(endless.has(123_456_789)).toBe(true);
     expect(() => endless.size).toThrow('Too many entries');
 
+    let full = beginCell().storeUint(0, 2).endCell();
+    for (let i = 0; i < 16; i++) full = beginCell().storeUint(0, 2).storeRef(full).storeRef(full).endCell();
+    expect(new Dictionary(uint(16), bits(0), full).size).toBe(65_536);
+    const single = new Dictionary(uint(16), bits(0)).set(0, new Uint8Array()).toCell()!;
+    const more = beginCell().storeUint(0, 2).storeRef(full).storeRef(single).endCell();
+    expect(() => new Dictionary(uint(17), bits(0), more).size).toThrow('Too many entries');
+
     for (const [text, count] of [
       ['10' + '1001' + '111111111', 15], // nine bits
       ['111' + '1001', 7],

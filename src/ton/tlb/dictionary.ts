@@ -221,7 +221,7 @@ function readAll<V>(root: Cell, keyBits: number, value: Codec<V>, isPartial: boo
   let leaves = 0;
   // Never deeper than the key has bits.
   const read = (cell: Cell, at: number): void => {
-    if (leaves > MAX_ENTRIES) throw new Error('Too many entries in a dictionary');
+    if (leaves >= MAX_ENTRIES) throw new Error('Too many entries in a dictionary');
     if (isPartial && cell.kind === 'pruned') {
       leaves++;
       return;

@@ -80,6 +80,11 @@ describe('messages', () => {
   });
 });
 
+it('leaves out extra currencies of which there is nothing: with an amount of 0 the chain refuses the message', () => {
+  const cell = write(storeMessageRelaxed(internal({ to, value: 1n, extracurrency: { 100: 0n } })));
+  expect(cell.equals(write(storeMessageRelaxed(internal({ to, value: 1n }))))).toBe(true);
+});
+
 it('reads and writes all fields of an initial state', () => {
   const libraries = new Dictionary(bytes(32), library).set(small.hash(), { isPublic: true, root: small });
   const init: StateInit = { code: null, data: small, splitDepth: 0, special: { tick: true, tock: false }, libraries };

@@ -1,9 +1,17 @@
 import type { Address } from '../address';
+import { type Builder, beginCell } from '../cell/Builder';
 import type { Cell } from '../cell/Cell';
 import type { ContractProvider } from '../client/provider.types';
 import type { Message } from '../tlb/message';
 import type { OutActionSendMsg, OutActionV5 } from './outActions';
-import type { Signing, WithSecretKey, WithSigner } from './transfer';
+import {
+  packSignatureToTail,
+  type Signing,
+  signPayload,
+  validUntil,
+  type WithSecretKey,
+  type WithSigner,
+} from './transfer';
 import { isActive, WalletContract } from './WalletContract';
 
 export const OpCodes = {
@@ -35,7 +43,7 @@ interface Messages {
 }
 
 type Extension = { extensionAddress: Address };
-type Actions = { actions: readonly OutActionV5[] };
+export type Actions = { actions: readonly OutActionV5[] };
 
 /** Wallets that others can be allowed to use, and that take many messages in one request. */
 export abstract class WalletContractV5 extends WalletContract {
@@ -83,4 +91,23 @@ export abstract class WalletContractV5 extends WalletContract {
     if (!(await isActive(provider))) return null;
     return (await provider.get('get_extensions', [])).stack.readCellOpt();
   }
+}
+
+export function checkActionCount(actions: readonly OutActionV5[]): void {
+  if (actions.length > 255) throw new Error('Maximum number of OutActions in a single request is 255');
+}
+
+/** A request under the wallet's own signature. Each version writes its wallet id and its actions in a form of its own. */
+export function createSignedRequest(
+  args: SignedRequest & Signing,
+  storeWalletId: (builder: Builder) => void,
+  storeActions: (builder: Builder) => void,
+): Cell | Promise<Cell> {
+  const request = beginCell()
+    .storeUint(args.authType === 'internal' ? OpCodes.auth_signed_internal : OpCodes.auth_signed_external, 32)
+    .storeWritable(storeWalletId)
+    .storeUint(validUntil(args), 32)
+    .storeUint(args.seqno, 32)
+    .storeWritable(storeActions);
+  return signPayload(args, request, packSignatureToTail);
 }

@@ -65,4 +65,6 @@ test('wallet ids follow the workchain unless given', () => {
   const masterchain = WalletContractV5R1.create({ publicKey, walletId: { context } });
   expect(masterchain.address.workChain).toBe(-1);
   expect(masterchain.walletId.networkGlobalId).toBe(-239);
+  const asked = WalletContractV5R1.create({ workchain: -1, publicKey });
+  expect([asked.address.workChain, asked.walletId.context]).toEqual([-1, { ...context, workchain: 0 }]);
 });

@@ -6,13 +6,16 @@ import type { ContractProvider } from '../../client/provider.types';
 import { int, uintBig } from '../../tlb/codecs';
 import { Dictionary } from '../../tlb/dictionary';
 import { walletCode } from '../codes';
-import type { OutActionV5 } from '../outActions';
-import { packSignatureToTail, signPayload, validUntil } from '../transfer';
-import { OpCodes, WalletContractV5, type WalletRequest } from '../WalletContractV5';
+import {
+  type Actions,
+  checkActionCount,
+  createSignedRequest,
+  OpCodes,
+  WalletContractV5,
+  type WalletRequest,
+} from '../WalletContractV5';
 import { storeOutListExtendedV5Beta } from './actions';
 import { storeWalletIdV5Beta, type WalletIdV5Beta } from './walletId';
-
-type Actions = { actions: readonly OutActionV5[] };
 
 /** The version before V5R1. Its code lives in a library of the masterchain, so the address is that of a library cell. */
 export class WalletContractV5Beta extends WalletContractV5 {
@@ -59,7 +62,7 @@ export class WalletContractV5Beta extends WalletContractV5 {
 export function createWalletTransferV5Beta(
   args: WalletRequest & Actions & { walletId: (builder: Builder) => void },
 ): Cell | Promise<Cell> {
-  if (args.actions.length > 255) throw new Error('Maximum number of OutActions in a single request is 255');
+  checkActionCount(args.actions);
 
   if (args.authType === 'extension') {
     return beginCell()
@@ -68,11 +71,5 @@ export function createWalletTransferV5Beta(
       .endCell();
   }
 
-  const request = beginCell()
-    .storeUint(args.authType === 'internal' ? OpCodes.auth_signed_internal : OpCodes.auth_signed_external, 32)
-    .storeWritable(args.walletId)
-    .storeUint(validUntil(args), 32)
-    .storeUint(args.seqno, 32)
-    .storeWritable(storeOutListExtendedV5Beta(args.actions));
-  return signPayload(args, request, packSignatureToTail);
+  return createSignedRequest(args, args.walletId, storeOutListExtendedV5Beta(args.actions));
 }

@@ -5,13 +5,16 @@ import type { ContractProvider } from '../../client/provider.types';
 import { bytes, int } from '../../tlb/codecs';
 import { Dictionary } from '../../tlb/dictionary';
 import { walletCode } from '../codes';
-import type { OutActionV5 } from '../outActions';
-import { packSignatureToTail, signPayload, validUntil } from '../transfer';
-import { OpCodes, WalletContractV5, type WalletRequest } from '../WalletContractV5';
+import {
+  type Actions,
+  checkActionCount,
+  createSignedRequest,
+  OpCodes,
+  WalletContractV5,
+  type WalletRequest,
+} from '../WalletContractV5';
 import { patchV5R1ActionsSendMode, storeOutListExtendedV5R1 } from './actions';
 import { isWalletIdV5R1ClientContext, storeWalletIdV5R1, type WalletIdV5R1 } from './walletId';
-
-type Actions = { actions: readonly OutActionV5[] };
 
 export class WalletContractV5R1 extends WalletContractV5 {
   constructor(
@@ -29,16 +32,18 @@ export class WalletContractV5R1 extends WalletContractV5 {
     super(workchain, publicKey, { code: walletCode('v5R1'), data });
   }
 
-  /** On mainnet's basechain unless told otherwise. The workchain of a client context wins over `workchain`. */
+  /** On mainnet's basechain unless told otherwise. The workchain of a given client context wins over `workchain`. */
   static create(args: {
     workchain?: number;
     publicKey: Uint8Array;
     walletId?: Partial<WalletIdV5R1>;
   }): WalletContractV5R1 {
-    const { networkGlobalId = -239, context = { workchain: 0, walletVersion: 'v5r1', subwalletNumber: 0 } } =
-      args.walletId ?? {};
-    const workchain = isWalletIdV5R1ClientContext(context) ? context.workchain : (args.workchain ?? 0);
-    return new WalletContractV5R1(workchain, args.publicKey, { networkGlobalId, context });
+    const { networkGlobalId = -239, context } = args.walletId ?? {};
+    const given = context !== undefined && isWalletIdV5R1ClientContext(context) ? context.workchain : args.workchain;
+    return new WalletContractV5R1(given ?? 0, args.publicKey, {
+      networkGlobalId,
+      context: context ?? { workchain: 0, walletVersion: 'v5r1', subwalletNumber: 0 },
+    });
   }
 
   createRequest(args: WalletRequest & Actions): Cell | Promise<Cell> {
@@ -59,7 +64,7 @@ export class WalletContractV5R1 extends WalletContractV5 {
 export function createWalletTransferV5R1(
   args: WalletRequest & Actions & { walletId: (builder: Builder) => void },
 ): Cell | Promise<Cell> {
-  if (args.actions.length > 255) throw new Error('Maximum number of OutActions in a single request is 255');
+  checkActionCount(args.actions);
 
   if (args.authType === 'extension') {
     return beginCell()
@@ -69,11 +74,9 @@ export function createWalletTransferV5R1(
       .endCell();
   }
 
-  const request = beginCell()
-    .storeUint(args.authType === 'internal' ? OpCodes.auth_signed_internal : OpCodes.auth_signed_external, 32)
-    .storeWritable(args.walletId)
-    .storeUint(validUntil(args), 32)
-    .storeUint(args.seqno, 32)
-    .storeWritable(storeOutListExtendedV5R1(patchV5R1ActionsSendMode(args.actions, args.authType)));
-  return signPayload(args, request, packSignatureToTail);
+  return createSignedRequest(
+    args,
+    args.walletId,
+    storeOutListExtendedV5R1(patchV5R1ActionsSendMode(args.actions, args.authType)),
+  );
 }
