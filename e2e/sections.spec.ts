@@ -39,3 +39,49 @@ test('folded, the second and third card look out by 10 and 8; unfolded, rows sta
   }
   await expect(row(page, 11)).toHaveCount(0);
 });
+
+test('a tall first row pushes the others down, and a section that is always open unfolds as it comes', async ({
+  openPage,
+}) => {
+  const page = await openPage('gallery');
+  await openSections(page);
+  await page.getByRole('switch', { name: 'Tall rows' }).click();
+  await page.clock.runFor(400);
+  const [first, second, third, fourth] = await Promise.all([1, 2, 3, 4].map((number) => box(row(page, number))));
+  expect([first, second, third, fourth].map((one) => one!.bottom - one!.top)).toEqual([126, 126, 86, 126]);
+  expect([second!.top - first!.bottom, third!.top - second!.bottom, fourth!.top - third!.bottom]).toEqual([16, 16, 16]);
+  await expect(row(page, 5)).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Tall', exact: true }).first().click();
+  await page.clock.runFor(400);
+  await expect(page.getByTestId('Face')).toBeVisible();
+  await expect(row(page, 1)).toBeHidden();
+});
+
+test('a second tap half-way turns a section back from where it stands', async ({ openPage }) => {
+  const page = await openPage('gallery');
+  await openSections(page);
+  const title = page.getByRole('button', { name: 'Many', exact: true }).first();
+  const top = async () => (await box(card(page, 3))).top;
+  await page.clock.pauseAt(Date.now() + 60_000);
+  const folded = await top();
+  const tops: number[] = [];
+  const run = async (frames: number) => {
+    for (let frame = 0; frame < frames; frame++) {
+      await page.clock.runFor(16);
+      tops.push(await top());
+    }
+  };
+
+  await title.click();
+  await run(5);
+  const turn = tops.at(-1)!;
+  expect(turn).toBeGreaterThan(folded + 20);
+  await title.click();
+  await run(25);
+  // It never goes on, nor starts anew from either end.
+  expect(Math.max(...tops)).toBeLessThan(turn + 30);
+  const way = tops.slice(tops.indexOf(Math.max(...tops)));
+  expect(way).toEqual([...way].sort((a, b) => b - a));
+  expect(way.at(-1)).toBe(folded);
+});

@@ -26,6 +26,7 @@ export function Sections() {
       <ItemSwitch title="Tall rows" value={isTall} onChange={setTall} />
       {isTall ? (
         <CollapsibleCards
+          key="tall"
           title="Tall"
           items={tall}
           renderItem={row}
@@ -37,6 +38,7 @@ export function Sections() {
         />
       ) : (
         <CollapsibleCards
+          key="many"
           title="Many"
           items={many}
           renderItem={row}

@@ -1,0 +1,79 @@
+import type { Page } from '@playwright/test';
+import { sampleWallets } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import { fillDevice } from './device';
+import { drag } from './drag';
+import { expect, test } from './localnet';
+
+const me = sampleWallets.v5R1.wallet.address.toString();
+const wallets = [{ phrase: samplePhrase }];
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+/** The title of a section; folded, its face has the same name. */
+const section = (page: Page, name: string) => button(page, name).first();
+
+async function swipe(page: Page, row: RegExp, action: string) {
+  await button(page, row).scrollIntoViewIfNeeded();
+  await expect(async () => {
+    const { x, y, width } = (await button(page, row).boundingBox())!;
+    await drag(page, [x + width - 20, y + 20], [x + width - 140, y + 20]);
+    await button(page, action).click({ timeout: 1000 });
+  }).toPass();
+}
+
+test('savings unfold into their rows', async ({ openPage }) => {
+  await fillDevice(openPage, { wallets });
+  const page = await openPage('app');
+  await expect(button(page, /^REZA/)).toHaveCount(0);
+  await section(page, 'Savings').click();
+  for (const row of [/^REZA.*250 REZA/, /^USDT.*1 250 USDT/, /^Staked REZA.*42\.00 stREZA/]) {
+    await expect(button(page, row)).toBeVisible();
+  }
+  await page.getByText('Hide', { exact: true }).filter({ visible: true }).click();
+  await expect(button(page, /^REZA/)).toHaveCount(0);
+});
+
+test('a token hidden on one device is hidden on all, until it is shown again', async ({ openPage, browser }) => {
+  await fillDevice(openPage, { wallets });
+  const page = await openPage('app');
+  await section(page, 'Tokens').click();
+  const tokens = page.getByRole('button', { name: /(TALER|BEAN|BOAT|USDT)$|BEAN.*\$|BOAT.*\$/ });
+  await expect(tokens).toHaveText([/TALER/, /Coffee Club/, /Paper Boat/, /SCAM/]);
+
+  await swipe(page, /^Coffee Club/, 'Hide');
+  await expect(tokens).toHaveCount(3);
+  await page.clock.runFor(2000);
+  await page.reload();
+  await button(page, /^Hidden tokens/).click();
+  await expect(button(page, /^Coffee Club/)).toBeVisible();
+
+  const other = await (await browser.newContext()).newPage();
+  const openOther = async (name: string) => {
+    await other.goto(`${process.env.PAGES_URL}/${name}`, { timeout: 0 });
+    return other;
+  };
+  await fillDevice(openOther, { wallets });
+  await openOther('app');
+  await button(other, /^Hidden tokens/).click();
+  await swipe(other, /^Coffee Club/, 'Show');
+  await expect(button(other, /^Hidden tokens/)).toHaveCount(0);
+  await other.context().close();
+
+  await page.reload();
+  await section(page, 'Tokens').click();
+  await expect(tokens).toHaveCount(4);
+  await expect(button(page, /^Hidden tokens/)).toHaveCount(0);
+});
+
+test('ten tokens are listed, and more are a tap away', async ({ localnet: { control }, openPage }) => {
+  await control.jettons({ address: me, count: 7 });
+  await control.blocks();
+  await fillDevice(openPage, { wallets });
+  const page = await openPage('app');
+  await section(page, 'Tokens').click();
+  await page.clock.runFor(400);
+  const names = page.getByText(/^(Token \d|TALER|Coffee Club|Paper Boat|USDT)$/).filter({ visible: true });
+  await expect(names).toHaveCount(10);
+  await page.getByRole('link', { name: 'Show more' }).click();
+  await expect(page.getByText('Coming soon').filter({ visible: true })).toHaveCount(1);
+});
