@@ -14,7 +14,7 @@ import { resolveDomain } from '@/ton/dns/resolveDomain';
 import { computeStorageFees } from '@/ton/fees';
 import { keyPairFromSeed } from '@/ton/keys/sign';
 import { external, internal, type Message, storeMessage } from '@/ton/tlb/message';
-import { WalletContractV1R1, WalletContractV3R2, WalletContractV4 } from '@/ton/wallets/classic';
+import { WalletContractV1R1, WalletContractV2R2, WalletContractV3R2, WalletContractV4 } from '@/ton/wallets/classic';
 import { WalletContractV5R1 } from '@/ton/wallets/v5r1/WalletContractV5R1';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 import { type Localnet, startLocalnet } from './start';
@@ -111,6 +111,19 @@ test('refuses what the contract refuses, and nothing changes', async () => {
   const theft = external({ to: treasury, body: beginCell().storeRef(Cell.EMPTY).storeRef(Cell.EMPTY).endCell() });
   const bag = beginCell().storeWritable(storeMessage(theft)).endCell().toBoc();
   await expect(client.sendMessage(bag)).rejects.toMatchObject({ status: 400 });
+  let deep = Cell.EMPTY;
+  for (let depth = 0; depth < 511; depth++) deep = beginCell().storeRef(deep).endCell();
+  const long = Uint8Array.from({ length: 65_536 }, (_, i) => (i * i) >> 7);
+  for (const [body, reason] of [
+    [deep, 'deep'],
+    [beginCell().storeBytesTail(long).endCell(), 'large'],
+  ] as const) {
+    const request = signed(internal({ to: friend, value: ton, bounce: false, body }), { seqno: 1 });
+    const cell = beginCell()
+      .storeWritable(storeMessage(external({ to: wallet.address, body: request })))
+      .endCell();
+    expect(() => localnet.world.ton.mainnet.send(cell)).toThrow(`The message is too ${reason}`);
+  }
   await localnet.control.blocks({ count: 3 });
   expect((await account(wallet.address)).account).toEqual(before.account);
 });
@@ -265,4 +278,11 @@ test('tells what each transaction did', async () => {
     parsed: { seqno: null, kind: 'in', status: 'success', resolvedAddress: wallet.address.toString() },
     operation: { items: items(ton), ...comment },
   });
+
+  const old = WalletContractV2R2.create({ workchain: 0, publicKey });
+  await fund(old.address);
+  const messages = Array.from({ length: 4 }, () => internal({ to: friend, value: 1n, bounce: false }));
+  await post(old, old.createTransfer({ seqno: 0, secretKey, messages }), old.init);
+  await localnet.control.blocks();
+  expect((await parsed(old.address)).parsed.seqno).toBe(0);
 });

@@ -85,7 +85,13 @@ test('a reset over HTTP leaves nothing of the old world', async () => {
 test('answers bad requests with their fault, and a page from any origin', async () => {
   const { control, urls } = localnet;
   const { seqno } = await control.blocks({ count: 1 });
-  const table = { '/nope': 404, '/block/%zz': 400, [`/block/${seqno}/abc`]: 400, [`/block/5/${address}`]: 404 };
+  const table = {
+    '/nope': 404,
+    '/block/%zz': 400,
+    [`/block/${seqno}/abc`]: 400,
+    [`/block/${seqno}/config/4,x`]: 400,
+    [`/block/5/${address}`]: 404,
+  };
   for (const [path, status] of Object.entries(table)) {
     const answer = await get(path);
     expect([path, answer.status]).toEqual([path, status]);

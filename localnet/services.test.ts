@@ -134,23 +134,25 @@ test('of two writes with one sequence number one wins, and the other gets its va
 });
 
 test.each([
-  ['past time', '/storage/read', storageRequest({ time: start - 1 })],
-  ['time too far ahead', '/storage/read', storageRequest({ time: start + 601 })],
-  ['signature of another time', '/storage/read', { ...storageRequest({}), time: start + 61 }],
+  [403, 'past time', '/storage/read', storageRequest({ time: start - 1 })],
+  [403, 'time too far ahead', '/storage/read', storageRequest({ time: start + 601 })],
+  [403, 'signature of another time', '/storage/read', { ...storageRequest({}), time: start + 61 }],
   [
+    403,
     'signature of another value',
     '/storage/write',
     { ...storageRequest({ value: 'a' }), value: toBase64(content('b')) },
   ],
   [
+    400,
     'odd number of addresses',
     '/push/register',
     { token: 't', appPublicKey: toBase64(sha256(content(''))), addresses: ['a'] },
   ],
-  ['no key', '/connect/grant', { keys: [] }],
-  ['no currencies', '/v2/rates', { network: 'mainnet', tokens: ['ton'] }],
-])('refuses a request with %s', async (_, path, body) => {
-  expect((await ask(path, body)).status).toBe(400);
+  [400, 'no key', '/connect/grant', { keys: [] }],
+  [400, 'no currencies', '/v2/rates', { network: 'mainnet', tokens: ['ton'] }],
+])('answers %i to a request with %s', async (status, _, path, body) => {
+  expect((await ask(path, body)).status).toBe(status);
 });
 
 test('keeps what devices report', async () => {

@@ -32,9 +32,9 @@ type Signed = z.infer<typeof reading>;
 /** The key is the owner's: whoever can sign with it may read and write. */
 function admit({ key, signature, time }: Signed, now: number, store = (_builder: Builder) => {}) {
   const signed = beginCell().storeBytes(key).storeWritable(store).storeUint(time, 32).endCell();
-  if (!safeSignVerify(signed, signature, key)) throw new Refusal(400, 'The signature is wrong');
-  if (time < now) throw new Refusal(400, 'The request has expired');
-  if (time > now + LONGEST) throw new Refusal(400, 'The request would be valid for too long');
+  if (!safeSignVerify(signed, signature, key)) throw new Refusal(403, 'The signature is wrong');
+  if (time < now) throw new Refusal(403, 'The request has expired');
+  if (time > now + LONGEST) throw new Refusal(403, 'The request would be valid for too long');
 }
 
 const stored = ({ values }: State, key: string): Stored => values.get(key) ?? { seq: 0, value: null };

@@ -113,11 +113,12 @@ const run = (call: Call<unknown>) => {
 };
 
 const config = (call: Call<unknown>) => {
-  const ids = call.parameters.ids?.split(',').map(Number);
+  const { ids } = call.parameters;
+  if (ids !== undefined && !/^-?\d{1,9}(,-?\d{1,9})*$/.test(ids)) throw new Refusal(400, 'Unreadable parameter ids');
   const { time } = blockOf(call);
   return {
     config: {
-      cell: configCell(time, ids).toBase64(),
+      cell: configCell(time, ids?.split(',').map(Number)).toBase64(),
       address: configAddress.toString(),
       globalBalance: { coins: '5000000000000000000' },
     },

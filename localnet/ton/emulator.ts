@@ -1,4 +1,6 @@
 import { createRequire } from 'node:module';
+import { crc16 } from '@/ton/address';
+import { utf8 } from '@/ton/bytes';
 
 const load = createRequire(import.meta.url);
 const dist = '@ton/sandbox/dist/';
@@ -14,7 +16,7 @@ interface Wasm {
   UTF8ToString(at: number): string;
 }
 
-/** The node's own transaction executor. Cells are Base64 bags throughout; `./run.ts` has the same with cells. */
+/** The node's own transaction executor. Cells are Base64 bags throughout; `./oneAccount.ts` has the same with cells. */
 export interface Emulator {
   /** Runs one message against one account. It does not compare the account with the message's destination. */
   transact(request: {
@@ -55,14 +57,7 @@ export interface Refused {
 /** Configuration parameters 0 to 31 of the main network, as Base64. */
 export const networkConfig: string = load(`${dist}config/slimConfig.js`).slimConfig;
 
-export const methodId = (name: string): number => {
-  let crc = 0;
-  for (const byte of new TextEncoder().encode(name)) {
-    crc ^= byte << 8;
-    for (let bit = 0; bit < 8; bit++) crc = crc & 0x8000 ? ((crc << 1) ^ 0x1021) & 0xffff : crc << 1;
-  }
-  return crc | 0x10000;
-};
+const methodId = (name: string): number => crc16(utf8.encode(name)) | 0x10000;
 
 let compiled: WebAssembly.Module | undefined;
 

@@ -7,12 +7,13 @@ import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { Dictionary } from '@/ton/tlb/dictionary';
 import { external, loadMessage, type MessageInfo, storeMessage } from '@/ton/tlb/message';
 import { storeOutList } from '@/ton/tlb/outList';
-import { parseStack, serializeStack, type TupleItem } from '@/ton/tlb/stack';
+import type { TupleItem } from '@/ton/tlb/stack';
 import { Refusal } from '../service';
 import type { NetworkName } from '../world';
 import { emptyState, missingAccount, type NewAccount, readAccount, writeAccount } from './account';
 import { type AccountState, type Block, type Chain, NotAccepted } from './chain';
 import { type Refused, type Transacted, theEmulator } from './emulator';
+import { runMethodOf } from './oneAccount';
 import { type Action, isScripted, type Script } from './scripted';
 
 /** The exit code of a get-method where no contract stands. */
@@ -22,6 +23,9 @@ const ACTIVE = 2;
 const LT_STEP = 1_000_000n;
 /** Parsed states that are kept; a read of any other parses its text again. */
 const KEPT_STATES = 512;
+/** What nodes take from outside at the most. */
+const MAX_EXTERNAL_BYTES = 65_535;
+const MAX_EXTERNAL_DEPTH = 511;
 /** 2025-01-01 */
 const NUMBERING_START = 1_735_689_600;
 
@@ -182,16 +186,7 @@ export class Ledger implements Chain {
     if (methods && Object.hasOwn(methods, method)) return { exitCode: 0, stack: methods[method]!(args, state, time) };
     if (!state.code) return { exitCode: NO_CONTRACT, stack: [] };
     if (isScripted(state.code)) return { exitCode: NO_METHOD, stack: [] };
-    const { exitCode, stack } = theEmulator().get({
-      code: state.code.toBase64(),
-      data: (state.data ?? Cell.EMPTY).toBase64(),
-      address: address.toRawString(),
-      method,
-      stack: serializeStack(args).toBase64(),
-      time,
-      balance: state.balance,
-    });
-    return { exitCode, stack: parseStack(Cell.fromBase64(stack)) };
+    return runMethodOf({ ...state, code: state.code }, method, args, time);
   }
 
   transactions(address: Address, lt: bigint, hash: Uint8Array, count: number): Cell[] {
@@ -283,6 +278,8 @@ export class Ledger implements Chain {
 const isFromOutside = (message: Cell) => message.beginParse().loadBit();
 
 function externalDestination(message: Cell): Address {
+  if (message.toBoc().length > MAX_EXTERNAL_BYTES) throw new NotAccepted('The message is too large', null);
+  if (message.depth() > MAX_EXTERNAL_DEPTH) throw new NotAccepted('The message is too deep', null);
   let info: MessageInfo | undefined;
   try {
     info = loadMessage(message.beginParse()).info;

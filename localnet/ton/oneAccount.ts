@@ -26,16 +26,27 @@ export function runMessage(account: Cell, message: Cell, time: number): Ran | Re
 }
 
 export function runMethod(address: Address, account: Cell, method: string, args: TupleItem[], time: number) {
-  const state: AccountState = readAccount(address, account);
-  if (!state.code) throw new Error('No contract stands at this account');
+  const { code, ...state } = readAccount(address, account);
+  if (!code) throw new Error('No contract stands at this account');
+  return runMethodOf({ ...state, code }, method, args, time);
+}
+
+type ContractState = Pick<AccountState, 'address' | 'data' | 'balance'> & { code: Cell };
+
+export function runMethodOf(
+  { address, code, data, balance }: ContractState,
+  method: string,
+  args: TupleItem[],
+  time: number,
+) {
   const { exitCode, stack } = theEmulator().get({
-    code: state.code.toBase64(),
-    data: (state.data ?? Cell.EMPTY).toBase64(),
+    code: code.toBase64(),
+    data: (data ?? Cell.EMPTY).toBase64(),
     address: address.toRawString(),
     method,
     stack: serializeStack(args).toBase64(),
     time,
-    balance: state.balance,
+    balance,
   });
   return { exitCode, stack: parseStack(Cell.fromBase64(stack)) };
 }

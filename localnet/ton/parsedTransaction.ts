@@ -55,8 +55,8 @@ function readSeqno(body: Cell): number | null {
   if (slice.remainingBits < 512 + 32) return null;
   if (slice.preloadUint(32) === SIGNED_V5) return slice.skip(96).loadUint(32);
   slice.skip(512);
-  // Since V3, the wallet's id and the time of expiry come first.
-  if (slice.remainingBits >= 96) slice.skip(64);
+  // Since V3, the wallet's id and the time of expiry come first. Each message adds its send mode to the bits.
+  if (slice.remainingBits - 8 * slice.remainingRefs >= 96) slice.skip(64);
   return slice.loadUint(32);
 }
 

@@ -34,7 +34,8 @@ const keyWallet = <Args extends object>(code: WalletCode, build: (args: Args & {
       super(workchain, publicKey, { code: walletCode(code), data });
     }
 
-    static create({ workchain, publicKey }: Owner): Wallet {
+    // With a return type, the compiler would lose what `createTransfer` takes in each version.
+    static create({ workchain, publicKey }: Owner) {
       return new this(workchain, publicKey);
     }
 
