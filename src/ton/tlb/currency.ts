@@ -13,18 +13,21 @@ export interface CurrencyCollection {
   extracurrency: ExtraCurrency;
 }
 
+const id = uint(32);
+const amount = varUint(5);
+
 export const storeCurrencies =
   ({ coins, extracurrency }: CurrencyCollection) =>
   (builder: Builder): void => {
-    const others = new Dictionary(uint(32), varUint(5));
-    for (const [id, amount] of Object.entries(extracurrency)) {
+    const others = new Dictionary(id, amount);
+    for (const [key, value] of Object.entries(extracurrency)) {
       // The chain refuses a message with an amount of 0 among them.
-      if (amount !== 0n) others.set(Number(id), amount);
+      if (value !== 0n) others.set(Number(key), value);
     }
     builder.storeCoins(coins).storeWritable((rest) => others.store(rest));
   };
 
 export const loadCurrencies = (slice: Slice): CurrencyCollection => ({
   coins: slice.loadCoins(),
-  extracurrency: Object.fromEntries(Dictionary.load(slice, uint(32), varUint(5))),
+  extracurrency: Object.fromEntries(Dictionary.load(slice, id, amount)),
 });
