@@ -3,6 +3,7 @@ import { needChromium } from './scripts/chromium';
 
 export default defineConfig({
   testDir: 'e2e',
+  testMatch: '*.spec.ts',
   outputDir: 'dist/e2e',
   globalSetup: './e2e/setup.ts',
   fullyParallel: true,
