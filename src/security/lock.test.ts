@@ -1,9 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { sharedStoragePersistence, storage } from '@/core/storage';
+import { errorLogStorage, sharedStoragePersistence, storage } from '@/core/storage';
 import { isAuthTimedOut, shouldLockApp, updateLastAuthTimestamp } from './lock';
 
 afterEach(() => {
   vi.useRealTimers();
+  vi.restoreAllMocks();
+  errorLogStorage.clearAll();
   storage.clearAll();
   sharedStoragePersistence.clearAll();
 });
@@ -23,4 +25,11 @@ test('the lock is due ten minutes after the last authentication, and whenever no
   expect(shouldLockApp()).toBe(false);
   vi.setSystemTime(Date.now() - 1000);
   expect(shouldLockApp()).toBe(true);
+});
+
+test('a full device still opens to whoever has the right code', () => {
+  vi.spyOn(storage, 'set').mockImplementation(() => {
+    throw new Error('No space left');
+  });
+  expect(updateLastAuthTimestamp).not.toThrow();
 });

@@ -1,4 +1,5 @@
 import { useAtom } from 'jotai';
+import { captureError } from '@/core/log';
 import { persistedAtom } from '@/core/persistedAtom';
 import { sharedStoragePersistence, storage } from '@/core/storage';
 
@@ -16,7 +17,14 @@ export const getLockAppWithAuthState = (): boolean => sharedStoragePersistence.g
 /** When the user last opened a wallet's keys, in milliseconds. */
 export const getLastAuthTimestamp = (): number | undefined => storage.getNumber(lastAuthKey);
 
-export const updateLastAuthTimestamp = (): void => storage.set(lastAuthKey, Date.now());
+export function updateLastAuthTimestamp(): void {
+  try {
+    storage.set(lastAuthKey, Date.now());
+  } catch (error) {
+    // The device is full. That must not keep its owner out.
+    captureError(error, 'lock:lastAuth');
+  }
+}
 
 export function isAuthTimedOut(): boolean {
   const passed = Date.now() - (getLastAuthTimestamp() ?? 0);
