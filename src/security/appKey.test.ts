@@ -114,6 +114,17 @@ test('reads and moves keys that earlier releases left', async () => {
   await expect(getApplicationKey()).rejects.toThrow('Storage type invalid');
 });
 
+test('a store that asks nobody is no way past a passcode', async () => {
+  const key = randomBytes(32);
+  await fillLegacyVault(DEFAULT_REF, toBase64(key));
+  storage.set('ton-storage-kind', 'key-store');
+  const sealed = doEncrypt(key, secret);
+  expect(await decryptData(sealed)).toEqual(secret);
+  await encryptAndStoreAppKeyWithPasscode('1234', ignore);
+  await expect(decryptData(sealed)).rejects.toThrow('Broken keystore');
+  expect(await decryptData(sealed, '1234')).toEqual(secret);
+});
+
 test('two reads at a time share one prompt', async () => {
   const sealed = await keyInVault();
   const ask = vi.fn((): OwnerAnswer => 'confirmed');
@@ -213,6 +224,17 @@ test('a first wallet that was stopped half-way can be made again', async () => {
     const sealed = await generateNewKeyAndEncryptWithPasscode(secret, '2222', ignore);
     expect(await decryptData(sealed, '2222')).toEqual(secret);
   }
+});
+
+test('of two first wallets at a time, the one that is stored stays open', async () => {
+  const store = async (passcode: string) => {
+    setAppState(onlyWallet(await generateNewKeyAndEncryptWithPasscode(secret, passcode, ignore)), false);
+    return passcode;
+  };
+  const made = await Promise.allSettled(['1111', '2222'].map(store));
+  const passcodes = made.flatMap((one) => (one.status === 'fulfilled' ? one.value : []));
+  expect(passcodes).toHaveLength(1);
+  expect(await decryptData(getAppState().addresses[0]!.secretKeyEnc, passcodes[0])).toEqual(secret);
 });
 
 test('failures change nothing and say what failed', async () => {

@@ -1,4 +1,5 @@
 import { doDecrypt, doDecryptWithPasscode, doEncrypt, type EncryptedData } from '@/core/seal';
+import { getPasscodeState, PasscodeState } from '@/core/securityState';
 import { storage } from '@/core/storage';
 import { confirmOwner, getAuthenticationKinds } from '@/platform/deviceAuth';
 import { readLegacyVault } from '@/platform/legacyVault';
@@ -55,7 +56,9 @@ const readers = {
     if (read.outcome !== 'confirmed') throw new VaultError(read.outcome, read.error);
     return read.value;
   },
-  'key-store': () => readLegacyVault(loadKeyStorageRef()),
+  // That store asks nobody: whoever holds the phone would get past the passcode.
+  'key-store': async () =>
+    getPasscodeState() === PasscodeState.Set ? undefined : readLegacyVault(loadKeyStorageRef()),
   'local-authentication': async () => {
     // A device that can't know its owner never kept anyone from this copy.
     const isAsked = (await getAuthenticationKinds()).length > 0;

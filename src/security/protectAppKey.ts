@@ -60,9 +60,7 @@ export const generateNewKeyAndEncryptWithPasscode = (
   setPasscodeState: SetPasscodeState,
 ): Promise<EncryptedData> =>
   orFail('Failed to generate new key and encrypt data', async () => {
-    if (hasAccounts()) throw new Error('There are wallets under the present key');
     const key = randomBytes(32);
-    rescueUnreadAppState();
     await wrapKey(key, toHex(randomBytes(32)), passcode);
     setPasscodeState(PasscodeState.Set);
     return doEncrypt(key, data);
@@ -92,6 +90,7 @@ export async function migrateAndroidKeyStore(passcode?: string): Promise<void> {
 /** All or nothing: a new salt beside an old copy of the key would open with no code. */
 async function wrapKey(key: Uint8Array, ref: string, passcode: string): Promise<void> {
   const { key: passcodeKey, salt } = await generateKeyFromPasscode(passcode);
+  if (ref !== storedKeyRef()) makeWayForNewKey();
   storeTogether({
     [storageRefKey]: ref,
     [passcodeSaltKey]: salt,
@@ -99,6 +98,12 @@ async function wrapKey(key: Uint8Array, ref: string, passcode: string): Promise<
     [passcodeLengthKey]: passcode.length,
     [passcodeStateKey]: PasscodeState.Set,
   });
+}
+
+/** To be asked in the same step as the key is stored: another wallet may have come meanwhile. */
+function makeWayForNewKey(): void {
+  if (hasAccounts()) throw new Error('There are wallets under the present key');
+  rescueUnreadAppState();
 }
 
 /** A key that the device gave without a stored reference lay under the default name, which becomes the reference. */
