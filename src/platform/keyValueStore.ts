@@ -12,8 +12,9 @@ export interface DeviceStore {
 }
 
 /** Opens a store for the life of the process; without an id, the default one. */
-export function openDeviceStore(id?: string): DeviceStore {
-  const store = id === undefined ? createMMKV() : createMMKV({ id });
+export function openDeviceStore(id = 'mmkv.default'): DeviceStore {
+  // Else one damaged page, after a crash or on a full disk, would empty the whole store, wallets included.
+  const store = createMMKV({ id, recoveryStrategy: 'recover-on-error' });
   return {
     getString: (key) => store.getString(key),
     getNumber: (key) => store.getNumber(key),
