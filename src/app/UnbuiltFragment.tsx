@@ -8,7 +8,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
 /** Stands in for a screen that is still to come. */
-export const UnbuiltFragment = fragment(function Unbuilt() {
+export const UnbuiltFragment = fragment(Unbuilt);
+
+function Unbuilt() {
   const theme = useTheme();
   const insets = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
@@ -22,7 +24,7 @@ export const UnbuiltFragment = fragment(function Unbuilt() {
       </View>
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

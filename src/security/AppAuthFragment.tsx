@@ -26,7 +26,9 @@ import { loadCurrentWalletKeysWithDelay, loadWalletKeys, SecureAuthenticationCan
  * Stands between the user and the app: at its start ("AppStartAuth"), and over whatever was open when it comes back after
  * a while ("AppAuth"). Whoever opens the selected wallet's keys may pass.
  */
-export const AppAuthFragment = fragment(function AppAuth() {
+export const AppAuthFragment = fragment(AppAuthScreen);
+
+function AppAuthScreen() {
   const theme = useTheme();
   const paddingBottom = useSpaceBelowPad();
   const { isTestnet } = useNetwork();
@@ -122,7 +124,7 @@ export const AppAuthFragment = fragment(function AppAuth() {
       )}
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   middle: { alignItems: 'center', justifyContent: 'center' },

@@ -16,7 +16,9 @@ import { useKeysAuth } from './KeysAuthProvider';
 import { encryptAndStoreAppKeyWithBiometrics } from './protectAppKey';
 
 /** Lets the device's biometrics open the wallets beside the passcode. */
-export const BiometricsSetupFragment = systemFragment(function BiometricsSetupScreen() {
+export const BiometricsSetupFragment = systemFragment(BiometricsSetupScreen);
+
+function BiometricsSetupScreen() {
   const theme = useTheme();
   const { height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
@@ -60,7 +62,7 @@ export const BiometricsSetupFragment = systemFragment(function BiometricsSetupSc
       />
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

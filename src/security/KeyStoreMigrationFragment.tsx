@@ -22,7 +22,9 @@ import { useKeysAuth } from './KeysAuthProvider';
 import { migrateAndroidKeyStore } from './protectAppKey';
 
 /** Moves the application key out of the store of earlier releases, once the user agrees. */
-export const KeyStoreMigrationFragment = systemFragment(function KeyStoreMigrationScreen() {
+export const KeyStoreMigrationFragment = systemFragment(KeyStoreMigrationScreen);
+
+function KeyStoreMigrationScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
@@ -81,7 +83,7 @@ export const KeyStoreMigrationFragment = systemFragment(function KeyStoreMigrati
       />
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   loading: { flex: 1, alignItems: 'center', justifyContent: 'center' },

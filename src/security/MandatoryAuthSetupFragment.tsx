@@ -18,7 +18,9 @@ import { AuthRejectReason } from './keysAuth';
 import { useLockAppWithAuthState } from './lock';
 
 /** Has the user turn the app lock on before the app shows banking products. */
-export const MandatoryAuthSetupFragment = fragment(function MandatoryAuthSetupScreen() {
+export const MandatoryAuthSetupFragment = fragment(MandatoryAuthSetupScreen);
+
+function MandatoryAuthSetupScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
@@ -86,7 +88,7 @@ export const MandatoryAuthSetupFragment = fragment(function MandatoryAuthSetupSc
       </View>
     </View>
   );
-});
+}
 
 /** The first answer counts. A screen that goes away without one, by whatever way, answers no. */
 function useOneAnswer(callback: ((isSecured: boolean) => void) | undefined) {

@@ -9,7 +9,9 @@ import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PasscodeChange } from './passcode/PasscodeChange';
 
-export const PasscodeChangeFragment = fragment(function PasscodeChangeScreen() {
+export const PasscodeChangeFragment = fragment(PasscodeChangeScreen);
+
+function PasscodeChangeScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
@@ -20,4 +22,4 @@ export const PasscodeChangeFragment = fragment(function PasscodeChangeScreen() {
       <PasscodeChange />
     </View>
   );
-});
+}

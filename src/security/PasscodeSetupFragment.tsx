@@ -18,7 +18,9 @@ import { PasscodeSetup } from './passcode/PasscodeSetup';
 import { encryptAndStoreAppKeyWithPasscode } from './protectAppKey';
 
 /** Puts the first passcode before the wallets: on the way into the app ("PasscodeSetupInit"), or from the settings. */
-export const PasscodeSetupFragment = systemFragment(function PasscodeSetupScreen() {
+export const PasscodeSetupFragment = systemFragment(PasscodeSetupScreen);
+
+function PasscodeSetupScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
@@ -68,7 +70,7 @@ export const PasscodeSetupFragment = systemFragment(function PasscodeSetupScreen
       />
     </View>
   );
-});
+}
 
 function isKeyInPlainStore(): boolean {
   try {

@@ -11,7 +11,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
 /** Tells the user what became of their secret words when they took a picture of them. */
-export const ScreenCaptureFragment = systemFragment(function ScreenCaptureScreen() {
+export const ScreenCaptureFragment = systemFragment(ScreenCaptureScreen);
+
+function ScreenCaptureScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
@@ -46,7 +48,7 @@ export const ScreenCaptureFragment = systemFragment(function ScreenCaptureScreen
       </View>
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

@@ -12,7 +12,9 @@ import { useLinksSubscription } from '../passThroughs';
 import { followNavigateTo } from './followNavigateTo';
 import { HomeTabs } from './HomeTabs';
 
-export const HomeFragment = fragment(function Home() {
+export const HomeFragment = fragment(HomeScreen);
+
+function HomeScreen() {
   const navigation = useTypedNavigation();
   const { isTestnet } = useNetwork();
   const transport = useLedgerTransport();
@@ -37,7 +39,7 @@ export const HomeFragment = fragment(function Home() {
       </View>
     </View>
   );
-});
+}
 
 const selectors: readonly string[] = ['AccountSelector', 'StakingPoolSelector'] satisfies (keyof RootRoutes)[];
 

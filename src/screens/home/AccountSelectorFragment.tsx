@@ -18,7 +18,9 @@ import { selectorHeight } from './selectorHeight';
 import { WalletSelector } from './WalletSelector';
 
 /** Lets the user change to another wallet, or add one. */
-export const AccountSelectorFragment = fragment(function AccountSelector() {
+export const AccountSelectorFragment = fragment(AccountSelector);
+
+function AccountSelector() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const window = useWindowDimensions();
@@ -55,7 +57,7 @@ export const AccountSelectorFragment = fragment(function AccountSelector() {
       </View>
     </View>
   );
-});
+}
 
 /** Asks how the further wallet comes in, and goes on there. */
 function useAddWallet() {

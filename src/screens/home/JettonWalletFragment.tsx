@@ -26,7 +26,9 @@ export const validateWalletAddresses = (owner: string, master: string, wallet?: 
   [owner, master, wallet].every((text) => text === undefined || parseAddress(text));
 
 /** What a wallet holds of one jetton. */
-export const JettonWalletFragment = fragment(function JettonWallet() {
+export const JettonWalletFragment = fragment(JettonWalletScreen);
+
+function JettonWalletScreen() {
   const params = useParams<'JettonWallet'>();
   const { goBack } = useTypedNavigation();
   const isValid = validateWalletAddresses(params.owner, params.master, params.wallet);
@@ -39,7 +41,7 @@ export const JettonWalletFragment = fragment(function JettonWallet() {
       <JettonAsset {...params} />
     </Suspense>
   );
-});
+}
 
 function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
   const theme = useTheme();

@@ -15,7 +15,9 @@ import { AssetScreen } from './components/AssetScreen';
 import { AssetSkeleton } from './components/AssetSkeleton';
 
 /** A wallet's REZA. */
-export const TonWalletFragment = fragment(function TonWallet() {
+export const TonWalletFragment = fragment(TonWalletScreen);
+
+function TonWalletScreen() {
   const { owner } = useParams<'TonWallet'>();
   const { goBack } = useTypedNavigation();
   const address = parseAddress(owner);
@@ -29,7 +31,7 @@ export const TonWalletFragment = fragment(function TonWallet() {
       <TonAsset owner={address} />
     </Suspense>
   );
-});
+}
 
 function TonAsset({ owner }: { owner: Address }) {
   const theme = useTheme();

@@ -13,7 +13,9 @@ import { useStatusBarOnFocus } from './useStatusBarOnFocus';
 import { WalletSkeleton } from './WalletSkeleton';
 
 /** The first tab: the selected wallet. */
-export const WalletFragment = fragment(function Wallet() {
+export const WalletFragment = fragment(Wallet);
+
+function Wallet() {
   const account = useSelectedAccount();
   const { isTestnet } = useNetwork();
   useStatusBarOnFocus('light');
@@ -30,7 +32,7 @@ export const WalletFragment = fragment(function Wallet() {
       <WalletComponent selectedAcc={{ ...account, solanaAddress }} />
     </Suspense>
   );
-});
+}
 
 /** Tells analytics whose events follow. Nobody waits for it. */
 function identify(address: string, isTestnet: boolean): void {

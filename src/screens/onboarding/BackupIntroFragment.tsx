@@ -13,7 +13,9 @@ import { Scene } from '@/ui/drawings/Scene';
 import { Heading } from './components/Heading';
 
 /** Asks at the start whether the selected wallet's words are safe, until the user says so. */
-export const BackupIntroFragment = systemFragment(function BackupIntroScreen() {
+export const BackupIntroFragment = systemFragment(BackupIntroScreen);
+
+function BackupIntroScreen() {
   const { top, bottom } = useSafeAreaInsets();
   const { navigateAndReplaceHome, replace } = useTypedNavigation();
 
@@ -37,7 +39,7 @@ export const BackupIntroFragment = systemFragment(function BackupIntroScreen() {
       />
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   screen: { flex: 1, paddingHorizontal: 16, gap: 16 },

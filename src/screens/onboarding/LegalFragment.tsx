@@ -17,7 +17,9 @@ import { leavePhrase, makePhrase } from './newPhrase';
 import { isTermsAccepted, markAsTermsAccepted, markAsTermsNotAccepted } from './terms';
 
 /** The terms, before a first wallet is made ("LegalCreate") or imported ("LegalImport"). */
-export const LegalFragment = systemFragment(function LegalScreen() {
+export const LegalFragment = systemFragment(LegalScreen);
+
+function LegalScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { navigate, replace, goBack } = useTypedNavigation();
@@ -80,7 +82,7 @@ export const LegalFragment = systemFragment(function LegalScreen() {
       </View>
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

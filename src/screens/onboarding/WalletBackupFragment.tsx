@@ -31,7 +31,9 @@ import { MnemonicsView } from './components/MnemonicsView';
  * Shows a wallet's words to whoever can open them: before home ("WalletBackupInit", which also notes that they are
  * saved), from the settings ("WalletBackup") or on the way out ("WalletBackupLogout").
  */
-export const WalletBackupFragment = systemFragment(function WalletBackupScreen() {
+export const WalletBackupFragment = systemFragment(WalletBackupScreen);
+
+function WalletBackupScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
@@ -116,7 +118,7 @@ export const WalletBackupFragment = systemFragment(function WalletBackupScreen()
       ) : null}
     </View>
   );
-});
+}
 
 const avatarSize = 77;
 

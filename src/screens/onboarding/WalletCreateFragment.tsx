@@ -18,7 +18,9 @@ import { makePhrase, takePhrase } from './newPhrase';
 import { WalletSecurePasscodeComponent } from './WalletSecurePasscodeComponent';
 
 /** Shows the words of a new wallet once, then secures them. */
-export const WalletCreateFragment = systemFragment(function WalletCreateScreen() {
+export const WalletCreateFragment = systemFragment(WalletCreateScreen);
+
+function WalletCreateScreen() {
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
   const { goBack } = useTypedNavigation();
@@ -66,7 +68,7 @@ export const WalletCreateFragment = systemFragment(function WalletCreateScreen()
       )}
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

@@ -16,7 +16,9 @@ import { WalletSelectVersionsComponent } from './WalletSelectVersionsComponent';
 import { WalletWordsComponent } from './WalletWordsComponent';
 
 /** Brings a wallet in by its recovery phrase: the words, then the wallets that they open, then their protection. */
-export const WalletImportFragment = systemFragment(function WalletImportScreen() {
+export const WalletImportFragment = systemFragment(WalletImportScreen);
+
+function WalletImportScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
@@ -57,7 +59,7 @@ export const WalletImportFragment = systemFragment(function WalletImportScreen()
       )}
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

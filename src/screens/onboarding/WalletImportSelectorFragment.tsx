@@ -17,7 +17,9 @@ import { Heading } from './components/Heading';
 import { isTermsAccepted } from './terms';
 
 /** Asks how an existing wallet comes in: by its words, or from a hardware wallet. */
-export const WalletImportSelectorFragment = systemFragment(function WalletImportSelectorScreen() {
+export const WalletImportSelectorFragment = systemFragment(WalletImportSelectorScreen);
+
+function WalletImportSelectorScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
@@ -65,7 +67,7 @@ export const WalletImportSelectorFragment = systemFragment(function WalletImport
       </View>
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   screen: { flex: 1, justifyContent: 'flex-end' },

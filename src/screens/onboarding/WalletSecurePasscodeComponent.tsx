@@ -53,7 +53,9 @@ interface Offer {
  * The last step of a new or imported wallet: seals the phrase, adds its accounts and opens home. Takes the whole screen
  * and keeps clear of the device's edges itself.
  */
-export const WalletSecurePasscodeComponent = systemFragment(function WalletSecurePasscode({
+export const WalletSecurePasscodeComponent = systemFragment(WalletSecurePasscode);
+
+function WalletSecurePasscode({
   mnemonics,
   import: isImport,
   additionalWallet = false,
@@ -164,7 +166,7 @@ export const WalletSecurePasscodeComponent = systemFragment(function WalletSecur
       )}
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

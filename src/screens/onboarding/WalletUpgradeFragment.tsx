@@ -16,7 +16,9 @@ import { FragmentMediaContent } from '@/ui/components/FragmentMediaContent';
 import { RoundButton } from '@/ui/components/RoundButton';
 
 /** Brings the accounts of an early release up to date, for which their phrases have to be opened once. */
-export const WalletUpgradeFragment = systemFragment(function WalletUpgrade() {
+export const WalletUpgradeFragment = systemFragment(WalletUpgrade);
+
+function WalletUpgrade() {
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
@@ -53,7 +55,7 @@ export const WalletUpgradeFragment = systemFragment(function WalletUpgrade() {
       </View>
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

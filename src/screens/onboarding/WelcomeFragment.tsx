@@ -12,7 +12,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { WelcomeSlider } from './components/WelcomeSlider';
 
 /** The first screen of a device without a wallet. */
-export const WelcomeFragment = systemFragment(function WelcomeScreen() {
+export const WelcomeFragment = systemFragment(WelcomeScreen);
+
+function WelcomeScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
@@ -36,7 +38,7 @@ export const WelcomeFragment = systemFragment(function WelcomeScreen() {
       </View>
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

@@ -11,7 +11,9 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
 /** One thing to say, and one button. */
-export const AlertFragment = fragment(function AlertScreen() {
+export const AlertFragment = fragment(AlertScreen);
+
+function AlertScreen() {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
@@ -47,7 +49,7 @@ export const AlertFragment = fragment(function AlertScreen() {
       </View>
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },

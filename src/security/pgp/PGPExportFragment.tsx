@@ -24,7 +24,9 @@ import { generateAndSavePGPKeyPair, hasPGPKeyPair } from './ownKeyPair';
 const refuse = (message: string) => showAlert(t('common.error'), message);
 
 /** Encrypts the selected wallet's recovery phrase for another device. */
-export const PGPExportFragment = systemFragment(function PGPExport() {
+export const PGPExportFragment = systemFragment(PGPExport);
+
+function PGPExport() {
   const theme = useTheme();
   const toaster = useToaster();
   const account = useSelectedAccount();
@@ -93,7 +95,7 @@ export const PGPExportFragment = systemFragment(function PGPExport() {
       ) : null}
     </PGPScreen>
   );
-});
+}
 
 const styles = StyleSheet.create({
   wallet: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16, borderRadius: 20 },

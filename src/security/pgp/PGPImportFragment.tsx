@@ -24,7 +24,9 @@ import { generateAndSavePGPKeyPair, hasPGPKeyPair, loadPGPKeyPair } from './ownK
 const refuse = (message: string) => showAlert(t('common.error'), message);
 
 /** Shows this device's public key, and adds the wallet of a message that was encrypted to it. */
-export const PGPImportFragment = systemFragment(function PGPImport() {
+export const PGPImportFragment = systemFragment(PGPImport);
+
+function PGPImport() {
   const theme = useTheme();
   const toaster = useToaster();
   const navigation = useTypedNavigation();
@@ -124,7 +126,7 @@ export const PGPImportFragment = systemFragment(function PGPImport() {
       ) : null}
     </PGPScreen>
   );
-});
+}
 
 const styles = StyleSheet.create({
   done: { alignItems: 'center', gap: 8, padding: 20, borderRadius: 20 },
