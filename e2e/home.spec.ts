@@ -94,7 +94,10 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
   await control.fault({ path: '/hints', delay: 500 });
   await control.requests();
   await pull();
-  const read = Object.keys(await control.requests()).map((path) => path.replace(/EQ.*?(?=\/|$)|\d+/g, '…'));
+  // Pictures may still be coming in.
+  const read = Object.keys(await control.requests())
+    .filter((path) => !path.startsWith('/pictures'))
+    .map((path) => path.replace(/EQ.*?(?=\/|$)|\d+/g, '…'));
   expect(read.sort()).toEqual(['/block/…/…/lite', '/hints/full/…']);
 
   await control.fault({ path: '/', times: 1e6, status: 503, delay: 500 });

@@ -16,6 +16,7 @@ import { type AlertParams, type ScreenActions, ScreenActionsContext } from '@/ui
 import { useNavigationTheme, useTheme } from '@/ui/theme/ThemeProvider';
 import { ThemeStyle, useThemeStyle } from '@/ui/theme/themeStyle';
 import { Typography } from '@/ui/theme/typography';
+import { ElsewhereScreen, elsewhere } from './gallery/Elsewhere';
 import { NavigatorHeaderScreen } from './gallery/Headers';
 import { sections } from './gallery/sections';
 
@@ -24,7 +25,7 @@ type Routes = {
   Section: { name: string };
   Alert: AlertParams;
   NavigatorHeader: { search: boolean };
-};
+} & Record<(typeof elsewhere)[number], undefined>;
 
 const Stack = createNativeStackNavigator<Routes>();
 
@@ -117,6 +118,9 @@ function Navigator() {
         <Stack.Screen name="Section" component={SectionScreen} />
         <Stack.Screen name="Alert" component={AlertScreen} options={{ presentation: 'modal' }} />
         <Stack.Screen name="NavigatorHeader" component={NavigatorHeaderScreen} />
+        {elsewhere.map((name) => (
+          <Stack.Screen key={name} name={name} component={ElsewhereScreen} />
+        ))}
       </Stack.Navigator>
     </NavigationContainer>
   );

@@ -1,8 +1,5 @@
-import { createStore, Provider, useStore } from 'jotai';
-import { useState } from 'react';
+import { Provider } from 'jotai';
 import { StyleSheet, View } from 'react-native';
-import type { WalletAccount } from '@/core/appState/appState';
-import { appStateAtom } from '@/core/appState/appStateAtom';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { AnimatedPriceLoader } from '@/screens/home/components/AnimatedPriceLoader';
 import { AssetSkeleton } from '@/screens/home/components/AssetSkeleton';
@@ -15,27 +12,12 @@ import { SelectedWallet } from '@/screens/home/SelectedWallet';
 import { WalletActionButton } from '@/screens/home/WalletActionButton';
 import { WalletActions } from '@/screens/home/WalletActions';
 import { WalletSkeleton } from '@/screens/home/WalletSkeleton';
-import { Address } from '@/ton/address';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { themeStyleState } from '@/ui/theme/themeStyle';
 import { Sample } from './Sample';
+import { walletAddress as address, useOneWallet } from './useOneWallet';
 
-const address = new Address(0, new Uint8Array(32).fill(7));
 const amounts = [0n, 1_250_000_000_000n, 123_456_789_123_456_789n, 9_876_543_210_123_456_789_123n];
 const actions = ['buy', 'receive', 'deposit', 'swap', 'send', 'sendSolana', 'scan'] as const;
-
-/** A device with one wallet, in the gallery's colours. */
-function useOneWallet() {
-  const gallery = useStore();
-  const [store] = useState(() => {
-    const own = createStore();
-    const account = { address, addressString: address.toString(), publicKey: new Uint8Array(32) } as WalletAccount;
-    own.set(appStateAtom, { addresses: [account], selected: 0 });
-    own.set(themeStyleState, gallery.get(themeStyleState));
-    return own;
-  });
-  return store;
-}
 
 export function Home() {
   const theme = useTheme();

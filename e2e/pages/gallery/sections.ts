@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { Addresses } from './Addresses';
 import { Amounts } from './Amounts';
+import { Assets } from './Assets';
 import { Avatars } from './Avatars';
 import { Buttons } from './Buttons';
 import { Colours } from './Colours';
@@ -27,6 +28,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Buttons,
   Rows,
   Home,
+  Assets,
   Sections,
   Lists,
   Fields,

@@ -24,5 +24,17 @@ export function GaslessInfoButton() {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 4, marginLeft: 6 },
+  // Where the word has no room beside the name it wraps, out of sight.
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: 4,
+    rowGap: 8,
+    flexShrink: 1e6,
+    minWidth: 18,
+    height: 18,
+    overflow: 'hidden',
+    marginLeft: 6,
+  },
 });
