@@ -28,6 +28,8 @@ export function WalletSkeleton() {
     if (!isStill) progress.set(withRepeat(withTiming(1, { duration: 700, easing: Easing.linear }), -1, true));
   }, [progress, isStill]);
 
+  const pulse = usePulsatingStyle(progress);
+
   const shape = { backgroundColor: theme.surfaceOnDark };
   const block = [styles.block, { backgroundColor: theme.surfaceOnBg }];
   return (
@@ -39,7 +41,7 @@ export function WalletSkeleton() {
       style={styles.place}
     >
       <View style={styles.pale}>
-        <Animated.View style={[styles.page, { backgroundColor: theme.backgroundPrimary }, usePulsatingStyle(progress)]}>
+        <Animated.View style={[styles.page, { backgroundColor: theme.backgroundPrimary }, pulse]}>
           <View style={[styles.card, { backgroundColor: theme.backgroundUnchangeable }]}>
             <View style={styles.header}>
               <View style={[styles.avatar, shape]} />
