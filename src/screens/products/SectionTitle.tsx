@@ -49,7 +49,8 @@ function FoldPill({ theme, progress }: { theme: Theme; progress: SharedValue<num
   });
   const word = useAnimatedStyle(() => {
     const part = progress.get();
-    return { width: part > 0.9 ? 'auto' : part, display: part === 0 ? 'none' : 'flex' };
+    const hasRoom = part > 0.9;
+    return { width: hasRoom ? 'auto' : part, opacity: hasRoom ? 1 : 0, display: part === 0 ? 'none' : 'flex' };
   });
   return (
     <View style={[styles.pill, { backgroundColor: theme.surfaceOnBg }]}>
