@@ -175,7 +175,7 @@ try {
 
   await fold();
   // Until the first block, nothing is read of the chain.
-  await cost(() => control.blocks());
+  await cost(() => control.blocks({ count: 2 }));
   const send = async (jetton: string) => {
     const chain = localnet.world.ton.mainnet;
     const wallet = walletOf(chain, Address.parse(jetton), boris)!;

@@ -7,6 +7,7 @@ import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { useTabBarOverlap } from './tabBar';
 
 /** Offers a newer version above the tab bar. Closed, it comes back for the next version; a critical one stays. */
 export function VersionView() {
@@ -14,6 +15,7 @@ export function VersionView() {
   const hidden = useHiddenBanners();
   const markHidden = useMarkBannerHidden();
   const { data: versions } = useAppVersionsConfig();
+  const tabBar = useTabBarOverlap();
 
   const update = versions && newVersionUrl(versions);
   if (!update) return null;
@@ -22,7 +24,7 @@ export function VersionView() {
 
   const color = theme.textUnchangeable;
   return (
-    <Animated.View style={styles.place} entering={FadeInDown} exiting={FadeOutDown}>
+    <Animated.View style={[styles.place, { bottom: 16 + tabBar }]} entering={FadeInDown} exiting={FadeOutDown}>
       <View style={[styles.pill, { backgroundColor: update.isCritical ? theme.warning : theme.accent }]}>
         <Press role="link" style={styles.main} onPress={() => Linking.openURL(update.url)}>
           {update.isCritical && <Icon name="warning" color={color} size={20} />}
@@ -43,7 +45,7 @@ export function VersionView() {
 }
 
 const styles = StyleSheet.create({
-  place: { position: 'absolute', bottom: 16, left: 0, right: 0, alignItems: 'center', pointerEvents: 'box-none' },
+  place: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'box-none' },
   pill: { flexDirection: 'row', alignItems: 'center', borderRadius: 22, height: 44 },
   main: { flexDirection: 'row', alignItems: 'center', gap: 6, height: 44, paddingHorizontal: 16 },
   divider: { width: StyleSheet.hairlineWidth, height: 20, opacity: 0.5 },
