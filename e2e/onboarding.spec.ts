@@ -47,12 +47,14 @@ for (const colorScheme of ['light', 'dark'] as const) {
         await page.screenshot({ path: info.outputPath(`${name}.png`) });
       };
       await look('welcome');
-      await press(page, 'Get a new wallet');
+      // The second tap accepts no terms, and skips no words.
+      await page.getByRole('button', { name: 'Get a new wallet' }).dblclick();
+      await expect(page.getByRole('checkbox')).not.toBeChecked();
       await expect(page.getByRole('button', { name: 'Continue' })).toBeDisabled();
       await page.getByRole('checkbox').click();
       expect(await stored(page, 'terms_accepted')).toBe('true');
       await look('terms');
-      await press(page, 'Continue');
+      await page.getByRole('button', { name: 'Continue' }).dblclick();
 
       const words = await readWords(page);
       await look('words');

@@ -14,6 +14,7 @@ import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { CopyWordsButton } from './components/CopyWordsButton';
 import { Heading } from './components/Heading';
 import { MnemonicsView } from './components/MnemonicsView';
+import { TapShield } from './components/TapShield';
 import { makePhrase, takePhrase } from './newPhrase';
 import { WalletSecurePasscodeComponent } from './WalletSecurePasscodeComponent';
 
@@ -60,6 +61,7 @@ function WalletCreateScreen() {
             {isTestnet ? <CopyWordsButton mnemonics={phrase} /> : null}
           </ScrollView>
           <RoundButton title={t('create.okSaved')} onPress={confirm} style={styles.button} />
+          <TapShield ms={1000} />
         </>
       ) : (
         <View style={styles.waiting}>
