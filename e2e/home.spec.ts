@@ -5,6 +5,11 @@ import { samplePhrase } from '../localnet/sample';
 import { type Device, fillDevice } from './device';
 import { drag } from './drag';
 import { expect, test } from './localnet';
+import type { TestHook } from './pages/app';
+
+declare global {
+  var testHook: TestHook;
+}
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
@@ -54,6 +59,24 @@ test('an asset opens above the tab bar, and back leads home', async ({ openPage 
   await expect(tabBar(page)).toBeVisible();
   await button(page, 'Back').click();
   await expect(toggle(page)).toBeVisible();
+});
+
+test('an asset screen that gets no addresses closes', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await expect(worth(page)).toBeVisible();
+  // Fails while anything lies above home.
+  const isInReach = async () => {
+    await page.clock.runFor(500);
+    await toggle(page).click({ trial: true });
+  };
+  await page.evaluate((owner) => testHook.open('JettonWallet', { owner, master: owner, wallet: 'x' }), me);
+  await isInReach();
+  await page.evaluate(() => testHook.open('TonWallet', { owner: 'x' }));
+  await isInReach();
+  // A jetton that the wallet doesn't hold has nothing to show but the way back.
+  await page.evaluate((owner) => testHook.open('JettonWallet', { owner, master: owner }), me);
+  await button(page, 'Back').click();
+  await isInReach();
 });
 
 test('one tap leads to the next wallet, and another to a new one', async ({ openPage }) => {

@@ -13,7 +13,8 @@ export type BaseNavigation = NavigationProp<ParamListBase>;
 /** What moving takes: a screen's handle, or the reference for code outside screens. */
 interface Mover {
   dispatch(action: NavigationAction): void;
-  getState(): { type?: string; routeNames?: readonly string[] };
+  /** Of the reference it is undefined until somebody has moved. */
+  getState(): { type?: string; routeNames?: readonly string[] } | undefined;
   getParent(): Mover | undefined;
 }
 
@@ -57,7 +58,7 @@ export function typedNavigate<Name extends RouteName>(
 
 /** Puts a route in the screen's place. One that the screen's own stack doesn't hold opens the ordinary way. */
 export function typedReplace<Name extends RouteName>(navigation: Mover, route: Name, ...args: ParamsOf<Name>): void {
-  const { type, routeNames } = navigation.getState();
+  const { type, routeNames } = navigation.getState() ?? {};
   if (type === 'stack' && routeNames?.includes(route)) navigation.dispatch(StackActions.replace(route, args[0]));
   else typedNavigate(navigation, route, ...args);
 }
@@ -76,7 +77,7 @@ export function typedNavigateAndReplaceAll<Name extends RouteName>(
 function isWithinReach(navigation: Mover, route: RouteName): boolean {
   if (!(route in nestedIn)) return true;
   for (let around: Mover | undefined = navigation; around; around = around.getParent()) {
-    if (around.getState().routeNames?.includes(route)) return true;
+    if (around.getState()?.routeNames?.includes(route)) return true;
   }
   return false;
 }

@@ -5,7 +5,7 @@ import { useNetwork } from '@/core/network';
 import { useWalletSettings } from '@/core/walletSettings';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { Address } from '@/ton/address';
+import { parseAddress } from '@/sync/jettons/fields';
 import { WalletRow } from '@/ui/addresses/WalletRow';
 import { avatarColors } from '@/ui/avatars/avatarColors';
 import { avatarHash } from '@/ui/avatars/avatarHash';
@@ -25,8 +25,9 @@ export const LedgerWalletItem = memo(function LedgerWalletItem(props: LedgerWall
   const [bounceable] = useBounceableWalletFormat();
   const { setAddr } = useLedgerTransport();
   const { navigateLedgerApp } = useTypedNavigation();
-  const address = Address.parse(ledgerWallet.address);
-  const [settings] = useWalletSettings(address);
+  const address = parseAddress(ledgerWallet.address);
+  const [settings] = useWalletSettings(address ?? undefined);
+  if (!address) return null;
 
   const friendly = address.toString({ testOnly: isTestnet });
   const color = settings.color ?? avatarHash(friendly, avatarColors.length);
