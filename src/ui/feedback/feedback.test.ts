@@ -66,7 +66,9 @@ test('the end of a toast may show the next one, and the last one places them all
 
 test('a web page shows only what passes for a toast', () => {
   const { toaster, shown } = testToasts();
-  const send = (name: unknown, args?: unknown) => processToasterMessage({ data: { name, args } }, toaster);
+  // As a page sends it: without arguments there is no member for them.
+  const send = (name: unknown, args?: unknown) =>
+    processToasterMessage(JSON.parse(JSON.stringify({ data: { name, args } })), toaster);
   const toast = { message: 'Hi', type: 'success' };
 
   expect(send('toaster.show', { ...toast, duration: 2000, onDestroy: 'dropped' })).toBe(true);

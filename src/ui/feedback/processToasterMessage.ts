@@ -9,7 +9,7 @@ const toastSchema = z.object({
 });
 
 const messageSchema = z.object({
-  data: z.object({ name: z.string().startsWith('toaster.'), args: z.unknown() }),
+  data: z.object({ name: z.string().startsWith('toaster.'), args: z.unknown().optional() }),
 });
 
 /** Does what a web page asks of the toasts of its screen. Answers whether it did. */
