@@ -123,4 +123,13 @@ test('a styled alert stays until its action is done, and a tap outside closes it
   await page.mouse.click(20, 20);
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(page.getByText('Answer: worked')).toBeVisible();
+
+  // What an alert left running doesn't close the next one.
+  await press(page, 'With an action');
+  await press(page, 'Work');
+  await page.mouse.click(20, 20);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await press(page, 'Open a web app');
+  await page.clock.runFor(1500);
+  await expect(page.getByRole('dialog', { name: 'Sample web app' })).toBeVisible();
 });

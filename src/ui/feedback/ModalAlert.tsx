@@ -58,14 +58,18 @@ export function ModalAlertProvider({ children }: { children: ReactNode }) {
 
 function createModalAlert(): ModalAlertHandle {
   let dialog: DialogHandle | undefined;
-  const close = () => dialog?.close() ?? false;
+  let latest = 0;
   return {
     showWithProps(props) {
-      const content = { label: props.title ?? '', view: <ModalAlert {...props} close={close} />, onDismiss: close };
+      const key = ++latest;
+      // An action of an earlier alert may still run. Its end must not close this one.
+      const close = () => key === latest && dialog?.close() === true;
+      const view = <ModalAlert key={key} {...props} close={close} />;
+      const content = { label: props.title ?? props.message ?? '', view, onDismiss: close };
       if (!dialog?.update(content)) dialog = openDialog(content);
     },
     async hide() {
-      close();
+      dialog?.close();
       await dialog?.gone;
     },
     clear: () => dialog?.remove(),
@@ -128,6 +132,6 @@ const styles = StyleSheet.create({
   picture: { width: 52, height: 52, borderRadius: 26 },
   title: { marginTop: 16, marginBottom: 8, textAlign: 'center' },
   text: { marginBottom: 8, textAlign: 'center' },
-  buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: 16 },
+  buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: 16, marginTop: 8 },
   button: { flex: 1 },
 });
