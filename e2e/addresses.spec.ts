@@ -52,6 +52,21 @@ test('an address is copied, shared, marked as spam and opened as a contact', asy
   expect(await clipboard()).toMatch(/^UQBaWlpa.{40}$/);
 });
 
+test('an address that the clipboard refused is not called copied', async ({ openPage }) => {
+  const page = await openPage('gallery');
+  await page.getByRole('button', { name: 'Addresses' }).click();
+  await page.evaluate(() => {
+    const refuse = () => {
+      throw new Error('Refused');
+    };
+    navigator.clipboard.writeText = refuse;
+    document.execCommand = refuse;
+  });
+  await page.getByRole('button', { name: 'UQBaWl...' }).click();
+  await expect(page.getByText('Something went wrong')).toBeVisible();
+  await expect(page.getByText('Pool address copied')).toHaveCount(0);
+});
+
 test('the menu is opened and used by keyboard alone', async ({ openPage }) => {
   const page = await openPage('gallery');
   await page.getByRole('button', { name: 'Addresses' }).click();

@@ -5,9 +5,8 @@ import { isIos } from '@/platform/os';
 import { PerfText } from '../components/PerfText';
 import { Press } from '../components/Press';
 import { ContextMenu, type MenuEntry } from '../feedback/ContextMenu';
-import { copyText } from '../feedback/copyText';
-import { useToaster } from '../feedback/Toasts';
-import { ToastDuration, type ToastProps } from '../feedback/toastStack';
+import type { ToastProps } from '../feedback/toastStack';
+import { useCopy } from '../feedback/useCopy';
 import { Icon } from '../icons/Icon';
 import type { Theme } from '../theme/palettes';
 import { type EllipsisOptions, ellipsiseAddress } from './ellipsiseAddress';
@@ -45,17 +44,9 @@ interface Props extends AddressViewProps {
 export function AddressView(props: Props) {
   const { shown, value, style, disableContextMenu, copyOnPress, withCopyIcon, entries = [] } = props;
   const { theme, copyToastProps, addressNameType, previewBackgroundColor } = props;
-  const toaster = useToaster();
-
-  const copy = () => {
-    copyText(value || shown);
-    toaster.show({
-      message: `${getAddressName(addressNameType)} ${t('common.copied').toLowerCase()}`,
-      type: 'default',
-      duration: ToastDuration.SHORT,
-      ...copyToastProps,
-    });
-  };
+  const copyText = useCopy();
+  const copy = () =>
+    copyText(value || shown, `${getAddressName(addressNameType)} ${t('common.copied').toLowerCase()}`, copyToastProps);
 
   if (!disableContextMenu) {
     return (

@@ -3,9 +3,7 @@ import { t } from '@/i18n/t';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
-import { copyText } from '@/ui/feedback/copyText';
-import { useToaster } from '@/ui/feedback/Toasts';
-import { ToastDuration } from '@/ui/feedback/toastStack';
+import { useCopy } from '@/ui/feedback/useCopy';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { JettonFrame, type JettonProductItemProps } from './JettonFrame';
@@ -13,13 +11,9 @@ import { JettonFrame, type JettonProductItemProps } from './JettonFrame';
 /** Stands in for a jetton's row until everything for it has been read. A tap copies the address of the jetton wallet. */
 export function JettonPlaceholder(item: JettonProductItemProps) {
   const theme = useTheme();
-  const toaster = useToaster();
+  const copyText = useCopy();
   const wallet = item.hint.walletAddress.address;
-  const copy = () => {
-    copyText(wallet);
-    const message = `${t('common.walletAddress')} ${t('common.copied').toLowerCase()}`;
-    toaster.show({ message, type: 'default', duration: ToastDuration.SHORT });
-  };
+  const copy = () => copyText(wallet, `${t('common.walletAddress')} ${t('common.copied').toLowerCase()}`);
   const bar = (width: number) => <View style={[styles.bar, { width, backgroundColor: theme.divider }]} />;
   return (
     <JettonFrame item={item} role="button" onPress={copy}>

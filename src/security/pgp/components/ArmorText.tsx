@@ -2,9 +2,7 @@ import { ScrollView, StyleSheet, Text } from 'react-native';
 import { t } from '@/i18n/t';
 import { Press } from '@/ui/components/Press';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { copyText } from '@/ui/feedback/copyText';
-import { useToaster } from '@/ui/feedback/Toasts';
-import { ToastDuration } from '@/ui/feedback/toastStack';
+import { useCopy } from '@/ui/feedback/useCopy';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { armorFont } from './armorFont';
 
@@ -17,11 +15,8 @@ interface ArmorTextProps {
 /** Shows an OpenPGP text that is to be sent to someone. */
 export function ArmorText({ text, copyTitle }: ArmorTextProps) {
   const theme = useTheme();
-  const toaster = useToaster();
-  const copy = () => {
-    copyText(text);
-    toaster.show({ type: 'default', message: t('common.copied'), duration: ToastDuration.SHORT });
-  };
+  const copyText = useCopy();
+  const copy = () => copyText(text, t('common.copied'));
   return (
     <>
       <ScrollView nestedScrollEnabled style={[styles.box, { backgroundColor: theme.surfaceOnBg }]}>
