@@ -30,7 +30,10 @@ export const AddressInputAvatar = memo(function AddressInputAvatar(props: Addres
   const { forceAvatar, disableFade } = props;
   return (
     <View style={[styles.box, { width: size, height: size }]}>
-      <Icon name="contact" size={size} color={theme.iconPrimary} style={StyleSheet.absoluteFill} />
+      {/* Small enough to be hidden by what lies over it. */}
+      <View style={[StyleSheet.absoluteFill, styles.box]}>
+        <Icon name="contact" size={size * 0.9} color={theme.iconPrimary} />
+      </View>
       {forceAvatar ? (
         <ForcedAvatar type={forceAvatar} size={size} icProps={{ isOwn }} />
       ) : friendly ? (

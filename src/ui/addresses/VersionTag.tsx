@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { centredLine } from '../theme/centredLine';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 
@@ -21,7 +22,7 @@ export function VersionTag({ version }: { version: WalletVersions }) {
           <Rect width={37} height={20} fill="url(#w5)" />
         </Svg>
       ) : null}
-      <Text style={[Typography.medium13_18, { color: isW5 ? theme.white : theme.textSecondary }]}>
+      <Text style={[Typography.medium13_18, centredLine, { color: isW5 ? theme.white : theme.textSecondary }]}>
         {isW5 ? 'W5' : version}
       </Text>
     </View>

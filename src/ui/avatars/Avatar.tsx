@@ -100,4 +100,5 @@ function AvatarPicture({
 }
 
 const faded = { opacity: 0.5 };
-const spamLabel = { position: 'absolute', bottom: 0, left: 5, right: 5, alignItems: 'center' } as const;
+// The label brings a margin of 10 on its left.
+const spamLabel = { position: 'absolute', bottom: 0, left: -5, right: 5, alignItems: 'center' } as const;

@@ -31,6 +31,6 @@ export const Item = memo(function Item({ title, hint, onPress, textColor, backgr
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', height: 44, paddingHorizontal: 16, outlineOffset: -2 },
-  title: { flexGrow: 1, flexShrink: 1, fontSize: 18 },
+  title: { flexGrow: 1, flexShrink: 1, fontSize: 18, lineHeight: 24 },
   hint: { marginLeft: 8, fontSize: 17, lineHeight: 24 },
 });

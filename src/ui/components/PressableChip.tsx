@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { centredLine } from '../theme/centredLine';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 import { Press } from './Press';
@@ -30,7 +31,9 @@ export const PressableChip = memo(function PressableChip(props: PressableChipPro
       style={styles.ring}
     >
       <Animated.View style={[styles.chip, style, animatedStyle]}>
-        <Text style={[Typography.medium15_20, styles.text, { color: theme.textPrimary }, textStyle]}>{text}</Text>
+        <Text style={[Typography.medium15_20, centredLine, styles.text, { color: theme.textPrimary }, textStyle]}>
+          {text}
+        </Text>
       </Animated.View>
     </Press>
   );

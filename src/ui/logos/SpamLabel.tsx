@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { centredLine } from '../theme/centredLine';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 
@@ -7,7 +8,7 @@ export function SpamLabel() {
   const theme = useTheme();
   return (
     <View style={[styles.pill, { backgroundColor: theme.backgroundPrimaryInverted }]}>
-      <Text style={[Typography.medium10_12, { color: theme.textPrimaryInverted }]}>SPAM</Text>
+      <Text style={[Typography.medium10_12, centredLine, { color: theme.textPrimaryInverted }]}>SPAM</Text>
     </View>
   );
 }
