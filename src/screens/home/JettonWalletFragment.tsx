@@ -8,7 +8,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { parseAddress } from '@/sync/jettons/fields';
 import { useKnownJettons } from '@/sync/jettons/known';
 import { mapJettonToMasterState } from '@/sync/jettons/masterState';
-import { useJetton } from '@/sync/jettons/useJetton';
+import { type JettonViewModel, useJetton } from '@/sync/jettons/useJetton';
 import { usePrice } from '@/sync/prices';
 import { currencySymbol, formatCurrency } from '@/ui/format/currency';
 import { addSpaceSeparators } from '@/ui/format/digits';
@@ -52,22 +52,14 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
   const jetton = useJetton({ owner, master, wallet });
   if (!jetton) return <AssetSkeleton />;
 
-  const { balance, decimals, symbol, prices = {} } = jetton;
+  const { balance, decimals, symbol } = jetton;
   const state = mapJettonToMasterState(jetton, isTestnet);
-  const price = { usd: Object.hasOwn(prices, currency) ? prices[currency]! : 0, rates: { [currency]: 1 } };
-  const one = fiatValue(1n, price, currency, 0);
-  const all = fiatValue(balance, price, currency, decimals) ?? 0n;
+  const { price, worth } = fiatTexts(jetton, currency);
   const secondary = { color: theme.textSecondary };
   return (
     <AssetScreen
       symbol={symbol}
-      price={
-        one === null ? null : (
-          <Text style={[Typography.regular13_18, secondary]}>
-            {addSpaceSeparators(fiatText(one)) + currencySymbol(currency)}
-          </Text>
-        )
-      }
+      price={price ? <Text style={[Typography.regular13_18, secondary]}>{price}</Text> : null}
       icon={
         <View>
           <JettonIcon size={72} jetton={state} theme={theme} isTestnet={isTestnet} hideVerified />
@@ -78,11 +70,22 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
       }
       balance={balance}
       decimals={decimals}
-      worth={<Text style={[Typography.regular17_24, secondary]}>{formatCurrency(fiatText(all), currency)}</Text>}
+      worth={<Text style={[Typography.regular17_24, secondary]}>{worth}</Text>}
       asset={{ type: 'jetton', jetton }}
       isLedger={isLedger}
     />
   );
+}
+
+/** What one whole jetton costs, empty while that isn't known, and what all of them are worth. */
+function fiatTexts({ balance, decimals, prices = {} }: JettonViewModel, currency: string) {
+  const price = { usd: Object.hasOwn(prices, currency) ? prices[currency]! : 0, rates: { [currency]: 1 } };
+  const one = fiatValue(1n, price, currency, 0);
+  const all = fiatValue(balance, price, currency, decimals) ?? 0n;
+  return {
+    price: one === null ? '' : addSpaceSeparators(fiatText(one)) + currencySymbol(currency),
+    worth: formatCurrency(fiatText(all), currency),
+  };
 }
 
 const styles = StyleSheet.create({

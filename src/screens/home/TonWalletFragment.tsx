@@ -5,6 +5,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useAccountLite } from '@/sync/accountLite';
 import { parseAddress } from '@/sync/jettons/fields';
 import type { Address } from '@/ton/address';
+import { toNano } from '@/ton/coins';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { coins } from '@/ui/logos/coins';
@@ -33,10 +34,12 @@ function TonWalletScreen() {
   );
 }
 
+const [nothing, oneCoin] = [0n, toNano('1')];
+
 function TonAsset({ owner }: { owner: Address }) {
   const theme = useTheme();
   const isLedger = useIsLedgerRoute();
-  const balance = useAccountLite(owner)?.balance ?? 0n;
+  const balance = useAccountLite(owner)?.balance ?? nothing;
   const worth = (amount: bigint, textStyle: object) => (
     <PriceComponent
       amount={amount}
@@ -48,7 +51,7 @@ function TonAsset({ owner }: { owner: Address }) {
   return (
     <AssetScreen
       symbol={NATIVE_DISPLAY_SYMBOL}
-      price={worth(10n ** 9n, Typography.regular13_18)}
+      price={worth(oneCoin, Typography.regular13_18)}
       icon={<Image source={coins.reza} style={{ width: 72, height: 72, borderRadius: 36 }} alt="" />}
       balance={balance}
       worth={worth(balance, Typography.regular17_24)}

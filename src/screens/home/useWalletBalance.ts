@@ -17,12 +17,14 @@ export interface CardOwner {
 
 /** What the chain wallet is worth, in nanotons. Plain tokens don't count. */
 export function useWalletBalance({ address, pubKey, isLedger }: CardOwner): bigint {
-  const balance = useAccountLite(address)?.balance ?? 0n;
+  const balance = useAccountLite(address)?.balance;
   const { total } = useStaking(address);
   const { savingsToTon, specialToTon } = useSavingsBalance(address);
   const { solAssetsToTon } = useSolanaSavingsBalance(solanaAddressFromPublicKey(pubKey), isLedger);
-  return balance + total + savingsToTon + specialToTon + (isLedger ? 0n : solAssetsToTon);
+  return sum(balance, total, savingsToTon, specialToTon, isLedger ? undefined : solAssetsToTon);
 }
+
+const sum = (...amounts: (bigint | undefined)[]) => amounts.reduce<bigint>((total, amount = 0n) => total + amount, 0n);
 
 /** What the card service's accounts hold, in nanotons. */
 export function useCardsBalance({ address, pubKey, isLedger }: CardOwner): bigint {

@@ -7,6 +7,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { usePrice } from '@/sync/prices';
 import { useRates } from '@/sync/rates';
 import type { Address } from '@/ton/address';
+import { toNano } from '@/ton/coins';
 import { Press } from '@/ui/components/Press';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { Icon } from '@/ui/icons/Icon';
@@ -60,6 +61,8 @@ export const WalletHeader = memo(function WalletHeader(props: WalletHeaderProps)
   );
 });
 
+const oneCoin = toNano('1');
+
 /** What one coin costs, and how that has changed within a day. */
 function Price({ theme }: { theme: Theme }) {
   const { navigate } = useTypedNavigation();
@@ -75,7 +78,7 @@ function Price({ theme }: { theme: Theme }) {
       {usd > 0 ? (
         <Press role="button" onPress={() => navigate('Currency')} hitSlop={8}>
           <PriceComponent
-            amount={10n ** 9n}
+            amount={oneCoin}
             theme={theme}
             showSign
             style={{ backgroundColor: theme.surfaceOnDark }}
