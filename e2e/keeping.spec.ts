@@ -132,3 +132,21 @@ test('accounts of an early release are brought up to date, all or none', async (
   await expect(page.getByText('Wallet 2')).toBeVisible();
   expect(await accounts(page)).toMatchObject(JSON.parse(intact).addresses);
 });
+
+test('where biometrics no longer open them, the PIN code brings them up to date', async ({ openPage }) => {
+  const wallets = [phrase, phrase.split(' ').reverse().join(' ')].map((phrase) => ({
+    phrase,
+    version: WalletVersions.v4R2,
+  }));
+  await fillDevice(openPage, { wallets });
+  const page = await openPage('device');
+  await page.evaluate(() => {
+    const key = 'quillon/default/app_state';
+    localStorage.setItem(key, JSON.stringify({ ...JSON.parse(localStorage.getItem(key)!), version: 1 }));
+  });
+  await openPage('app');
+  await press(page, 'Allow upgrade');
+  await enterPasscode(page, '1234');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  expect(await accounts(page)).toHaveLength(2);
+});

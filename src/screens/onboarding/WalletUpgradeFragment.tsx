@@ -1,15 +1,17 @@
 import { useSetAtom } from 'jotai';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { doUpgrade, getAppState } from '@/core/appState/appState';
+import { doUpgrade, getAppState, getBackup } from '@/core/appState/appState';
 import { appStateAtom } from '@/core/appState/appStateAtom';
 import { errorText, warn } from '@/core/log';
 import { useNetwork } from '@/core/network';
+import { getPasscodeState, PasscodeState } from '@/core/securityState';
 import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
 import { resolveOnboarding } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
 import { loadWalletKeys } from '@/security/walletKeys';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { FragmentMediaContent } from '@/ui/components/FragmentMediaContent';
@@ -22,11 +24,19 @@ function WalletUpgrade() {
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
+  const { authenticateWithPasscode } = useKeysAuth();
   const setAppState = useSetAtom(appStateAtom);
 
+  const openAll = (passcode?: string) => doUpgrade(isTestnet, (secret) => loadWalletKeys(secret, passcode));
+  const openAllWithPasscode = async () => {
+    const { passcode } = await authenticateWithPasscode({ selectedAccount: getBackup(), cancelable: true });
+    await openAll(passcode);
+  };
+
   const upgrade = async () => {
+    const hasPasscode = getPasscodeState() === PasscodeState.Set;
     try {
-      await doUpgrade(isTestnet, loadWalletKeys);
+      await openAll().catch((error) => (hasPasscode ? openAllWithPasscode() : Promise.reject(error)));
     } catch (error) {
       // Nothing has changed, and the user may try again.
       warn(`Failed to upgrade the wallets: ${errorText(error)}`);
