@@ -22,6 +22,7 @@ import { useAction } from '@/ui/components/useAction';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { addWallets, removeWallets } from './addWallets';
 import { StepHeader } from './components/StepHeader';
+import { TapShield } from './components/TapShield';
 import { finishSetup } from './finishSetup';
 import { sealFirstPhrase, sealFurtherPhrase } from './sealPhrase';
 import { showStorageError } from './showStorageError';
@@ -98,12 +99,11 @@ function WalletSecurePasscode({
   const deriveAccounts = () => accountsOfPhrase(mnemonics.split(' '), versions, isTestnet);
 
   const addFirst = async (passcode: string) => {
-    const secretKeyEnc = await sealFirstPhrase(phrase, passcode);
-    if (!secretKeyEnc) return;
     const accounts = await deriveAccounts();
     const encryption = isOldAndroid ? 'none' : await getDeviceEncryption().catch(() => 'none' as const);
-    // From here on nothing waits: there are no accounts without a way on.
-    if (hasLeft.current) return;
+    const secretKeyEnc = await sealFirstPhrase(phrase, passcode);
+    // From here on nothing waits: no other key can come before the accounts, and none of them is without a way on.
+    if (!secretKeyEnc || hasLeft.current) return;
     rootStore().set(bounceableWalletFormatAtom, false);
     const added = addWallets(
       accounts.map((account) => ({ ...account, secretKeyEnc })),
@@ -164,6 +164,7 @@ function WalletSecurePasscode({
           onBack={onBack}
         />
       )}
+      <TapShield ms={500} />
     </View>
   );
 }
