@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { RoundButton } from '../components/RoundButton';
 import { useTheme } from '../theme/ThemeProvider';
@@ -48,7 +48,8 @@ function AlertCard({ title, message, buttons }: AlertCardProps) {
   const theme = useTheme();
   // On a dialog the scheme's own background can't be told from the card.
   const quiet = { backgroundColor: theme.surfaceOnElevation, borderColor: theme.surfaceOnElevation };
-  const isRow = buttons.length === 2 && buttons.every(({ text }) => text.length <= 12);
+  const longest = useWindowDimensions().width < 360 ? 9 : 12;
+  const isRow = buttons.length === 2 && buttons.every(({ text }) => text.length <= longest);
   return (
     <View style={[styles.card, floating(theme), { backgroundColor: theme.elevation }]}>
       <ScrollView style={styles.scroller} contentContainerStyle={styles.texts}>
