@@ -1,6 +1,6 @@
 import { ImpactFeedbackStyle, impactAsync } from 'expo-haptics';
 import { memo, useEffect, useEffectEvent, useState } from 'react';
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { Press } from '@/ui/components/Press';
@@ -52,6 +52,10 @@ export const PasscodeInput = memo(function PasscodeInput({
   withLoader,
 }: PasscodeInputProps) {
   const theme = useTheme();
+  const { height } = useWindowDimensions();
+  // The app has but a part of the screen.
+  const isLow = height < 500;
+  const isCrowded = height < 600 && onLogoutAndReset !== undefined;
   const [pad] = useState(() => createPasscodeEntry());
   const { digits, hasError, isLoading } = useObservable(pad.entry);
   const encryption = useEncryptionOnce(onRetryBiometrics !== undefined);
@@ -76,13 +80,13 @@ export const PasscodeInput = memo(function PasscodeInput({
   const otherLength = passcodeLength === 6 ? 4 : 6;
   return (
     <View ref={typedInto} style={[styles.pad, style]}>
-      <View style={[styles.half, styles.upper]}>
+      <View style={[styles.half, styles.upper, isCrowded && styles.toKeys]}>
         {title ? (
           <Text role="heading" style={[Typography.semiBold32_38, styles.centred, { color: theme.textPrimary }]}>
             {title}
           </Text>
         ) : null}
-        {description ? (
+        {description && !isLow && !isCrowded ? (
           <Animated.Text
             entering={FadeIn}
             exiting={FadeOut}
@@ -116,7 +120,7 @@ export const PasscodeInput = memo(function PasscodeInput({
             </Animated.View>
           ) : null}
           {onLogoutAndReset ? (
-            <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.reset}>
+            <Animated.View entering={FadeIn} exiting={FadeOut} style={isCrowded ? styles.resetInRow : styles.reset}>
               <Text style={[Typography.regular15_20, styles.centred, { color: theme.textSecondary }]}>
                 {t('security.passcodeSettings.forgotPasscode')}
               </Text>
@@ -129,7 +133,7 @@ export const PasscodeInput = memo(function PasscodeInput({
           ) : null}
         </Animated.View>
       </View>
-      <View style={[styles.half, styles.lower]}>
+      <View style={[styles.half, styles.lower, isLow && styles.small]}>
         <PasscodeKeyboard
           onKeyPress={onKeyPress}
           leftIcon={
@@ -158,9 +162,12 @@ const styles = StyleSheet.create({
   upper: { justifyContent: 'center', alignItems: 'center', paddingHorizontal: 16 },
   // On a small phone the upper half gives way.
   lower: { minHeight: 276, justifyContent: 'flex-end', alignItems: 'center' },
+  toKeys: { justifyContent: 'flex-end' },
+  small: { minHeight: 276 * 0.7, transform: [{ scale: 0.7 }], transformOrigin: 'bottom' },
   centred: { textAlign: 'center' },
   description: { marginVertical: 8, paddingHorizontal: 16 },
   steps: { alignSelf: 'stretch', alignItems: 'center' },
   underSteps: { position: 'absolute', top: 54 },
   reset: { position: 'absolute', top: 82, alignItems: 'center' },
+  resetInRow: { marginTop: 28, alignItems: 'center' },
 });
