@@ -19,7 +19,19 @@ test('a swipe shows what can be done with a row; a touch on it still scrolls the
   await page.clock.runFor(400);
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByText('Nothing pressed')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Hide Item 3' })).toBeHidden();
+  const third = page.getByRole('button', { name: 'Item 3', exact: true });
+  await page.clock.runFor(400);
+  expect((await third.boundingBox())!.x).toBe(x);
+
+  // By keyboard the action comes after its row, and shows itself while it has the focus.
+  await third.focus();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: 'Hide Item 3' })).toBeFocused();
+  await page.clock.runFor(400);
+  expect((await third.boundingBox())!.x).toBeLessThan(x - 80);
+  await page.keyboard.press('Tab');
+  await page.clock.runFor(400);
+  expect((await third.boundingBox())!.x).toBe(x);
 
   await drag(page, [x + 100, y + 240], [x + 110, y + 40]);
   await page.clock.runFor(400);

@@ -40,7 +40,7 @@ test('a token hidden on one device is hidden on all, until it is shown again', a
   const tokens = page.getByRole('button', { name: /(TALER|BEAN|BOAT|USDT)$|BEAN.*\$|BOAT.*\$/ });
   await expect(tokens).toHaveText([/TALER/, /Coffee Club/, /Paper Boat/, /SCAM/]);
 
-  await swipe(page, /^Coffee Club/, 'Hide');
+  await swipe(page, /^Coffee Club/, 'Hide Coffee Club');
   await expect(tokens).toHaveCount(3);
   await page.clock.runFor(2000);
   await page.reload();
@@ -55,7 +55,7 @@ test('a token hidden on one device is hidden on all, until it is shown again', a
   await fillDevice(openOther, { wallets });
   await openOther('app');
   await button(other, /^Hidden tokens/).click();
-  await swipe(other, /^Coffee Club/, 'Show');
+  await swipe(other, /^Coffee Club/, 'Show Coffee Club');
   await expect(button(other, /^Hidden tokens/)).toHaveCount(0);
   await other.context().close();
 

@@ -17,7 +17,15 @@ export type PressRole = 'button' | 'link' | 'checkbox' | 'switch' | 'radio' | 't
 export interface PressProps
   extends Pick<
     PressableProps,
-    'onPressIn' | 'onPressOut' | 'onLongPress' | 'onBlur' | 'delayLongPress' | 'onLayout' | 'android_ripple' | 'testID'
+    | 'onPressIn'
+    | 'onPressOut'
+    | 'onLongPress'
+    | 'onFocus'
+    | 'onBlur'
+    | 'delayLongPress'
+    | 'onLayout'
+    | 'android_ripple'
+    | 'testID'
   > {
   /** What a screen reader calls it, and which keys press it. */
   role: PressRole;

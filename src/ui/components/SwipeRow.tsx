@@ -56,7 +56,8 @@ export function SwipeRow({ icon, label, onAction, style, children }: SwipeRowPro
   });
 
   const rowStyle = useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] }), [x]);
-  const actionStyle = useAnimatedStyle(() => ({ display: x.get() === 0 ? 'none' : 'flex' }), [x]);
+  // Still within the keyboard's reach.
+  const actionStyle = useAnimatedStyle(() => ({ opacity: x.get() === 0 ? 0 : 1 }), [x]);
 
   // In a browser, the end of a drag with the mouse is a click too.
   const row = useRef<HostInstance>(null);
@@ -71,11 +72,16 @@ export function SwipeRow({ icon, label, onAction, style, children }: SwipeRowPro
   return (
     <GestureDetector gesture={pan}>
       <View style={[styles.box, style]}>
+        <Animated.View ref={row} style={[styles.row, rowStyle]}>
+          {children}
+        </Animated.View>
         <Animated.View style={[styles.action, { backgroundColor: theme.accent }, actionStyle]}>
           <Press
             role="button"
             label={label}
             style={styles.press}
+            onFocus={() => x.set(withTiming(-ACTION_WIDTH, settle))}
+            onBlur={close}
             onPress={() => {
               close();
               onAction();
@@ -83,9 +89,6 @@ export function SwipeRow({ icon, label, onAction, style, children }: SwipeRowPro
           >
             {icon}
           </Press>
-        </Animated.View>
-        <Animated.View ref={row} style={rowStyle}>
-          {children}
         </Animated.View>
         {isOpen ? <Press role="button" label={t('common.close')} onPress={close} style={styles.rest} /> : null}
       </View>
@@ -96,6 +99,7 @@ export function SwipeRow({ icon, label, onAction, style, children }: SwipeRowPro
 const styles = StyleSheet.create({
   box: { overflow: 'hidden' },
   action: { position: 'absolute', top: 0, bottom: 0, right: 0, width: ACTION_WIDTH },
-  rest: { position: 'absolute', top: 0, bottom: 0, left: 0, right: ACTION_WIDTH },
+  row: { zIndex: 1 },
+  rest: { position: 'absolute', top: 0, bottom: 0, left: 0, right: ACTION_WIDTH, zIndex: 1 },
   press: { flex: 1, alignItems: 'center', justifyContent: 'center', outlineOffset: -4 },
 });

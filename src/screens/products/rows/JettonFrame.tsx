@@ -49,7 +49,7 @@ export function JettonFrame({ item, children, ...press }: JettonFrameProps) {
   return (
     <SwipeRow
       icon={rightActionIcon}
-      label={rightActionLabel}
+      label={`${rightActionLabel} ${hint.jetton.name}`}
       onAction={() => rightAction(hint)}
       style={item.card ? styles.card : cornersIn(item)}
     >
