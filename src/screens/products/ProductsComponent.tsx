@@ -2,7 +2,6 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppMode, useAppMode } from '@/core/appMode';
 import type { WalletAccount } from '@/core/appState/appState';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { blocks } from './blocks';
 
 interface ProductsComponentProps {
@@ -12,11 +11,10 @@ interface ProductsComponentProps {
 /** What the wallet has and what waits for its user, below home's card. */
 export const ProductsComponent = memo(function Products({ selected }: ProductsComponentProps) {
   const { address, publicKey, solanaAddress } = selected;
-  const theme = useTheme();
   const [isWallet] = useAppMode(address);
   const current = isWallet ? AppMode.Wallet : AppMode.Cards;
   return (
-    <View style={[styles.list, { backgroundColor: theme.backgroundPrimary }]}>
+    <View style={styles.list}>
       {blocks
         .filter(({ mode }) => !mode || mode === current)
         .map(({ id, component: Block }) => (
