@@ -87,6 +87,17 @@ test.describe('in a German browser', () => {
   });
 });
 
+test('another language is everywhere after a reboot', async ({ openPage }) => {
+  const page = await openPage('gallery', { at: '2026-05-20T12:00:00' });
+  await openSection(page, 'Texts');
+  await expect(page.getByText('Today, 13 May')).toBeVisible();
+  await page.getByRole('tab', { name: 'Русский' }).click();
+  await expect(page.getByRole('heading', { name: 'Texts', exact: true })).toHaveCount(0);
+  await openSection(page, 'Texts');
+  await expect(page.getByText('Сегодня, 13 мая')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Назад' })).toBeVisible();
+});
+
 test('small controls take presses beside them, and long lines lose neither their end nor a digit', async ({
   openPage,
 }) => {

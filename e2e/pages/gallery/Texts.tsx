@@ -1,10 +1,18 @@
 import { Text, View } from 'react-native';
+import { useReboot } from '@/core/reboot';
+import { languageTitles, translations, useLanguage } from '@/i18n/language';
+import { t } from '@/i18n/t';
 import { PerfText } from '@/ui/components/PerfText';
+import { PressableChip } from '@/ui/components/PressableChip';
+import { formatDate } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { Sample } from './Sample';
 
 const address = 'EQBvW8Z5huBkMJYdnfAEM5JqTNkuWX3diqYENkWsIL0XggGG';
+
+// Some words of a second language.
+translations.addResourceBundle('ru', 'translation', { lang: 'ru', common: { today: 'Сегодня', back: 'Назад' } });
 
 export function Texts() {
   const theme = useTheme();
@@ -18,6 +26,7 @@ export function Texts() {
           </Text>
         ))}
       </View>
+      <Language />
       <Sample name="One line, cut at its end and in its middle">
         <PerfText numberOfLines={1} style={[Typography.regular17_24, color]}>
           {address}
@@ -43,5 +52,31 @@ export function Texts() {
         </PerfText>
       </Sample>
     </>
+  );
+}
+
+function Language() {
+  const theme = useTheme();
+  const reboot = useReboot();
+  const [language, setLanguage] = useLanguage();
+  const choose = (code: string) => {
+    setLanguage(code);
+    reboot();
+  };
+  const lastWeek = Date.now() / 1000 - 7 * 86_400;
+  return (
+    <Sample name="Language, which a reboot brings to every screen" row>
+      {['en', 'ru'].map((code) => (
+        <PressableChip
+          key={code}
+          text={languageTitles[code]!}
+          selected={code === language}
+          onPress={() => choose(code)}
+          style={{ backgroundColor: code === language ? theme.accent : theme.border }}
+          textStyle={{ color: code === language ? theme.white : theme.textPrimary }}
+        />
+      ))}
+      <Text style={{ color: theme.textPrimary }}>{`${t('common.today')}, ${formatDate(lastWeek)}`}</Text>
+    </Sample>
   );
 }
