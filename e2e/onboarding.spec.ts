@@ -28,6 +28,8 @@ async function addressOf(words: string[]): Promise<string> {
 const answers = {
   light: async (page: Page) => {
     await press(page, 'Enable biometrics');
+    await answerDevice(page, 'Cancel');
+    await press(page, 'Enable biometrics');
     await answerDevice(page, 'Confirm');
   },
   dark: async (page: Page) => {

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { warn } from '@/core/log';
 import { BiometricsState, useSetBiometricsState } from '@/core/securityState';
 import { t } from '@/i18n/t';
+import { VaultError } from '@/security/appKey';
 import { DeviceProtection, protectionTitle } from '@/security/DeviceProtection';
 import type { DeviceEncryption } from '@/security/deviceEncryption';
 import { encryptAndStoreAppKeyWithBiometrics } from '@/security/protectAppKey';
@@ -30,9 +31,10 @@ export function WalletSecureComponent({ deviceEncryption, passcode, callback, on
     try {
       await encryptAndStoreAppKeyWithBiometrics(passcode);
       setBiometricsState(BiometricsState.InUse);
-    } catch {
+    } catch (error) {
       warn('Failed to generate new key');
-      showStorageError();
+      // Whoever closed the device's prompt would take the message for a lost wallet.
+      if (!(error instanceof VaultError && error.outcome === 'cancelled')) showStorageError();
       return;
     }
     callback(true);
