@@ -37,8 +37,9 @@ try {
     }, stored);
     const page = await context.newPage();
     await page.goto(served.url, { timeout: 0 });
-    await page.getByText('250', { exact: false }).first().waitFor();
-    // Pictures come in, and the splash fades.
+    await page.getByText(/^1 988/).first().waitFor();
+    await page.getByRole('button', { name: /^Savings/ }).first().click();
+    // Pictures come in, and rows settle.
     await page.waitForTimeout(2000);
     pictures.push((await page.screenshot()).toString('base64'));
   }
