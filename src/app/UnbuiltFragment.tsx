@@ -17,7 +17,7 @@ function Unbuilt() {
   const canGoBack = useCanGoBack();
   return (
     <View style={[styles.fill, { paddingTop: insets.top, backgroundColor: theme.backgroundPrimary }]}>
-      <ScreenHeader onBackPressed={canGoBack ? goBack : undefined} />
+      <ScreenHeader onBackPressed={canGoBack ? goBack : undefined} style={styles.header} />
       <View style={styles.middle}>
         <Text style={[Typography.semiBold32_38, { color: theme.textPrimary }]}>Quillon</Text>
         <Text style={[Typography.regular17_24, { color: theme.textSecondary }]}>Coming soon</Text>
@@ -28,5 +28,6 @@ function Unbuilt() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  header: { paddingHorizontal: 16 },
   middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, paddingBottom: 56 },
 });
