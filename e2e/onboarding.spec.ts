@@ -103,7 +103,7 @@ test('the terms can be read, and stand before the words until they are accepted'
     await press(page, 'Enter recovery words');
     await page.clock.runFor(10);
   };
-  await press(page, 'I already have one');
+  await page.getByRole('button', { name: 'I already have one' }).dblclick();
   await enterWords();
   await expect.poll(() => stack(page)).toEqual(['Welcome', 'WalletImportSelector', 'LegalImport']);
 

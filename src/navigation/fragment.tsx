@@ -1,6 +1,7 @@
 import { useRoute } from '@react-navigation/native';
 import { type ComponentType, memo } from 'react';
 import { AuthWalletKeysContextProvider } from '@/security/KeysAuthProvider';
+import { TapShield } from '@/ui/components/TapShield';
 import { GlobalLoaderProvider } from '@/ui/feedback/GlobalLoader';
 import { ToastProvider } from '@/ui/feedback/Toasts';
 import type { RouteName, Routes } from './routes';
@@ -20,7 +21,10 @@ export function fragment<Props extends object>(Screen: ComponentType<Props>) {
   });
 }
 
-/** The same for first start, onboarding and device security: here the passcode overlay covers the loader. */
+/**
+ * The same for first start, onboarding and device security: here the passcode overlay covers the loader, and no decision
+ * is taken by a tap that was meant for the screen before.
+ */
 export function systemFragment<Props extends object>(Screen: ComponentType<Props>) {
   return memo(function SystemFragment(props: Props) {
     return (
@@ -28,6 +32,7 @@ export function systemFragment<Props extends object>(Screen: ComponentType<Props
         <GlobalLoaderProvider>
           <ToastProvider>
             <Screen {...props} />
+            <TapShield ms={500} />
           </ToastProvider>
         </GlobalLoaderProvider>
       </AuthWalletKeysContextProvider>

@@ -13,7 +13,6 @@ import { TextLink } from '@/ui/components/TextLink';
 import { Scene } from '@/ui/drawings/Scene';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Heading } from './components/Heading';
-import { TapShield } from './components/TapShield';
 import { leavePhrase, makePhrase } from './newPhrase';
 import { isTermsAccepted, markAsTermsAccepted, markAsTermsNotAccepted } from './terms';
 
@@ -81,7 +80,6 @@ function LegalScreen() {
           onPress={() => setGoingOn(true)}
         />
       </View>
-      <TapShield ms={500} />
     </View>
   );
 }

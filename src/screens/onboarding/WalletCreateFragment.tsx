@@ -11,10 +11,10 @@ import { useScreenshotWarning } from '@/security/useScreenshotWarning';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { TapShield } from '@/ui/components/TapShield';
 import { CopyWordsButton } from './components/CopyWordsButton';
 import { Heading } from './components/Heading';
 import { MnemonicsView } from './components/MnemonicsView';
-import { TapShield } from './components/TapShield';
 import { makePhrase, takePhrase } from './newPhrase';
 import { WalletSecurePasscodeComponent } from './WalletSecurePasscodeComponent';
 

@@ -22,7 +22,6 @@ import { useAction } from '@/ui/components/useAction';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { addWallets, removeWallets } from './addWallets';
 import { StepHeader } from './components/StepHeader';
-import { TapShield } from './components/TapShield';
 import { finishSetup } from './finishSetup';
 import { sealFirstPhrase, sealFurtherPhrase } from './sealPhrase';
 import { showStorageError } from './showStorageError';
@@ -164,7 +163,6 @@ function WalletSecurePasscode({
           onBack={onBack}
         />
       )}
-      <TapShield ms={500} />
     </View>
   );
 }
