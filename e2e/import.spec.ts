@@ -114,6 +114,10 @@ test('takes a whole phrase in field 1', async ({ openPage }) => {
   // Back to empty fields.
   await page.evaluate(() => testHook.back());
   await expect(field(page, 1)).toHaveValue('');
+
+  await paste(page, 1, `${samplePhrase} `);
+  await press(page, 'Continue');
+  await expect(rows(page)).toHaveCount(2);
 });
 
 test('shows the field in hand while somebody types fast above a keyboard', async ({ openPage }) => {

@@ -15,7 +15,7 @@ import { Navigation } from './Navigation';
 import { LedgerTransportProvider, TransactionsUtilsProvider, WebViewPreloaderProvider } from './passThroughs';
 
 /** Every provider may use those above it, so their order is fixed. A reboot makes all of them anew. */
-export function Root({ children = <Navigation /> }: { children?: ReactNode }) {
+export function Root({ children }: { children?: ReactNode }) {
   const [session, setSession] = useState(() => {
     // Once, and before anything below reads what a migration changes.
     runMigrations();
@@ -39,7 +39,7 @@ export function Root({ children = <Navigation /> }: { children?: ReactNode }) {
                       <LedgerTransportProvider>
                         <AppBlurContextProvider>
                           <ToastProvider>
-                            <TransactionsUtilsProvider>{children}</TransactionsUtilsProvider>
+                            <TransactionsUtilsProvider>{children ?? <Navigation />}</TransactionsUtilsProvider>
                           </ToastProvider>
                         </AppBlurContextProvider>
                       </LedgerTransportProvider>

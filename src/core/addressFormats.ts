@@ -26,8 +26,10 @@ export function useAddressFormatsHistory() {
   const [history, setHistory] = useAtom(addressFormatsHistoryAtom);
   const keyOf = (address: Address) => address.toString({ testOnly: isTestnet });
   return {
-    saveAddressFormat: (address: Address, lastUsedBounceableFormat: boolean) =>
-      setHistory((latest) => ({ ...latest, [keyOf(address)]: { lastUsedBounceableFormat } })),
+    saveAddressFormat: (address: Address, lastUsedBounceableFormat: boolean) => {
+      const key = keyOf(address);
+      setHistory((latest) => ({ ...latest, [key]: { lastUsedBounceableFormat } }));
+    },
     getAddressFormat: (address?: Address) => (address ? history[keyOf(address)]?.lastUsedBounceableFormat : undefined),
   };
 }

@@ -46,7 +46,9 @@ export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
   };
 
   const check = async () => {
-    const entered = phrase.entry.get().words.map(normalize);
+    const { words } = phrase.entry.get();
+    // A phrase that was pasted with a blank at its end stands in the first field.
+    const entered = wholePhrase(words[0]!) ?? words.map(normalize);
     if (!(await isRecoveryPhrase(entered))) return sayIncorrect();
     const missing = await missingWallets(entered, network);
     if (missing.length > 0) onComplete(entered.join(' '));

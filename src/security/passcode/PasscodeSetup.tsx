@@ -54,7 +54,7 @@ export function PasscodeSetup(props: PasscodeSetupProps) {
   };
   const store = async (passcode: string) => {
     try {
-      await onReady?.(passcode);
+      if (onReady) await onReady(passcode);
       if (showToast) {
         toaster.show({
           message: t('security.passcodeSettings.success'),
