@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text } from 'react-native';
-import { Press } from '@/ui/components/Press';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { RefreshControl } from '@/ui/components/RefreshControl';
 import { SwipeRow } from '@/ui/components/SwipeRow';
 import { Icon } from '@/ui/icons/Icon';
@@ -34,18 +33,16 @@ export function Lists() {
           .map((name) => (
             <SwipeRow
               key={name}
+              role="button"
+              onPress={() => setNote(`Pressed ${name}`)}
               icon={<Icon name="hide" size={36} color={theme.white} />}
               label={`Hide ${name}`}
               onAction={() => setHidden([...hidden, name])}
               style={styles.corners}
             >
-              <Press
-                role="button"
-                onPress={() => setNote(`Pressed ${name}`)}
-                style={[styles.row, { backgroundColor: theme.surfaceOnBg }]}
-              >
+              <View style={[styles.row, { backgroundColor: theme.surfaceOnBg }]}>
                 <Text style={text}>{name}</Text>
-              </Press>
+              </View>
             </SwipeRow>
           ))}
       </ScrollView>

@@ -24,6 +24,8 @@ export interface PressProps
     | 'onBlur'
     | 'delayLongPress'
     | 'onLayout'
+    | 'accessibilityActions'
+    | 'onAccessibilityAction'
     | 'android_ripple'
     | 'testID'
   > {

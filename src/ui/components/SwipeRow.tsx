@@ -6,9 +6,9 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { t } from '@/i18n/t';
 import { isWeb } from '@/platform/os';
 import { useTheme } from '../theme/ThemeProvider';
-import { Press } from './Press';
+import { Press, type PressProps } from './Press';
 
-interface SwipeRowProps {
+interface SwipeRowProps extends Pick<PressProps, 'role' | 'checked' | 'onPress'> {
   /** What stands behind the row, at its right end. */
   icon: ReactNode;
   /** The name of what it does. */
@@ -23,8 +23,11 @@ interface SwipeRowProps {
 const ACTION_WIDTH = 84;
 const settle = { duration: 200 };
 
-/** A row that gives way to an action when it is swiped to the left. Lists scroll on under such a touch. */
-export function SwipeRow({ icon, label, onAction, style, children }: SwipeRowProps) {
+/**
+ * A row to press, which gives way to an action when it is swiped to the left. Lists scroll on under such a touch. Phones'
+ * screen readers offer the action with the row; in a browser it follows the row for the keyboard, and shows itself then.
+ */
+export function SwipeRow({ icon, label, onAction, style, children, ...press }: SwipeRowProps) {
   const theme = useTheme();
   const [isOpen, setOpen] = useState(false);
   /** 0, or less while the row stands aside. */
@@ -56,7 +59,7 @@ export function SwipeRow({ icon, label, onAction, style, children }: SwipeRowPro
   });
 
   const rowStyle = useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] }), [x]);
-  // Still within the keyboard's reach.
+  // Still within reach of a browser's keyboard, but not of phones' screen readers.
   const actionStyle = useAnimatedStyle(() => ({ opacity: x.get() === 0 ? 0 : 1 }), [x]);
 
   // In a browser, the end of a drag with the mouse is a click too.
@@ -72,8 +75,16 @@ export function SwipeRow({ icon, label, onAction, style, children }: SwipeRowPro
   return (
     <GestureDetector gesture={pan}>
       <View style={[styles.box, style]}>
-        <Animated.View ref={row} style={[styles.row, rowStyle]}>
-          {children}
+        <Animated.View
+          ref={row}
+          // Phones end a press that becomes a swipe; in a browser the row has to take the touch over.
+          onMoveShouldSetResponder={() => x.get() !== 0}
+          // A pressed row is half clear, and the action would show through it.
+          style={[styles.row, { backgroundColor: theme.backgroundPrimary }, rowStyle]}
+        >
+          <Press {...press} accessibilityActions={[{ name: 'swipe', label }]} onAccessibilityAction={onAction}>
+            {children}
+          </Press>
         </Animated.View>
         <Animated.View style={[styles.action, { backgroundColor: theme.accent }, actionStyle]}>
           <Press

@@ -48,12 +48,13 @@ export function JettonFrame({ item, children, ...press }: JettonFrameProps) {
   }
   return (
     <SwipeRow
+      {...press}
       icon={rightActionIcon}
       label={`${rightActionLabel} ${hint.jetton.name}`}
       onAction={() => rightAction(hint)}
       style={item.card ? styles.card : cornersIn(item)}
     >
-      <Press {...press}>{children}</Press>
+      {children}
     </SwipeRow>
   );
 }
