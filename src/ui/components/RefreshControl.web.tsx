@@ -7,7 +7,9 @@ import type { RefreshControlProps } from './RefreshControl';
 
 /** How far a finger pulls the list before letting go of it refreshes. */
 const PULL = 140;
-const SIZE = 40;
+const SIZE = 36;
+/** How far its lower edge comes down; as far as on Android. */
+const WAY = 64;
 
 /**
  * The browser toolkit draws nothing here. The list is a child, as on Android: the mark comes down over it and turns for
@@ -22,7 +24,7 @@ export function RefreshControl(props: RefreshControlProps) {
   const [pulls, setPulls] = useState(0);
 
   const follow = useEffectEvent((pulled: number) => {
-    if (enabled && !refreshing) place.set(Math.min(1.2, pulled / PULL));
+    if (enabled && !refreshing) place.set(Math.min(1, pulled / PULL));
   });
   const letGo = useEffectEvent(() => {
     if (!enabled || refreshing || place.get() === 0) return;
@@ -42,7 +44,7 @@ export function RefreshControl(props: RefreshControlProps) {
     return {
       display: part === 0 ? 'none' : 'flex',
       opacity: Math.min(1, part * 2),
-      transform: [{ translateY: progressViewOffset + part * (SIZE + 16) - SIZE }, { rotate: `${part * 270}deg` }],
+      transform: [{ translateY: progressViewOffset + part * WAY - SIZE }, { rotate: `${part * 270}deg` }],
     };
   }, [place, progressViewOffset]);
 

@@ -18,6 +18,12 @@ import { cardTopColor } from './CardBackground';
 import { HomeRefreshControl } from './HomeRefreshControl';
 import { WalletHeader } from './WalletHeader';
 
+/**
+ * Off iOS the refresh mark comes to rest above the header's texts, however long they are. On iOS it stands in the gap that
+ * opens between header and toggle.
+ */
+const MARK_ABOVE = 42;
+
 export type SelectedAccount = WalletAccount & { solanaAddress: string };
 
 /** Home of one wallet. */
@@ -58,7 +64,12 @@ export function WalletComponent({ selectedAcc }: { selectedAcc: SelectedAccount 
         showsVerticalScrollIndicator={false}
         contentContainerStyle={{ paddingBottom: tabBar + 24 }}
         refreshControl={
-          <HomeRefreshControl address={address} solanaAddress={solanaAddress} progressViewOffset={headerTopPadding} />
+          <HomeRefreshControl
+            address={address}
+            solanaAddress={solanaAddress}
+            progressViewOffset={isIos ? walletHeaderHeight : headerTopPadding - MARK_ABOVE}
+            style={styles.mark}
+          />
         }
       >
         {isIos ? <View style={[styles.above, { backgroundColor: cardTopColor(isWallet, theme) }]} /> : null}
@@ -86,5 +97,7 @@ export function WalletComponent({ selectedAcc }: { selectedAcc: SelectedAccount 
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  // Else iOS would draw it behind the band and the card.
+  mark: { zIndex: 1 },
   above: { position: 'absolute', top: -1000, left: 0, right: 0, height: 1000 },
 });
