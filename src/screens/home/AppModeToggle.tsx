@@ -1,6 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, {
   interpolateColor,
   type SharedValue,
@@ -24,6 +24,8 @@ import { Typography } from '@/ui/theme/typography';
 export const APP_MODE_TOGGLE_HEIGHT = 36;
 const TOGGLE_BORDER_WIDTH = 2;
 const ICON_SIZE = 16;
+/** Where the wallet's picture ends in the header, with some room after it. */
+const PICTURE_END = 74;
 
 interface AppModeToggleProps {
   /** Acts on the hardware-wallet account in use. */
@@ -75,10 +77,16 @@ export function AppModeToggle(props: AppModeToggleProps) {
     });
   }, [isToggleInWalletMode, position]);
 
+  const restTop = walletHeaderHeight + 8;
   const pinnedTop = walletHeaderHeight - ((walletHeaderHeight - headerTopPadding) / 2 + APP_MODE_TOGGLE_HEIGHT / 2);
-  const place = useAnimatedStyle(() => ({
-    transform: [{ translateY: Math.max(walletHeaderHeight - scrollOffsetSv.value + 8, pinnedTop) }],
-  }));
+  // In the header of a narrow phone it makes way for the wallet's picture, as far as there is room on its other side.
+  const margin = useWindowDimensions().width / 2 - toggleWidth;
+  const aside = Math.max(0, Math.min(PICTURE_END - margin, margin - 4));
+  const place = useAnimatedStyle(() => {
+    const top = Math.max(restTop - scrollOffsetSv.value, pinnedTop);
+    const pinned = Math.max(0, (restTop - top) / (restTop - pinnedTop));
+    return { transform: [{ translateX: aside * pinned }, { translateY: top }] };
+  });
   const thumb = useAnimatedStyle(() => ({
     transform: [{ translateX: position.value * (toggleWidth - 2 * TOGGLE_BORDER_WIDTH) }],
   }));
