@@ -1,9 +1,9 @@
 import { hideAsync } from 'expo-splash-screen';
 import { useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { isIos } from '@/platform/os';
+import { isIos, isWeb } from '@/platform/os';
 import { AppMark } from '@/ui/drawings/AppMark';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -11,7 +11,10 @@ interface SplashProps {
   hide: boolean;
 }
 
-/** Covers everything until the first screen and the stored answers are there. Android's own picture does that alone. */
+/**
+ * Covers everything until the first screen and the stored answers are there. Android's own picture does that alone; a
+ * browser has none.
+ */
 export const Splash = isIos ? FadingSplash : NativeSplash;
 
 const hideNative = () => {
@@ -19,10 +22,11 @@ const hideNative = () => {
 };
 
 function NativeSplash({ hide }: SplashProps) {
+  const theme = useTheme();
   useEffect(() => {
     if (hide) hideNative();
   }, [hide]);
-  return null;
+  return isWeb && !hide ? <View style={[styles.cover, { backgroundColor: theme.backgroundPrimary }]} /> : null;
 }
 
 function FadingSplash({ hide }: SplashProps) {

@@ -1,7 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppMode } from '@/core/appMode';
-import { useAccountLite } from '@/sync/accountLite';
 import type { Address } from '@/ton/address';
 import type { Theme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -10,6 +9,7 @@ import { AnimatedPriceLoader } from './components/AnimatedPriceLoader';
 import { CardAddress } from './components/CardAddress';
 import { AMOUNT_HEIGHT, CardAmount } from './components/CardAmount';
 import { CardBackground } from './components/CardBackground';
+import { useIsBalanceKnown } from './useSavingsBalance';
 import { type CardOwner, useCardsBalance, useWalletBalance } from './useWalletBalance';
 
 interface WalletCardProps extends CardOwner {
@@ -45,13 +45,13 @@ const WalletAmount = ({ theme, ...owner }: AmountProps) => (
 
 const CardsAmount = ({ theme, ...owner }: AmountProps) => <CardAmount amount={useCardsBalance(owner)} theme={theme} />;
 
-/** An amount without the balance of the wallet itself would be wrong. */
+/** An amount without a part of it would be wrong. */
 function Known({ address, children }: { address: Address; children: ReactNode }) {
-  return useAccountLite(address) ? children : <AnimatedPriceLoader style={styles.loader} />;
+  return useIsBalanceKnown(address) ? children : <AnimatedPriceLoader style={styles.loader} />;
 }
 
 const styles = StyleSheet.create({
   card: { borderBottomStartRadius: 20, borderBottomEndRadius: 20, overflow: 'hidden' },
-  amount: { height: AMOUNT_HEIGHT, marginTop: 28 + APP_MODE_TOGGLE_HEIGHT, alignItems: 'center' },
+  amount: { height: AMOUNT_HEIGHT, marginTop: 28 + APP_MODE_TOGGLE_HEIGHT, marginHorizontal: 16, alignItems: 'center' },
   loader: { height: AMOUNT_HEIGHT },
 });

@@ -1,5 +1,8 @@
-import { useAccountLite } from '@/sync/accountLite';
+import { useQuery } from '@tanstack/react-query';
+import { useNetwork } from '@/core/network';
+import { accountLiteQuery, useAccountLite } from '@/sync/accountLite';
 import { parseAddress } from '@/sync/jettons/fields';
+import { hintsFullQuery } from '@/sync/jettons/hints';
 import { useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
 import { usePrice } from '@/sync/prices';
 import { useSpecialJetton } from '@/sync/specialJetton';
@@ -13,4 +16,17 @@ export function useSavingsBalance(address: Address | string): SavingsBalance {
   const { savings } = useDisplayableJettons(address);
   const special = useSpecialJetton(typeof address === 'string' ? parseAddress(address) : address);
   return savingsBalance({ nanotons, savings, special, usd: ton.price.usd });
+}
+
+const isThere = () => true;
+
+/**
+ * Whether a wallet's REZA and jettons have been read, so that sums of them are right. A list of jettons that can't be had
+ * isn't waited for.
+ */
+export function useIsBalanceKnown(address: Address): boolean {
+  const network = useNetwork();
+  const coins = useQuery({ ...accountLiteQuery(address, network), select: isThere });
+  const jettons = useQuery({ ...hintsFullQuery(address, network), select: isThere });
+  return !!coins.data && (!!jettons.data || jettons.failureCount > 0);
 }

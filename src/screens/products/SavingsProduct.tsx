@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { solanaAddressFromPublicKey } from '@/core/solanaAddress';
 import { t } from '@/i18n/t';
@@ -6,11 +7,12 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { type SavingsJetton, useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
 import type { Address } from '@/ton/address';
+import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { groups } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useSavingsBalance } from '../home/useSavingsBalance';
+import { useIsBalanceKnown, useSavingsBalance } from '../home/useSavingsBalance';
 import { hasSolana } from '../solana/hasSolana';
 import { useSolanaSavingsBalance } from '../solana/useSolanaSavingsBalance';
 import { type SolanaTokenBalance, useSolanaTokens } from '../solana/useSolanaTokens';
@@ -25,7 +27,7 @@ import { TonProductComponent } from './rows/TonProductComponent';
 import { SectionFace } from './SectionFace';
 
 type Item =
-  | { type: 'ton' | 'special' | 'solana' }
+  | { type: 'ton' | 'special' | 'solana' | 'unknown' }
   | { type: 'solanaToken'; token: SolanaTokenBalance }
   | { type: 'jetton'; hint: SavingsJetton };
 
@@ -39,6 +41,9 @@ interface SavingsProductProps {
 /** A list made while drawing would be another one each time, and its rows would be too. */
 const none: readonly never[] = [];
 
+/** In place of rows that would say "0" and give way to a stack of cards a moment later. */
+const unknown: Item[] = [{ type: 'unknown' }];
+
 const isHeld = ({ balance }: JettonFull) => BigInt(balance) > 0n;
 const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
 
@@ -50,6 +55,7 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
   const solanaAddress = solanaAddressFromPublicKey(pubKey);
   const solanaTokens = useSolanaTokens(solanaAddress, isLedger) ?? none;
   const { savings } = useDisplayableJettons(address);
+  const isKnown = useIsBalanceKnown(address);
 
   const items: Item[] = [
     { type: 'ton' },
@@ -66,6 +72,8 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
 
   const renderItem = (item: Item) => {
     switch (item.type) {
+      case 'unknown':
+        return <View key="unknown" style={[styles.unknown, { backgroundColor: theme.surfaceOnBg }]} />;
       case 'ton':
         return (
           <TonProductComponent key="ton" theme={theme} address={address} testOnly={isTestnet} isLedger={isLedger} />
@@ -103,7 +111,7 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
   return (
     <CollapsibleCards
       title={t('products.savings')}
-      items={items}
+      items={isKnown || items.length > 2 ? items : unknown}
       renderItem={renderItem}
       renderFace={() => <SavingsFace address={address} solanaAddress={solanaAddress} />}
       theme={theme}
@@ -116,21 +124,30 @@ function SavingsFace({ address, solanaAddress }: { address: Address; solanaAddre
   const theme = useTheme();
   const { totalBalance } = useSavingsBalance(address);
   const { solAssets } = useSolanaSavingsBalance(solanaAddress);
+  const isKnown = useIsBalanceKnown(address);
   return (
     <SectionFace
       theme={theme}
       picture={groups.savings}
       title={t('products.savings')}
       end={
-        <PriceComponent
-          amount={totalBalance + solAssets}
-          priceUSD={1}
-          theme={theme}
-          hideCentsIfNull
-          style={{ height: 24, paddingHorizontal: 0, backgroundColor: 'transparent', alignSelf: 'center' }}
-          textStyle={[Typography.semiBold17_24, { color: theme.textPrimary }]}
-        />
+        isKnown ? (
+          <PriceComponent
+            amount={totalBalance + solAssets}
+            priceUSD={1}
+            theme={theme}
+            hideCentsIfNull
+            shrinks
+            style={styles.total}
+            textStyle={[Typography.semiBold17_24, { color: theme.textPrimary }]}
+          />
+        ) : null
       }
     />
   );
 }
+
+const styles = StyleSheet.create({
+  unknown: { height: ASSET_ITEM_HEIGHT, borderRadius: 20 },
+  total: { flexShrink: 1, alignSelf: 'center', height: 24, paddingHorizontal: 0, backgroundColor: 'transparent' },
+});

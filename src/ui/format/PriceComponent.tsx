@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { usePrice } from '@/sync/prices';
+import { PerfText } from '../components/PerfText';
 import { coins } from '../logos/coins';
 import type { Theme } from '../theme/palettes';
 import { Typography } from '../theme/typography';
@@ -24,6 +25,8 @@ interface PriceComponentProps {
   priceUSD?: number;
   /** Shows an amount of 0 without decimals. */
   hideCentsIfNull?: boolean;
+  /** Draws a long text smaller in place of cutting it. Not for rows that change their width: it measures each time. */
+  shrinks?: boolean;
 }
 
 /** What an amount is worth, in a pill. The text is empty until the price is known. */
@@ -39,6 +42,7 @@ export function PriceComponent({
   showSign,
   priceUSD,
   hideCentsIfNull,
+  shrinks,
 }: PriceComponentProps) {
   const [ton, primaryCurrency] = usePrice();
   const price = { usd: priceUSD ?? ton.price.usd, rates: ton.price.rates };
@@ -50,10 +54,15 @@ export function PriceComponent({
   return (
     <View style={[styles.pill, { backgroundColor: theme.accent }, showSign && styles.afterSign, style]}>
       {showSign && <Image source={coins.reza} style={[styles.sign, { backgroundColor: theme.ton }]} alt="" />}
-      <Text style={[Typography.medium15_20, styles.text, { color: theme.surfaceOnBg }, textStyle]}>
+      <PerfText
+        numberOfLines={1}
+        adjustsFontSizeToFit={shrinks}
+        minimumFontScale={0.5}
+        style={[Typography.medium15_20, styles.text, { color: theme.surfaceOnBg }, textStyle]}
+      >
         {text.slice(0, text.length - cents.length)}
         {cents && <Text style={centsTextStyle}>{cents}</Text>}
-      </Text>
+      </PerfText>
     </View>
   );
 }
@@ -63,11 +72,12 @@ const styles = StyleSheet.create({
     alignSelf: 'flex-start',
     flexDirection: 'row',
     alignItems: 'center',
+    maxWidth: '100%',
     height: 28,
     borderRadius: 16,
     paddingHorizontal: 12,
   },
   afterSign: { paddingLeft: 2 },
   sign: { width: 24, height: 24, borderRadius: 12, marginRight: 4 },
-  text: { textAlign: 'center' },
+  text: { flexShrink: 1, textAlign: 'center' },
 });

@@ -1,6 +1,4 @@
 import { StyleSheet } from 'react-native';
-import { usePrice } from '@/sync/prices';
-import { fiatAmountText } from '@/ui/format/fiat';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import type { Theme } from '@/ui/theme/palettes';
 import { Typography } from '@/ui/theme/typography';
@@ -11,26 +9,20 @@ interface CardAmountProps {
   theme: Theme;
 }
 
-/** The large amount of the card, on one line whatever it comes to. */
-export function CardAmount({ amount, theme }: CardAmountProps) {
-  const [ton, currency] = usePrice();
-  const { length } = fiatAmountText(amount, ton.price, currency);
-  const size = length > 24 ? styles.small : length > 18 ? styles.medium : Typography.semiBold32_38;
-  return (
-    <PriceComponent
-      amount={amount}
-      theme={theme}
-      style={styles.amount}
-      textStyle={[size, { color: theme.textUnchangeable }]}
-      centsTextStyle={{ color: theme.textSecondary }}
-    />
-  );
-}
+/** The large amount of the card. */
+export const CardAmount = ({ amount, theme }: CardAmountProps) => (
+  <PriceComponent
+    amount={amount}
+    theme={theme}
+    shrinks
+    style={styles.amount}
+    textStyle={[Typography.semiBold32_38, { color: theme.textUnchangeable }]}
+    centsTextStyle={{ color: theme.textSecondary }}
+  />
+);
 
 export const AMOUNT_HEIGHT = 38;
 
 const styles = StyleSheet.create({
   amount: { alignSelf: 'center', height: AMOUNT_HEIGHT, paddingHorizontal: 0, backgroundColor: 'transparent' },
-  medium: { ...Typography.semiBold24_30, lineHeight: AMOUNT_HEIGHT },
-  small: { ...Typography.semiBold17_24, lineHeight: AMOUNT_HEIGHT },
 });
