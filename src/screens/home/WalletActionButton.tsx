@@ -1,10 +1,11 @@
 import { memo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAppMode } from '@/core/appMode';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useSolanaSelectedAccount } from '@/core/currentAddress';
 import { useNetwork } from '@/core/network';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { PerfText } from '@/ui/components/PerfText';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import type { Theme } from '@/ui/theme/palettes';
@@ -61,14 +62,14 @@ export const WalletActionButton = memo(function WalletActionButton(props: Wallet
       <View style={[styles.badge, { backgroundColor: theme.accent }]}>
         <Icon name={icon} color={theme.white} />
       </View>
-      <Text
+      <PerfText
         numberOfLines={1}
         adjustsFontSizeToFit={action.type !== 'sendSolana'}
         minimumFontScale={0.7}
         style={[Typography.medium13_18, styles.title, { color: theme.textPrimary }]}
       >
         {title}
-      </Text>
+      </PerfText>
     </Press>
   );
 });

@@ -42,7 +42,9 @@ export function WalletRow(props: WalletRowProps) {
           </Text>
           {tag}
         </View>
-        <Text style={[Typography.regular15_20, styles.address]}>{ellipsiseAddress(address)}</Text>
+        <Text numberOfLines={1} style={[Typography.regular15_20, styles.address]}>
+          {ellipsiseAddress(address)}
+        </Text>
       </View>
       {hideSelect ? null : <SelectionMark selected={selected} />}
     </Press>
@@ -54,11 +56,12 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
+    gap: 12,
     padding: 20,
     marginBottom: 16,
     borderRadius: 20,
   },
-  avatar: { width: 46, height: 46, marginRight: 12, borderRadius: 23 },
+  avatar: { width: 46, height: 46, borderRadius: 23 },
   texts: { flexGrow: 1, flexShrink: 1 },
   nameLine: { flexDirection: 'row', alignItems: 'center', marginBottom: 2 },
   name: { flexShrink: 1, maxWidth: '90%' },

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { PerfText } from '@/ui/components/PerfText';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
@@ -61,7 +62,7 @@ export function AssetScreen(props: AssetScreenProps) {
       />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: tabBar + 24 }]}>
         {icon}
-        <Text
+        <PerfText
           numberOfLines={1}
           adjustsFontSizeToFit
           style={[Typography.semiBold32_38, styles.balance, { color: theme.textPrimary }]}
@@ -73,7 +74,7 @@ export function AssetScreen(props: AssetScreenProps) {
             suffix={symbol && ` ${symbol}`}
             centFontStyle={{ color: theme.textSecondary }}
           />
-        </Text>
+        </PerfText>
         {worth}
         <View style={styles.actions}>
           <WalletActions

@@ -1,4 +1,4 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { Press } from '@/ui/components/Press';
@@ -17,6 +17,7 @@ export function GaslessInfoButton() {
       style={styles.row}
       onPress={() => navigateAlert({ title: t('common.gasless'), message: t('w5.gaslessInfo') })}
     >
+      <View style={styles.start} />
       <Icon name="gasless" size={18} color={theme.textSecondary} />
       <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{t('common.gasless')}</Text>
     </Press>
@@ -24,17 +25,19 @@ export function GaslessInfoButton() {
 }
 
 const styles = StyleSheet.create({
-  // Where the word has no room beside the name it wraps, out of sight.
+  // Where the word has no room beside the name it wraps, out of sight, and then the picture does.
   row: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
+    justifyContent: 'flex-end',
     columnGap: 4,
     rowGap: 8,
     flexShrink: 1e6,
-    minWidth: 18,
     height: 18,
     overflow: 'hidden',
-    marginLeft: 6,
+    marginLeft: 2,
   },
+  // Keeps the first line, since what stands first in a line never wraps.
+  start: { height: 18 },
 });
