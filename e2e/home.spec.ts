@@ -41,6 +41,23 @@ test('home shows what the wallet is worth, and a payment as soon as it is there'
   await expect(page.getByText('1 883.40 $').first()).toBeVisible();
 });
 
+test('no sum is shown while a part of it is on its way', async ({ localnet: { control }, openPage }) => {
+  await control.hold({ path: '/hints/full', times: 1e6 });
+  const page = await openHome(openPage);
+  const read = async () => Object.keys(await control.requests()).some((path) => path.endsWith('/lite'));
+  await expect.poll(read).toBe(true);
+  await page.clock.runFor(1000);
+  await expect(page.getByRole('progressbar')).toBeVisible();
+  // The price of one coin is all.
+  await expect(page.getByText('$')).toHaveCount(1);
+
+  // What can't be had isn't waited for.
+  await control.hold({ path: '/hints/full', times: 0 });
+  await control.fault({ path: '/hints/full', times: 1e6, status: 503 });
+  await page.reload();
+  await expect(page.getByText('500.00 $').first()).toBeVisible();
+});
+
 test('a tap copies the whole address', async ({ openPage }) => {
   const page = await openHome(openPage);
   await button(page, /^EQ.+\.\.\./).click();

@@ -15,11 +15,13 @@ test('a swipe shows what can be done with a row; a touch on it still scrolls the
   await page.mouse.move(x + 250, y + 40);
   await page.mouse.down();
   await page.mouse.move(x + 150, y + 40, { steps: 5 });
+  // It is no longer a press.
+  const third = page.getByRole('button', { name: 'Item 3', exact: true });
+  await expect(third).toHaveCSS('opacity', '1');
   await page.mouse.up();
   await page.clock.runFor(400);
   await page.getByRole('button', { name: 'Close' }).click();
   await expect(page.getByText('Nothing pressed')).toBeVisible();
-  const third = page.getByRole('button', { name: 'Item 3', exact: true });
   await page.clock.runFor(400);
   expect((await third.boundingBox())!.x).toBe(x);
 
