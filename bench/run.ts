@@ -1,7 +1,7 @@
 import { readdir } from 'node:fs/promises';
 
 const files = await readdir(import.meta.dirname);
-const names = files.map((file) => file.replace(/\.ts$/, '')).filter((name) => name !== 'run');
+const names = files.flatMap((file) => /^(?!run)(.*)\.ts$/.exec(file)?.[1] ?? []);
 
 const [wanted = ''] = process.argv.slice(2);
 if (names.includes(wanted)) await import(`./${wanted}.ts`);
