@@ -93,7 +93,7 @@ async function cost(cause: () => Promise<unknown>): Promise<Cost> {
 }
 const requestsFor = ({ requests }: Cost, part: string) => requests.filter((path) => path.includes(part)).length;
 const timesDrawn = (drawn: Commit, ...names: string[]) => drawn.filter((name) => names.includes(name)).length;
-const rows = ['JettonRow', 'ExtraCurrencyProduct', 'TonProduct', 'SpecialJetton'];
+const rows = ['JettonRow', 'ExtraCurrencyItem', 'TonProduct', 'SpecialJetton'];
 
 const FRAME = 1000 / 60;
 const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!;
@@ -174,8 +174,9 @@ try {
   line('Components in the drawing that brings the folded rows', withRows.length, 'trial: 1054');
 
   await fold();
-  // Until the first block, nothing is read of the chain.
+  // Until the first block, nothing is read of the chain. Questions about tokens then wait for more of them.
   await cost(() => control.blocks({ count: 2 }));
+  await page.waitForTimeout(1500);
   const send = async (jetton: string) => {
     const chain = localnet.world.ton.mainnet;
     const wallet = walletOf(chain, Address.parse(jetton), boris)!;
