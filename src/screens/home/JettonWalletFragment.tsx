@@ -8,16 +8,17 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { parseAddress } from '@/sync/jettons/fields';
 import { useKnownJettons } from '@/sync/jettons/known';
 import { mapJettonToMasterState } from '@/sync/jettons/masterState';
-import { type JettonViewModel, useJetton } from '@/sync/jettons/useJetton';
+import { useJetton } from '@/sync/jettons/useJetton';
 import { usePrice } from '@/sync/prices';
 import { currencySymbol, formatCurrency } from '@/ui/format/currency';
 import { addSpaceSeparators } from '@/ui/format/digits';
-import { fiatText, fiatValue } from '@/ui/format/fiat';
+import { fiatText } from '@/ui/format/fiat';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useIsLedgerRoute } from '../ledger/useIsLedgerRoute';
 import { JettonIcon } from '../products/rows/JettonIcon';
+import { jettonFiat } from '../products/rows/jettonFiat';
 import { AssetScreen } from './components/AssetScreen';
 import { AssetSkeleton } from './components/AssetSkeleton';
 
@@ -54,12 +55,18 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
 
   const { balance, decimals, symbol } = jetton;
   const state = mapJettonToMasterState(jetton, isTestnet);
-  const { price, worth } = fiatTexts(jetton, currency);
+  const { price, worth } = jettonFiat(jetton, currency);
   const secondary = { color: theme.textSecondary };
   return (
     <AssetScreen
       symbol={symbol}
-      price={price ? <Text style={[Typography.regular13_18, secondary]}>{price}</Text> : null}
+      price={
+        price > 0n ? (
+          <Text style={[Typography.regular13_18, secondary]}>
+            {addSpaceSeparators(fiatText(price)) + currencySymbol(currency)}
+          </Text>
+        ) : null
+      }
       icon={
         <View>
           <JettonIcon size={72} jetton={state} theme={theme} isTestnet={isTestnet} hideVerified />
@@ -70,22 +77,11 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
       }
       balance={balance}
       decimals={decimals}
-      worth={<Text style={[Typography.regular17_24, secondary]}>{worth}</Text>}
+      worth={<Text style={[Typography.regular17_24, secondary]}>{formatCurrency(fiatText(worth), currency)}</Text>}
       asset={{ type: 'jetton', jetton }}
       isLedger={isLedger}
     />
   );
-}
-
-/** What one whole jetton costs, empty while that isn't known, and what all of them are worth. */
-function fiatTexts({ balance, decimals, prices = {} }: JettonViewModel, currency: string) {
-  const price = { usd: Object.hasOwn(prices, currency) ? prices[currency]! : 0, rates: { [currency]: 1 } };
-  const one = fiatValue(1n, price, currency, 0);
-  const all = fiatValue(balance, price, currency, decimals) ?? 0n;
-  return {
-    price: one === null ? '' : addSpaceSeparators(fiatText(one)) + currencySymbol(currency),
-    worth: formatCurrency(fiatText(all), currency),
-  };
 }
 
 const styles = StyleSheet.create({

@@ -7,8 +7,7 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { parseAddress } from '@/sync/jettons/fields';
 import { WalletRow } from '@/ui/addresses/WalletRow';
-import { avatarColors } from '@/ui/avatars/avatarColors';
-import { avatarHash } from '@/ui/avatars/avatarHash';
+import { avatarColor } from '@/ui/avatars/avatarColors';
 import { useLedgerTransport } from '../ledger/useLedgerTransport';
 
 interface LedgerWalletItemProps {
@@ -30,12 +29,11 @@ export const LedgerWalletItem = memo(function LedgerWalletItem(props: LedgerWall
   if (!address) return null;
 
   const friendly = address.toString({ testOnly: isTestnet });
-  const color = settings.color ?? avatarHash(friendly, avatarColors.length);
   return (
     <WalletRow
       name={settings.name || `${t('hardwareWallet.ledger')} ${index + 1}`}
       address={address.toString({ testOnly: isTestnet, bounceable })}
-      avatar={{ id: friendly, isLedger: true, backgroundColor: avatarColors[color] }}
+      avatar={{ id: friendly, isLedger: true, backgroundColor: avatarColor(friendly, settings.color) }}
       selected={selected}
       onPress={() => {
         setAddr(ledgerWallet);

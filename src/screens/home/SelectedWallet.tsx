@@ -9,8 +9,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { parseAddress } from '@/sync/jettons/fields';
 import { useKnownWallets } from '@/sync/knownWallets';
 import { Avatar } from '@/ui/avatars/Avatar';
-import { avatarColors } from '@/ui/avatars/avatarColors';
-import { avatarHash } from '@/ui/avatars/avatarHash';
+import { avatarColor } from '@/ui/avatars/avatarColors';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -42,7 +41,6 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
   if (!address) return null;
 
   const friendly = address.toString({ testOnly: isTestnet });
-  const color = avatarColors[settings.color ?? avatarHash(friendly, avatarColors.length)];
   const ordinaryName = `${isTestnet ? '[test] ' : ''}${t('common.wallet')} ${index + 1}`;
   const name = settings.name || ledgerName || ordinaryName;
   const text = onLightBackground ? theme.black : theme.textUnchangeable;
@@ -61,7 +59,7 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
           borderWidth={0}
           hash={settings.avatar}
           knownWallets={knownWallets}
-          backgroundColor={color}
+          backgroundColor={avatarColor(friendly, settings.color)}
           isLedger={!!ledgerName}
         />
         <View style={[styles.status, { backgroundColor: behind }]}>

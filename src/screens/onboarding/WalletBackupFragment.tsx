@@ -17,8 +17,7 @@ import { useKeysAuth } from '@/security/KeysAuthProvider';
 import { useScreenshotWarning } from '@/security/useScreenshotWarning';
 import { useKnownWallets } from '@/sync/knownWallets';
 import { Avatar } from '@/ui/avatars/Avatar';
-import { avatarColors } from '@/ui/avatars/avatarColors';
-import { avatarHash } from '@/ui/avatars/avatarHash';
+import { avatarColor } from '@/ui/avatars/avatarColors';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -134,7 +133,7 @@ function OwnerAvatar({ address }: { address: string }) {
       theme={theme}
       borderWidth={0}
       hash={avatar}
-      backgroundColor={avatarColors[color ?? avatarHash(address, avatarColors.length)]}
+      backgroundColor={avatarColor(address, color)}
       knownWallets={useKnownWallets(useNetwork().isTestnet)}
     />
   );

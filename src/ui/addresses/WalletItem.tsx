@@ -7,8 +7,7 @@ import { t } from '@/i18n/t';
 import type { KnownWallets } from '@/sync/knownWallets';
 import type { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { avatarColors } from '../avatars/avatarColors';
-import { avatarHash } from '../avatars/avatarHash';
+import { avatarColor } from '../avatars/avatarColors';
 import { useScreenActions } from '../screenActions';
 import { VersionTag } from './VersionTag';
 import { WalletRow } from './WalletRow';
@@ -39,7 +38,6 @@ export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
   const { openHome } = useScreenActions();
 
   const friendly = address.toString({ testOnly: isTestnet });
-  const color = settings.color ?? avatarHash(friendly, avatarColors.length);
 
   const select = () => {
     if (onSelect) return onSelect(address);
@@ -56,7 +54,12 @@ export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
       name={settings.name || `${t('common.wallet')} ${index + 1}`}
       tag={isW5 ? <VersionTag version={WalletVersions.v5R1} /> : null}
       address={address.toString({ testOnly: isTestnet, bounceable: bounceableFormat })}
-      avatar={{ id: friendly, hash: settings.avatar, backgroundColor: avatarColors[color], knownWallets }}
+      avatar={{
+        id: friendly,
+        hash: settings.avatar,
+        backgroundColor: avatarColor(friendly, settings.color),
+        knownWallets,
+      }}
       selected={selected}
       hideSelect={hideSelect}
       onPress={select}

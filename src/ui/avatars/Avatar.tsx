@@ -6,7 +6,7 @@ import hardwareWallet from '../../../assets/devices/hardwareWallet.webp';
 import { PerfView } from '../components/PerfView';
 import { SpamLabel } from '../logos/SpamLabel';
 import type { Theme } from '../theme/palettes';
-import { avatarColors } from './avatarColors';
+import { avatarColor } from './avatarColors';
 import { avatarHash } from './avatarHash';
 import { avatarImages } from './avatarImages';
 import { circle, clipped } from './circle';
@@ -45,7 +45,7 @@ export const Avatar = memo(function Avatar(props: AvatarProps) {
   const { id, size, theme, address, knownWallets, hashColor, backgroundColor, borderColor, borderWidth = 1 } = props;
   const { icProps, markContact, verified, dontShowVerified, spam, showSpamBadge } = props;
   const known = address ? knownWallets?.get(address) : undefined;
-  const ownColor = avatarColors[avatarHash(id, avatarColors.length)];
+  const ownColor = avatarColor(id);
   const fill = hashColor ? ownColor : (backgroundColor ?? theme.surfaceOnElevation);
 
   return (

@@ -1,3 +1,5 @@
+import { avatarHash } from './avatarHash';
+
 /** Wallet settings store the index, so the order stays. */
 export const avatarColors = [
   '#C07DF4',
@@ -9,3 +11,7 @@ export const avatarColors = [
   '#4886FF',
   '#FFA766',
 ] as const;
+
+/** Behind a wallet's picture: the colour that the user chose, else one that belongs to the friendly address for ever. */
+export const avatarColor = (address: string, chosen?: number | null) =>
+  avatarColors[chosen ?? avatarHash(address, avatarColors.length)];

@@ -1,9 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { scalePrice } from '@/core/amounts';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { parseAddress } from '@/sync/jettons/fields';
-import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import type { Address } from '@/ton/address';
@@ -19,6 +17,7 @@ import { AssetRow } from './AssetRow';
 import { GaslessInfoButton } from './GaslessInfoButton';
 import { JettonFrame, type JettonProductItemProps } from './JettonFrame';
 import { JettonIcon } from './JettonIcon';
+import { jettonFiat } from './jettonFiat';
 import { useIsGasless } from './useIsGasless';
 
 interface JettonRowProps extends JettonProductItemProps {
@@ -34,7 +33,7 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
   const { navigateSimpleTransfer } = useTypedNavigation();
 
   const balance = BigInt(hint.balance);
-  const { price, value } = fiatTexts(hint, currency);
+  const { price, worth } = jettonFiat({ balance, decimals: jetton.decimals, prices: hint.price?.prices }, currency);
   const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
 
   const press = () => {
@@ -76,7 +75,7 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
             jettonViewType === AssetViewType.Transfer ? (
               amount
             ) : jettonViewType === AssetViewType.Default ? (
-              <HomeLine item={item} price={price} />
+              <HomeLine item={item} price={shown(price, currency)} />
             ) : null
           }
           end={
@@ -85,9 +84,9 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
             ) : (
               <View style={styles.balance}>
                 {amount}
-                {value ? (
+                {worth > 0n ? (
                   <Text numberOfLines={1} style={secondary}>
-                    {value}
+                    {shown(worth, currency)}
                   </Text>
                 ) : null}
               </View>
@@ -101,17 +100,8 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
   );
 }
 
-/** As `fiatText` takes values. */
-const FIAT_PLACES = 18;
-
-/** What one whole jetton costs, and what all of them are worth. Empty where that is nothing, or not known. */
-function fiatTexts({ balance, price, jetton }: JettonFull, currency: string): { price: string; value: string } {
-  const prices = price?.prices ?? {};
-  const one = scalePrice((Object.hasOwn(prices, currency) && prices[currency]) || 0, FIAT_PLACES);
-  const all = (BigInt(balance) * one) / 10n ** BigInt(jetton.decimals);
-  const text = (value: bigint) => (value > 0n ? formatCurrency(fiatText(value), currency) : '');
-  return { price: text(one), value: text(all) };
-}
+/** Empty for what is nothing, or not known. */
+const shown = (value: bigint, currency: string) => (value > 0n ? formatCurrency(fiatText(value), currency) : '');
 
 /** What stands under the name at home. */
 function HomeLine({ item, price }: { item: JettonProductItemProps; price: string }) {
