@@ -55,7 +55,8 @@ test('no sum is shown while a part of it is on its way', async ({ localnet: { co
   await control.hold({ path: '/hints/full', times: 0 });
   await control.fault({ path: '/hints/full', times: 1e6, status: 503 });
   await page.reload();
-  await expect(page.getByText('500.00 $').first()).toBeVisible();
+  await expect(page.getByText('500.00 $')).toHaveCount(2);
+  await expect(page.getByText('USDT')).toHaveCount(0);
 });
 
 test('a tap copies the whole address', async ({ openPage }) => {

@@ -4,6 +4,7 @@ import { useNetwork } from '@/core/network';
 import { solanaAddressFromPublicKey } from '@/core/solanaAddress';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useHintsFull } from '@/sync/jettons/hints';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { type SavingsJetton, useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
 import type { Address } from '@/ton/address';
@@ -41,8 +42,10 @@ interface SavingsProductProps {
 /** A list made while drawing would be another one each time, and its rows would be too. */
 const none: readonly never[] = [];
 
-/** In place of rows that would say "0" and give way to a stack of cards a moment later. */
-const unknown: Item[] = [{ type: 'unknown' }];
+/** In place of a row that would say "0" until its balance is known. */
+const unknown: Item = { type: 'unknown' };
+/** The rows may turn out to be a stack of cards. */
+const allUnknown = [unknown];
 
 const isHeld = ({ balance }: JettonFull) => BigInt(balance) > 0n;
 const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
@@ -56,10 +59,11 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
   const solanaTokens = useSolanaTokens(solanaAddress, isLedger) ?? none;
   const { savings } = useDisplayableJettons(address);
   const isKnown = useIsBalanceKnown(address);
+  const hasJettons = !!useHintsFull(address).data;
 
   const items: Item[] = [
     { type: 'ton' },
-    { type: 'special' },
+    hasJettons ? { type: 'special' } : unknown,
     ...(hasSolana && !isLedger ? [{ type: 'solana' } as const] : []),
     ...(isLedger ? [] : solanaTokens.map((token) => ({ type: 'solanaToken', token }) as const)),
     ...savings.filter(isHeld).map((hint) => ({ type: 'jetton', hint }) as const),
@@ -111,7 +115,7 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
   return (
     <CollapsibleCards
       title={t('products.savings')}
-      items={isKnown || items.length > 2 ? items : unknown}
+      items={isKnown || items.length > 2 ? items : allUnknown}
       renderItem={renderItem}
       renderFace={() => <SavingsFace address={address} solanaAddress={solanaAddress} />}
       theme={theme}
