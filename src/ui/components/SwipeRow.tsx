@@ -78,7 +78,7 @@ export function SwipeRow({ icon, label, onAction, style, children, ...press }: S
         <Animated.View
           ref={row}
           // Phones end a press that becomes a swipe; in a browser the row has to take the touch over.
-          onMoveShouldSetResponder={() => x.get() !== 0}
+          onMoveShouldSetResponder={isWeb ? () => x.get() !== 0 : undefined}
           // A pressed row is half clear, and the action would show through it.
           style={[styles.row, { backgroundColor: theme.backgroundPrimary }, rowStyle]}
         >
