@@ -61,7 +61,7 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
     <AssetScreen
       symbol={symbol}
       price={
-        price > 0n ? (
+        price ? (
           <Text style={[Typography.regular13_18, secondary]}>
             {addSpaceSeparators(fiatText(price)) + currencySymbol(currency)}
           </Text>

@@ -84,7 +84,7 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
             ) : (
               <View style={styles.balance}>
                 {amount}
-                {worth > 0n ? (
+                {worth ? (
                   <Text numberOfLines={1} style={secondary}>
                     {shown(worth, currency)}
                   </Text>
