@@ -1,48 +1,15 @@
-import { chromium, type Page } from '@playwright/test';
 import { Address } from '@/ton/address';
 import { fillDevice, phrase } from '../e2e/device';
 import { people, sendFrom } from '../localnet/people';
-import { APP_PORT, startLocalnet } from '../localnet/start';
 import { jettonTransfer, walletOf } from '../localnet/ton/jettons';
-import { needChromium } from '../scripts/chromium';
-import { servePages } from '../scripts/servePages';
-
-/** What a commit of React drew: the names of its components, each as often as it was drawn. */
-type Commit = string[];
+import { noteCommits, takeDrawn } from './shared/commits';
+import { countOf, openStage, row } from './shared/stage';
 
 declare global {
-  var commits: Commit[];
   var frameTimes: number[];
 }
 
-/** React tells this hook of each commit, in a published build too. */
-function watch() {
-  interface Fiber {
-    type: unknown;
-    flags: number;
-    child: Fiber | null;
-    sibling: Fiber | null;
-    alternate: Fiber | null;
-  }
-  const visit = (fiber: Fiber, commit: Commit) => {
-    // React marks what it draws.
-    if (typeof fiber.type === 'function' && fiber.flags & 1) commit.push(fiber.type.name);
-    // What a commit leaves alone stays the same object, with its old marks.
-    if (fiber.alternate && fiber.alternate.child === fiber.child) return;
-    for (let child = fiber.child; child; child = child.sibling) visit(child, commit);
-  };
-  globalThis.commits = [];
-  globalThis.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
-    supportsFiber: true,
-    renderers: new Map(),
-    inject: () => 1,
-    onCommitFiberUnmount() {},
-    onCommitFiberRoot: (_id, root) => {
-      const commit: Commit = [];
-      visit(root.current as Fiber, commit);
-      if (commit.length > 0) globalThis.commits.push(commit);
-    },
-  };
+function noteFrames() {
   globalThis.frameTimes = [];
   const note = (time: number) => {
     globalThis.frameTimes.push(time);
@@ -51,48 +18,23 @@ function watch() {
   requestAnimationFrame(note);
 }
 
-const localnet = await startLocalnet({ port: 0, pace: 0 });
+const stage = await openStage();
+const { localnet } = stage;
 const { control } = localnet;
-const pages = await servePages();
-const rules = Object.values(localnet.urls).map(
-  (url, index) => `MAP 127.0.0.1:${APP_PORT + index} ${new URL(url).host}`,
-);
-const browser = await chromium.launch({
-  executablePath: needChromium(),
-  args: ['--no-sandbox', '--disable-dev-shm-usage', `--host-resolver-rules=${rules.join(', ')}`],
-});
-const page = await browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true });
-const openPage = async (name: string): Promise<Page> => {
-  await page.goto(`${pages.url}/${name}`, { timeout: 0 });
-  return page;
-};
-
-const line = (name: string, value: string | number, expected: string | number) =>
-  console.log(`${name.padEnd(62)}${`${value}`.padStart(14)}${`${expected}`.padStart(14)}`);
+const page = await stage.newPage();
+const openPage = (name: string) => stage.open(page, name);
 
 interface Cost {
   requests: string[];
-  drawn: Commit;
+  drawn: string[];
 }
 
-/** What the app does because of `cause`, until it has been quiet for a second. */
 async function cost(cause: () => Promise<unknown>): Promise<Cost> {
-  await control.requests();
-  await page.evaluate(() => {
-    globalThis.commits = [];
-  });
-  await cause();
-  const requests: string[] = [];
-  for (let quiet = 0; quiet < 10; quiet++) {
-    await page.waitForTimeout(100);
-    const paths = Object.entries(await control.requests()).flatMap(([path, count]) => Array<string>(count).fill(path));
-    if (paths.length > 0) quiet = 0;
-    requests.push(...paths);
-  }
-  return { requests, drawn: await page.evaluate(() => globalThis.commits.flat()) };
+  await takeDrawn(page);
+  const requests = await stage.requestsAfter(cause);
+  return { requests, drawn: await takeDrawn(page) };
 }
-const requestsFor = ({ requests }: Cost, part: string) => requests.filter((path) => path.includes(part)).length;
-const timesDrawn = (drawn: Commit, ...names: string[]) => drawn.filter((name) => names.includes(name)).length;
+const timesDrawn = (drawn: string[], ...names: string[]) => drawn.filter((name) => names.includes(name)).length;
 const rows = ['JettonRow', 'ExtraCurrencyItem', 'TonProduct', 'SpecialJetton'];
 
 const FRAME = 1000 / 60;
@@ -134,18 +76,18 @@ async function measureMotion(label: string, expected: { [move: string]: string }
   });
   for (const [name, counts] of Object.entries(runs)) {
     const missed = median(counts.map((count) => count.missed));
-    line(
+    row(
       `${label}: frames missed while ${name}`,
       `${missed} of ${median(counts.map(({ all }) => all))}`,
       expected[name]!,
     );
   }
-  line(`${label}: rows drawn by all of that`, timesDrawn(drawn, ...rows), 0);
+  row(`${label}: rows drawn by all of that`, timesDrawn(drawn, ...rows), 0);
 }
 
 try {
-  await page.addInitScript('globalThis.__name = (named) => named');
-  await page.addInitScript(watch);
+  await noteCommits(page);
+  await page.addInitScript(noteFrames);
   await fillDevice(openPage, { wallets: [{ phrase }] });
   const account = await page.evaluate(
     () => JSON.parse(localStorage.getItem('quillon/default/app_state')!).addresses[0],
@@ -167,11 +109,11 @@ try {
   await section('Tokens').waitFor();
   await page.waitForTimeout(500);
   const commits = await page.evaluate(() => globalThis.commits);
-  line('', 'measured', 'expected');
+  row('', 'measured', 'expected');
   const first = commits.find((commit) => commit.includes('WalletCard'))!;
   const withRows = commits.find((commit) => commit.includes('JettonRow'))!;
-  line(`Components in the first drawing of home, with ${COUNT} tokens`, first.length, 'trial: 86');
-  line('Components in the drawing that brings the folded rows', withRows.length, 'trial: 1054');
+  row(`Components in the first drawing of home, with ${COUNT} tokens`, first.length, 'trial: 86');
+  row('Components in the drawing that brings the folded rows', withRows.length, 'trial: 1054');
 
   await fold();
   // Until the first block, nothing is read of the chain. Questions about tokens then wait for more of them.
@@ -185,25 +127,25 @@ try {
     await control.blocks();
   };
   const listed = await cost(() => send(listedToken));
-  line('A listed token arrives: requests for hints', requestsFor(listed, '/hints/'), 1);
-  line('A listed token arrives: rows drawn', timesDrawn(listed.drawn, ...rows), 1);
+  row('A listed token arrives: requests for hints', countOf(listed.requests, '/hints/'), 1);
+  row('A listed token arrives: rows drawn', timesDrawn(listed.drawn, ...rows), 1);
   const below = await cost(() => send(tokenBelow));
-  line('A token further down arrives: rows drawn', timesDrawn(below.drawn, ...rows), 0);
+  row('A token further down arrives: rows drawn', timesDrawn(below.drawn, ...rows), 0);
 
   const payment = await cost(async () => {
     await control.fund({ address: owner.toString(), amount: '12500000000' });
     await control.blocks();
   });
-  line('REZA arrives: requests for the balance', requestsFor(payment, '/lite'), 1);
-  line('REZA arrives: rows drawn', timesDrawn(payment.drawn, ...rows), 1);
-  line('REZA arrives: times that the amount is drawn', timesDrawn(payment.drawn, 'CardAmount'), 1);
+  row('REZA arrives: requests for the balance', countOf(payment.requests, '/lite'), 1);
+  row('REZA arrives: rows drawn', timesDrawn(payment.drawn, ...rows), 1);
+  row('REZA arrives: times that the amount is drawn', timesDrawn(payment.drawn, 'CardAmount'), 1);
 
   const strangers = await cost(async () => {
     await control.fund({ address: boris.toString(), amount: '1' });
     await control.blocks();
   });
-  line('REZA arrives among strangers: requests', strangers.requests.length, 0);
-  line('REZA arrives among strangers: components drawn', strangers.drawn.length, 0);
+  row('REZA arrives among strangers: requests', strangers.requests.length, 0);
+  row('REZA arrives among strangers: components drawn', strangers.drawn.length, 0);
 
   await fold();
   await measureMotion('Motion', { unfolding: '0', scrolling: '0', folding: '0' });
@@ -215,7 +157,5 @@ try {
     folding: 'trial: 5-17',
   });
 } finally {
-  await browser.close();
-  await pages.close();
-  await localnet.close();
+  await stage.close();
 }

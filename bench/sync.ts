@@ -1,53 +1,26 @@
-import { chromium, type Page } from '@playwright/test';
 import { Address } from '@/ton/address';
 import { fillDevice, phrase } from '../e2e/device';
 import { people, sendFrom } from '../localnet/people';
-import { APP_PORT, startLocalnet } from '../localnet/start';
 import { jettonTransfer, walletOf } from '../localnet/ton/jettons';
-import { needChromium } from '../scripts/chromium';
-import { servePages } from '../scripts/servePages';
+import { countOf, openStage, row } from './shared/stage';
 
-const localnet = await startLocalnet({ port: 0, pace: 0 });
-const { control } = localnet;
 // React counts renders in development builds alone.
-const pages = await servePages({ isDevelopment: true });
-const rules = Object.values(localnet.urls).map(
-  (url, index) => `MAP 127.0.0.1:${APP_PORT + index} ${new URL(url).host}`,
-);
-const browser = await chromium.launch({
-  executablePath: needChromium(),
-  args: ['--no-sandbox', '--disable-dev-shm-usage', `--host-resolver-rules=${rules.join(', ')}`],
-});
-/** Each has a device of its own. */
-const newPage = () => browser.newPage({ viewport: { width: 390, height: 844 } });
-let page = await newPage();
-const openPage = async (name: string): Promise<Page> => {
-  await page.goto(`${pages.url}/${name}`, { timeout: 0 });
-  return page;
-};
-
-const row = (name: string, value: string | number, expected: string | number) =>
-  console.log(`${name.padEnd(62)}${`${value}`.padStart(10)}${`${expected}`.padStart(14)}`);
+const stage = await openStage({ isDevelopment: true });
+const { localnet } = stage;
+const { control } = localnet;
+let page = await stage.newPage();
+const openPage = (name: string) => stage.open(page, name);
 
 interface Cost {
   requests: string[];
   renders: Record<string, number>;
 }
 
-/** What the app does because of `cause`, until it has been quiet for a second. */
 async function cost(cause: () => Promise<unknown>): Promise<Cost> {
-  await control.requests();
   await page.evaluate(() => {
     globalThis.renders = {};
   });
-  await cause();
-  const requests: string[] = [];
-  for (let quiet = 0; quiet < 10; quiet++) {
-    await page.waitForTimeout(100);
-    const paths = Object.entries(await control.requests()).flatMap(([path, count]) => Array<string>(count).fill(path));
-    if (paths.length > 0) quiet = 0;
-    requests.push(...paths);
-  }
+  const requests = await stage.requestsAfter(cause);
   return { requests, renders: await page.evaluate(() => globalThis.renders) };
 }
 
@@ -62,7 +35,7 @@ async function measureJettons(owner: Address) {
   await control.fund({ address: boris.toString(), amount: '1000000000', jetton });
   await control.blocks();
 
-  page = await newPage();
+  page = await stage.newPage();
   await fillDevice(openPage, { wallets: [{ phrase }] });
   const start = await cost(async () => {
     await openPage('sync');
@@ -142,7 +115,6 @@ async function firstBalance() {
     await page.waitForTimeout(100);
   }
 }
-const countOf = (requests: string[], part: string) => requests.filter((path) => path.includes(part)).length;
 
 try {
   await fillDevice(openPage, { wallets: [{ phrase }] });
@@ -151,7 +123,7 @@ try {
   const stranger = 'EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N';
   await firstBalance();
 
-  console.log(`${''.padEnd(62)}${'measured'.padStart(10)}${'expected'.padStart(14)}`);
+  row('', 'measured', 'expected');
   const payment = await cost(async () => {
     await control.fund({ address, amount: '12500000000' });
     await control.blocks();
@@ -171,7 +143,5 @@ try {
   await measureJettons(Address.parse(address));
   await measureSnapshot();
 } finally {
-  await browser.close();
-  await pages.close();
-  await localnet.close();
+  await stage.close();
 }

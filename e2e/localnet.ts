@@ -1,4 +1,4 @@
-import { APP_PORT, type Localnet, startLocalnet } from '../localnet/start';
+import { hostRules, type Localnet, startLocalnet } from '../localnet/start';
 import { test as base } from './test';
 
 export const expect = base.expect;
@@ -22,13 +22,7 @@ export const test = base.extend<{ freshWorld: undefined }, WorkerFixtures>({
 
   launchOptions: [
     async ({ localnet, launchOptions }, use) => {
-      const rules = Object.values(localnet.urls).map(
-        (url, index) => `MAP 127.0.0.1:${APP_PORT + index} ${new URL(url).host}`,
-      );
-      await use({
-        ...launchOptions,
-        args: [...(launchOptions.args ?? []), `--host-resolver-rules=${rules.join(', ')}`],
-      });
+      await use({ ...launchOptions, args: [...(launchOptions.args ?? []), hostRules(localnet.urls)] });
     },
     { scope: 'worker' },
   ],

@@ -75,6 +75,12 @@ export async function findLocalnet(): Promise<Localnet['urls'] | null> {
 const urlsOf = (ports: number[]) =>
   Object.fromEntries(hosts.map((host, index) => [host, `http://127.0.0.1:${ports[index]}`])) as Localnet['urls'];
 
+/** An argument for Chromium that leads the app, which knows its own ports alone, to these. */
+export const hostRules = (urls: Localnet['urls']): string => {
+  const rules = Object.values(urls).map((url, index) => `MAP 127.0.0.1:${APP_PORT + index} ${new URL(url).host}`);
+  return `--host-resolver-rules=${rules.join(', ')}`;
+};
+
 export async function startLocalnet({
   port = APP_PORT,
   now = () => Math.floor(Date.now() / 1000),

@@ -2,7 +2,7 @@ import { join } from 'node:path';
 import { chromium } from '@playwright/test';
 import { toBase64 } from '@/ton/bytes';
 import { sampleWallets } from '../localnet/people';
-import { APP_PORT, startLocalnet } from '../localnet/start';
+import { hostRules, startLocalnet } from '../localnet/start';
 import { buildWeb } from './bundle';
 import { needChromium } from './chromium';
 import { root } from './run';
@@ -22,11 +22,10 @@ const stored = {
 };
 
 const localnet = await startLocalnet({ port: 0 });
-const hosts = Object.values(localnet.urls).map((url, i) => `MAP 127.0.0.1:${APP_PORT + i} ${new URL(url).host}`);
 const served = await serveApp(buildWeb);
 const browser = await chromium.launch({
   executablePath: needChromium(),
-  args: ['--no-sandbox', `--host-resolver-rules=${hosts.join(', ')}`],
+  args: ['--no-sandbox', hostRules(localnet.urls)],
 });
 try {
   const pictures: string[] = [];
@@ -37,8 +36,14 @@ try {
     }, stored);
     const page = await context.newPage();
     await page.goto(served.url, { timeout: 0 });
-    await page.getByText(/^1 988/).first().waitFor();
-    await page.getByRole('button', { name: /^Savings/ }).first().click();
+    await page
+      .getByText(/^1 988/)
+      .first()
+      .waitFor();
+    await page
+      .getByRole('button', { name: /^Savings/ })
+      .first()
+      .click();
     // Pictures come in, and rows settle.
     await page.waitForTimeout(2000);
     pictures.push((await page.screenshot()).toString('base64'));
