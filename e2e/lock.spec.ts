@@ -28,7 +28,8 @@ test('a locked app asks for the PIN when it starts', async ({ openPage }, info) 
   for (let attempt = 1; attempt <= 5; attempt++) {
     await expect(page.getByText('Forgot PIN code?')).toHaveCount(0);
     await enterPasscode(page, '4321');
-    await expect(page.getByText('Incorrect PIN code')).toBeVisible();
+    // The one of the attempt before may still be fading.
+    await expect(page.getByText('Incorrect PIN code').last()).toBeVisible();
     await page.clock.runFor(1500);
   }
   await expect(page.getByText('Forgot PIN code?')).toBeVisible();
