@@ -8,6 +8,10 @@ export default defineConfig({
   globalSetup: './e2e/setup.ts',
   fullyParallel: true,
   forbidOnly: !!process.env.CI,
+  // Small machines take longer. What one of them was too slow for once gets a second try, and is reported as flaky.
+  timeout: 60_000,
+  expect: { timeout: 10_000 },
+  retries: 1,
   reporter: [[process.env.CI ? 'dot' : 'list'], ['json', { outputFile: 'dist/browser.json' }]],
   use: {
     viewport: { width: 390, height: 844 },

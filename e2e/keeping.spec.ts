@@ -27,10 +27,11 @@ test('whoever goes back from the offer has no wallet yet, and chooses the PIN co
   await page.evaluate(() => testHook.open('WalletCreate'));
   await press(page, 'OK, I saved it');
   const choosePasscode = async (code: string) => {
-    await expect(page.getByText('Create PIN code')).toBeVisible();
-    // Nobody waits for the second pad to have come in.
-    await page.keyboard.type(code + code, { delay: 50 });
-    await expect(page.getByText('Protect your wallet')).toBeVisible();
+    for (const title of ['Create PIN code', 'Confirm new PIN code']) {
+      await expect(page.getByText(title)).toBeVisible();
+      await page.keyboard.type(code, { delay: 50 });
+    }
+    await expect(page.getByText('Protect your wallet', { exact: true })).toBeVisible();
   };
   await choosePasscode('1234');
   expect(await accounts(page)).toHaveLength(1);

@@ -65,7 +65,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
       await page.keyboard.type('1234', { delay: 50 });
       await expect(page.getByText('Confirm new PIN code')).toBeVisible();
       await page.keyboard.type('1234', { delay: 50 });
-      await expect(page.getByText('Protect your wallet')).toBeVisible();
+      await expect(page.getByText('Protect your wallet', { exact: true })).toBeVisible();
       await look('protect');
       await answers[colorScheme](page);
 

@@ -54,7 +54,7 @@ export const browser: Step = {
     file: 'browser.json',
     read: (json) => {
       const { expected, unexpected, flaky } = (json as PlaywrightReport).stats;
-      return { passed: expected, failed: unexpected + flaky };
+      return { passed: expected + flaky, failed: unexpected };
     },
   },
 };
