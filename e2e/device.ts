@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { WalletVersions } from '@/ton/wallets/versions';
 
 /** A phrase whose wallets begin with EQDSLOFV… (V5R1) and EQAYZ-rc… (V4R2). */
@@ -56,4 +56,13 @@ export const answerDevice = (page: Page, answer: DeviceAnswer): Promise<void> =>
 export async function enterPasscode(page: Page, code: string): Promise<void> {
   for (const digit of code) await page.getByRole('button', { name: digit, exact: true }).click();
   await page.clock.runFor(700);
+}
+
+/** Tries a wrong PIN code, and waits until the pad has said so and is as before. */
+export async function enterWrongPasscode(page: Page): Promise<void> {
+  await enterPasscode(page, '4321');
+  const message = page.getByText('Incorrect PIN code');
+  await expect(message).toBeVisible();
+  await page.clock.runFor(1500);
+  await expect(message).toHaveCount(0);
 }

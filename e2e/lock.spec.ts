@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answerDevice, enterPasscode, fillDevice } from './device';
+import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice } from './device';
 import { expect, test } from './test';
 
 const pad = (page: Page) => page.getByText('To continue logging in to the app');
@@ -27,10 +27,7 @@ test('a locked app asks for the PIN when it starts', async ({ openPage }, info) 
 
   for (let attempt = 1; attempt <= 5; attempt++) {
     await expect(page.getByText('Forgot PIN code?')).toHaveCount(0);
-    await enterPasscode(page, '4321');
-    // The one of the attempt before may still be fading.
-    await expect(page.getByText('Incorrect PIN code').last()).toBeVisible();
-    await page.clock.runFor(1500);
+    await enterWrongPasscode(page);
   }
   await expect(page.getByText('Forgot PIN code?')).toBeVisible();
   expect(await stack(page)).toEqual(['AppStartAuth']);

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answerDevice, enterPasscode, fillDevice, phrase } from './device';
+import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice, phrase } from './device';
 import { expect, test } from './test';
 
 /** All that the browser keeps for the app, as a person with its tools could read it. */
@@ -64,11 +64,7 @@ test('a full reset leaves nothing of the user, and starts at the welcome screen'
   const address = 'EQDSLOFVamNZzdy4LulclcCBEFkRReZ7WscBCLAw3Pg53kAk';
   expect(await readBrowser(page)).toContain(address);
 
-  for (let attempt = 0; attempt < 5; attempt++) {
-    await enterPasscode(page, '4321');
-    await expect(page.getByText('Incorrect PIN code')).toBeVisible();
-    await page.clock.runFor(1500);
-  }
+  for (let attempt = 0; attempt < 5; attempt++) await enterWrongPasscode(page);
   await page.getByRole('button', { name: 'Log out and reset PIN code' }).click();
   await page.getByRole('button', { name: 'Log Out and Delete all data' }).click();
   const stack = () => page.evaluate(() => testHook.stack());
