@@ -135,9 +135,9 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
   await control.fault({ path: '/hints', delay: 500 });
   await control.requests();
   await pull();
-  // Pictures may still be coming in.
+  // Pictures and descriptions of tokens may still be coming in.
   const read = Object.keys(await control.requests())
-    .filter((path) => !path.startsWith('/pictures'))
+    .filter((path) => !/^\/(pictures|jettons\/metadata)/.test(path))
     .map((path) => path.replace(/EQ.*?(?=\/|$)|\d+/g, '…'));
   expect(read.sort()).toEqual(['/block/…/…/lite', '/hints/full/…']);
 

@@ -1,5 +1,5 @@
 import { ImpactFeedbackStyle, impactAsync } from 'expo-haptics';
-import { memo, useEffect, useEffectEvent, useState } from 'react';
+import { memo, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { type StyleProp, StyleSheet, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
@@ -65,7 +65,7 @@ export const PasscodeInput = memo(function PasscodeInput({
   }, [hasError, shake]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a code of the other length starts anew.
-  useEffect(pad.clear, [pad, passcodeLength]);
+  useLayoutEffect(pad.clear, [pad, passcodeLength]);
 
   const mounted = useEffectEvent(() => onMount?.());
   useEffect(() => after(500, () => mounted()), []);

@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useEffectEvent, useRef } from 'react';
+import { type Ref, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import type { HostInstance } from 'react-native';
 import { PasscodeKey } from './passcodeEntry';
 
@@ -16,7 +16,8 @@ export function useTypedKeys(onKeyPress: (key: PasscodeKey) => void): Ref<HostIn
     if (!key || event.ctrlKey || event.metaKey || event.altKey) return;
     if (isInFront(pad.current as unknown as Element | null)) onKeyPress(key);
   });
-  useEffect(() => {
+  // As soon as the pad can be seen, or the first key of someone quick is lost.
+  useLayoutEffect(() => {
     const listener = (event: KeyboardEvent) => typed(event);
     window.addEventListener('keydown', listener);
     return () => window.removeEventListener('keydown', listener);
