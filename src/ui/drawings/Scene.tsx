@@ -30,10 +30,10 @@ export const Scene = memo(function Scene({ name, size, fits }: SceneProps) {
     >
       {things.map(({ thing, x, y, scale = 1, turn = 0, isFlat }) => (
         <G key={`${x} ${y}`} transform={`translate(${x} ${y}) rotate(${turn}) scale(${scale})`}>
-          {isFlat ? null : thing.map((shape) => <Rim key={shape.d} shape={shape} width={10 / scale} />)}
+          {isFlat ? null : thing.map((shape) => <Rim key={keyOf(shape)} shape={shape} width={10 / scale} />)}
           {thing.map((shape) => (
             <Path
-              key={shape.d}
+              key={keyOf(shape)}
               d={shape.d}
               fill={colour(shape.fill, theme)}
               stroke={colour(shape.stroke, theme)}
@@ -47,6 +47,8 @@ export const Scene = memo(function Scene({ name, size, fits }: SceneProps) {
     </Svg>
   );
 });
+
+const keyOf = ({ d, fill, stroke, transform }: Shape) => [d, fill, stroke, transform].join();
 
 /** The shape once more, white and larger. */
 function Rim({ shape, width }: { shape: Shape; width: number }) {
