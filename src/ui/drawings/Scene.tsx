@@ -28,8 +28,9 @@ export const Scene = memo(function Scene({ name, size, fits }: SceneProps) {
       strokeLinejoin="round"
       aria-hidden
     >
-      {things.map(({ thing, x, y, scale = 1, turn = 0, isFlat }) => (
-        <G key={`${x} ${y}`} transform={`translate(${x} ${y}) rotate(${turn}) scale(${scale})`}>
+      {things.map(({ thing, x, y, scale = 1, turn = 0, isFlat }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: nothing in a still picture moves.
+        <G key={index} transform={`translate(${x} ${y}) rotate(${turn}) scale(${scale})`}>
           {isFlat ? null : thing.map((shape) => <Rim key={keyOf(shape)} shape={shape} width={10 / scale} />)}
           {thing.map((shape) => (
             <Path
