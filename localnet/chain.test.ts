@@ -18,7 +18,6 @@ import { WalletContractV1R1, WalletContractV2R2, WalletContractV3R2, WalletContr
 import { WalletContractV5R1 } from '@/ton/wallets/v5r1/WalletContractV5R1';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 import { type Localnet, startLocalnet } from './start';
-import { contractCode } from './ton/codes';
 import { dnsRootAddress } from './ton/config';
 import { jettonsOf, jettonTransfer } from './ton/jettons';
 import { registerName } from './ton/names';
@@ -187,22 +186,6 @@ test('touches an account at every block, and gives many jettons at once', async 
   expect(touched).toEqual([true, true, true]);
   const holdings = jettonsOf(localnet.world.ton.mainnet, friend);
   expect(holdings.map((one) => one.balance)).toEqual(Array.from({ length: 12 }, (_, i) => BigInt(i + 1) * ton));
-});
-
-test('lists no jetton wallet that its master does not confirm', async () => {
-  const { address } = await localnet.control.jetton({ name: 'Coffee', symbol: 'CUP' });
-  const master = Address.parse(address);
-  const code = contractCode('jettonWallet');
-  const data = beginCell()
-    .storeCoins(10n ** 15n)
-    .storeAddress(wallet.address)
-    .storeAddress(master)
-    .storeRef(code);
-  const chain = localnet.world.ton.mainnet;
-  chain.put({ address: friend, code, data: data.endCell(), balance: ton });
-  chain.makeBlock();
-  expect(chain.run(friend, 'get_wallet_data', []).exitCode).toBe(0);
-  expect(jettonsOf(chain, wallet.address)).toEqual([]);
 });
 
 test('resolves a name through root, collection and item, and anew when its owner changes the record', async () => {

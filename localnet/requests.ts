@@ -1,3 +1,4 @@
+import { base58 } from '@scure/base';
 import type { z } from 'zod';
 import { Address } from '@/ton/address';
 import { Refusal } from './service';
@@ -23,6 +24,15 @@ export function readAddress(text: string | undefined, isTestnet = false): Locate
     return { address: Address.parse(text!), network: isTestnet || isTestOnly ? 'testnet' : 'mainnet' };
   } catch {
     throw new Refusal(400, `"${text}" is no address`);
+  }
+}
+
+/** Whether a text is 32 bytes in Base58. */
+export function isSolana(text: string): boolean {
+  try {
+    return base58.decode(text).length === 32;
+  } catch {
+    return false;
   }
 }
 

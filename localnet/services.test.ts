@@ -77,8 +77,10 @@ test('believes no contract that its master does not confirm', async () => {
   const data = beginCell().storeCoins(10n ** 15n);
   data.storeAddress(friend).storeAddress(master).storeRef(code);
   const address = new Address(0, new Uint8Array(32).fill(1));
-  localnet.world.ton.mainnet.put({ address, code, data: data.endCell(), balance: 10n ** 9n });
+  const chain = localnet.world.ton.mainnet;
+  chain.put({ address, code, data: data.endCell(), balance: 10n ** 9n });
   const { seqno } = await localnet.control.blocks({ count: 1 });
+  expect(chain.run(address, 'get_wallet_data', []).exitCode).toBe(0);
 
   expect(await hintsOf(friend)).toEqual({ hints: [], addressesIndex: {} });
   expect((await ask(`/metadata/${address}`)).body).toEqual({ seqno });

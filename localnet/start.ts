@@ -4,7 +4,7 @@ import { historyLength, seed } from './seed';
 import { type Host, hosts, service } from './service';
 import { services } from './services/all';
 import { openChain } from './ton/genesis';
-import { createLedger } from './ton/ledger';
+import { Ledger } from './ton/ledger';
 import type { NetworkName, World } from './world';
 
 export interface LocalnetOptions {
@@ -37,7 +37,7 @@ const all: readonly AnyService[] = services;
 function createWorld(clock: () => number, shift: number, before?: World): World {
   const now = () => clock() + shift;
   const ledger = (network: NetworkName) =>
-    createLedger({
+    new Ledger({
       network,
       now,
       numberedAt: clock(),

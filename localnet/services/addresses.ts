@@ -10,7 +10,7 @@ import {
   WalletContractV3R2,
 } from '@/ton/wallets/classic';
 import { type WalletCode, walletCode } from '@/ton/wallets/codes';
-import { addressText, type Located, readAddress, readBody } from '../requests';
+import { addressText, isSolana, type Located, readAddress, readBody } from '../requests';
 import { type Call, Refusal, service } from '../service';
 import { readMaster, readWallet } from '../ton/jettons';
 import { readName } from '../ton/names';
@@ -43,7 +43,6 @@ const oldWallets = [
 const versions = ['v1R1', 'v1R2', 'v1R3', 'v2R1', 'v2R2', 'v3R1', 'v3R2', 'v4R2', 'v5R1'] as const;
 const versionByCode = new Map<string, WalletCode>(versions.map((name) => [toHex(walletCode(name).hash()), name]));
 
-const isSolana = (text: string) => /^[1-9A-HJ-NP-Za-km-z]{32,44}$/.test(text);
 const registerKey = (text: string) => (isSolana(text) ? text : readAddress(text).address.toRawString());
 
 /** What kind of contract stands at an address. Null for an empty one, and for a contract that nobody knows. */

@@ -1,8 +1,7 @@
 import { z } from 'zod';
 import type { Address } from '@/ton/address';
 import { addressText, type Located, readAddress, readBody } from '../requests';
-import { Refusal, Reply, service } from '../service';
-import type { Chain } from '../ton/chain';
+import { Reply, service } from '../service';
 import { jettonFacts, unclaimedOf } from '../ton/controls';
 import type { JettonContent } from '../ton/jettonContent';
 import { mastersOf, readMaster, readWallet, walletOf } from '../ton/jettons';
@@ -47,11 +46,6 @@ export const knownJettons = (world: World) => {
     ),
   });
   return { mainnet: listed('mainnet'), testnet: listed('testnet') };
-};
-
-const blockOf = (chain: Chain, seqno: number): number => {
-  if (!chain.block(seqno)) throw new Refusal(404, `Block ${seqno} is not known`);
-  return seqno;
 };
 
 const walletRequest = z.object({ address: z.string(), master: z.string(), isTestnet: z.boolean(), seqno: z.int() });
@@ -101,8 +95,7 @@ export const jettons = service({
     },
     'GET /jettons/wallet/:address': ({ world, parameters, query }) => {
       const { address, network } = readAddress(parameters.address, query.get('isTestnet') === 'true');
-      const chain = world.ton[network];
-      const wallet = readWallet(chain, address, blockOf(chain, Number(query.get('seqno'))));
+      const wallet = readWallet(world.ton[network], address, Number(query.get('seqno')));
       if (!wallet) return nothing();
       const text = (other: Address) => addressText({ address: other, network });
       return { balance: wallet.balance, owner: text(wallet.owner), master: text(wallet.master) };
@@ -110,8 +103,7 @@ export const jettons = service({
     'POST /jettons/wallet/address': (call) => {
       const { isTestnet, seqno, ...body } = readBody(walletRequest, call);
       const { address: owner, network } = readAddress(body.address, isTestnet);
-      const chain = call.world.ton[network];
-      const address = walletOf(chain, readAddress(body.master).address, owner, blockOf(chain, seqno));
+      const address = walletOf(call.world.ton[network], readAddress(body.master).address, owner, seqno);
       return address ? { address: addressText({ address, network }) } : nothing();
     },
     'GET /mintless/jettons/:owner': ({ world, parameters, origin }) => {

@@ -1,20 +1,16 @@
-import { base58 } from '@scure/base';
 import { z } from 'zod';
 import { Address } from '@/ton/address';
 import { fromBase64 } from '@/ton/bytes';
-import { keep, readBody } from '../requests';
+import { isSolana, keep, readBody } from '../requests';
 import { Refusal, service } from '../service';
 
-const succeeds = (read: () => boolean): boolean => {
+function isTon(text: string): boolean {
   try {
-    return read();
+    return Address.parseFriendly(text).address.workChain === 0;
   } catch {
     return false;
   }
-};
-
-const isTon = (text: string) => succeeds(() => Address.parseFriendly(text).address.workChain === 0);
-const isSolana = (text: string) => succeeds(() => base58.decode(text).length === 32);
+}
 
 const registration = z.looseObject({
   token: z.string().min(1),

@@ -75,9 +75,7 @@ function read<T>(what: string, parse: () => T): T {
 
 const addressOf = ({ parameters }: Call<unknown>) => read('address', () => Address.parse(parameters.address!));
 
-const networkOf = ({ host }: Call<unknown>) => host as NetworkName;
-
-const chainOf = (call: Call<unknown>): Chain => call.world.ton[networkOf(call)];
+const chainOf = ({ world, host }: Call<unknown>): Chain => world.ton[host as NetworkName];
 
 const blockOf = (call: Call<unknown>): Block => {
   const block = chainOf(call).block(Number(call.parameters.seqno));

@@ -1,5 +1,6 @@
-import { Address } from '@/ton/address';
+import type { Address } from '@/ton/address';
 import { commentBody } from '@/ton/comment';
+import { addressText, readAddress } from '../requests';
 import { type Call, networkOf, Refusal, service, stateOf } from '../service';
 import type { NetworkName, World } from '../world';
 import { dollarMaster } from './genesis';
@@ -36,14 +37,6 @@ interface NewJetton extends OnNetwork, Omit<JettonContent, 'decimals'>, JettonFa
 const CARRIER = 10_000_000n;
 /** More than any message travels; accounts that are touched at every block never come to rest. */
 const MOST_BLOCKS = 100;
-
-const parseAddress = (text: unknown): Address => {
-  try {
-    return Address.parse(text as string);
-  } catch {
-    throw new Refusal(400, `"${text}" is no address`);
-  }
-};
 
 const parseAmount = (text: unknown): bigint => {
   if (typeof text !== 'string' || !/^\d+$/.test(text)) throw new Refusal(400, 'An amount is a decimal text');
@@ -90,20 +83,20 @@ function newJetton({ state, world, body }: TonCall<NewJetton>) {
   const master = createJetton(
     world.ton[network],
     { ...content, decimals: `${decimals ?? 9}` },
-    address === undefined ? undefined : parseAddress(address),
+    address === undefined ? undefined : readAddress(address).address,
   );
   state.jettons.set(jettonKey(network, master), { usd, verified, first });
-  return { address: master.toString({ testOnly: network === 'testnet' }) };
+  return { address: addressText({ address: master, network }) };
 }
 
 function fund({ state, world, body }: TonCall<Fund>) {
   const network = networkOf(body);
   const chain = world.ton[network];
-  const to = parseAddress(body.address);
+  const { address: to } = readAddress(body.address);
   const amount = parseAmount(body.amount);
   const { comment, currency } = body;
   if (body.jetton !== undefined) {
-    const master = parseAddress(body.jetton);
+    const { address: master } = readAddress(body.jetton);
     if (body.unclaimed) {
       const wallet = leaveUnclaimed(chain, master, to);
       state.unclaimed.push({ network, owner: to, master, wallet, amount });
@@ -154,7 +147,7 @@ export const tonControls = service({
     },
     /** Sends the account something with every block from now on, or with `stop` no more. */
     touch: ({ state, body }: TonCall<OnNetwork & { address: string; stop?: boolean }>) => {
-      const touched = { network: networkOf(body), address: parseAddress(body.address) };
+      const touched = { network: networkOf(body), address: readAddress(body.address).address };
       state.touched = state.touched.filter(
         ({ network, address }) => network !== touched.network || !address.equals(touched.address),
       );

@@ -57,7 +57,7 @@ interface Run {
   result: Transacted | Refused;
 }
 
-export interface LedgerOptions {
+interface LedgerOptions {
   network: NetworkName;
   /** Unix seconds. */
   now: () => number;
@@ -318,5 +318,3 @@ function outMessages(transaction: Cell): Cell[] {
   messages.loadMaybeRef();
   return Dictionary.load(messages, uint(15), ref).values();
 }
-
-export const createLedger = (options: LedgerOptions): Ledger => new Ledger(options);
