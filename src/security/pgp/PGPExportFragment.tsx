@@ -74,7 +74,7 @@ function PGPExport() {
               {name}
             </Text>
             <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>
-              {address && ellipsiseAddress(address, { start: 4, end: 4 })}
+              {ellipsiseAddress(address, { start: 4, end: 4 })}
             </Text>
           </View>
         </View>

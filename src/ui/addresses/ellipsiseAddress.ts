@@ -4,5 +4,6 @@ export interface EllipsisOptions {
   end?: number;
 }
 
+/** Keeps a text whole that would get no shorter, such as a domain. */
 export const ellipsiseAddress = (text: string, { start = 10, end = 6 }: EllipsisOptions = {}): string =>
-  `${text.slice(0, start)}...${text.slice(text.length - end)}`;
+  text.length <= start + end + 3 ? text : `${text.slice(0, start)}...${text.slice(text.length - end)}`;
