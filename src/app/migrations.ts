@@ -1,7 +1,8 @@
 import { captureError } from '@/core/log';
-import { sharedStoragePersistence, storage, storagePersistence } from '@/core/storage';
+import { storage, storagePersistence } from '@/core/storage';
 import { isAndroid } from '@/platform/os';
 import { toggleSecureScreen } from '@/platform/screenCapture';
+import { storeScreenProtectorState } from '@/security/screenProtector';
 
 interface Migration {
   /** Holds true in the default store once the migration has run. */
@@ -26,7 +27,7 @@ export async function runMigrations(list: readonly Migration[] = migrations): Pr
 }
 
 async function migrateFlagSecureModule(): Promise<void> {
-  sharedStoragePersistence.set('screenProtectorState', false);
+  storeScreenProtectorState(false);
   await toggleSecureScreen(false);
 }
 

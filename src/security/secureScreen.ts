@@ -1,19 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useAtomValue } from 'jotai';
 import { useCallback } from 'react';
-import { persistedAtom } from '@/core/persistedAtom';
-import { sharedStoragePersistence } from '@/core/storage';
 import { isWeb } from '@/platform/os';
 import { toggleSecureScreen } from '@/platform/screenCapture';
-
-const KEY = 'screenProtectorState';
-
-/** Whether screens that ask for it may be kept out of screenshots. */
-export const screenProtectorState = persistedAtom(sharedStoragePersistence, KEY, 'boolean', true);
-
-export const getScreenProtectorState = (): boolean => sharedStoragePersistence.getBoolean(KEY) ?? true;
-
-export const storeScreenProtectorState = (on: boolean): void => sharedStoragePersistence.set(KEY, on);
+import { screenProtectorState } from './screenProtector';
 
 /** Keeps the calling screen out of screenshots while it is in front. */
 export function useSecureScreen(): void {

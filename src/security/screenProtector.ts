@@ -1,0 +1,11 @@
+import { persistedAtom } from '@/core/persistedAtom';
+import { sharedStoragePersistence } from '@/core/storage';
+
+const KEY = 'screenProtectorState';
+
+/** Whether screens that ask for it may be kept out of screenshots. */
+export const screenProtectorState = persistedAtom(sharedStoragePersistence, KEY, 'boolean', true);
+
+export const getScreenProtectorState = (): boolean => sharedStoragePersistence.getBoolean(KEY) ?? true;
+
+export const storeScreenProtectorState = (on: boolean): void => sharedStoragePersistence.set(KEY, on);
