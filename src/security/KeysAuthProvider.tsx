@@ -1,12 +1,13 @@
 import { createContext, type ReactNode, use, useEffect, useState } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { FadeOutUp, SlideInDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BiometricsState, useBiometricsState } from '@/core/securityState';
 import { t } from '@/i18n/t';
 import { useBackKey } from '@/navigation/useBackKey';
-import { isAndroid, isWeb } from '@/platform/os';
+import { isAndroid } from '@/platform/os';
 import { CloseButton } from '@/ui/components/CloseButton';
+import { useOutOfReach } from '@/ui/components/useOutOfReach';
 import { useObservable } from '@/ui/feedback/observable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAppBlur } from './AppBlur';
@@ -33,12 +34,7 @@ export function AuthWalletKeysContextProvider({ children }: { children: ReactNod
   useEffect(() => keysAuth.leave, [keysAuth]);
 
   const overlay = useObservable(keysAuth.overlay);
-  const isOpen = overlay !== null;
-  useEffect(() => {
-    if (isOpen) Keyboard.dismiss();
-  }, [isOpen]);
-
-  const outOfReach = isWeb ? { inert: isOpen } : { 'aria-hidden': isOpen };
+  const outOfReach = useOutOfReach(overlay !== null);
   const reset = async () => {
     if (await confirmLogout()) logoutAndReset(true);
   };

@@ -1,10 +1,11 @@
-import { createContext, type ReactNode, use, useEffect, useState } from 'react';
-import { Keyboard, StyleSheet, View } from 'react-native';
+import { createContext, type ReactNode, use, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
-import { isIos, isWeb } from '@/platform/os';
+import { isIos } from '@/platform/os';
 import { Press } from '../components/Press';
 import { Spinner } from '../components/Spinner';
+import { useOutOfReach } from '../components/useOutOfReach';
 import { useTheme } from '../theme/ThemeProvider';
 import { floating } from './floating';
 import { createLoader, type LoaderHandle } from './loader';
@@ -24,11 +25,7 @@ export function GlobalLoaderProvider({ children }: { children: ReactNode }) {
   const phase = useObservable(phases);
   const theme = useTheme();
   const isOpen = phase !== 'closed';
-  useEffect(() => {
-    if (isOpen) Keyboard.dismiss();
-  }, [isOpen]);
-
-  const outOfReach = isWeb ? { inert: isOpen } : { 'aria-hidden': isOpen };
+  const outOfReach = useOutOfReach(isOpen);
   return (
     <LoaderContext value={loader}>
       <View style={styles.fill} {...outOfReach}>
