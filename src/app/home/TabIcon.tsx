@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { DottedIcon } from '@/ui/icons/DottedIcon';
 import { Icon } from '@/ui/icons/Icon';
 import type { IconName } from '@/ui/icons/paths';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -12,16 +12,7 @@ interface TabIconProps {
 
 export function TabIcon({ name, focused, hasBadge }: TabIconProps) {
   const theme = useTheme();
-  return (
-    <View>
-      <Icon name={name} color={focused ? theme.accent : theme.iconPrimary} />
-      {hasBadge && (
-        <View style={[styles.badge, { backgroundColor: theme.accentRed, borderColor: theme.surfaceOnBg }]} />
-      )}
-    </View>
-  );
+  const color = focused ? theme.accent : theme.iconPrimary;
+  if (!hasBadge) return <Icon name={name} color={color} />;
+  return <DottedIcon name={name} color={color} dotColor={theme.accentRed} borderColor={theme.surfaceOnBg} />;
 }
-
-const styles = StyleSheet.create({
-  badge: { position: 'absolute', top: -1, right: -2, width: 10, height: 10, borderRadius: 5, borderWidth: 1.5 },
-});
