@@ -9,7 +9,9 @@ let waitingMoves: NavigationAction[] = [];
 let waitingForOpening: (() => void)[] = [];
 const unlockListeners = new Set<() => void>();
 
-const isLocked = (state: NavigationState | undefined) => !!state?.routes.some(({ name }) => lockRoutes.has(name));
+/** Whether an unlock screen stands in the root stack. */
+export const isLocked = (state: NavigationState | undefined) =>
+  !!state?.routes.some(({ name }) => lockRoutes.has(name));
 
 /** What the root stack's router does otherwise. Every move of the stack passes here, whoever makes it. */
 export function gatedRouter<State extends NavigationState, Action extends NavigationAction>(

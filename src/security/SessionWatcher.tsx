@@ -2,6 +2,7 @@ import type { NavigationContainerRef, ParamListBase } from '@react-navigation/na
 import { useEffect, useEffectEvent } from 'react';
 import { AppState, type AppStateStatus } from 'react-native';
 import { useCurrentAddress } from '@/core/currentAddress';
+import { isLocked } from '@/navigation/lockGate';
 import { isIos } from '@/platform/os';
 import { useAppBlur } from './AppBlur';
 import { shouldLockApp, useLockAppWithAuthState } from './lock';
@@ -17,8 +18,7 @@ export function SessionWatcher({ navRef }: SessionWatcherProps) {
   const { setBlur } = useAppBlur();
 
   const comeBack = useEffectEvent(() => {
-    const isLocked = navRef.getRootState()?.routes.some(({ name }) => name === 'AppAuth' || name === 'AppStartAuth');
-    if (!isLocked && hasWallet && shouldLockApp()) navRef.navigate('AppAuth');
+    if (!isLocked(navRef.getRootState()) && hasWallet && shouldLockApp()) navRef.navigate('AppAuth');
     // A lock screen that opens now takes the blur down itself, once it covers the rest.
     else setBlur(false);
   });
