@@ -16,7 +16,7 @@ import { observable } from '@/ui/feedback/observable';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { confirmStartingOver, showCooldownAlert, showPermissionAlert, showSetupAgainAlert } from './biometricsAlerts';
 import { checkBiometricsPermissions } from './biometricsTriage';
-import { loadPasscodeLength } from './keyPlace';
+import { loadPasscodeLength, type PasscodeLength } from './keyPlace';
 import { type AuthParams, AuthRejectReason, type KeysAuth } from './keysAuth';
 import { updateLastAuthTimestamp } from './lock';
 import {
@@ -41,7 +41,7 @@ interface Request {
 /** What the screen shows while a request waits for the passcode. */
 export interface PasscodeOverlay {
   params: AuthParams;
-  passcodeLength: 4 | 6;
+  passcodeLength: PasscodeLength;
   /** The request began with biometrics, so the user may go back to them. */
   useBiometrics: boolean;
   failedPasscodes: number;

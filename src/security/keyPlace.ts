@@ -48,8 +48,10 @@ export function loadPasscodeCopy(): { salt: string; wrapped: Uint8Array } {
   throw new Error(`${salt ? '' : 'Salt '}${wrapped ? '' : 'EncPassKey '}not found`);
 }
 
-/** How many digits the passcode has. */
-export function loadPasscodeLength(): 4 | 6 {
+/** How many digits a passcode has. */
+export type PasscodeLength = 4 | 6;
+
+export function loadPasscodeLength(): PasscodeLength {
   finishStoring();
   return storage.getNumber(passcodeLengthKey) === 4 ? 4 : 6;
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { PasscodeInput, type PasscodeLength } from '@/security/passcode/PasscodeInput';
+import type { PasscodeLength } from '@/security/keyPlace';
+import { PasscodeInput } from '@/security/passcode/PasscodeInput';
 import { PressableChip } from '@/ui/components/PressableChip';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';

@@ -10,13 +10,12 @@ import { useObservable } from '@/ui/feedback/observable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { type DeviceEncryption, getDeviceEncryption } from '../deviceEncryption';
+import type { PasscodeLength } from '../keyPlace';
 import { LeftKeyIcon } from './components/LeftKeyIcon';
 import { PasscodeKeyboard } from './components/PasscodeKeyboard';
 import { PasscodeSteps } from './components/PasscodeSteps';
 import { createPasscodeEntry, PasscodeKey } from './passcodeEntry';
 import { useTypedKeys } from './useTypedKeys';
-
-export type PasscodeLength = 4 | 6;
 
 export interface PasscodeInputProps {
   title?: string;

@@ -1,4 +1,4 @@
-import type { PasscodeLength } from './PasscodeInput';
+import type { PasscodeLength } from '../keyPlace';
 
 export interface PasscodeSetupState {
   step: 'input' | 're-enter' | 'loading' | 'success';
