@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { useAppState } from '@/core/appState/appStateAtom';
+import { getAppState } from '@/core/appState/appState';
 import { useSetAppState } from '@/core/saveAccounts';
 import { useWalletSettings } from '@/core/walletSettings';
 import { t } from '@/i18n/t';
@@ -33,7 +33,6 @@ export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
   const { index, address, selected = false, onSelect, style, hideSelect } = props;
   const { bounceableFormat = false, isW5, isTestnet, knownWallets } = props;
   const [settings] = useWalletSettings(address);
-  const state = useAppState();
   const setAppState = useSetAppState();
   const { openHome } = useScreenActions();
 
@@ -42,9 +41,10 @@ export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
   const select = () => {
     if (onSelect) return onSelect(address);
     if (!selected) {
-      const position = state.addresses.findIndex((account) => account.address.equals(address));
+      const { addresses } = getAppState();
+      const position = addresses.findIndex((account) => account.address.equals(address));
       if (position < 0) return;
-      setAppState({ ...state, selected: position }, isTestnet);
+      setAppState({ addresses, selected: position }, isTestnet);
     }
     openHome?.();
   };
