@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { memo } from 'react';
 import type { KnownWallet } from '@/sync/knownWallets';
+import { circle } from './circle';
 
 interface KnownAvatarProps {
   size: number;
@@ -8,5 +9,5 @@ interface KnownAvatarProps {
 }
 
 export const KnownAvatar = memo(function KnownAvatar({ size, wallet }: KnownAvatarProps) {
-  return <Image source={wallet.ic} style={{ width: size, height: size, borderRadius: size / 2 }} alt="" />;
+  return <Image source={wallet.ic} style={circle(size)} alt="" />;
 });

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { after } from '../feedback/after';
 
 interface WithDelayProps {
   /** In milliseconds. */
@@ -9,9 +10,6 @@ interface WithDelayProps {
 /** Mounts its children after a while, so that the parts of a heavy screen come in one after another. */
 export function WithDelay({ delay, children }: WithDelayProps) {
   const [isDue, setDue] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setDue(true), delay);
-    return () => clearTimeout(timer);
-  }, [delay]);
+  useEffect(() => after(delay, () => setDue(true)), [delay]);
   return isDue ? children : null;
 }

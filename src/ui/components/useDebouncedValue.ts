@@ -1,11 +1,9 @@
 import { useEffect, useState } from 'react';
+import { after } from '../feedback/after';
 
 /** The first value at once, then each value that has stood for `ms` milliseconds. */
 export function useDebouncedValue<Value>(value: Value, ms: number): Value {
   const [settled, setSettled] = useState(value);
-  useEffect(() => {
-    const timer = setTimeout(() => setSettled(() => value), ms);
-    return () => clearTimeout(timer);
-  }, [value, ms]);
+  useEffect(() => after(ms, () => setSettled(() => value)), [value, ms]);
   return settled;
 }

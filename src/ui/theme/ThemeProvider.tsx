@@ -1,9 +1,10 @@
 import { DefaultTheme } from '@react-navigation/native';
-import { createContext, type ReactNode, useContext, useEffect, useRef, useState } from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useEffectEvent, useState } from 'react';
 import { AppState } from 'react-native';
 import { checkThemeChange, forceThemeUpdate, useColorScheme } from '@/platform/colorScheme';
 import { isAndroid, isWeb } from '@/platform/os';
 import { setRootBackground } from '@/platform/rootBackground';
+import { after } from '../feedback/after';
 import { changeNavBarColor } from './changeNavBarColor';
 import { baseTheme, darkTheme, type Theme } from './palettes';
 import { navBarColor, resolveThemeStyle, useThemeStyle } from './themeStyle';
@@ -20,11 +21,6 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
   const systemScheme = useColorScheme();
   const [scheme, setScheme] = useState(systemScheme);
 
-  const latestStyle = useRef(style);
-  useEffect(() => {
-    latestStyle.current = style;
-  }, [style]);
-
   useEffect(() => {
     forceThemeUpdate();
     if (!isAndroid) return;
@@ -34,13 +30,11 @@ export function ThemeProvider({ children }: { children: ReactNode }) {
     return () => subscription.remove();
   }, []);
 
-  useEffect(() => {
-    const timer = setTimeout(() => {
-      changeNavBarColor(navBarColor(resolveThemeStyle(latestStyle.current, systemScheme)));
-      setScheme(systemScheme);
-    }, schemeSettlesAfter);
-    return () => clearTimeout(timer);
-  }, [systemScheme]);
+  const settle = useEffectEvent((settled: typeof scheme) => {
+    changeNavBarColor(navBarColor(resolveThemeStyle(style, settled)));
+    setScheme(settled);
+  });
+  useEffect(() => after(schemeSettlesAfter, () => settle(systemScheme)), [systemScheme]);
 
   const theme = resolveThemeStyle(style, scheme) === 'dark' ? darkTheme : baseTheme;
   return <ThemeContext value={theme}>{children}</ThemeContext>;
