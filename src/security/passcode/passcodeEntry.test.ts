@@ -1,28 +1,17 @@
 import { beforeEach, expect, test } from 'vitest';
+import { testClock } from '@/ui/feedback/testClock';
 import { createPasscodeEntry, PasscodeKey } from './passcodeEntry';
 
-// Timers that run when the test says so.
-let timers: { at: number; run: () => void }[];
-let now: number;
-const after = (ms: number, run: () => void) => {
-  const timer = { at: now + ms, run };
-  timers.push(timer);
-  return () => {
-    timers = timers.filter((other) => other !== timer);
-  };
-};
+let clock: ReturnType<typeof testClock>;
 async function pass(ms: number) {
-  now += ms;
-  const due = timers.filter(({ at }) => at <= now);
-  timers = timers.filter(({ at }) => at > now);
-  for (const { run } of due) run();
+  clock.pass(ms);
   for (let turn = 0; turn < 5; turn++) await Promise.resolve();
 }
 
 let codes: string[];
 let answer: () => Promise<void>;
 const setUp = (withLoader = false) => {
-  const pad = createPasscodeEntry(after);
+  const pad = createPasscodeEntry(clock.after);
   const owner = {
     passcodeLength: 4,
     withLoader,
@@ -38,8 +27,7 @@ const setUp = (withLoader = false) => {
 };
 
 beforeEach(() => {
-  timers = [];
-  now = 0;
+  clock = testClock();
   codes = [];
   answer = async () => {};
 });

@@ -1,23 +1,8 @@
 import { expect, test } from 'vitest';
-import type { After } from './after';
 import { createLoader } from './loader';
 import { processToasterMessage } from './processToasterMessage';
+import { testClock } from './testClock';
 import { createToastStack, ToastDuration, type ToastProps } from './toastStack';
-
-function testClock() {
-  let now = 0;
-  const timers = new Set<{ at: number; run: () => void }>();
-  const after: After = (ms, run) => {
-    const timer = { at: now + ms, run };
-    timers.add(timer);
-    return () => timers.delete(timer);
-  };
-  const pass = (ms: number) => {
-    now += ms;
-    for (const timer of timers) if (timer.at <= now && timers.delete(timer)) timer.run();
-  };
-  return { after, pass };
-}
 
 function testToasts() {
   const { after, pass } = testClock();
