@@ -1,12 +1,13 @@
 import { QueryClient } from '@tanstack/react-query';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { toBase64 } from '@/ton/bytes';
 import { type Localnet, startLocalnet } from '../../../localnet/start';
 import { createBackoff } from '../backoff';
 import { settings } from '../settings';
 import { type KeyValueStore, sharedStoragePersistence, storage } from '../storage';
 import { readValue, writeValue } from './storedValue';
 import { createSyncedValues } from './syncedValues';
-import { deleteEditsOfOthers } from './waitingEdits';
+import { deleteEditsOfOthers, setWaitingEdit } from './waitingEdits';
 
 interface Book {
   contacts: Record<string, { name: string; fields?: { key: string; value: string }[] }>;
@@ -173,7 +174,8 @@ test('from the fourth round on, writers that stand in each other’s way pause',
 });
 
 test('a document gets what a later version of the app begins it with', async () => {
-  await device(storage).edit(({ contacts }) => (contacts.a = anna));
+  const earlier = device(storage);
+  await earlier.edit(({ contacts }) => (contacts.a = anna));
   const later = {
     ...value,
     initialise: (book: object) => Object.assign(book, { denyList: {}, contacts: {}, groups: {} }),
@@ -181,7 +183,17 @@ test('a document gets what a later version of the app begins it with', async () 
   const cache = new QueryClient();
   const values = createSyncedValues({ store: storage, cache });
   await cache.fetchQuery(values.query(later));
-  expect(values.documentOf(later).getDoc()).toEqual({ denyList: {}, contacts: { a: anna }, groups: {} });
+  const expected = { denyList: {}, contacts: { a: anna }, groups: {} };
+  expect(values.documentOf(later).getDoc()).toEqual(expected);
+
+  // Also when an edit of the earlier version is sent before a screen asks.
+  const document = toBase64(earlier.documentOf(value).save());
+  const { address, name, network, publicKey } = value;
+  setWaitingEdit(storage, { address, name, ...network, wallet: toBase64(publicKey), document });
+  const updated = device(storage);
+  updated.sendWaitingEdits([value as never]);
+  await vi.waitFor(() => expect(storage.keys()).toEqual([]));
+  expect(updated.documentOf(later).getDoc()).toEqual(expected);
 });
 
 test('what does not open or decode reads as the initial document, and the next edit replaces it', async () => {

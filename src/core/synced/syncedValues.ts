@@ -8,10 +8,13 @@ import { AutomergeValue, type Edit } from './AutomergeValue';
 import { readValue, type ValueOwner, writeValue } from './storedValue';
 import { deleteWaitingEdit, getWaitingEdit, getWaitingEdits, setWaitingEdit, type ValueId } from './waitingEdits';
 
-/** Whose value it is, and how it begins. */
-export interface SyncedValue<T extends object> extends ValueOwner, ValueId {
+interface DocumentId<T extends object> extends ValueId {
+  /** How the document begins. Absent when an edit of an earlier run is sent: only screens know it. */
+  initialise?: Edit<T>;
+}
+
+export interface SyncedValue<T extends object> extends ValueOwner, DocumentId<T> {
   publicKey: Uint8Array;
-  initialise: Edit<T>;
 }
 
 interface Device {
@@ -40,21 +43,22 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
   const setCachedText = ({ address, name }: ValueId, text: string) =>
     cache.setQueryData(queries.cloud(address, name), text);
 
+  function share<T extends object>(value: DocumentId<T>, text: string | null, document: AutomergeValue<T>): void {
+    // Without its beginning, a document may lack members that screens rely on.
+    if (value.initialise) opened.set(idOf(value), { text, document });
+  }
+
   /** The document of a cached text, by default of the newest. */
-  function documentOf<T extends object>(
-    value: ValueId & { initialise: Edit<T> },
-    text = cachedText(value),
-  ): AutomergeValue<T> {
-    const id = idOf(value);
-    const known = opened.get(id);
+  function documentOf<T extends object>(value: DocumentId<T>, text = cachedText(value)): AutomergeValue<T> {
+    const known = opened.get(idOf(value));
     if (known?.text === text) return known.document as AutomergeValue<T>;
 
     // After a start the cache may be older than the last edit, and the document than a member that it begins with today.
     const texts = [text, getWaitingEdit(store, value)?.document];
-    const initial = AutomergeValue.fromEmpty(value.initialise);
+    const initial = AutomergeValue.fromEmpty(value.initialise ?? (() => {}));
     const [document = initial, ...others] = [...texts.flatMap((one) => open<T>(one) ?? []), initial];
     for (const other of others) document.apply(other);
-    opened.set(id, { text, document });
+    share(value, text, document);
     return document;
   }
 
@@ -64,7 +68,7 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
     const document = open<T>(text) ?? ours;
     if (document !== ours) document.apply(ours);
     const merged = toBase64(document.save());
-    opened.set(idOf(value), { text: merged, document });
+    share(value, merged, document);
     return merged;
   }
 
@@ -130,7 +134,7 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
     const text = toBase64(document.save());
     const { address, name, network, publicKey } = value;
     setWaitingEdit(store, { address, name, ...network, wallet: toBase64(publicKey), document: text });
-    opened.set(idOf(value), { text, document });
+    share(value, text, document);
     setCachedText(value, text);
 
     try {
@@ -147,7 +151,7 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
       const account = accounts.find(({ publicKey }) => toBase64(publicKey) === wallet);
       if (!account) continue;
       const { publicKey, utilityKey } = account;
-      sendUntilAccepted({ address, name, network: { isTestnet }, publicKey, utilityKey, initialise: () => {} });
+      sendUntilAccepted({ address, name, network: { isTestnet }, publicKey, utilityKey });
     }
   }
 
