@@ -44,24 +44,30 @@ export const realClock: BackoffClock = {
 /** Retries for ever. */
 export function createBackoff(options: CommonOptions = {}): Retry {
   const { maxDelay = 5000, maxFailureCount = 50, onError, clock = realClock } = options;
-  return async (name, step, { signal } = {}) => {
-    for (let failures = 0; ; ) {
-      signal?.throwIfAborted();
-      try {
-        return await step();
-      } catch (error) {
-        signal?.throwIfAborted();
-        failures = Math.min(failures + 1, maxFailureCount);
-        onError?.(name, error, failures);
-      }
-      await clock.wait(Math.round(clock.random() * maxDelay), signal);
-    }
-  };
+  return retrying({ maxDelay, clock }, (name, error, failures) =>
+    onError?.(name, error, Math.min(failures, maxFailureCount)),
+  );
 }
 
 /** Gives up after `maxFailureCount` attempts and raises the last error. */
 export function createBackoffFailable(options: FailableOptions = {}): Retry {
   const { maxDelay = 10000, maxFailureCount = 50, failTrigger, logErrors, onError, clock = realClock } = options;
+  return retrying({ maxDelay, clock }, (name, error, failures) => {
+    if (failTrigger?.(error)) throw error;
+    if (failures >= maxFailureCount) {
+      if (logErrors) warn(`${name}: max failure count reached`);
+      throw error;
+    }
+    if (logErrors) warn(`${name}: ${errorText(error)}`);
+    onError?.(name, error, failures);
+  });
+}
+
+/** Ends when `onFailure` raises an error. */
+function retrying(
+  { maxDelay, clock }: { maxDelay: number; clock: BackoffClock },
+  onFailure: (name: string, error: unknown, failures: number) => void,
+): Retry {
   return async (name, step, { signal } = {}) => {
     for (let failures = 1; ; failures++) {
       signal?.throwIfAborted();
@@ -69,13 +75,7 @@ export function createBackoffFailable(options: FailableOptions = {}): Retry {
         return await step();
       } catch (error) {
         signal?.throwIfAborted();
-        if (failTrigger?.(error)) throw error;
-        if (failures >= maxFailureCount) {
-          if (logErrors) warn(`${name}: max failure count reached`);
-          throw error;
-        }
-        if (logErrors) warn(`${name}: ${errorText(error)}`);
-        onError?.(name, error, failures);
+        onFailure(name, error, failures);
       }
       await clock.wait(Math.round(clock.random() * maxDelay), signal);
     }

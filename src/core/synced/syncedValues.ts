@@ -8,12 +8,12 @@ import { AutomergeValue, type Edit } from './AutomergeValue';
 import { readValue, type ValueOwner, writeValue } from './storedValue';
 import { deleteWaitingEdit, getWaitingEdit, getWaitingEdits, setWaitingEdit, type ValueId } from './waitingEdits';
 
-interface DocumentId<T extends object> extends ValueId {
+interface NamedDocument<T extends object> extends ValueId {
   /** How the document begins. Absent when an edit of an earlier run is sent: only screens know it. */
   initialise?: Edit<T>;
 }
 
-export interface SyncedValue<T extends object> extends ValueOwner, DocumentId<T> {
+export interface SyncedValue<T extends object> extends ValueOwner, NamedDocument<T> {
   publicKey: Uint8Array;
 }
 
@@ -43,13 +43,13 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
   const setCachedText = ({ address, name }: ValueId, text: string) =>
     cache.setQueryData(queries.cloud(address, name), text);
 
-  function share<T extends object>(value: DocumentId<T>, text: string | null, document: AutomergeValue<T>): void {
+  function share<T extends object>(value: NamedDocument<T>, text: string | null, document: AutomergeValue<T>): void {
     // Without its beginning, a document may lack members that screens rely on.
     if (value.initialise) opened.set(idOf(value), { text, document });
   }
 
   /** The document of a cached text, by default of the newest. */
-  function documentOf<T extends object>(value: DocumentId<T>, text = cachedText(value)): AutomergeValue<T> {
+  function documentOf<T extends object>(value: NamedDocument<T>, text = cachedText(value)): AutomergeValue<T> {
     const known = opened.get(idOf(value));
     if (known?.text === text) return known.document as AutomergeValue<T>;
 
