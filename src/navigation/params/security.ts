@@ -7,7 +7,3 @@ export interface MandatoryAuthSetupParams {
   /** Hears once, after the screen has closed, whether the app lock is on. */
   callback: (isSecured: boolean) => void;
 }
-
-export interface ScreenCaptureParams {
-  callback?: () => void;
-}
