@@ -1,47 +1,15 @@
 import { expect, test } from 'vitest';
-import { calculateSwapAmount, fromBnWithDecimals, parseAmountToBn, toBnWithDecimals } from './amounts';
+import { calculateSwapAmount, parseAmountToBn, toBnWithDecimals } from './amounts';
 
-test('amounts turn into decimal texts and back without loss', () => {
-  for (const [amount, decimals, text] of [
-    [1_500_000_000n, 9, '1.5'],
-    [1_000_000_000n, 9, '1'],
-    [0n, 9, '0'],
-    [-5n, 9, '-0.000000005'],
-    [-500_000_000n, 9, '-0.5'],
-    [10n, 0, '10'],
-    [123_456_789_012_345_678_901_234_567_891n, 18, '123456789012.345678901234567891'],
-  ] as const) {
-    expect(fromBnWithDecimals(amount, decimals)).toBe(text);
-    expect(toBnWithDecimals(text, decimals)).toBe(amount);
-  }
+test('a text is in whole units, and so is a number', () => {
+  for (const value of ['3', 3, 3n]) expect(toBnWithDecimals(value, 2)).toBe(300n);
+  for (const value of [0.5, Number.NaN]) expect(() => toBnWithDecimals(value, 9)).toThrow();
 });
 
-test('other texts that are amounts', () => {
-  for (const [value, decimals, amount] of [
-    ['.5', 9, 500_000_000n],
-    ['5.', 9, 5_000_000_000n],
-    ['', 9, 0n],
-    ['-', 9, 0n],
-    ['--5', 0, 5n],
-    ['12.5', 0, 12n],
-    ['1.000000000', 9, 1_000_000_000n],
-    [3, 2, 300n],
-    [3n, 2, 300n],
-  ] as const) {
-    expect(toBnWithDecimals(value, decimals), String(value)).toBe(amount);
-  }
+test('typed amounts may have either separator, and blanks', () => {
   expect(parseAmountToBn('1 000,25')).toBe(1_000_250_000_000n);
   expect(parseAmountToBn('  ')).toBe(0n);
   expect(parseAmountToBn('1\u00a0000.25', 2)).toBe(100_025n);
-});
-
-test('what is no amount is refused', () => {
-  for (const text of ['.', '1.2.3', '1.0000000000', '-.']) {
-    expect(() => toBnWithDecimals(text, 9), text).toThrow('Invalid number');
-  }
-  for (const value of ['0x10', '1e5', '1,5', ' 1', '+1', '1.-5', '١', 0.5, Number.NaN]) {
-    expect(() => toBnWithDecimals(value, 9), String(value)).toThrow();
-  }
   expect(() => parseAmountToBn('1,000,5')).toThrow();
 });
 

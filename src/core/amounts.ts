@@ -1,30 +1,13 @@
+import { formatUnits, parseUnits } from '@/ton/coins';
 import { warn } from './log';
 
-/** The exact decimal text of an amount in minor units: "." before the fraction, no grouping, no trailing zeros. */
-export function fromBnWithDecimals(value: bigint | number | string, decimals = 9): string {
-  const amount = BigInt(value);
-  const digits = (amount < 0n ? -amount : amount).toString().padStart(decimals + 1, '0');
-  const whole = digits.slice(0, digits.length - decimals);
-  const fraction = digits.slice(digits.length - decimals).replace(/0+$/, '');
-  return `${amount < 0n ? '-' : ''}${whole}${fraction && `.${fraction}`}`;
-}
+/** The exact decimal text of an amount in minor units. */
+export const fromBnWithDecimals = (value: bigint | number | string, decimals = 9): string =>
+  formatUnits(BigInt(value), decimals);
 
 /** Minor units of a decimal text with a "." separator, or of a number of whole units. Throws when it is no such amount. */
-export function toBnWithDecimals(value: bigint | number | string, decimals: number): bigint {
-  const scale = 10n ** BigInt(decimals);
-  if (typeof value !== 'string') return BigInt(value) * scale;
-
-  const unsigned = value.replace(/^-+/, '');
-  const [whole = '', fraction = '', ...more] = unsigned.split('.');
-  if (unsigned === '.' || more.length > 0) throw new Error('Invalid number');
-
-  let amount = readDigits(whole) * scale;
-  if (decimals > 0) {
-    if (fraction.length > decimals) throw new Error('Invalid number');
-    amount += readDigits(fraction.padEnd(decimals, '0'));
-  }
-  return (value.length - unsigned.length) % 2 === 0 ? amount : -amount;
-}
+export const toBnWithDecimals = (value: bigint | number | string, decimals: number): bigint =>
+  typeof value === 'string' ? parseUnits(value, decimals) : BigInt(value) * 10n ** BigInt(decimals);
 
 /** Minor units of a text that somebody typed, with either separator and any blanks. Throws when it is no amount. */
 export function parseAmountToBn(text: string, decimals = 9): bigint {
@@ -58,10 +41,4 @@ export function calculateSwapAmount(amount: bigint, price: number | undefined, d
   }
   const scaledPrice = scalePrice(price, decimals);
   return scaledPrice === 0n ? undefined : (amount * scaledPrice) / 10n ** BigInt(decimals);
-}
-
-/** BigInt alone would also take "0x10", signs and blanks. */
-function readDigits(text: string): bigint {
-  if (!/^\d*$/.test(text)) throw new SyntaxError(`"${text}" isn't a number`);
-  return BigInt(text);
 }

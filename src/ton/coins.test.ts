@@ -1,39 +1,38 @@
-import { describe, expect, it, test } from 'vitest';
-import { fromNano, nanoFromNumber, toNano } from './coins';
+import { expect, test } from 'vitest';
+import { formatUnits, fromNano, parseUnits, toNano } from './coins';
 
-describe('amounts', () => {
-  it.each([
-    ['1', 1_000_000_000n],
-    ['0.000000001', 1n],
-    ['1.', 1_000_000_000n],
-    ['.5', 500_000_000n],
-    ['', 0n],
-    ['-', 0n],
-    ['-2.5', -2_500_000_000n],
-    ['--2.5', 2_500_000_000n],
-    ['123456789012345678901.123456789', 123_456_789_012_345_678_901_123_456_789n],
-  ])('reads "%s"', (text, value) => {
-    expect(toNano(text)).toBe(value);
-  });
+test('amounts turn into decimal texts and back without loss', () => {
+  for (const [amount, decimals, text] of [
+    [1_500_000_000n, 9, '1.5'],
+    [1_000_000_000n, 9, '1'],
+    [0n, 9, '0'],
+    [-5n, 9, '-0.000000005'],
+    [-500_000_000n, 9, '-0.5'],
+    [10n, 0, '10'],
+    [123_456_789_012_345_678_901_234_567_891n, 18, '123456789012.345678901234567891'],
+  ] as const) {
+    expect(formatUnits(amount, decimals)).toBe(text);
+    expect(parseUnits(text, decimals)).toBe(amount);
+  }
+  expect([toNano('2.5'), fromNano(2_500_000_000n)]).toEqual([2_500_000_000n, '2.5']);
+});
 
-  it.each(['.', '-.', '1.2.3', '0.0000000001', '1,5', '1e3', ' 1', '0x1', '+1', '1-', '١', '1\n'])(
-    'refuses "%s"',
-    (text) => {
-      expect(() => toNano(text)).toThrow();
-    },
-  );
+test.each([
+  ['.5', 9, 500_000_000n],
+  ['5.', 9, 5_000_000_000n],
+  ['', 9, 0n],
+  ['-', 9, 0n],
+  ['-', 0, 0n],
+  ['--5', 0, 5n],
+  ['12.5', 0, 12n],
+  ['1.000000000', 9, 1_000_000_000n],
+])('"%s" with %i decimals is %d', (text, decimals, amount) => {
+  expect(parseUnits(text, decimals)).toBe(amount);
+});
 
-  test('are written without closing zeros', () => {
-    const texts = [0n, 50_000_000n, -1n, -1_500_000_000n, 10n ** 18n].map(fromNano);
-    expect(texts).toEqual(['0', '0.05', '-0.000000001', '-1.5', '1000000000']);
-  });
-
-  test('come from a number rounded up to a million, and whole above', () => {
-    expect(nanoFromNumber(0.1 + 0.2)).toBe(300_000_000n);
-    expect(nanoFromNumber(1e-10)).toBe(0n);
-    expect(nanoFromNumber(-0.5)).toBe(-500_000_000n);
-    expect(nanoFromNumber(1e21)).toBe(10n ** 30n);
-    for (const value of [1_000_000.5, Number.NaN, Number.POSITIVE_INFINITY])
-      expect(() => nanoFromNumber(value)).toThrow();
-  });
+test('what is no amount is refused', () => {
+  for (const text of ['.', '-.', '1.2.3', '1.0000000000']) expect(() => toNano(text), text).toThrow('Invalid number');
+  for (const text of ['0x10', '1e5', '1,5', ' 1', '1\n', '+1', '1-', '1.-5', '١']) {
+    expect(() => toNano(text), text).toThrow(SyntaxError);
+  }
 });

@@ -1,31 +1,29 @@
-const DECIMALS = 9;
-const UNIT = 10n ** 9n;
-
 /**
- * Reads decimal text as nanotons: up to nine digits after the point, either side of it may be empty, and each leading
- * minus turns the sign. Throws on anything else.
+ * Reads decimal text as an amount in minor units, of which 10^`decimals` make a whole one. Either side of the point may be
+ * empty, and each leading minus turns the sign. Without decimals a fraction is cut off. Throws on anything else.
  */
-export function toNano(text: string): bigint {
-  const parts = /^(-*)(\d*)(?:\.(\d*))?$/.exec(text);
-  const [, signs = '', whole = '', fraction = ''] = parts ?? [];
-  if (!parts || (text.endsWith('.') && whole === '') || fraction.length > DECIMALS) throw new Error('Invalid number');
-  const value = BigInt(whole) * UNIT + BigInt(fraction.padEnd(DECIMALS, '0'));
-  return signs.length % 2 === 0 ? value : -value;
+export function parseUnits(text: string, decimals: number): bigint {
+  const unsigned = text.replace(/^-+/, '');
+  const [whole = '', fraction = '', ...more] = unsigned.split('.');
+  if (unsigned === '.' || more.length > 0 || (decimals > 0 && fraction.length > decimals)) {
+    throw new Error('Invalid number');
+  }
+  const digits = decimals > 0 ? whole + fraction.padEnd(decimals, '0') : whole;
+  // BigInt alone would also take "0x10", signs and blanks.
+  if (!/^\d*$/.test(digits)) throw new SyntaxError(`"${text}" isn't a number`);
+  return (text.length - unsigned.length) % 2 === 0 ? BigInt(digits) : -BigInt(digits);
 }
 
-/** Writes nanotons as decimal text without closing zeros. */
-export function fromNano(value: bigint): string {
-  const digits = (value < 0n ? -value : value).toString().padStart(DECIMALS + 1, '0');
-  const fraction = digits.slice(-DECIMALS).replace(/0+$/, '');
-  return `${value < 0n ? '-' : ''}${digits.slice(0, -DECIMALS)}${fraction && `.${fraction}`}`;
+/** The exact decimal text of an amount in minor units: "." before the fraction, no grouping, no closing zeros. */
+export function formatUnits(value: bigint, decimals: number): string {
+  const digits = (value < 0n ? -value : value).toString().padStart(decimals + 1, '0');
+  const point = digits.length - decimals;
+  const fraction = digits.slice(point).replace(/0+$/, '');
+  return `${value < 0n ? '-' : ''}${digits.slice(0, point)}${fraction && `.${fraction}`}`;
 }
 
-/**
- * Converts a number of TON, for values that come from exchange rates only: money never passes through a number.
- * Up to a million it is rounded to whole nanotons; above that it must be whole, since a number holds no more digits.
- */
-export function nanoFromNumber(value: number): bigint {
-  if (Math.abs(value) <= 1_000_000) return toNano(value.toFixed(DECIMALS));
-  if (!Number.isInteger(value)) throw new Error('Not enough precision for this amount');
-  return BigInt(value) * UNIT;
-}
+/** Reads decimal text in TON as nanotons. */
+export const toNano = (text: string): bigint => parseUnits(text, 9);
+
+/** Writes nanotons as decimal text in TON. */
+export const fromNano = (value: bigint): string => formatUnits(value, 9);

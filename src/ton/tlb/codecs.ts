@@ -34,12 +34,6 @@ export const uintBig = (bits: number): FixedCodec<bigint> => ({
   load: (slice) => slice.loadUintBig(bits),
 });
 
-export const intBig = (bits: number): FixedCodec<bigint> => ({
-  bits,
-  store: (value, builder) => builder.storeInt(value, bits),
-  load: (slice) => slice.loadIntBig(bits),
-});
-
 export const bytes = (count: number): FixedCodec<Uint8Array> => ({
   bits: count * 8,
   store(value, builder) {
