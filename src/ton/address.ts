@@ -1,4 +1,4 @@
-import { equalBytes, fromBase64, fromHex, toBase64, toHex } from './bytes';
+import { equalBytes, fromBase64, fromHex, toBase64, toHex, toUrlSafe } from './bytes';
 
 const BOUNCEABLE = 0x11;
 const NON_BOUNCEABLE = 0x51;
@@ -59,7 +59,7 @@ export class Address {
     bytes[34] = crc >> 8;
     bytes[35] = crc;
     const text = toBase64(bytes);
-    return urlSafe ? text.replaceAll('+', '-').replaceAll('/', '_') : text;
+    return urlSafe ? toUrlSafe(text) : text;
   }
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fromBase64, toBase64, utf8 } from './bytes';
+import { fromBase64, toBase64, toUrlSafe, utf8 } from './bytes';
 
 test('Base64 agrees with the platform, at every length', () => {
   for (let length = 0; length < 70; length++) {
@@ -7,7 +7,8 @@ test('Base64 agrees with the platform, at every length', () => {
     const text = btoa(String.fromCharCode(...bytes));
     expect(toBase64(bytes)).toBe(text);
     expect(fromBase64(text)).toEqual(bytes);
-    expect(fromBase64(text.replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', ''))).toEqual(bytes);
+    expect(toUrlSafe(text)).toMatch(/^[\w-]*$/);
+    expect(fromBase64(toUrlSafe(text))).toEqual(bytes);
   }
   const large = new Uint8Array(100_000).fill(0xfb);
   expect(fromBase64(toBase64(large))).toEqual(large);

@@ -30,6 +30,10 @@ export function toBase64(bytes: Uint8Array): string {
   return fromUnits(codes);
 }
 
+/** Standard Base64 in the URL-safe alphabet, without padding. */
+export const toUrlSafe = (base64: string): string =>
+  base64.replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '');
+
 /** Reads standard and URL-safe Base64, with or without padding; throws on anything else. */
 export function fromBase64(text: string): Uint8Array {
   let length = text.length;

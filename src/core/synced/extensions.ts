@@ -1,5 +1,5 @@
 import { sha256 } from '@noble/hashes/sha2.js';
-import { toBase64, utf8 } from '@/ton/bytes';
+import { toBase64, toUrlSafe, utf8 } from '@/ton/bytes';
 import { noteUnsent, useCloudValue } from './useCloudValue';
 
 /** A web app that the user has opened or connected. */
@@ -15,9 +15,6 @@ interface Extensions {
   /** By `extensionKey`. */
   installed: Record<string, Extension>;
 }
-
-export const toUrlSafe = (base64: string): string =>
-  base64.replaceAll('/', '_').replaceAll('+', '-').replaceAll('=', '');
 
 /** Files a web app under 43 characters, the same for every spelling of its address. */
 export const extensionKey = (url: string): string => toUrlSafe(toBase64(sha256(utf8.encode(url.toLowerCase().trim()))));

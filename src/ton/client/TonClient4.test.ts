@@ -6,7 +6,7 @@ import { writeBoc } from '../cell/boc';
 import { Cell } from '../cell/Cell';
 import { serializeStack } from '../tlb/stack';
 import { aBlock, aLastBlock, fakeHttp } from './fakeHttp';
-import { TonClient4, toUrlSafe } from './TonClient4';
+import { TonClient4 } from './TonClient4';
 
 const address = new Address(0, new Uint8Array(32).fill(0xfb));
 const friendly = address.toString();
@@ -71,11 +71,6 @@ describe('requests', () => {
     const [, encoded] = requests[0]!.path.split('get_wallet_address/');
     expect(encoded).toMatch(/^te6ccgEB[A-Za-z0-9_-]+$/);
     expect(Cell.fromBase64(encoded!).equals(serializeStack(args))).toBe(true);
-  });
-
-  test('toUrlSafe', () => {
-    expect(toUrlSafe('a+b/c+/==')).toBe('a-b_c-_');
-    expect(toUrlSafe('abc')).toBe('abc');
   });
 });
 

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import type { Address } from '../address';
-import { fromBase64, toBase64 } from '../bytes';
+import { fromBase64, toBase64, toUrlSafe } from '../bytes';
 import { readBoc, writeBoc } from '../cell/boc';
 import { Cell } from '../cell/Cell';
 import { parseStack, serializeStack, type TupleItem, TupleReader } from '../tlb/stack';
@@ -186,11 +186,6 @@ export class TonClient4 {
     }
     return (await sendRequest(request, { timeout, httpAdapter })).body;
   }
-}
-
-/** Turns standard base64 into the URL-safe alphabet without fill. */
-export function toUrlSafe(text: string): string {
-  return text.replace(/\//g, '_').replace(/\+/g, '-').replace(/=/g, '');
 }
 
 function presentBlock(info: z.infer<typeof blockInfo>): Block {
