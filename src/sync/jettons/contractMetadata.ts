@@ -1,6 +1,6 @@
-import { queryOptions, skipToken } from '@tanstack/react-query';
+import { queryOptions, skipToken, type UseQueryResult, useQueries, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
-import type { Network } from '@/core/network';
+import { type Network, useNetwork } from '@/core/network';
 import { getFromService } from '@/core/serviceApi';
 import type { Address } from '@/ton/address';
 import type { TonClient4 } from '@/ton/client/TonClient4';
@@ -125,3 +125,13 @@ export const contractMetadataQuery = (address: Address | string, network: Networ
     queryFn: key ? contractMetadataQueryFn(network.isTestnet, key) : skipToken,
   });
 };
+
+/** Null until it is known, and without an address. */
+export const useContractMetadata = (address: string | null | undefined): ContractMetadataEntry | null =>
+  useQuery(contractMetadataQuery(address ?? '', useNetwork())).data ?? null;
+
+/** The state of one query for each address, in the given order. */
+export function useContractMetadatas(addresses: string[]): UseQueryResult<ContractMetadataEntry | null>[] {
+  const network = useNetwork();
+  return useQueries({ queries: addresses.map((address) => contractMetadataQuery(address, network)) });
+}
