@@ -1,8 +1,5 @@
 import { base58 } from '@scure/base';
 
-export const SOLANA_USDC_MINT_MAINNET = 'EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v';
-export const SOLANA_USDC_MINT_DEVNET = 'Gh9ZwEmdLJ8DscKNTkTqPbNwLNNBjuSzaG9Vp2KGtKJr';
-
 /** A wallet's key also serves its Solana companion: the address is the public key itself, in Base58. */
 export const solanaAddressFromPublicKey = (publicKey: Uint8Array): string => base58.encode(publicKey);
 

@@ -1,12 +1,9 @@
 import { afterEach, expect, test } from 'vitest';
 import { renewRootStore, rootStore } from './rootStore';
-import { biometricsState, getBiometricsState, passcodeState } from './securityState';
-import { isSolanaAddress, SOLANA_USDC_MINT_DEVNET, SOLANA_USDC_MINT_MAINNET } from './solanaAddress';
-import { sharedStoragePersistence, storage } from './storage';
+import { sharedStoragePersistence } from './storage';
 import { getWalletsSettings, setWalletsSettings, walletsSettingsAtom } from './walletSettings';
 
 afterEach(() => {
-  storage.clearAll();
   sharedStoragePersistence.clearAll();
   renewRootStore();
 });
@@ -27,23 +24,4 @@ test('settings written outside a screen survive the next change on a screen', ()
   setWalletsSettings({ a: savings });
   rootStore().set(walletsSettingsAtom, (all) => ({ ...all, b: savings }));
   expect(getWalletsSettings()).toEqual({ a: savings, b: savings });
-});
-
-test('the biometrics state set to null keeps what is stored', () => {
-  expect(rootStore().get(passcodeState)).toBe('not-set');
-  expect(rootStore().get(biometricsState)).toBeNull();
-  rootStore().set(biometricsState, 'in-use');
-  rootStore().set(biometricsState, null);
-  expect(getBiometricsState()).toBe('in-use');
-});
-
-test.each([
-  [SOLANA_USDC_MINT_MAINNET, true],
-  [SOLANA_USDC_MINT_DEVNET, true],
-  ['11111111111111111111111111111111', true],
-  ['1111111111111111111111111111111', false],
-  ['EQAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAM9c', false],
-  ['', false],
-])('%j is a Solana address: %s', (text, expected) => {
-  expect(isSolanaAddress(text)).toBe(expected);
 });

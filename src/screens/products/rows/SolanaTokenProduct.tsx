@@ -1,9 +1,13 @@
 import { memo } from 'react';
-import { SOLANA_USDC_MINT_DEVNET, SOLANA_USDC_MINT_MAINNET } from '@/core/solanaAddress';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { type PriceTuple, usePrice } from '@/sync/prices';
-import { usdyMintAddress, XAUT0MintAddress } from '@/sync/solanaTokens';
+import {
+  SOLANA_USDC_MINT_DEVNET,
+  SOLANA_USDC_MINT_MAINNET,
+  usdyMintAddress,
+  XAUT0MintAddress,
+} from '@/sync/solanaTokens';
 import type { Theme } from '@/ui/theme/palettes';
 import type { SolanaTokenBalance } from '../../solana/useSolanaTokens';
 import type { AssetViewType } from '../assetViewType';
