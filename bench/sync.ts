@@ -1,5 +1,6 @@
 import { Address } from '@/ton/address';
-import { fillDevice, phrase } from '../e2e/device';
+import { fillDevice } from '../e2e/device';
+import { phrase } from '../e2e/phrase';
 import { people, sendFrom } from '../localnet/people';
 import { jettonTransfer, walletOf } from '../localnet/ton/jettons';
 import { countOf, openStage, row } from './shared/stage';

@@ -1,7 +1,6 @@
-import type { Browser, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { expect, test } from './localnet';
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+import { press } from './screen';
 
 test('a reboot reads the stores again and keeps the query cache, and a restart restores it', async ({ openPage }) => {
   const page = await openPage('core');
@@ -61,13 +60,13 @@ async function addWallets(page: Page) {
   await expect(page.getByText('Name: Wallet 1')).toBeVisible();
 }
 
-/** Another phone with the same phrases. */
-async function openOther(browser: Browser): Promise<Page> {
-  const context = await browser.newContext();
-  const page = await context.newPage();
-  await page.goto(`${process.env.PAGES_URL}/core`);
-  await addWallets(page);
-  return page;
+type Open = (name: string) => Promise<Page>;
+
+/** Two phones with the same phrases. */
+async function openBoth(openPage: Open, openOther: Open): Promise<[one: Page, two: Page]> {
+  const phones: [Page, Page] = [await openPage('core'), await openOther('core')];
+  for (const page of phones) await addWallets(page);
+  return phones;
 }
 
 async function install(page: Page, url: string) {
@@ -77,10 +76,8 @@ async function install(page: Page, url: string) {
 }
 const installed = (page: Page) => page.getByText('Installed: ');
 
-test('web apps that two phones install at once are on both', async ({ openPage, localnet, browser }) => {
-  const one = await openPage('core');
-  await addWallets(one);
-  const two = await openOther(browser);
+test('web apps that two phones install at once are on both', async ({ openPage, openOther, localnet }) => {
+  const [one, two] = await openBoth(openPage, openOther);
 
   await localnet.control.holdWrites();
   await install(one, 'https://one.io');
@@ -98,12 +95,10 @@ test('web apps that two phones install at once are on both', async ({ openPage, 
 
 test('a web app that is installed while the service is down gets to the other phone later', async ({
   openPage,
+  openOther,
   localnet,
-  browser,
 }) => {
-  const one = await openPage('core');
-  await addWallets(one);
-  const two = await openOther(browser);
+  const [one, two] = await openBoth(openPage, openOther);
 
   const path = '/storage/';
   await localnet.control.fault({ path, status: 503, times: 1000 });
@@ -120,10 +115,8 @@ test('a web app that is installed while the service is down gets to the other ph
   }).toPass();
 });
 
-test('a contact that is saved on one phone is on the other', async ({ openPage, browser }) => {
-  const one = await openPage('core');
-  await addWallets(one);
-  const two = await openOther(browser);
+test('a contact that is saved on one phone is on the other', async ({ openPage, openOther }) => {
+  const [one, two] = await openBoth(openPage, openOther);
   for (const name of ['Anna', 'Anne']) {
     await one.getByLabel("Friend's name").fill(name);
     await press(one, 'Save friend');

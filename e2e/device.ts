@@ -1,10 +1,7 @@
-import { expect, type Page } from '@playwright/test';
+import { type BrowserContext, expect, type Page } from '@playwright/test';
+import { toBase64 } from '@/ton/bytes';
 import type { WalletVersions } from '@/ton/wallets/versions';
-
-/** A phrase whose wallets begin with EQDSLOFV… (V5R1) and EQAYZ-rc… (V4R2). */
-export const phrase =
-  'hospital stove relief fringe tongue always charge angry urge sentence again match ' +
-  'nerve inquiry senior coconut label tumble carry category beauty bean road solution';
+import { phrase } from './phrase';
 
 /** What a device holds that has been in use for a while. */
 export interface Device {
@@ -46,6 +43,37 @@ export async function fillDevice(
   return filled;
 }
 
+/**
+ * The quick way to a device whose set-up is done, for those who need no keys: the secrets of these wallets can't be opened.
+ * A reload finds what the app has changed since.
+ */
+export async function rememberWallets(page: Page | BrowserContext, addresses: readonly string[]): Promise<void> {
+  const byte = toBase64(Uint8Array.of(1));
+  const publicKey = toBase64(new Uint8Array(32));
+  const accounts = addresses.map((address) => ({ address, publicKey, secretKeyEnc: byte, utilityKey: byte }));
+  const values = {
+    app_state: JSON.stringify({ version: 2, selected: 0, addresses: accounts }),
+    'passcode-state': 'set',
+    ...Object.fromEntries(addresses.map((address) => [`backup_${address}`, 'true'])),
+  };
+  await page.addInitScript((values) => {
+    if (localStorage.getItem('isFilled')) return;
+    localStorage.setItem('isFilled', 'true');
+    for (const [key, value] of Object.entries(values)) localStorage.setItem(`quillon/default/${key}`, value);
+  }, values);
+}
+
+/** What the app keeps under a key. */
+export const stored = (page: Page, key: string): Promise<string | null> =>
+  page.evaluate((key) => localStorage.getItem(`quillon/default/${key}`), key);
+
+/** Changes the record of the device's wallets. The next start reads it. */
+export const changeAppState = (page: Page, changes: { selected?: number; version?: number }): Promise<void> =>
+  page.evaluate((changes) => {
+    const key = 'quillon/default/app_state';
+    localStorage.setItem(key, JSON.stringify({ ...JSON.parse(localStorage.getItem(key)!), ...changes }));
+  }, changes);
+
 type DeviceAnswer = 'Confirm' | 'Cancel' | 'Too many tries' | 'Key is missing' | 'Biometrics changed';
 
 /** Presses a button of the window that stands for the phone's own prompt. */
@@ -56,6 +84,14 @@ export const answerDevice = (page: Page, answer: DeviceAnswer): Promise<void> =>
 export async function enterPasscode(page: Page, code: string): Promise<void> {
   for (const digit of code) await page.getByRole('button', { name: digit, exact: true }).click();
   await page.clock.runFor(700);
+}
+
+/** Sets a new PIN code, once its pad comes up. */
+export async function choosePasscode(page: Page, code: string): Promise<void> {
+  for (const title of ['Create PIN code', 'Confirm new PIN code']) {
+    await expect(page.getByText(title)).toBeVisible();
+    await page.keyboard.type(code, { delay: 50 });
+  }
 }
 
 /** Tries a wrong PIN code, and waits until the pad has said so and is as before. */

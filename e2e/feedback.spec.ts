@@ -1,11 +1,5 @@
-import type { Page } from '@playwright/test';
+import { openSection, press } from './screen';
 import { expect, test } from './test';
-
-const openSection = async (page: Page, name: string) => {
-  await page.getByRole('button', { name, exact: true }).click();
-  await expect(page.getByRole('heading', { name, exact: true })).toBeVisible();
-};
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 test('toasts stack upwards, leave the screen usable, and go by themselves', async ({ openPage }) => {
   const page = await openPage('gallery');

@@ -1,10 +1,6 @@
 import type { Page } from '@playwright/test';
+import { openSection } from './screen';
 import { expect, test } from './test';
-
-const openSection = async (page: Page, name: string) => {
-  await page.getByRole('button', { name, exact: true }).click();
-  await expect(page.getByRole('heading', { name, exact: true })).toBeVisible();
-};
 
 const light = 'rgb(255, 255, 255)';
 const dark = 'rgb(0, 0, 0)';

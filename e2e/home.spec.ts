@@ -5,11 +5,7 @@ import { samplePhrase } from '../localnet/sample';
 import { type Device, fillDevice } from './device';
 import { drag } from './drag';
 import { expect, test } from './localnet';
-import type { TestHook } from './pages/app';
-
-declare global {
-  var testHook: TestHook;
-}
+import { button } from './screen';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
@@ -17,7 +13,6 @@ const me = sampleWallets.v5R1.wallet.address.toString();
 /** The first holds 250 REZA, 1,250 dollars and a savings jetton, the second 12.5 REZA. */
 const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const toggle = (page: Page) => page.getByRole('switch', { name: 'Cards' });
 const tabBar = (page: Page) => page.getByRole('tablist');
 

@@ -2,14 +2,14 @@ import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
-import { fillDevice, phrase } from './device';
+import { choosePasscode, fillDevice } from './device';
 import { expect, test } from './localnet';
+import { phrase } from './phrase';
+import { press, stack } from './screen';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
 const field = (page: Page, number: number) => page.getByRole('textbox', { name: `${number}`, exact: true });
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const stack = (page: Page) => page.evaluate(() => testHook.stack());
 
 async function closeAlert(page: Page) {
   await press(page, 'OK');
@@ -53,10 +53,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
       await page.screenshot({ path: info.outputPath('wallets.png') });
       await rows(page).first().click();
       await press(page, 'Continue');
-      await expect(page.getByText('Create PIN code')).toBeVisible();
-      await page.keyboard.type('1234', { delay: 50 });
-      await expect(page.getByText('Confirm new PIN code')).toBeVisible();
-      await page.keyboard.type('1234', { delay: 50 });
+      await choosePasscode(page, '1234');
       await press(page, 'Later');
       await press(page, 'Setup later');
       await expect(page.getByText(/^12\.50? REZA$/)).toBeVisible();

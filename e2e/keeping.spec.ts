@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { answerDevice, enterPasscode, fillDevice, phrase } from './device';
+import { answerDevice, changeAppState, choosePasscode, enterPasscode, fillDevice, stored } from './device';
 import { expect, test } from './localnet';
+import { phrase } from './phrase';
+import { press } from './screen';
 
-const stored = (page: Page, key: string) => page.evaluate((key) => localStorage.getItem(`quillon/default/${key}`), key);
 const accounts = async (page: Page): Promise<{ address: string }[]> =>
   JSON.parse((await stored(page, 'app_state'))!).addresses;
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 const words = (page: Page) => page.getByRole('listitem').allInnerTexts();
 
@@ -26,17 +26,11 @@ test('whoever goes back from the offer has no wallet yet, and chooses the PIN co
   const page = await openPage('app');
   await page.evaluate(() => testHook.open('WalletCreate'));
   await press(page, 'OK, I saved it');
-  const choosePasscode = async (code: string) => {
-    for (const title of ['Create PIN code', 'Confirm new PIN code']) {
-      await expect(page.getByText(title)).toBeVisible();
-      await page.keyboard.type(code, { delay: 50 });
-    }
-    await expect(page.getByText('Protect your wallet', { exact: true })).toBeVisible();
-  };
-  await choosePasscode('1234');
+  await choosePasscode(page, '1234');
+  await expect(page.getByText('Protect your wallet', { exact: true })).toBeVisible();
   expect(await accounts(page)).toHaveLength(1);
   await page.evaluate(() => testHook.back());
-  await choosePasscode('5678');
+  await choosePasscode(page, '5678');
   await press(page, 'Later');
   await press(page, 'Setup later');
   await expect(page.getByText('Wallet 1')).toBeVisible();
@@ -60,10 +54,7 @@ test('a cancelled prompt asks for the PIN code, and both phrases open afterwards
 
   const shown: string[][] = [];
   for (const selected of [1, 0]) {
-    await page.evaluate((selected) => {
-      const record = JSON.parse(localStorage.getItem('quillon/default/app_state')!);
-      localStorage.setItem('quillon/default/app_state', JSON.stringify({ ...record, selected }));
-    }, selected);
+    await changeAppState(page, { selected });
     await page.reload();
     await expect(page.getByText(`Wallet ${selected + 1}`)).toBeVisible();
     await page.evaluate(() => testHook.open('WalletBackup'));
@@ -141,10 +132,7 @@ test('where biometrics no longer open them, the PIN code brings them up to date'
   }));
   await fillDevice(openPage, { wallets });
   const page = await openPage('device');
-  await page.evaluate(() => {
-    const key = 'quillon/default/app_state';
-    localStorage.setItem(key, JSON.stringify({ ...JSON.parse(localStorage.getItem(key)!), version: 1 }));
-  });
+  await changeAppState(page, { version: 1 });
   await openPage('app');
   await press(page, 'Allow upgrade');
   await enterPasscode(page, '1234');

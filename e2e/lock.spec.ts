@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice } from './device';
+import { stack } from './screen';
 import { expect, test } from './test';
 
 const pad = (page: Page) => page.getByText('To continue logging in to the app');
-const stack = (page: Page) => page.evaluate(() => testHook.stack());
 
 const setVisibility = (page: Page, state: 'hidden' | 'visible') =>
   page.evaluate((state) => {

@@ -3,12 +3,11 @@ import { pbkdf2Sha512 } from '@/platform/pbkdf2.web';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { answerDevice, enterPasscode, fillDevice, phrase } from './device';
+import { answerDevice, changeAppState, choosePasscode, enterPasscode, fillDevice, stored } from './device';
 import { expect, test } from './localnet';
+import { phrase } from './phrase';
+import { press, stack } from './screen';
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-const stored = (page: Page, key: string) => page.evaluate((key) => localStorage.getItem(`quillon/default/${key}`), key);
-const stack = (page: Page) => page.evaluate(() => testHook.stack());
 const numbered = (words: string[]) => words.map((word, index) => `${index + 1}\n${word}`);
 
 /** The words on the card, once all are there. */
@@ -61,10 +60,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
       const words = await readWords(page);
       await look('words');
       await press(page, 'OK, I saved it');
-      await expect(page.getByText('Create PIN code')).toBeVisible();
-      await page.keyboard.type('1234', { delay: 50 });
-      await expect(page.getByText('Confirm new PIN code')).toBeVisible();
-      await page.keyboard.type('1234', { delay: 50 });
+      await choosePasscode(page, '1234');
       await expect(page.getByText('Protect your wallet', { exact: true })).toBeVisible();
       await look('protect');
       await answers[colorScheme](page);
@@ -159,10 +155,7 @@ test('asks about the backup of each wallet until it is safe', async ({ openPage 
   await page.reload();
   await expect(page.getByText('Wallet 1')).toBeVisible();
 
-  await page.evaluate(() => {
-    const key = 'quillon/default/app_state';
-    localStorage.setItem(key, JSON.stringify({ ...JSON.parse(localStorage.getItem(key)!), selected: 1 }));
-  });
+  await changeAppState(page, { selected: 1 });
   await page.reload();
   await press(page, 'Yes, I saved them');
   await expect(page.getByText('Wallet 2')).toBeVisible();

@@ -1,13 +1,11 @@
 import type { Page } from '@playwright/test';
-import { answerDevice, fillDevice } from './device';
+import { answerDevice, choosePasscode, fillDevice, stored } from './device';
+import { press, stack } from './screen';
 import { expect, test } from './test';
 
 declare global {
   var answer: (isSecured: boolean) => void;
 }
-
-const stack = (page: Page) => page.evaluate(() => testHook.stack());
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 /** Pads that are on their way out still show their keys. */
 async function enter(page: Page, code: string): Promise<void> {
@@ -144,7 +142,6 @@ test('moves the key out of the store of earlier releases', async ({ openPage }) 
       localStorage.removeItem('quillon/default/key-store-migrated');
       testHook.reboot();
     }, device);
-  const read = (key: string) => page.evaluate((key) => localStorage.getItem(`quillon/default/${key}`), key);
 
   await start({ enrolled: 'biometric' });
   await press(page, 'Start');
@@ -156,14 +153,14 @@ test('moves the key out of the store of earlier releases', async ({ openPage }) 
   await enter(page, '1234');
   await answerDevice(page, 'Confirm');
   await expect(page.getByText('Wallet 1')).toBeVisible();
-  expect(await read('ton-storage-kind')).toBe('secure-store');
+  expect(await stored(page, 'ton-storage-kind')).toBe('secure-store');
 
   // Without biometrics the key stays where it is, and the passcode is enough.
   await start({ enrolled: 'none' });
   await press(page, 'Start');
   await enter(page, '1234');
   await expect(page.getByText('Wallet 1')).toBeVisible();
-  expect(await read('key-store-migrated')).toBe('true');
+  expect(await stored(page, 'key-store-migrated')).toBe('true');
 
   // Without either, there is no way around a passcode.
   await page.evaluate(async (key) => {
@@ -181,8 +178,6 @@ test('moves the key out of the store of earlier releases', async ({ openPage }) 
   await press(page, 'Start');
   await expect(page.getByText('Create PIN code')).toBeVisible();
   await expect(page.getByRole('button', { name: /Back|Later/ })).toHaveCount(0);
-  await page.keyboard.type('5678', { delay: 50 });
-  await expect(page.getByText('Confirm new PIN code')).toBeVisible();
-  await page.keyboard.type('5678', { delay: 50 });
+  await choosePasscode(page, '5678');
   await expect(page.getByText('Wallet 1')).toBeVisible();
 });

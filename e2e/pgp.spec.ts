@@ -1,19 +1,10 @@
-import type { Page } from '@playwright/test';
 import { enterPasscode, fillDevice } from './device';
+import { press } from './screen';
 import { expect, test } from './test';
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-
-test('a recovery phrase travels from one device to another', async ({ openPage, browser }, info) => {
+test('a recovery phrase travels from one device to another', async ({ openPage, openOther }, info) => {
   // The receiver has a wallet of its own already.
-  const receiver = await browser.newPage();
-  await receiver.clock.install();
-  const openReceiver = async (name: string) => {
-    await receiver.goto(`${process.env.PAGES_URL}/${name}`, { timeout: 0 });
-    return receiver;
-  };
-  await fillDevice(openPage);
-  await fillDevice(openReceiver, {
+  await fillDevice(openOther, {
     wallets: [
       {
         phrase:
@@ -23,7 +14,7 @@ test('a recovery phrase travels from one device to another', async ({ openPage, 
     ],
   });
 
-  await openReceiver('app');
+  const receiver = await openOther('app');
   await expect(receiver.getByText('Wallet 1')).toBeVisible();
   await receiver.evaluate(() => testHook.open('PGPImport'));
   await press(receiver, '🔐 Create PGP Keypair');
@@ -31,6 +22,7 @@ test('a recovery phrase travels from one device to another', async ({ openPage, 
   const publicKey = await receiver.getByText('-----BEGIN PGP PUBLIC KEY BLOCK').textContent();
   await receiver.screenshot({ path: info.outputPath('publicKey.png') });
 
+  await fillDevice(openPage);
   const sender = await openPage('app');
   await expect(sender.getByText('Wallet 1')).toBeVisible();
   await sender.evaluate(() => testHook.open('PGPExport'));
@@ -54,5 +46,4 @@ test('a recovery phrase travels from one device to another', async ({ openPage, 
   await expect(receiver.getByText('Wallet (v4)')).toBeVisible();
   const names = await receiver.evaluate(() => JSON.stringify({ ...localStorage }));
   expect(names).toContain('Wallet (v5)');
-  await receiver.close();
 });

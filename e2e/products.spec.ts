@@ -4,11 +4,11 @@ import { samplePhrase } from '../localnet/sample';
 import { fillDevice } from './device';
 import { drag } from './drag';
 import { expect, test } from './localnet';
+import { button } from './screen';
 
 const me = sampleWallets.v5R1.wallet.address.toString();
 const wallets = [{ phrase: samplePhrase }];
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 /** The title of a section; folded, its face has the same name. */
 const section = (page: Page, name: string) => button(page, name).first();
 
@@ -33,7 +33,7 @@ test('savings unfold into their rows', async ({ openPage }) => {
   await expect(button(page, /^REZA/)).toHaveCount(0);
 });
 
-test('a token hidden on one device is hidden on all, until it is shown again', async ({ openPage, browser }) => {
+test('a token hidden on one device is hidden on all, until it is shown again', async ({ openPage, openOther }) => {
   await fillDevice(openPage, { wallets });
   const page = await openPage('app');
   await section(page, 'Tokens').click();
@@ -47,17 +47,11 @@ test('a token hidden on one device is hidden on all, until it is shown again', a
   await button(page, /^Hidden tokens/).click();
   await expect(button(page, /^Coffee Club/)).toBeVisible();
 
-  const other = await (await browser.newContext()).newPage();
-  const openOther = async (name: string) => {
-    await other.goto(`${process.env.PAGES_URL}/${name}`, { timeout: 0 });
-    return other;
-  };
   await fillDevice(openOther, { wallets });
-  await openOther('app');
+  const other = await openOther('app');
   await button(other, /^Hidden tokens/).click();
   await swipe(other, /^Coffee Club/, 'Show Coffee Club');
   await expect(button(other, /^Hidden tokens/)).toHaveCount(0);
-  await other.context().close();
 
   await page.reload();
   await section(page, 'Tokens').click();

@@ -1,49 +1,19 @@
 import type { Page } from '@playwright/test';
 import { Address } from '@/ton/address';
-import { toBase64 } from '@/ton/bytes';
-import { enterPasscode, fillDevice } from './device';
-import type { TestHook } from './pages/app';
+import { changeAppState, enterPasscode, fillDevice, rememberWallets } from './device';
+import { stack } from './screen';
 import { expect, test } from './test';
 
-declare global {
-  var testHook: TestHook;
-}
-
-const addresses = [1, 2].map((fill) => new Address(0, new Uint8Array(32).fill(fill)));
-const byte = toBase64(Uint8Array.of(1));
-const accounts = addresses.map((address) => ({
-  address: address.toString(),
-  publicKey: toBase64(new Uint8Array(32)),
-  secretKeyEnc: byte,
-  utilityKey: byte,
-}));
-
-/** A device with two wallets whose set-up is done. Their secrets can't be opened. */
-const ready = {
-  app_state: JSON.stringify({ version: 2, selected: 0, addresses: accounts }),
-  'passcode-state': 'set',
-  ...Object.fromEntries(addresses.map((address) => [`backup_${address}`, 'true'])),
-};
-
-const remember = (page: Page, values: Record<string, string>, store = 'default') =>
-  page.addInitScript(
-    ([prefix, values]) => {
-      if (localStorage.getItem(`${prefix}seeded`)) return;
-      localStorage.setItem(`${prefix}seeded`, 'true');
-      for (const [key, value] of Object.entries(values)) localStorage.setItem(prefix + key, value);
-    },
-    [`quillon/${store}/`, values] as const,
-  );
+const addresses = [1, 2].map((fill) => new Address(0, new Uint8Array(32).fill(fill)).toString());
 
 const tabs = (page: Page) => page.getByRole('tab').or(page.getByRole('tablist').getByRole('button'));
-const stack = (page: Page) => page.evaluate(() => testHook.stack());
 
 for (const colorScheme of ['light', 'dark'] as const) {
   test.describe(colorScheme, () => {
     test.use({ colorScheme });
 
     test('home shows the tabs of the mode that each wallet keeps', async ({ page, openPage }, info) => {
-      await remember(page, ready);
+      await rememberWallets(page, addresses);
       await openPage('app');
       await expect(page.getByText('Wallet 1')).toBeVisible();
       await expect(tabs(page)).toHaveText(['Home', 'History', 'Browser', 'Settings']);
@@ -57,10 +27,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
       await page.reload();
       await expect(tabs(page)).toHaveText(['Home', 'History', 'Settings']);
 
-      await page.evaluate(() => {
-        const key = 'quillon/default/app_state';
-        localStorage.setItem(key, localStorage.getItem(key)!.replace('"selected":0', '"selected":1'));
-      });
+      await changeAppState(page, { selected: 1 });
       await page.reload();
       await expect(page.getByText('Wallet 2')).toBeVisible();
       await expect(tabs(page)).toHaveText(['Home', 'History', 'Browser', 'Settings']);
@@ -69,7 +36,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
 }
 
 test('a second press that turns the thumb back changes no mode', async ({ page, openPage }) => {
-  await remember(page, ready);
+  await rememberWallets(page, addresses);
   await openPage('app');
   const toggle = page.getByRole('switch', { name: 'Cards' });
   await toggle.click();
@@ -81,7 +48,7 @@ test('a second press that turns the thumb back changes no mode', async ({ page, 
 });
 
 test("a tab's screen opened from a modal stands above the wallet, with the tab bar", async ({ page, openPage }) => {
-  await remember(page, ready);
+  await rememberWallets(page, addresses);
   await openPage('app');
   await tabs(page).getByText('Settings').click();
   await page.evaluate(() => testHook.open('Security'));
@@ -97,7 +64,7 @@ test("a tab's screen opened from a modal stands above the wallet, with the tab b
 });
 
 test('home opens what it was handed once: first the target, then the hardware wallet', async ({ page, openPage }) => {
-  await remember(page, ready);
+  await rememberWallets(page, addresses);
   await openPage('app');
   await expect(page.getByText('Wallet 1')).toBeVisible();
   const params = { navigateTo: { type: 'deep-link', deepLinkType: 'security' }, ledger: true } as const;
@@ -122,7 +89,7 @@ test('what is opened from outside waits for the PIN code, and comes up once', as
 });
 
 test('products that another part hands to home open above the wallet', async ({ page, openPage }) => {
-  await remember(page, ready);
+  await rememberWallets(page, addresses);
   await openPage('app');
   await expect(page.getByText('Wallet 1')).toBeVisible();
   const params = { navigateTo: { type: 'deep-link', deepLinkType: 'earnings' } } as const;
@@ -134,7 +101,7 @@ test('products that another part hands to home open above the wallet', async ({ 
 });
 
 test('a failure that nobody takes is kept in the error log', async ({ page, openPage }) => {
-  await remember(page, ready);
+  await rememberWallets(page, addresses);
   await openPage('app');
   await expect(page.getByText('Wallet 1')).toBeVisible();
   const log = await page.evaluate(async () => {
@@ -147,7 +114,7 @@ test('a failure that nobody takes is kept in the error log', async ({ page, open
 });
 
 test('a reboot chooses the first screen anew', async ({ page, openPage }) => {
-  await remember(page, ready);
+  await rememberWallets(page, addresses);
   await openPage('app');
   await expect(page.getByText('Wallet 1')).toBeVisible();
   await page.evaluate(() => {

@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test';
+import { test as base, type Page, type TestInfo } from '@playwright/test';
 
 export const expect = base.expect;
 
@@ -12,27 +12,43 @@ interface Fixtures {
   openApp(path?: string, options?: OpenOptions): Promise<Page>;
   /** Opens `e2e/pages/<name>.tsx`. */
   openPage(name: string, options?: OpenOptions): Promise<Page>;
+  /** The same on a second phone. */
+  openOther(name: string, options?: OpenOptions): Promise<Page>;
   open(url: string, options?: OpenOptions): Promise<Page>;
 }
 
-export const test = base.extend<Fixtures>({
-  open: async ({ page }, use, info) => {
-    // An error that nothing caught fails the test, whatever the test looks at.
-    const errors: Error[] = [];
-    page.on('pageerror', (error) => errors.push(error));
+type Open = Fixtures['open'];
 
-    await use(async (url, { at = new Date() } = {}) => {
-      await page.clock.install({ time: at });
-      // The first load waits for the bundler, which is not the test's time.
-      const limit = info.timeout;
-      const start = Date.now();
-      info.setTimeout(0);
-      await page.goto(url, { timeout: 0 });
-      info.setTimeout(limit + Date.now() - start);
-      return page;
-    });
-    if (errors[0]) throw errors[0];
-  },
+async function useOpen(page: Page, use: (open: Open) => Promise<void>, info: TestInfo): Promise<void> {
+  // An error that nothing caught fails the test, whatever the test looks at.
+  const errors: Error[] = [];
+  page.on('pageerror', (error) => errors.push(error));
+
+  await use(async (url, { at = new Date() } = {}) => {
+    await page.clock.install({ time: at });
+    // The first load waits for the bundler, which is not the test's time.
+    const limit = info.timeout;
+    const start = Date.now();
+    info.setTimeout(0);
+    await page.goto(url, { timeout: 0 });
+    info.setTimeout(limit + Date.now() - start);
+    return page;
+  });
+  if (errors[0]) throw errors[0];
+}
+
+const pagesWith =
+  (open: Open): Fixtures['openPage'] =>
+  (name, options) =>
+    open(`${process.env.PAGES_URL}/${name}`, options);
+
+export const test = base.extend<Fixtures>({
+  open: ({ page }, use, info) => useOpen(page, use, info),
   openApp: ({ open }, use) => use((path = '/', options) => open(`${process.env.APP_URL}${path}`, options)),
-  openPage: ({ open }, use) => use((name, options) => open(`${process.env.PAGES_URL}/${name}`, options)),
+  openPage: ({ open }, use) => use(pagesWith(open)),
+  openOther: async ({ browser }, use, info) => {
+    const phone = await browser.newContext();
+    await useOpen(await phone.newPage(), (open) => use(pagesWith(open)), info);
+    await phone.close();
+  },
 });

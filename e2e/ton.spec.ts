@@ -1,8 +1,5 @@
+import { phrase } from './phrase';
 import { expect, test } from './test';
-
-const phrase =
-  'hospital stove relief fringe tongue always charge angry urge sentence again match ' +
-  'nerve inquiry senior coconut label tumble carry category beauty bean road solution';
 
 test('a typed recovery phrase opens its wallets', async ({ openPage }) => {
   const page = await openPage('ton');

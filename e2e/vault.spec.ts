@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
-import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice, phrase } from './device';
+import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice, stored } from './device';
+import { phrase } from './phrase';
+import { press, stack } from './screen';
 import { expect, test } from './test';
 
 /** All that the browser keeps for the app, as a person with its tools could read it. */
@@ -67,14 +69,13 @@ test('a full reset leaves nothing of the user, and starts at the welcome screen'
   for (let attempt = 0; attempt < 5; attempt++) await enterWrongPasscode(page);
   await page.getByRole('button', { name: 'Log out and reset PIN code' }).click();
   await page.getByRole('button', { name: 'Log Out and Delete all data' }).click();
-  const stack = () => page.evaluate(() => testHook.stack());
-  await expect.poll(stack).toEqual(['Welcome']);
+  await expect.poll(() => stack(page)).toEqual(['Welcome']);
 
   await page.clock.runFor(2000);
   const held = await readBrowser(page);
   for (const trace of [address, 'device/vault/', 'ton-storage', 'backup_']) expect(held).not.toContain(trace);
   await page.reload();
-  await expect.poll(stack).toEqual(['Welcome']);
+  await expect.poll(() => stack(page)).toEqual(['Welcome']);
 });
 
 /** Opens a screen that needs the wallet's keys, and asks for them. */
@@ -84,19 +85,17 @@ async function askForKeys(page: Page): Promise<void> {
   await page.getByRole('checkbox').click();
   await press(page, 'Enable');
 }
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
 test('whatever the device answers, the PIN still opens the wallet', async ({ openPage }, info) => {
   await fillDevice(openPage);
   const page = await openPage('app');
   const pad = page.getByText('Enter your PIN code');
-  const stack = () => page.evaluate(() => testHook.stack());
   const guard = async () => {
     await page.evaluate(() => testHook.open('BiometricsSetup'));
     await press(page, 'Enable biometrics');
     await enterPasscode(page, '1234');
     await answerDevice(page, 'Confirm');
-    await expect.poll(stack).toEqual(['Home']);
+    await expect.poll(() => stack(page)).toEqual(['Home']);
   };
 
   await expect(page.getByText('Wallet 1')).toBeVisible();
@@ -123,7 +122,7 @@ test('whatever the device answers, the PIN still opens the wallet', async ({ ope
     if (answer === 'Key is missing') await guard();
   }
   await enterPasscode(page, '1234');
-  await expect.poll(stack).toEqual(['Home']);
+  await expect.poll(() => stack(page)).toEqual(['Home']);
 });
 
 test('a key that is gone for good can be given up, and a tired sensor never asks for that', async ({ openPage }) => {
@@ -140,7 +139,7 @@ test('a key that is gone for good can be given up, and a tired sensor never asks
   await answerDevice(page, 'Key is missing');
   const loss = page.getByText('Biometrics corrupted and no PIN code set');
   await expect(loss).toBeVisible();
-  const accounts = () => page.evaluate(() => localStorage.getItem('quillon/default/app_state'));
+  const accounts = () => stored(page, 'app_state');
   const before = await accounts();
   await press(page, 'Cancel');
   await expect(loss).toHaveCount(0);
@@ -148,6 +147,6 @@ test('a key that is gone for good can be given up, and a tired sensor never asks
 
   await press(page, 'Enable');
   await press(page, 'Restore');
-  await expect.poll(() => page.evaluate(() => testHook.stack())).toEqual(['Welcome']);
+  await expect.poll(() => stack(page)).toEqual(['Welcome']);
   expect(await accounts()).not.toBe(before);
 });

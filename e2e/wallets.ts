@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { samplePhrase } from '../localnet/sample';
-import { fillDevice, phrase } from './device';
+import { fillDevice } from './device';
 import { test as base, expect } from './localnet';
+import { phrase } from './phrase';
 
 export { expect };
 

@@ -1,0 +1,4 @@
+/** A phrase whose wallets begin with EQDSLOFV… (V5R1) and EQAYZ-rc… (V4R2). */
+export const phrase =
+  'hospital stove relief fringe tongue always charge angry urge sentence again match ' +
+  'nerve inquiry senior coconut label tumble carry category beauty bean road solution';
