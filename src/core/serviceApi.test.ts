@@ -30,11 +30,10 @@ test('only a 2xx answer of the right form counts', async () => {
     response.statusCode = Number(request.url!.slice(1));
     response.end(request.method === 'POST' && body === '{"amount":"bn=5"}' ? '{"ok":true,"more":1}' : 'no JSON');
   });
-  const options = { timeout: 5000 };
-  expect(await postToService('/201', { amount: 5n }, schema, options)).toEqual({ ok: true });
-  expect(await getFromService('/200', schema, options)).toBeNull();
-  await expect(getFromService('/404', schema, options)).rejects.toThrow('/404 answered with status 404');
-  await expect(postToService('/500', { amount: 5n }, schema, options)).rejects.toThrow('status 500');
+  expect(await postToService('/201', { amount: 5n }, schema)).toEqual({ ok: true });
+  expect(await getFromService('/200', schema)).toBeNull();
+  await expect(getFromService('/404', schema)).rejects.toThrow('/404 answered with status 404');
+  await expect(postToService('/500', { amount: 5n }, schema)).rejects.toThrow('status 500');
 });
 
 test('an answer that takes too long, body included, raises', async () => {

@@ -3,8 +3,8 @@ import './json';
 import { settings } from './settings';
 
 interface CallOptions {
-  /** In milliseconds. */
-  timeout: number;
+  /** In milliseconds; 5000 unless given. */
+  timeout?: number;
   signal?: AbortSignal;
   /** Raises for a text that isn't JSON, such as an error page. For questions to which null is a "no" that is kept. */
   needsJson?: boolean;
@@ -14,7 +14,7 @@ interface CallOptions {
  * Reads from the maker's service. Null when the answer isn't what the schema says; a request that fails, takes too long
  * or is answered with any status but 2xx raises.
  */
-export const getFromService = <Schema extends z.ZodType>(path: string, schema: Schema, options: CallOptions) =>
+export const getFromService = <Schema extends z.ZodType>(path: string, schema: Schema, options?: CallOptions) =>
   call(path, schema, options, {});
 
 /** Like `getFromService`, with a JSON body. */
@@ -22,7 +22,7 @@ export const postToService = <Schema extends z.ZodType>(
   path: string,
   body: unknown,
   schema: Schema,
-  options: CallOptions,
+  options?: CallOptions,
 ) =>
   call(path, schema, options, {
     method: 'POST',
@@ -33,7 +33,7 @@ export const postToService = <Schema extends z.ZodType>(
 async function call<Schema extends z.ZodType>(
   path: string,
   schema: Schema,
-  { timeout, signal, needsJson = false }: CallOptions,
+  { timeout = 5000, signal, needsJson = false }: CallOptions = {},
   request: RequestInit,
 ): Promise<z.output<Schema> | null> {
   const limit = AbortSignal.timeout(timeout);

@@ -22,7 +22,7 @@ const answerSchema = z.object({
 type PriceAnswer = z.infer<typeof answerSchema>;
 
 export async function fetchPrice(): Promise<PriceAnswer> {
-  const answer = await getFromService('/v2/price', answerSchema, { timeout: 5000 });
+  const answer = await getFromService('/v2/price', answerSchema);
   if (!answer) throw new Error('Invalid prices');
   return answer;
 }

@@ -21,7 +21,7 @@ const answerSchema = contractInfoSchema.nullable().transform((info) => ({ info }
 
 /** What kind of contract an address is. Null when the service knows nothing of it. */
 export async function fetchContractInfo(address: string): Promise<ContractInfo | null> {
-  const answer = await getFromService(`/contract/info/${encodeURIComponent(address)}`, answerSchema, { timeout: 5000 });
+  const answer = await getFromService(`/contract/info/${encodeURIComponent(address)}`, answerSchema);
   if (!answer) throw new Error(`Invalid response data for ${address}`);
   return answer.info;
 }

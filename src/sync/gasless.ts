@@ -17,7 +17,7 @@ const answerSchema = gaslessConfigSchema.nullish().transform((config) => ({ conf
 
 export async function fetchGaslessConfig(isTestnet: boolean): Promise<GaslessConfig> {
   const path = `/gasless/${networkName({ isTestnet })}/config`;
-  const answer = await getFromService(path, answerSchema, { timeout: 5000 });
+  const answer = await getFromService(path, answerSchema);
   if (!answer) throw new Error('Invalid gasless config response');
   if (!answer.config) throw new Error('Failed to fetch gasless config');
   return answer.config;

@@ -31,7 +31,7 @@ export type OldWalletsBalances = z.infer<typeof oldWalletsBalancesSchema>;
 /** What lies on the older wallet contracts of a key. */
 export async function fetchOldWalletBalances(publicKey: Uint8Array): Promise<OldWalletsBalances> {
   const path = `/balances/old/${toHex(publicKey)}`;
-  const balances = await getFromService(path, oldWalletsBalancesSchema, { timeout: 5000 });
+  const balances = await getFromService(path, oldWalletsBalancesSchema);
   if (!balances) throw new Error('Invalid response');
   return balances;
 }

@@ -18,7 +18,7 @@ export type Rates = z.infer<typeof ratesSchema>;
 /** How tokens fare against currencies: `fetchRates(false, ['ton'], ['usd'])`. */
 export async function fetchRates(isTestnet: boolean, tokens: string[], currencies: string[]): Promise<Rates> {
   const body = { network: networkName({ isTestnet }), tokens, currencies };
-  const rates = await postToService('/v2/rates', body, ratesSchema, { timeout: 5000 });
+  const rates = await postToService('/v2/rates', body, ratesSchema);
   if (!rates) throw new Error('Invalid rates');
   return rates;
 }

@@ -19,7 +19,7 @@ const answerSchema = z.object({
 export type ServiceAddressCheck = { found: false } | ({ found: true } & Omit<z.infer<typeof answerSchema>, 'ok'>);
 
 export async function fetchServiceAddressCheck(address: string): Promise<ServiceAddressCheck> {
-  const answer = await postToService('/service-address/check', { address }, answerSchema, { timeout: 5000 });
+  const answer = await postToService('/service-address/check', { address }, answerSchema);
   if (!answer) throw new Error(`Invalid response data for ${address}`);
   const { ok, found, ...entry } = answer;
   if (!ok) throw new Error(`Service address check failed for ${address}`);

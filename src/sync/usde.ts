@@ -57,7 +57,7 @@ const apySchema = z.object({
 export type USDeApy = z.infer<typeof apySchema>;
 
 export async function fetchUSDeApy(isTestnet: boolean): Promise<USDeApy> {
-  const apy = await getFromService(`/usde/${networkName({ isTestnet })}/apy`, apySchema, { timeout: 5000 });
+  const apy = await getFromService(`/usde/${networkName({ isTestnet })}/apy`, apySchema);
   if (!apy) throw new Error('Invalid apy');
   return apy;
 }

@@ -23,7 +23,7 @@ export function flushPending(kind: keyof typeof lists, signal: AbortSignal, retr
       for (const key of get()) {
         signal.throwIfAborted();
         try {
-          await postToService(`/connect/${kind}`, { key }, z.unknown(), { timeout: 5000, signal });
+          await postToService(`/connect/${kind}`, { key }, z.unknown(), { signal });
           remove(key);
         } catch (error) {
           errors.push(error);

@@ -49,7 +49,7 @@ const metadataSchema = z.object({
 
 export async function fetchContractMetadata(address: Address, isTestnet: boolean): Promise<FetchedMetadata> {
   const text = addressKey(address, { isTestnet });
-  const metadata = await getFromService(`/metadata/${text}`, metadataSchema, { timeout: 5000 });
+  const metadata = await getFromService(`/metadata/${text}`, metadataSchema);
   if (!metadata) throw new Error(`Invalid response data for ${text}`);
   return metadata;
 }

@@ -37,7 +37,7 @@ export async function fetchJettonMasterContent(
 ): Promise<JettonMasterContent | null> {
   const address = addressKey(master, { isTestnet });
   const path = `/jettons/metadata?address=${address}`;
-  const content = await getFromService(path, contentSchema, { timeout: 5000, needsJson: true });
+  const content = await getFromService(path, contentSchema, { needsJson: true });
   return content && { ...content, address };
 }
 

@@ -39,7 +39,7 @@ export type MintlessHint = z.infer<typeof mintlessHintSchema>;
 
 /** `owner` in the network's friendly form. */
 export async function fetchMintlessHints(owner: string): Promise<MintlessHint[]> {
-  const hints = await getFromService(`/mintless/jettons/${owner}`, z.array(mintlessHintSchema), { timeout: 5000 });
+  const hints = await getFromService(`/mintless/jettons/${owner}`, z.array(mintlessHintSchema));
   if (!hints) throw new Error('Invalid mintless hints');
   return hints;
 }

@@ -18,8 +18,8 @@ export async function fetchJettonWalletAddress(
 ): Promise<Address | null> {
   const network = { isTestnet };
   const body = { address: addressKey(address, network), master: addressKey(master, network), isTestnet, seqno };
-  const options = { timeout: 5000, needsJson: true };
-  return (await postToService('/jettons/wallet/address', body, answerSchema, options))?.address ?? null;
+  const answer = await postToService('/jettons/wallet/address', body, answerSchema, { needsJson: true });
+  return answer?.address ?? null;
 }
 
 const read = batched({
