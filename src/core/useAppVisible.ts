@@ -1,12 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useSyncExternalStore } from 'react';
 import { AppState, type AppStateStatus } from 'react-native';
 
-/** "active" while the app is in the foreground. */
-export function useAppVisible(): AppStateStatus {
-  const [state, setState] = useState(AppState.currentState as AppStateStatus);
-  useEffect(() => {
-    const subscription = AppState.addEventListener('change', setState);
-    return () => subscription.remove();
-  }, []);
-  return state;
+function subscribe(listener: () => void): () => void {
+  const subscription = AppState.addEventListener('change', listener);
+  return () => subscription.remove();
 }
+
+/** "active" while the app is in the foreground. */
+export const useAppVisible = (): AppStateStatus =>
+  useSyncExternalStore(subscribe, () => AppState.currentState as AppStateStatus);
