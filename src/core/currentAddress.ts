@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Address } from '@/ton/address';
+import { Address, parseAddress } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { useAppState, useSelectedAccount } from './appState/appStateAtom';
 import { getLedgerSelected } from './appState/ledgerRecords';
@@ -23,7 +23,7 @@ export function useCurrentAddress(): CurrentAddress {
   const [ledgerAddress] = useState(getLedgerSelected);
   const isLedger = ledgerAddress !== undefined;
 
-  const hardware = isLedger ? parse(ledgerAddress) : undefined;
+  const hardware = isLedger ? parseAddress(ledgerAddress) : null;
   if (hardware) {
     const tonAddressString = hardware.toString({ testOnly: isTestnet });
     return { tonAddress: hardware, tonAddressString, solanaAddress: undefined, isLedger };
@@ -47,12 +47,4 @@ export function useWalletVersion(address?: Address | string): WalletVersions {
   const wanted = typeof address === 'string' ? Address.parse(address) : address;
   const account = wanted ? addresses.find((other) => other.address.equals(wanted)) : addresses[selected];
   return account?.version ?? WalletVersions.v4R2;
-}
-
-function parse(text: string): Address | undefined {
-  try {
-    return Address.parse(text);
-  } catch {
-    return undefined;
-  }
 }

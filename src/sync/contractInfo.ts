@@ -2,9 +2,8 @@ import { queryOptions, skipToken, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
 import { getFromService } from '@/core/serviceApi';
-import type { Address } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import { addressKey } from './addressKey';
-import { parseAddress } from './jettons/fields';
 import { queries } from './queries';
 
 const contractInfoSchema = z.object({

@@ -1,9 +1,9 @@
 import { rememberLast } from '@/core/rememberLast';
 import { settings } from '@/core/settings';
 import type { Picture } from '@/platform/picture';
+import { parseAddress } from '@/ton/address';
 import tsUsde from '../../assets/coins/tsusde.webp';
 import usde from '../../assets/coins/usde.webp';
-import { parseAddress } from './jettons/fields';
 import { type KnownParty, mainnetParties, testnetParties } from './knownParties';
 import { type EthenaConfig, useEthena } from './usde';
 

@@ -4,7 +4,7 @@ import { useAppConfig } from '@/core/config/appConfig';
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { rememberLast } from '@/core/rememberLast';
 import { getFromService } from '@/core/serviceApi';
-import { Address } from '@/ton/address';
+import { Address, parseAddress } from '@/ton/address';
 import { queries } from './queries';
 
 /** Where USDe staking takes place. */
@@ -32,13 +32,7 @@ const testnet = {
 /** The app configuration may replace each address alone. What is no address is passed over. */
 export const ethenaConfig = rememberLast((isTestnet: boolean, resources: Record<string, string> = {}): EthenaConfig => {
   const builtIn = isTestnet ? testnet : mainnet;
-  const addressOr = (standard: Address, key: string) => {
-    try {
-      return Address.parse(resources[key] ?? '');
-    } catch {
-      return standard;
-    }
-  };
+  const addressOr = (standard: Address, key: string) => parseAddress(resources[key] ?? '') ?? standard;
   return {
     minter: addressOr(builtIn.minter, 'staking.ethena.usdeMinter'),
     tsMinter: addressOr(builtIn.tsMinter, 'staking.ethena.tsUSDeMinter'),

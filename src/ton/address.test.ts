@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { Address } from './address';
+import { Address, parseAddress } from './address';
 
 const HASH = 'bb61c1ec5026c2acf14d0d2534c14b53db4cd8e50eda519bfb62ebecc19c24b2';
 
@@ -43,5 +43,6 @@ describe('Address', () => {
     'alice.ton',
   ])('refuses "%s"', (text) => {
     expect(() => Address.parse(text)).toThrow('Invalid address');
+    expect(parseAddress(text)).toBeNull();
   });
 });

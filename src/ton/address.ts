@@ -63,6 +63,15 @@ export class Address {
   }
 }
 
+/** Null for a text that is no address. */
+export function parseAddress(text: string): Address | null {
+  try {
+    return Address.parse(text);
+  } catch {
+    return null;
+  }
+}
+
 const CRC_TABLE = Uint16Array.from({ length: 256 }, (_, byte) => {
   let crc = byte << 8;
   for (let bit = 0; bit < 8; bit++) crc = (crc << 1) ^ (crc & 0x8000 ? 0x1021 : 0);

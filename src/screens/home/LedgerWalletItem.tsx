@@ -5,7 +5,7 @@ import { useNetwork } from '@/core/network';
 import { useWalletSettings } from '@/core/walletSettings';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { parseAddress } from '@/sync/jettons/fields';
+import { parseAddress } from '@/ton/address';
 import { WalletRow } from '@/ui/addresses/WalletRow';
 import { avatarColor } from '@/ui/avatars/avatarColors';
 import { useLedgerTransport } from '../ledger/useLedgerTransport';

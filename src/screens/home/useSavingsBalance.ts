@@ -1,12 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { useNetwork } from '@/core/network';
 import { accountLiteQuery, useAccountLite } from '@/sync/accountLite';
-import { parseAddress } from '@/sync/jettons/fields';
 import { hintsFullQuery } from '@/sync/jettons/hints';
 import { useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
 import { usePrice } from '@/sync/prices';
 import { useSpecialJetton } from '@/sync/specialJetton';
-import type { Address } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import { type SavingsBalance, savingsBalance } from './savingsBalance';
 
 /** What isn't known yet counts as nothing. */

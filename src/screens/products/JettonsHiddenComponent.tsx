@@ -1,10 +1,9 @@
 import { memo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
-import { parseAddress } from '@/sync/jettons/fields';
 import { useHintsFull } from '@/sync/jettons/hints';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
-import type { Address } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { Press } from '@/ui/components/Press';
 import { useTheme } from '@/ui/theme/ThemeProvider';

@@ -2,7 +2,7 @@ import { queryOptions, skipToken, type UseQueryResult, useQueries, useQuery } fr
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
 import { getFromService } from '@/core/serviceApi';
-import type { Address } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import type { TonClient4 } from '@/ton/client/TonClient4';
 import {
   type JettonContentRef,
@@ -16,7 +16,7 @@ import { addressKey } from '../addressKey';
 import { tonClient } from '../clients';
 import { queries } from '../queries';
 import { batched } from './batch';
-import { addressSchema, amountSchema, parseAddress } from './fields';
+import { addressSchema, amountSchema } from './fields';
 
 /** What a contract is to jettons at a block: one's wallet, one's master, or neither. */
 export interface FetchedMetadata {

@@ -11,6 +11,3 @@ export const amountSchema = z.string().transform((text) => (/^\d{1,78}$/.test(te
 export const decimalsSchema = z
   .preprocess((value) => (typeof value === 'string' ? Number.parseInt(value, 10) : value), z.int().min(0).max(255))
   .catch(0);
-
-/** Null for a text that is no address. */
-export const parseAddress = (text: string): Address | null => addressSchema.safeParse(text).data ?? null;

@@ -2,14 +2,14 @@ import { queryOptions, skipToken } from '@tanstack/react-query';
 import { z } from 'zod';
 import type { Network } from '@/core/network';
 import { getFromService } from '@/core/serviceApi';
-import type { Address } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import { type JettonWalletData, tryFetchJettonWalletIsClaimed } from '@/ton/jettonMethods';
 import { addressKey } from '../addressKey';
 import { tonClient } from '../clients';
 import { queries } from '../queries';
 import { queryClient } from '../queryClient';
 import { batched } from './batch';
-import { addressSchema, amountSchema, parseAddress } from './fields';
+import { addressSchema, amountSchema } from './fields';
 import { fetchMintlessHints, type MintlessHint } from './mintless';
 
 /** Addresses are in the network's friendly form. */

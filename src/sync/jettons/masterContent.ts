@@ -2,11 +2,11 @@ import { queryOptions, skipToken, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
 import { getFromService } from '@/core/serviceApi';
-import type { Address } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import { addressKey } from '../addressKey';
 import { queries } from '../queries';
 import { batched } from './batch';
-import { decimalsSchema, parseAddress } from './fields';
+import { decimalsSchema } from './fields';
 import { withPlainDollar } from './known';
 
 const metadata = {

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { type Network, useNetwork } from '@/core/network';
-import type { Address } from '@/ton/address';
-import { parseAddress } from './fields';
+import { type Address, parseAddress } from '@/ton/address';
 import { findHint, hintsFullQuery, type JettonChoice } from './hints';
 import type { JettonFull } from './hintsFull';
 import { withPlainDollar } from './known';

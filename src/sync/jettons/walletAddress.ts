@@ -2,11 +2,11 @@ import { queryOptions, skipToken } from '@tanstack/react-query';
 import { z } from 'zod';
 import type { Network } from '@/core/network';
 import { postToService } from '@/core/serviceApi';
-import type { Address } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import { addressKey } from '../addressKey';
 import { queries } from '../queries';
 import { batched } from './batch';
-import { addressSchema, parseAddress } from './fields';
+import { addressSchema } from './fields';
 
 const answerSchema = z.object({ address: addressSchema });
 

@@ -1,10 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { parseAddress } from '@/sync/jettons/fields';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { mapJettonFullToMasterState } from '@/sync/jettons/masterState';
-import type { Address } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { SelectionMark } from '@/ui/components/SelectionMark';
 import { formatCurrency } from '@/ui/format/currency';

@@ -1,7 +1,6 @@
 import { useWalletVersion } from '@/core/currentAddress';
 import { useGaslessConfig } from '@/sync/gasless';
-import { parseAddress } from '@/sync/jettons/fields';
-import type { Address } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
 
 /** Whether transfers of a jetton from one of the app's accounts can pay the network's fee in that jetton. */
