@@ -29,6 +29,8 @@ test('a project is opened once, and one that does not open is tried again withou
   vi.doMock('@/platform/outside/analytics', () => ({ openAnalytics: () => ({ init, track }) }));
   const fresh = await import('./mixpanel');
   vi.doUnmock('@/platform/outside/analytics');
+  // Files that run after this one must not get it.
+  vi.resetModules();
 
   const send = () => fresh.trackEvent(MixpanelEvent.AppStart, { isTestnet: false, source: 'none' });
   await Promise.all([send(), send()]);
