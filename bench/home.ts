@@ -4,7 +4,8 @@ import { phrase } from '../e2e/phrase';
 import { people, sendFrom } from '../localnet/people';
 import { jettonTransfer, walletOf } from '../localnet/ton/jettons';
 import { noteCommits, takeDrawn } from './shared/commits';
-import { countOf, openStage, row } from './shared/stage';
+import { median, row } from './shared/report';
+import { countOf, openStage } from './shared/stage';
 
 declare global {
   var frameTimes: number[];
@@ -39,7 +40,6 @@ const timesDrawn = (drawn: string[], ...names: string[]) => drawn.filter((name) 
 const rows = ['JettonRow', 'ExtraCurrencyItem', 'TonProduct', 'SpecialJetton'];
 
 const FRAME = 1000 / 60;
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!;
 
 /** Frames that didn't come in time while `move` lasted, and how many there were to come. */
 async function countFrames(move: () => Promise<unknown>): Promise<{ missed: number; all: number }> {

@@ -1,6 +1,5 @@
-import { chromium } from '@playwright/test';
-import { needChromium } from '../scripts/chromium';
-import { servePages } from '../scripts/servePages';
+import { median, row } from './shared/report';
+import { openPages } from './shared/stage';
 
 declare global {
   /** When each frame began, and each of the short derivations of which a phrase takes some 256. */
@@ -23,16 +22,13 @@ function watch() {
   };
 }
 
-const served = await servePages();
-const browser = await chromium.launch({ executablePath: needChromium(), args: ['--no-sandbox'] });
-const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
-// The script runner names functions through a helper that pages don't have.
-await page.addInitScript('globalThis.__name = (named) => named');
+const pages = await openPages();
+const page = await pages.newPage();
 await page.addInitScript(watch);
 
 const runs: { gap: number; ms: number }[] = [];
 for (let run = 0; run < 7; run++) {
-  await page.goto(`${served.url}/app`, { timeout: 0 });
+  await pages.open(page, 'app');
   await page.evaluate(() => localStorage.setItem('quillon/default/terms_accepted', 'true'));
   await page.getByText('Get a new wallet').click();
   await page.getByText('Continue').click();
@@ -46,9 +42,7 @@ for (let run = 0; run < 7; run++) {
     }),
   );
 }
-const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1]!;
 const gap = Math.round(median(runs.map(({ gap }) => gap)) / (1000 / 60));
-console.log('longest gap while a phrase is made, in frames'.padEnd(56), gap);
-console.log('time to make a phrase, in ms'.padEnd(56), Math.round(median(runs.map(({ ms }) => ms))));
-await browser.close();
-await served.close();
+row('Longest gap while a phrase is made, in frames', gap);
+row('Time to make a phrase, in ms', Math.round(median(runs.map(({ ms }) => ms))));
+await pages.close();

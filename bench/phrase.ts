@@ -1,19 +1,11 @@
-import { chromium } from '@playwright/test';
-import type { TestHook } from '../e2e/pages/app';
-import { needChromium } from '../scripts/chromium';
-import { servePages } from '../scripts/servePages';
 import { noteCommits, takeDrawn } from './shared/commits';
+import { row } from './shared/report';
+import { openPages } from './shared/stage';
 
-declare global {
-  var testHook: TestHook;
-}
-
-// Only a development build names components.
-const served = await servePages({ isDevelopment: true });
-const browser = await chromium.launch({ executablePath: needChromium(), args: ['--no-sandbox'] });
-const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+const pages = await openPages({ isDevelopment: true });
+const page = await pages.newPage();
 await noteCommits(page);
-await page.goto(`${served.url}/app`, { timeout: 0 });
+await pages.open(page, 'app');
 await page.waitForFunction(() => globalThis.testHook?.stack().length === 1);
 await page.evaluate(() => testHook.open('WalletImport'));
 await page.getByRole('textbox').first().click();
@@ -34,7 +26,6 @@ async function drawnBy(...keys: string[]): Promise<number> {
 }
 
 if ((await drawnFields()) < 24) throw new Error('The first drawing of the fields was not seen');
-console.log('fields redrawn by one keystroke in the phrase entry'.padEnd(56), await drawnBy(...'hosp'));
-console.log('fields redrawn by Return, which goes on to the next'.padEnd(56), await drawnBy('Enter'));
-await browser.close();
-await served.close();
+row('Fields redrawn by one keystroke in the phrase entry', await drawnBy(...'hosp'));
+row('Fields redrawn by Return, which goes on to the next', await drawnBy('Enter'));
+await pages.close();

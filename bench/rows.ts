@@ -1,16 +1,9 @@
-import { chromium } from '@playwright/test';
-import type { RowsHook } from '../e2e/pages/rows';
-import { needChromium } from '../scripts/chromium';
-import { servePages } from '../scripts/servePages';
+import { row } from './shared/report';
+import { openPages } from './shared/stage';
 
-declare global {
-  var rowsHook: RowsHook;
-}
-
-const served = await servePages({ isDevelopment: true });
-const browser = await chromium.launch({ executablePath: needChromium(), args: ['--no-sandbox'] });
-const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
-await page.goto(`${served.url}/rows`, { timeout: 0 });
+const pages = await openPages({ isDevelopment: true });
+const page = await pages.newPage();
+await pages.open(page, 'rows');
 await page.getByText('Row 500').waitFor();
 
 async function drawnBy(cause: 'changeOne' | 'showToast'): Promise<number> {
@@ -21,7 +14,6 @@ async function drawnBy(cause: 'changeOne' | 'showToast'): Promise<number> {
   return (await page.evaluate(() => rowsHook.drawn)) - before;
 }
 
-console.log('rows of 500 drawn again when one changes'.padEnd(56), await drawnBy('changeOne'));
-console.log('rows of 500 drawn again when a toast appears'.padEnd(56), await drawnBy('showToast'));
-await browser.close();
-await served.close();
+row('Rows of 500 drawn again when one changes', await drawnBy('changeOne'));
+row('Rows of 500 drawn again when a toast appears', await drawnBy('showToast'));
+await pages.close();

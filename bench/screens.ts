@@ -1,13 +1,12 @@
-import { chromium, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { Address } from '@/ton/address';
-import { toBase64 } from '@/ton/bytes';
-import type { TestHook } from '../e2e/pages/app';
-import { needChromium } from '../scripts/chromium';
-import { servePages } from '../scripts/servePages';
+import { rememberWallets } from '../e2e/device';
+import { stack } from '../e2e/screen';
 import { noteCommits, takeDrawn } from './shared/commits';
+import { row } from './shared/report';
+import { openPages } from './shared/stage';
 
 declare global {
-  var testHook: TestHook;
   var ranModules: string[];
 }
 
@@ -32,45 +31,24 @@ function noteModules() {
   });
 }
 
-const wallet = {
-  app_state: JSON.stringify({
-    version: 2,
-    selected: 0,
-    addresses: [
-      {
-        address: new Address(0, new Uint8Array(32)).toString(),
-        publicKey: toBase64(new Uint8Array(32)),
-        secretKeyEnc: 'AQ==',
-        utilityKey: 'AQ==',
-      },
-    ],
-  }),
-  'passcode-state': 'set',
-  [`backup_${new Address(0, new Uint8Array(32))}`]: 'true',
-};
+const pages = await openPages({ isDevelopment: true });
 
-const served = await servePages({ isDevelopment: true });
-const browser = await chromium.launch({ executablePath: needChromium(), args: ['--no-sandbox'] });
-
-async function start(stored: Record<string, string>): Promise<Page> {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
-  const page = await context.newPage();
+async function start(wallets: readonly string[]): Promise<Page> {
+  const page = await pages.newPage();
   page.on('pageerror', (error) => console.error(error));
+  if (wallets.length > 0) await rememberWallets(page, wallets);
   await noteCommits(page);
-  await page.addInitScript((stored) => {
-    for (const [key, value] of Object.entries(stored)) localStorage.setItem(`quillon/default/${key}`, value);
-  }, stored);
   await page.addInitScript(noteModules);
-  await page.goto(`${served.url}/app`, { timeout: 0 });
+  await pages.open(page, 'app');
   await page.waitForFunction(() => globalThis.testHook?.stack().length === 1);
-  const first = await page.evaluate(() => testHook.stack()[0]);
+  const [first] = await stack(page);
   const own = await page.evaluate(() => ranModules.filter((name) => name.startsWith('src/')).length);
-  console.log(`own modules run until "${first}" is drawn`.padEnd(56), own);
+  row(`Own modules run until "${first}" is drawn`, own);
   return page;
 }
 
-await start({});
-const page = await start(wallet);
+await start([]);
+const page = await start([new Address(0, new Uint8Array(32)).toString()]);
 await page.waitForTimeout(1000);
 const drawnRoots = async () => (await takeDrawn(page)).filter((name) => name === 'Navigation').length;
 if ((await drawnRoots()) === 0) throw new Error('The first drawing of the root was not seen');
@@ -83,6 +61,5 @@ await page.evaluate(async () => {
     await settle();
   }
 });
-console.log('redraws of the root while ten screens open and close'.padEnd(56), await drawnRoots());
-await browser.close();
-await served.close();
+row('Redraws of the root while ten screens open and close', await drawnRoots());
+await pages.close();

@@ -1,4 +1,5 @@
 import '../scripts/browserSide';
+import { median } from './shared/report';
 
 const { encryptAndStoreAppKeyWithBiometrics, generateNewKeyAndEncryptWithPasscode, updatePasscode } = await import(
   '@/security/protectAppKey'
@@ -36,7 +37,6 @@ async function time(work: () => Promise<unknown>): Promise<number> {
   await work();
   return performance.now() - start;
 }
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[values.length >> 1]!;
 
 const unlocks: number[] = [];
 const ratios: number[] = [];

@@ -3,7 +3,8 @@ import { fillDevice } from '../e2e/device';
 import { phrase } from '../e2e/phrase';
 import { people, sendFrom } from '../localnet/people';
 import { jettonTransfer, walletOf } from '../localnet/ton/jettons';
-import { countOf, openStage, row } from './shared/stage';
+import { row } from './shared/report';
+import { countOf, openStage } from './shared/stage';
 
 // React counts renders in development builds alone.
 const stage = await openStage({ isDevelopment: true });

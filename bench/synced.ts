@@ -4,6 +4,7 @@ import type { Edit } from '@/core/synced/AutomergeValue';
 import { Address } from '@/ton/address';
 import { startLocalnet } from '../localnet/start';
 import '../scripts/browserSide';
+import { row } from './shared/report';
 
 const CONTACTS = 1000;
 const COMPONENTS = 50;
@@ -24,8 +25,6 @@ const { setAppState } = await import('@/core/appState/appState');
 const { queryClient } = await import('@/sync/queryClient');
 const { WalletVersions } = await import('@/ton/wallets/versions');
 
-const row = (name: string, value: string | number, expected: string | number) =>
-  console.log(`${name.padEnd(62)}${`${value}`.padStart(10)}${`${expected}`.padStart(14)}`);
 row('', 'measured', 'expected');
 
 const network = { isTestnet: false };

@@ -1,4 +1,4 @@
-import { type BrowserContext, expect, type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { toBase64 } from '@/ton/bytes';
 import type { WalletVersions } from '@/ton/wallets/versions';
 import { phrase } from './phrase';
@@ -47,7 +47,7 @@ export async function fillDevice(
  * The quick way to a device whose set-up is done, for those who need no keys: the secrets of these wallets can't be opened.
  * A reload finds what the app has changed since.
  */
-export async function rememberWallets(page: Page | BrowserContext, addresses: readonly string[]): Promise<void> {
+export async function rememberWallets(page: Page, addresses: readonly string[]): Promise<void> {
   const byte = toBase64(Uint8Array.of(1));
   const publicKey = toBase64(new Uint8Array(32));
   const accounts = addresses.map((address) => ({ address, publicKey, secretKeyEnc: byte, utilityKey: byte }));

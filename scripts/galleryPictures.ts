@@ -1,17 +1,16 @@
 import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
-import { chromium } from '@playwright/test';
-import { needChromium } from './chromium';
+import { openBrowser, phone } from './browser';
 import { servePage } from './servePages';
 
-/** Takes a picture of each section of the gallery in both palettes, as a phone shows it but in full length. */
-const phone = { width: 390, height: 844 };
+// Takes a picture of each section of the gallery in both palettes, as a phone shows it but in full length.
+
 const only = process.argv.slice(2);
 const folder = join(import.meta.dirname, '../dist/gallery');
 await rm(folder, { recursive: true, force: true });
 
 const served = await servePage('gallery', 0);
-const browser = await chromium.launch({ executablePath: needChromium(), args: ['--no-sandbox'] });
+const browser = await openBrowser();
 try {
   const page = await browser.newPage({ viewport: phone, deviceScaleFactor: 2, reducedMotion: 'reduce' });
   await page.goto(`${served.url}/gallery`, { timeout: 0 });

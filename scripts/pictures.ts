@@ -3,6 +3,9 @@ import { join } from 'node:path';
 import sharp from 'sharp';
 import { root } from './run';
 
+// Makes the pictures that ship with the app from the SVG drawings beside them: all, or those whose path holds one of the
+// given words, as in `npm run pictures avatars/fox`.
+
 interface Kind {
   folder: string;
   /** Pixels for each unit of the drawing, so that the largest use on a phone stays sharp. */
@@ -11,10 +14,6 @@ interface Kind {
   hasRim?: boolean;
 }
 
-/**
- * Makes the pictures that ship with the app from the SVG drawings beside them: all, or those whose path holds one of the
- * given words, as in `npm run pictures avatars/fox`.
- */
 const kinds: Kind[] = [
   { folder: '.', scale: 3, format: 'png' },
   // The phones' build tools take no WebP.

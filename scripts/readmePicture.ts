@@ -1,40 +1,25 @@
 import { join } from 'node:path';
-import { chromium } from '@playwright/test';
-import { toBase64 } from '@/ton/bytes';
+import { rememberWallets } from '../e2e/device';
 import { sampleWallets } from '../localnet/people';
 import { hostRules, startLocalnet } from '../localnet/start';
+import { openBrowser, phone } from './browser';
 import { buildWeb } from './bundle';
-import { needChromium } from './chromium';
 import { root } from './run';
 import { serveApp } from './serve';
 
-/** `npx tsx scripts/readmePicture.ts` takes the picture of the README anew: the sample wallet, light and dark. */
-const file = join(root, 'assets/readme.png');
-const viewport = { width: 390, height: 844 };
+// `npx tsx scripts/readmePicture.ts` takes the picture of the README anew: the sample wallet, light and dark.
 
+const file = join(root, 'assets/readme.png');
 const address = sampleWallets.v5R1.wallet.address.toString();
-const secret = toBase64(Uint8Array.of(1));
-const account = { address, publicKey: toBase64(new Uint8Array(32)), secretKeyEnc: secret, utilityKey: secret };
-const stored = {
-  app_state: JSON.stringify({ version: 2, selected: 0, addresses: [account] }),
-  'passcode-state': 'set',
-  [`backup_${address}`]: 'true',
-};
 
 const localnet = await startLocalnet({ port: 0 });
 const served = await serveApp(buildWeb);
-const browser = await chromium.launch({
-  executablePath: needChromium(),
-  args: ['--no-sandbox', hostRules(localnet.urls)],
-});
+const browser = await openBrowser(hostRules(localnet.urls));
 try {
   const pictures: string[] = [];
   for (const colorScheme of ['light', 'dark'] as const) {
-    const context = await browser.newContext({ viewport, deviceScaleFactor: 2, colorScheme });
-    await context.addInitScript((stored) => {
-      for (const [key, value] of Object.entries(stored)) localStorage.setItem(`quillon/default/${key}`, value);
-    }, stored);
-    const page = await context.newPage();
+    const page = await browser.newPage({ viewport: phone, deviceScaleFactor: 2, colorScheme });
+    await rememberWallets(page, [address]);
     await page.goto(served.url, { timeout: 0 });
     await page
       .getByText(/^1 988/)

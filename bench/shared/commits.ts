@@ -15,11 +15,7 @@ declare global {
 }
 
 /** Notes what React draws from the next load of the page on. React tells such a hook in a published build too. */
-export async function noteCommits(page: Page): Promise<void> {
-  // The script runner names functions through a helper that pages don't have.
-  await page.addInitScript('globalThis.__name = (named) => named');
-  await page.addInitScript(hookIntoReact);
-}
+export const noteCommits = (page: Page) => page.addInitScript(hookIntoReact);
 
 /** The components that were drawn since the last call. */
 export const takeDrawn = (page: Page): Promise<Commit> => page.evaluate(() => globalThis.commits.splice(0).flat());

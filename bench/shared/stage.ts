@@ -1,26 +1,46 @@
-import { chromium, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { hostRules, startLocalnet } from '../../localnet/start';
-import { needChromium } from '../../scripts/chromium';
+import { openBrowser, phone } from '../../scripts/browser';
 import { servePages } from '../../scripts/servePages';
 
-/** Test pages in a browser, over a local network whose blocks come when they are asked for. */
-export async function openStage(options: { isDevelopment?: boolean } = {}) {
-  const localnet = await startLocalnet({ port: 0, pace: 0 });
-  const pages = await servePages(options);
-  const browser = await chromium.launch({
-    executablePath: needChromium(),
-    args: ['--no-sandbox', '--disable-dev-shm-usage', hostRules(localnet.urls)],
-  });
-  return {
-    localnet,
+interface PagesOptions {
+  /** Only a development build names components and modules, and counts renders. */
+  isDevelopment?: boolean;
+  browserArgs?: string[];
+}
 
+/** Test pages in a browser. */
+export async function openPages({ isDevelopment, browserArgs = [] }: PagesOptions = {}) {
+  const pages = await servePages({ isDevelopment });
+  const browser = await openBrowser(...browserArgs);
+  return {
     /** Each has a device of its own. */
-    newPage: () => browser.newPage({ viewport: { width: 390, height: 844 }, hasTouch: true }),
+    async newPage(): Promise<Page> {
+      const page = await browser.newPage({ viewport: phone, hasTouch: true });
+      // The script runner names functions through a helper that pages don't have.
+      await page.addInitScript('globalThis.__name = (named) => named');
+      return page;
+    },
 
     async open(page: Page, name: string): Promise<Page> {
       await page.goto(`${pages.url}/${name}`, { timeout: 0 });
       return page;
     },
+
+    async close() {
+      await browser.close();
+      await pages.close();
+    },
+  };
+}
+
+/** Test pages over a local network whose blocks come when they are asked for. */
+export async function openStage({ isDevelopment }: Pick<PagesOptions, 'isDevelopment'> = {}) {
+  const localnet = await startLocalnet({ port: 0, pace: 0 });
+  const pages = await openPages({ isDevelopment, browserArgs: [hostRules(localnet.urls)] });
+  return {
+    ...pages,
+    localnet,
 
     /** The paths that the app asks for because of `cause`, until it has been quiet for a second. */
     async requestsAfter(cause: () => Promise<unknown>): Promise<string[]> {
@@ -37,7 +57,6 @@ export async function openStage(options: { isDevelopment?: boolean } = {}) {
     },
 
     async close() {
-      await browser.close();
       await pages.close();
       await localnet.close();
     },
@@ -46,6 +65,3 @@ export async function openStage(options: { isDevelopment?: boolean } = {}) {
 
 export const countOf = (requests: readonly string[], part: string) =>
   requests.filter((path) => path.includes(part)).length;
-
-export const row = (name: string, measured: string | number, expected: string | number) =>
-  console.log(`${name.padEnd(62)}${`${measured}`.padStart(14)}${`${expected}`.padStart(14)}`);
