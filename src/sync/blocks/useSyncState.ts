@@ -11,21 +11,29 @@ export type SyncState = 'updating' | 'connecting' | 'online';
 const reads = new Map<string, Set<Query>>();
 const listeners = new Set<() => void>();
 
-queryClient.getQueryCache().subscribe((event) => {
-  if (event.type !== 'updated' && event.type !== 'removed') return;
-  const query = event.query as Query;
+function note(query: Query, isRead: boolean): void {
   const [family, second, third] = query.queryKey;
   if (family !== 'account' && (family !== 'hints' || second !== 'full')) return;
   const address = String(family === 'account' ? second : third);
 
   const ofAddress = reads.get(address) ?? new Set();
   const before = ofAddress.size;
-  if (event.type === 'updated' && query.state.fetchStatus === 'fetching') ofAddress.add(query);
+  if (isRead) ofAddress.add(query);
   else ofAddress.delete(query);
   if (ofAddress.size > 0) reads.set(address, ofAddress);
   else reads.delete(address);
 
   if (before > 0 !== ofAddress.size > 0) for (const listener of listeners) notifyManager.schedule(listener);
+}
+
+const isFetching = ({ state }: Query) => state.fetchStatus === 'fetching';
+
+// This file runs when a screen first asks, and lists of jettons are read before the user has unlocked the app.
+const cache = queryClient.getQueryCache();
+for (const query of cache.getAll() as Query[]) note(query, isFetching(query));
+cache.subscribe(({ type, query }) => {
+  if (type === 'updated') note(query, isFetching(query));
+  if (type === 'removed') note(query, false);
 });
 
 function subscribe(listener: () => void): () => void {
