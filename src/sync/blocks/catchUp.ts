@@ -29,13 +29,9 @@ export async function onBlockMissed(
     const blocks = await Promise.all(
       missed.map((seqno) => retry(`missed-block-${seqno}`, () => client.getBlock(seqno), { signal })),
     );
-    const accounts = blocks.flatMap(({ shards }) => shards.flatMap(({ transactions }) => transactions));
-    onAccountsTouched(
-      touchedSet(
-        accounts.map(({ account }) => account),
-        network,
-      ),
-    );
+    const transactions = blocks.flatMap(({ shards }) => shards.flatMap((shard) => shard.transactions));
+    const accounts = transactions.map(({ account }) => account);
+    onAccountsTouched(touchedSet(accounts, network));
   } catch {
     touchAllAccounts();
   }
