@@ -113,8 +113,8 @@ try {
   row('', 'measured', 'expected');
   const first = commits.find((commit) => commit.includes('WalletCard'))!;
   const withRows = commits.find((commit) => commit.includes('JettonRow'))!;
-  row(`Components in the first drawing of home, with ${COUNT} tokens`, first.length, 'trial: 86');
-  row('Components in the drawing that brings the folded rows', withRows.length, 'trial: 1054');
+  row(`Components in the first drawing of home, with ${COUNT} tokens`, first.length, 300);
+  row('Components in the drawing that brings the folded rows', withRows.length, 380);
 
   await fold();
   // Until the first block, nothing is read of the chain. Questions about tokens then wait for more of them.
@@ -153,9 +153,9 @@ try {
   const devTools = await page.context().newCDPSession(page);
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: 6 });
   await measureMotion('Six times slower', {
-    unfolding: 'trial: 8-19',
-    scrolling: 'trial: 0',
-    folding: 'trial: 5-17',
+    unfolding: '8 to 19',
+    scrolling: '0',
+    folding: '5 to 17',
   });
 } finally {
   await stage.close();

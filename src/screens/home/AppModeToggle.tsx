@@ -65,10 +65,10 @@ export function AppModeToggle(props: AppModeToggleProps) {
   });
   /** 0 on the wallet side, 1 on the cards side. */
   const position = useSharedValue(isWallet ? 0 : 1);
-  const isSettled = useRef(true);
+  const isFirstDrawing = useRef(true);
   useEffect(() => {
-    if (isSettled.current) {
-      isSettled.current = false;
+    if (isFirstDrawing.current) {
+      isFirstDrawing.current = false;
       return;
     }
     const arrive = () => onSwitchAppMode(isToggleInWalletMode);

@@ -1,7 +1,4 @@
-import { scalePrice } from '@/core/amounts';
-
-/** As `fiatText` takes values. */
-const FIAT_PLACES = 18;
+import { fiatValue } from '@/ui/format/fiat';
 
 interface Holding {
   /** In base units. */
@@ -11,8 +8,9 @@ interface Holding {
   prices?: Record<string, number>;
 }
 
-/** What one whole jetton costs, and what all of them are worth. 0 where that isn't known. */
+/** What one whole jetton costs, and what all of them are worth, as `fiatText` takes it. 0 where that isn't known. */
 export function jettonFiat({ balance, decimals, prices = {} }: Holding, currency: string) {
-  const price = scalePrice(Object.hasOwn(prices, currency) ? prices[currency]! : 0, FIAT_PLACES);
-  return { price, worth: (balance * price) / 10n ** BigInt(decimals) };
+  const worthOf = (amount: bigint, places: number) =>
+    fiatValue(amount, { usd: 1, rates: prices }, currency, places) ?? 0n;
+  return { price: worthOf(1n, 0), worth: worthOf(balance, decimals) };
 }
