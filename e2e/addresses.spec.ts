@@ -1,3 +1,4 @@
+import { openSection } from './screen';
 import { expect, test } from './test';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
@@ -6,7 +7,7 @@ const address = 'EQBaWlpaWlpaWlpaWlpaWlpaWlpaWlpaWlpaWlpaWlpaWlvq';
 
 test('an address is copied, shared, marked as spam and opened as a contact', async ({ openPage }) => {
   const page = await openPage('gallery');
-  await page.getByRole('button', { name: 'Addresses' }).click();
+  await openSection(page, 'Addresses');
   const view = page.getByRole('button', { name: address });
   const menu = page.getByRole('menu', { name: 'Wallet address' });
   const choose = async (name: string) => {
@@ -54,7 +55,7 @@ test('an address is copied, shared, marked as spam and opened as a contact', asy
 
 test('an address that the clipboard refused is not called copied', async ({ openPage }) => {
   const page = await openPage('gallery');
-  await page.getByRole('button', { name: 'Addresses' }).click();
+  await openSection(page, 'Addresses');
   await page.evaluate(() => {
     const refuse = () => {
       throw new Error('Refused');
@@ -69,7 +70,7 @@ test('an address that the clipboard refused is not called copied', async ({ open
 
 test('the menu is opened and used by keyboard alone', async ({ openPage }) => {
   const page = await openPage('gallery');
-  await page.getByRole('button', { name: 'Addresses' }).click();
+  await openSection(page, 'Addresses');
   const view = page.getByRole('button', { name: address });
   await view.press('Enter');
   await expect(page.getByRole('menu')).toBeVisible();
@@ -85,7 +86,7 @@ test('the menu is opened and used by keyboard alone', async ({ openPage }) => {
 
 test('a wallet row reports the choice', async ({ openPage }) => {
   const page = await openPage('gallery');
-  await page.getByRole('button', { name: 'Addresses' }).click();
+  await openSection(page, 'Addresses');
   const second = page.getByRole('radio', { name: 'Wallet 2' });
   await expect(page.getByRole('radio', { name: 'Wallet 1' })).toBeChecked();
   await second.click();

@@ -1,9 +1,10 @@
 import { drag } from './drag';
+import { openSection } from './screen';
 import { expect, test } from './test';
 
 test('a swipe shows what can be done with a row; a touch on it still scrolls the list', async ({ openPage }) => {
   const page = await openPage('gallery');
-  await page.getByRole('button', { name: 'Lists', exact: true }).click();
+  await openSection(page, 'Lists');
   const second = page.getByRole('button', { name: 'Item 2', exact: true });
   const { x, y } = (await second.boundingBox())!;
   await drag(page, [x + 250, y + 40], [x + 120, y + 44]);
@@ -43,7 +44,7 @@ test('a swipe shows what can be done with a row; a touch on it still scrolls the
 
 test('pulled down, a list refreshes until it is done', async ({ openPage }) => {
   const page = await openPage('gallery');
-  await page.getByRole('button', { name: 'Lists', exact: true }).click();
+  await openSection(page, 'Lists');
   const mark = page.getByRole('progressbar');
   await expect(mark).toBeHidden();
   await drag(page, [200, 250], [200, 300]);
