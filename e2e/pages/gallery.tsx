@@ -7,7 +7,6 @@ import { App } from '@/app/App';
 import { PriceContext, type PriceTuple } from '@/sync/prices';
 import { ItemButton } from '@/ui/components/ItemButton';
 import { ItemGroup } from '@/ui/components/ItemGroup';
-import { PressableChip } from '@/ui/components/PressableChip';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { GlobalLoaderProvider } from '@/ui/feedback/GlobalLoader';
@@ -16,6 +15,7 @@ import { type AlertParams, type ScreenActions, ScreenActionsContext } from '@/ui
 import { useNavigationTheme, useTheme } from '@/ui/theme/ThemeProvider';
 import { ThemeStyle, useThemeStyle } from '@/ui/theme/themeStyle';
 import { Typography } from '@/ui/theme/typography';
+import { Chip } from './gallery/Chip';
 import { ElsewhereScreen, elsewhere } from './gallery/Elsewhere';
 import { NavigatorHeaderScreen } from './gallery/Headers';
 import { sections } from './gallery/sections';
@@ -45,14 +45,7 @@ function SectionsScreen() {
       <ScrollView contentContainerStyle={styles.content}>
         <View role="tablist" style={styles.chips}>
           {Object.entries(styleNames).map(([name, value]) => (
-            <PressableChip
-              key={name}
-              text={name}
-              selected={style === value}
-              onPress={() => setStyle(value)}
-              style={{ backgroundColor: style === value ? theme.accent : theme.border }}
-              textStyle={{ color: style === value ? theme.white : theme.textPrimary }}
-            />
+            <Chip key={name} text={name} selected={style === value} onPress={() => setStyle(value)} />
           ))}
         </View>
         <ItemGroup style={{ paddingHorizontal: 0, paddingVertical: 0 }}>

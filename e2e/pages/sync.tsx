@@ -13,12 +13,12 @@ import { useAccountLite } from '@/sync/accountLite';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
 import { useSyncState } from '@/sync/blocks/useSyncState';
 import { queryClient } from '@/sync/queryClient';
-import { PressableChip } from '@/ui/components/PressableChip';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { Chip } from './gallery/Chip';
 import { Counted } from './sync/Counted';
 import { Currencies, Market, Parties } from './sync/Prices';
 import { JettonWallets, Tokens } from './sync/Tokens';
@@ -76,31 +76,25 @@ function SyncState() {
 }
 
 function Switches() {
-  const theme = useTheme();
   const { isTestnet } = useNetwork();
   const setNetwork = useSetNetwork();
   const state = useAppState();
   const setAppState = useSetAppState();
-  const chip = (isSelected: boolean) => ({
-    selected: isSelected,
-    style: { backgroundColor: isSelected ? theme.accent : theme.surfaceOnBg },
-    textStyle: isSelected && { color: theme.textUnchangeable },
-  });
   return (
     <>
       <View role="tablist" aria-label="Wallet" style={styles.chips}>
         {state.addresses.map(({ address }, index) => (
-          <PressableChip
+          <Chip
             key={address.toRawString()}
             text={`Wallet ${index + 1}`}
             onPress={() => setAppState({ ...state, selected: index }, isTestnet)}
-            {...chip(index === state.selected)}
+            selected={index === state.selected}
           />
         ))}
       </View>
       <View role="tablist" aria-label="Network" style={styles.chips}>
-        <PressableChip text="Mainnet" onPress={() => setNetwork('mainnet')} {...chip(!isTestnet)} />
-        <PressableChip text="Testnet" onPress={() => setNetwork('testnet')} {...chip(isTestnet)} />
+        <Chip text="Mainnet" onPress={() => setNetwork('mainnet')} selected={!isTestnet} />
+        <Chip text="Testnet" onPress={() => setNetwork('testnet')} selected={isTestnet} />
       </View>
     </>
   );

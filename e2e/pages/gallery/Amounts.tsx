@@ -1,5 +1,4 @@
-import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { PriceContext, type PriceTuple } from '@/sync/prices';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { formatDate, formatTime } from '@/ui/format/date';
@@ -8,6 +7,7 @@ import { PriceComponent } from '@/ui/format/PriceComponent';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { Sample } from './Sample';
 
 const rates = { USD: 1, EUR: 0.9, IDR: 16_250 };
 const dollars = (usd: number) => ({ price: { usd, rates } });
@@ -22,27 +22,27 @@ export function Amounts() {
   const plain = { backgroundColor: 'transparent', paddingHorizontal: 0 };
 
   return (
-    <View style={{ gap: 12 }}>
+    <>
       <PriceContext value={prices}>
-        <Row name="Pill, with coin">
+        <Sample row name="Pill, with coin">
           <PriceComponent amount={12_345_678_900_000n} theme={theme} />
           <PriceComponent amount={12_345_678_900_000n} theme={theme} showSign centsTextStyle={{ opacity: 0.5 }} />
-        </Row>
-        <Row name="Zero, less than a cent">
+        </Sample>
+        <Sample row name="Zero, less than a cent">
           <PriceComponent amount={0n} theme={theme} hideCentsIfNull />
           <PriceComponent amount={-1_000_000n} theme={theme} />
-        </Row>
-        <Row name="Plain, another currency">
+        </Sample>
+        <Sample row name="Plain, another currency">
           <PriceComponent amount={5_000_000_000n} theme={theme} prefix="+" style={plain} textStyle={dim} />
           <PriceComponent amount={5_000_000_000n} theme={theme} currencyCode="IDR" priceUSD={1} />
-        </Row>
+        </Sample>
       </PriceContext>
       <PriceContext value={noPrices}>
-        <Row name="Before the first price">
+        <Sample row name="Before the first price">
           <PriceComponent amount={5_000_000_000n} theme={theme} showSign />
-        </Row>
+        </Sample>
       </PriceContext>
-      <Row name="Balance">
+      <Sample row name="Balance">
         <Text style={[Typography.semiBold32_38, { color: theme.textPrimary }]}>
           <ValueComponent
             value={1_234_567_890_000_000n}
@@ -51,31 +51,21 @@ export function Amounts() {
             suffix={` ${NATIVE_DISPLAY_SYMBOL}`}
           />
         </Text>
-      </Row>
-      <Row name="Tiny, forced, exact">
+      </Sample>
+      <Sample row name="Tiny, forced, exact">
         <ValueComponent value={1_200n} precision={2} fontStyle={dim} />
         <ValueComponent value={1_500_000_000n} precision={2} forcePrecision fontStyle={dim} suffix=" $" />
         <ValueComponent value={-1_234_567_891n} fontStyle={dim} />
-      </Row>
-      <Row name="Estimate, rate">
+      </Sample>
+      <Sample row name="Estimate, rate">
         <Text style={dim}>{humanizeNumberAdaptive(1234.5678)}</Text>
         <Text style={dim}>{humanizeNumberAdaptive(2.71234567, true)}</Text>
-      </Row>
-      <Row name="Now, yesterday, long ago">
+      </Sample>
+      <Sample row name="Now, yesterday, long ago">
         <Text style={dim}>{`${formatDate(now)} ${formatTime(now)}`}</Text>
         <Text style={dim}>{formatDate(now - 86_400)}</Text>
         <Text style={dim}>{formatDate(1_500_000_000)}</Text>
-      </Row>
-    </View>
-  );
-}
-
-function Row({ name, children }: { name: string; children: ReactNode }) {
-  const theme = useTheme();
-  return (
-    <View style={{ gap: 4 }}>
-      <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{name}</Text>
-      <View style={{ flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 }}>{children}</View>
-    </View>
+      </Sample>
+    </>
   );
 }

@@ -12,6 +12,7 @@ import { usePulsatingStyle } from '@/ui/components/usePulsatingStyle';
 import { WImage } from '@/ui/components/WImage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import appPlaceholder from '../../../assets/appPlaceholder.png';
+import { Chip } from './Chip';
 import { Sample } from './Sample';
 import { samplePicture } from './samplePicture';
 
@@ -43,14 +44,7 @@ export function Indicators() {
       <Sample name="Chips" row>
         <View role="tablist" style={styles.chips}>
           {chips.map((text) => (
-            <PressableChip
-              key={text}
-              text={text}
-              selected={text === chosen}
-              onPress={() => setChosen(text)}
-              style={{ backgroundColor: text === chosen ? theme.accent : theme.border }}
-              textStyle={{ color: text === chosen ? theme.white : theme.textPrimary }}
-            />
+            <Chip key={text} text={text} selected={text === chosen} onPress={() => setChosen(text)} />
           ))}
         </View>
       </Sample>

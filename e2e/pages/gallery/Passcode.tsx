@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { PasscodeLength } from '@/security/keyPlace';
 import { PasscodeInput } from '@/security/passcode/PasscodeInput';
-import { PressableChip } from '@/ui/components/PressableChip';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { Chip } from './Chip';
 import { Sample } from './Sample';
 
 /** Every pad here opens with its digits in order: 1234 or 123456. */
@@ -18,20 +18,11 @@ export function Passcode() {
   const [isNew, setNew] = useState(true);
   const [length, setLength] = useState<PasscodeLength>(4);
   const [pressed, setPressed] = useState('nothing yet');
-  const chip = (text: string, selected: boolean) => (
-    <PressableChip
-      text={text}
-      selected={selected}
-      onPress={() => setNew(text === 'New code')}
-      style={{ backgroundColor: selected ? theme.accent : theme.border }}
-      textStyle={{ color: selected ? theme.white : theme.textPrimary }}
-    />
-  );
   return (
     <Sample name="Keyboards work too">
       <View role="tablist" style={{ flexDirection: 'row', gap: 8 }}>
-        {chip('New code', isNew)}
-        {chip('Slow answer', !isNew)}
+        <Chip text="New code" selected={isNew} onPress={() => setNew(true)} />
+        <Chip text="Slow answer" selected={!isNew} onPress={() => setNew(false)} />
       </View>
       <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>Pressed: {pressed}</Text>
       <View style={{ height: 600, marginHorizontal: -16 }}>

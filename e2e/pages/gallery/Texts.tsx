@@ -3,10 +3,10 @@ import { useReboot } from '@/core/reboot';
 import { languageTitles, translations, useLanguage } from '@/i18n/language';
 import { t } from '@/i18n/t';
 import { PerfText } from '@/ui/components/PerfText';
-import { PressableChip } from '@/ui/components/PressableChip';
 import { formatDate } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { Chip } from './Chip';
 import { Sample } from './Sample';
 
 const address = 'EQBvW8Z5huBkMJYdnfAEM5JqTNkuWX3diqYENkWsIL0XggGG';
@@ -67,14 +67,7 @@ function Language() {
   return (
     <Sample name="Language, which a reboot brings to every screen" row>
       {['en', 'ru'].map((code) => (
-        <PressableChip
-          key={code}
-          text={languageTitles[code]!}
-          selected={code === language}
-          onPress={() => choose(code)}
-          style={{ backgroundColor: code === language ? theme.accent : theme.border }}
-          textStyle={{ color: code === language ? theme.white : theme.textPrimary }}
-        />
+        <Chip key={code} text={languageTitles[code]!} selected={code === language} onPress={() => choose(code)} />
       ))}
       <Text style={{ color: theme.textPrimary }}>{`${t('common.today')}, ${formatDate(lastWeek)}`}</Text>
     </Sample>

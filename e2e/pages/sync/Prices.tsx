@@ -9,28 +9,20 @@ import { useRates } from '@/sync/rates';
 import { useSpecialJetton } from '@/sync/specialJetton';
 import { useUSDeStakingApy } from '@/sync/usde';
 import { Avatar } from '@/ui/avatars/Avatar';
-import { PressableChip } from '@/ui/components/PressableChip';
 import { NATIVE_DISPLAY_SYMBOL, PrimaryCurrency } from '@/ui/format/currency';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { Chip } from '../gallery/Chip';
 
 /** What the selected wallet's user counts in. */
 export function Currencies() {
-  const theme = useTheme();
   const [currency, setCurrency] = usePrimaryCurrency();
   return (
     <View role="tablist" aria-label="Currency" style={styles.chips}>
       {Object.values(PrimaryCurrency).map((code) => (
-        <PressableChip
-          key={code}
-          text={code}
-          selected={code === currency}
-          onPress={() => setCurrency(code)}
-          style={{ backgroundColor: code === currency ? theme.accent : theme.surfaceOnBg }}
-          textStyle={code === currency && { color: theme.textUnchangeable }}
-        />
+        <Chip key={code} text={code} selected={code === currency} onPress={() => setCurrency(code)} />
       ))}
     </View>
   );
