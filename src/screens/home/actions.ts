@@ -126,6 +126,7 @@ export function openAction(action: WalletAction, navigation: TypedNavigation, ar
     case 'sendSolana':
       return navigation.navigateSolanaSimpleTransfer({ token: action.token });
     case 'send':
+      // Campaigns count a press on Send as a registration too.
       trackAppsFlyerEvent(AppsFlyerEvent.CompletedRegistration, { method: RegistrationMethod.Create });
       if (!around.isWallet) return pay(navigation, around);
       return navigation.navigateSimpleTransfer(
