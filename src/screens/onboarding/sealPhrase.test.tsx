@@ -21,10 +21,10 @@ vi.mock('@/security/biometricsTriage', () => ({ checkBiometricsPermissions: vi.f
 vi.mock('@/platform/deviceAuth', async (original) => ({ ...(await original<object>()), openAppSettings: vi.fn() }));
 
 const [first, further] = [utf8.encode('first phrase'), utf8.encode('further phrase')];
+const [account] = await accountsOfPhrase(['first', 'phrase'], [WalletVersions.v5R1], false);
 
 async function addWallet(): Promise<Uint8Array> {
   const secretKeyEnc = (await sealFirstPhrase(first, '1234'))!;
-  const [account] = await accountsOfPhrase(['first', 'phrase'], [WalletVersions.v5R1], false);
   setAppState({ addresses: [{ ...account!, secretKeyEnc }], selected: 0 }, false);
   return secretKeyEnc;
 }
