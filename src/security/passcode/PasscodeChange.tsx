@@ -6,14 +6,13 @@ import { useSetPasscodeState } from '@/core/securityState';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useToaster } from '@/ui/feedback/Toasts';
-import { ToastDuration } from '@/ui/feedback/toastStack';
-import { closeWhenOnTop } from '../closeWhenOnTop';
 import { loadPasscodeLength } from '../keyPlace';
 import { updatePasscode } from '../protectAppKey';
 import { loadWalletKeys } from '../walletKeys';
 import { PasscodeInput } from './PasscodeInput';
 import { PassingView } from './PassingView';
 import { passcodeChangeSteps } from './passcodeChangeSteps';
+import { sayPasscodeIsSet } from './sayPasscodeIsSet';
 
 /** Takes the present PIN code and, twice, the new one. */
 export function PasscodeChange() {
@@ -39,12 +38,7 @@ export function PasscodeChange() {
   const takeSecond = async (passcode: string) => {
     if (passcode !== input) throw new Error('Passcodes do not match');
     await updatePasscode(prev, passcode, setPasscodeState);
-    toaster.show({
-      message: t('security.passcodeSettings.success'),
-      type: 'default',
-      duration: ToastDuration.SHORT,
-      onDestroy: () => closeWhenOnTop(navigation.base),
-    });
+    sayPasscodeIsSet(toaster, navigation.base);
     dispatch({ type: 'success' });
   };
 

@@ -9,13 +9,12 @@ import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { Press } from '@/ui/components/Press';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useToaster } from '@/ui/feedback/Toasts';
-import { ToastDuration } from '@/ui/feedback/toastStack';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { closeWhenOnTop } from '../closeWhenOnTop';
 import { PasscodeInput } from './PasscodeInput';
 import { PassingView } from './PassingView';
 import { firstSetupStep, passcodeSetupSteps } from './passcodeSetupSteps';
+import { sayPasscodeIsSet } from './sayPasscodeIsSet';
 
 interface PasscodeSetupProps {
   description?: string;
@@ -55,14 +54,7 @@ export function PasscodeSetup(props: PasscodeSetupProps) {
   const store = async (passcode: string) => {
     try {
       if (onReady) await onReady(passcode);
-      if (showToast) {
-        toaster.show({
-          message: t('security.passcodeSettings.success'),
-          type: 'default',
-          duration: ToastDuration.SHORT,
-          onDestroy: () => closeWhenOnTop(navigation.base),
-        });
-      }
+      if (showToast) sayPasscodeIsSet(toaster, navigation.base);
       dispatch({ type: 'success' });
     } catch {
       warn('Failed to encrypt and store with passcode');

@@ -1,0 +1,13 @@
+import { t } from '@/i18n/t';
+import type { BaseNavigation } from '@/navigation/navigate';
+import { ToastDuration, type Toaster } from '@/ui/feedback/toastStack';
+import { closeWhenOnTop } from '../closeWhenOnTop';
+
+/** Closes the screen as the message goes. */
+export const sayPasscodeIsSet = (toaster: Toaster, navigation: BaseNavigation) =>
+  toaster.show({
+    message: t('security.passcodeSettings.success'),
+    type: 'default',
+    duration: ToastDuration.SHORT,
+    onDestroy: () => closeWhenOnTop(navigation),
+  });
