@@ -22,7 +22,7 @@ import { deriveUtilityKey } from '@/core/utilityKey';
 import { useWalletSettings } from '@/core/walletSettings';
 import { useWalletName } from '@/i18n/useWalletName';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
-import { VersionView } from '@/screens/home/VersionView';
+import { VersionView } from '@/screens/home/components/VersionView';
 import { queryClient } from '@/sync/queryClient';
 import { Address } from '@/ton/address';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';

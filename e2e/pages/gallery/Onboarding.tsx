@@ -4,7 +4,7 @@ import { MnemonicsView } from '@/screens/onboarding/components/MnemonicsView';
 import { Slide } from '@/screens/onboarding/components/Slide';
 import { VersionRow } from '@/screens/onboarding/components/VersionRow';
 import { WordInput } from '@/screens/onboarding/components/WordInput';
-import { matchesOf } from '@/screens/onboarding/wordsTrie';
+import { matchesOf } from '@/screens/onboarding/data/wordsTrie';
 import { DeviceProtection } from '@/security/DeviceProtection';
 import { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';

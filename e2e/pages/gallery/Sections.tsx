@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { CollapsibleCards } from '@/screens/products/CollapsibleCards';
+import { CollapsibleCards } from '@/screens/products/components/CollapsibleCards';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { Press } from '@/ui/components/Press';
 import { useTheme } from '@/ui/theme/ThemeProvider';

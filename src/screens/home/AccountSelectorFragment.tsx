@@ -12,10 +12,10 @@ import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { showActionSheet } from '@/ui/feedback/showActionSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { hasLedger } from '../ledger/hasLedger';
-import { useLedgerTransport } from '../ledger/useLedgerTransport';
-import { selectorHeight } from './selectorHeight';
-import { WalletSelector } from './WalletSelector';
+import { hasLedger } from '../ledger/data/hasLedger';
+import { useLedgerTransport } from '../ledger/data/useLedgerTransport';
+import { selectorHeight } from './components/selectorHeight';
+import { WalletSelector } from './components/WalletSelector';
 
 /** Lets the user change to another wallet, or add one. */
 export const AccountSelectorFragment = fragment(AccountSelector);

@@ -16,9 +16,9 @@ import { fiatText } from '@/ui/format/fiat';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useIsLedgerRoute } from '../ledger/useIsLedgerRoute';
-import { JettonIcon } from '../products/rows/JettonIcon';
-import { jettonFiat } from '../products/rows/jettonFiat';
+import { useIsLedgerRoute } from '../ledger/data/useIsLedgerRoute';
+import { JettonIcon } from '../products/components/rows/JettonIcon';
+import { jettonFiat } from '../products/data/jettonFiat';
 import { AssetScreen } from './components/AssetScreen';
 import { AssetSkeleton } from './components/AssetSkeleton';
 

@@ -10,7 +10,7 @@ import { PriceComponent } from '@/ui/format/PriceComponent';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useIsLedgerRoute } from '../ledger/useIsLedgerRoute';
+import { useIsLedgerRoute } from '../ledger/data/useIsLedgerRoute';
 import { AssetScreen } from './components/AssetScreen';
 import { AssetSkeleton } from './components/AssetSkeleton';
 

@@ -8,9 +8,9 @@ import { solanaAddressFromPublicKey } from '@/core/solanaAddress';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { useStatusBarOnFocus } from './components/useStatusBarOnFocus';
 import { WalletComponent } from './components/WalletComponent';
-import { useStatusBarOnFocus } from './useStatusBarOnFocus';
-import { WalletSkeleton } from './WalletSkeleton';
+import { WalletSkeleton } from './components/WalletSkeleton';
 
 /** The first tab: the selected wallet. */
 export const WalletFragment = fragment(Wallet);

@@ -13,8 +13,8 @@ import { TextLink } from '@/ui/components/TextLink';
 import { Scene } from '@/ui/drawings/Scene';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Heading } from './components/Heading';
-import { leavePhrase, makePhrase } from './newPhrase';
-import { isTermsAccepted, markAsTermsAccepted, markAsTermsNotAccepted } from './terms';
+import { leavePhrase, makePhrase } from './data/newPhrase';
+import { isTermsAccepted, markAsTermsAccepted, markAsTermsNotAccepted } from './data/terms';
 
 /** The terms, before a first wallet is made ("LegalCreate") or imported ("LegalImport"). */
 export const LegalFragment = systemFragment(LegalScreen);

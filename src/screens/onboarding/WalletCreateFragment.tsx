@@ -15,8 +15,8 @@ import { TapShield } from '@/ui/components/TapShield';
 import { CopyWordsButton } from './components/CopyWordsButton';
 import { Heading } from './components/Heading';
 import { MnemonicsView } from './components/MnemonicsView';
-import { makePhrase, takePhrase } from './newPhrase';
-import { WalletSecurePasscodeComponent } from './WalletSecurePasscodeComponent';
+import { WalletSecurePasscodeComponent } from './components/WalletSecurePasscodeComponent';
+import { makePhrase, takePhrase } from './data/newPhrase';
 
 /** Shows the words of a new wallet once, then secures them. */
 export const WalletCreateFragment = systemFragment(WalletCreateScreen);

@@ -11,9 +11,9 @@ import { PassingView } from '@/security/passcode/PassingView';
 import type { WalletVersions } from '@/ton/wallets/versions';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { WalletSecurePasscodeComponent } from './WalletSecurePasscodeComponent';
-import { WalletSelectVersionsComponent } from './WalletSelectVersionsComponent';
-import { WalletWordsComponent } from './WalletWordsComponent';
+import { WalletSecurePasscodeComponent } from './components/WalletSecurePasscodeComponent';
+import { WalletSelectVersionsComponent } from './components/WalletSelectVersionsComponent';
+import { WalletWordsComponent } from './components/WalletWordsComponent';
 
 /** Brings a wallet in by its recovery phrase: the words, then the wallets that they open, then their protection. */
 export const WalletImportFragment = systemFragment(WalletImportScreen);

@@ -14,7 +14,7 @@ import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { Scene } from '@/ui/drawings/Scene';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Heading } from './components/Heading';
-import { isTermsAccepted } from './terms';
+import { isTermsAccepted } from './data/terms';
 
 /** Asks how an existing wallet comes in: by its words, or from a hardware wallet. */
 export const WalletImportSelectorFragment = systemFragment(WalletImportSelectorScreen);

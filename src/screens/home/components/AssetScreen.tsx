@@ -9,10 +9,10 @@ import { ValueComponent } from '@/ui/format/ValueComponent';
 import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import type { ActionAsset } from '../actions';
-import { useTabBarOverlap } from '../tabBar';
-import { useStatusBarOnFocus } from '../useStatusBarOnFocus';
-import { WalletActions } from '../WalletActions';
+import type { ActionAsset } from '../data/actions';
+import { useTabBarOverlap } from './tabBar';
+import { useStatusBarOnFocus } from './useStatusBarOnFocus';
+import { WalletActions } from './WalletActions';
 
 interface AssetScreenProps {
   symbol: string;

@@ -4,8 +4,8 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ACTION_ROW_HEIGHT } from '../cardLayout';
-import { useStatusBarOnFocus } from '../useStatusBarOnFocus';
+import { ACTION_ROW_HEIGHT } from './card/cardLayout';
+import { useStatusBarOnFocus } from './useStatusBarOnFocus';
 
 /** An asset's screen while nothing is known of it. */
 export function AssetSkeleton() {

@@ -7,8 +7,8 @@ import { useSpecialJetton } from '@/sync/specialJetton';
 import type { Address } from '@/ton/address';
 import { RefreshControl, type RefreshControlProps } from '@/ui/components/RefreshControl';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useNuvelaAccountStatus } from '../../card/useNuvelaAccountStatus';
-import { refreshInUse } from '../refreshWallet';
+import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
+import { refreshInUse } from '../data/refreshWallet';
 
 interface HomeRefreshControlProps extends Omit<RefreshControlProps, 'refreshing' | 'onRefresh'> {
   address: Address;

@@ -7,16 +7,16 @@ import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ProductsComponent } from '../../products/ProductsComponent';
-import { AppModeToggle } from '../AppModeToggle';
-import { useWalletCardLayoutHelper } from '../cardLayout';
-import { useTabBarOverlap } from '../tabBar';
-import { VersionView } from '../VersionView';
-import { WalletActions } from '../WalletActions';
-import { WalletCard } from '../WalletCard';
-import { cardTopColor } from './CardBackground';
+import { ProductsComponent } from '../../products/components/ProductsComponent';
+import { cardTopColor } from './card/CardBackground';
+import { useWalletCardLayoutHelper } from './card/cardLayout';
+import { WalletCard } from './card/WalletCard';
 import { HomeRefreshControl } from './HomeRefreshControl';
-import { WalletHeader } from './WalletHeader';
+import { AppModeToggle } from './header/AppModeToggle';
+import { WalletHeader } from './header/WalletHeader';
+import { useTabBarOverlap } from './tabBar';
+import { VersionView } from './VersionView';
+import { WalletActions } from './WalletActions';
 
 /**
  * Off iOS the refresh mark comes to rest above the header's texts, however long they are. On iOS it stands in the gap that

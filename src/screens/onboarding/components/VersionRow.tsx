@@ -9,8 +9,8 @@ import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { fetchBalance } from '../fetchBalance';
-import type { MissingWallet } from '../missingWallets';
+import { fetchBalance } from '../data/fetchBalance';
+import type { MissingWallet } from '../data/missingWallets';
 
 interface VersionRowProps {
   wallet: MissingWallet;

@@ -5,8 +5,8 @@ import { isIos } from '@/platform/os';
 import { useShake } from '@/ui/components/useShake';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { wholePhrase } from '../phraseEntry';
-import { matchesOf, normalize, wordsTrie } from '../wordsTrie';
+import { wholePhrase } from '../data/phraseEntry';
+import { matchesOf, normalize, wordsTrie } from '../data/wordsTrie';
 import { focusInPlace, pasteOnOneLine } from './wordField';
 
 /** Where the words that iOS shows above its keyboard come from. */

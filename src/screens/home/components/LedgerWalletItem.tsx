@@ -1,0 +1,44 @@
+import { memo } from 'react';
+import { useBounceableWalletFormat } from '@/core/addressFormats';
+import type { LedgerWallet } from '@/core/appState/ledgerRecords';
+import { useNetwork } from '@/core/network';
+import { useWalletSettings } from '@/core/walletSettings';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { parseAddress } from '@/ton/address';
+import { WalletRow } from '@/ui/addresses/WalletRow';
+import { avatarColor } from '@/ui/avatars/avatarColors';
+import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
+
+interface LedgerWalletItemProps {
+  ledgerWallet: LedgerWallet;
+  selected: boolean;
+  /** Among the hardware-wallet accounts, from 0. */
+  index: number;
+}
+
+/** An account of a hardware wallet in the list of all wallets. A tap goes on to its own home. */
+export const LedgerWalletItem = memo(function LedgerWalletItem(props: LedgerWalletItemProps) {
+  const { ledgerWallet, selected, index } = props;
+  const { isTestnet } = useNetwork();
+  const [bounceable] = useBounceableWalletFormat();
+  const { setAddr } = useLedgerTransport();
+  const { navigateLedgerApp } = useTypedNavigation();
+  const address = parseAddress(ledgerWallet.address);
+  const [settings] = useWalletSettings(address ?? undefined);
+  if (!address) return null;
+
+  const friendly = address.toString({ testOnly: isTestnet });
+  return (
+    <WalletRow
+      name={settings.name || `${t('hardwareWallet.ledger')} ${index + 1}`}
+      address={address.toString({ testOnly: isTestnet, bounceable })}
+      avatar={{ id: friendly, isLedger: true, backgroundColor: avatarColor(friendly, settings.color) }}
+      selected={selected}
+      onPress={() => {
+        setAddr(ledgerWallet);
+        navigateLedgerApp();
+      }}
+    />
+  );
+});

@@ -1,0 +1,61 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useAppMode } from '@/core/appMode';
+import { useAppConfig } from '@/core/config/appConfig';
+import type { TypedNavigation } from '@/navigation/typedNavigation';
+import type { Address } from '@/ton/address';
+import type { Theme } from '@/ui/theme/palettes';
+import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
+import { isNeocryptoAvailable } from '../../swap/data/isNeocryptoAvailable';
+import { type ActionAsset, actionsOf } from '../data/actions';
+import { ACTION_ROW_HEIGHT } from './card/cardLayout';
+import { WalletActionButton } from './WalletActionButton';
+
+interface WalletActionsProps {
+  theme: Theme;
+  navigation: TypedNavigation;
+  isTestnet: boolean;
+  /** The asset whose screen the row stands on; none on home. */
+  actionAsset?: ActionAsset;
+  /** Whose mode and card accounts count. */
+  address?: Address;
+  solanaAddress?: string;
+  isLedger?: boolean;
+}
+
+/** The bar of round buttons. On home it stands half on the card above it. */
+export const WalletActions = memo(function WalletActions(props: WalletActionsProps) {
+  const { theme, navigation, isTestnet, actionAsset, address, solanaAddress, isLedger } = props;
+  const [isWallet] = useAppMode(address, { isLedger });
+  const hasAccounts = !!useNuvelaAccounts(address, solanaAddress)?.accounts.length;
+  const canSwap = useAppConfig().features?.swap === true;
+  const canBuy = isNeocryptoAvailable();
+
+  const actions = actionsOf({ isTestnet, isLedger, isWallet, hasAccounts, canBuy, canSwap, asset: actionAsset });
+  return (
+    <View style={[styles.bar, { backgroundColor: theme.surfaceOnBg }, !actionAsset && styles.onCard]}>
+      {actions.map((action) => (
+        <WalletActionButton
+          key={action.type}
+          action={action}
+          navigation={navigation}
+          theme={theme}
+          isLedger={isLedger}
+          fromHomeScreen={!actionAsset}
+        />
+      ))}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: ACTION_ROW_HEIGHT,
+    marginHorizontal: 16,
+    paddingHorizontal: 8,
+    borderRadius: 20,
+  },
+  onCard: { marginTop: -ACTION_ROW_HEIGHT / 2 },
+});

@@ -1,0 +1,63 @@
+import { useNavigationState, useRoute } from '@react-navigation/native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useBounceableWalletFormat } from '@/core/addressFormats';
+import { useAppState } from '@/core/appState/appStateAtom';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { useKnownWallets } from '@/sync/knownWallets';
+import { parseAddress } from '@/ton/address';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { WalletItem } from '@/ui/addresses/WalletItem';
+import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
+import { LedgerWalletItem } from './LedgerWalletItem';
+
+/** Every wallet of the device: first the hardware wallet's accounts, then those that live here. */
+export function WalletSelector() {
+  const { isTestnet } = useNetwork();
+  const [bounceableFormat] = useBounceableWalletFormat();
+  const knownWallets = useKnownWallets(isTestnet);
+  const { addresses, selected } = useAppState();
+  const { wallets, addr } = useLedgerTransport();
+  const isForLedger = useIsAboveLedger();
+
+  const inUse = parseAddress(addr?.address ?? '');
+  return (
+    <ScrollView contentContainerStyle={styles.list}>
+      <View role="radiogroup" aria-label={t('common.wallets')}>
+        {wallets.map((wallet, index) => (
+          <LedgerWalletItem
+            key={wallet.address}
+            ledgerWallet={wallet}
+            index={index}
+            selected={isForLedger && !!inUse && !!parseAddress(wallet.address)?.equals(inUse)}
+          />
+        ))}
+        {addresses.map(({ address, version }, index) => (
+          <WalletItem
+            key={address.toRawString()}
+            index={index}
+            address={address}
+            selected={!isForLedger && index === selected}
+            bounceableFormat={bounceableFormat}
+            isW5={version === WalletVersions.v5R1}
+            isTestnet={isTestnet}
+            knownWallets={knownWallets}
+          />
+        ))}
+      </View>
+    </ScrollView>
+  );
+}
+
+/** Whether the screen below is the hardware wallet's, which then has the wallet in use. */
+function useIsAboveLedger(): boolean {
+  const { key } = useRoute();
+  return useNavigationState(({ routes }) => {
+    const below = routes[routes.findIndex((route) => route.key === key) - 1];
+    return !!below?.name.startsWith('Ledger');
+  });
+}
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: 16, paddingTop: 8 },
+});

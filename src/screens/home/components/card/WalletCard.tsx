@@ -1,0 +1,57 @@
+import { memo, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useAppMode } from '@/core/appMode';
+import type { Address } from '@/ton/address';
+import type { Theme } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useIsBalanceKnown } from '../../../balances/data/useSavingsBalance';
+import { type CardOwner, useCardsBalance, useWalletBalance } from '../../../balances/data/useWalletBalance';
+import { APP_MODE_TOGGLE_HEIGHT } from '../header/AppModeToggle';
+import { AnimatedPriceLoader } from './AnimatedPriceLoader';
+import { CardAddress } from './CardAddress';
+import { AMOUNT_HEIGHT, CardAmount } from './CardAmount';
+import { CardBackground } from './CardBackground';
+
+interface WalletCardProps extends CardOwner {
+  height: number;
+  /** Of the header that lies over the card's upper end. */
+  walletHeaderHeight: number;
+}
+
+/** The large card of home: what the wallet is worth, or what its card accounts hold. */
+export const WalletCard = memo(function WalletCard(props: WalletCardProps) {
+  const { height, walletHeaderHeight, ...owner } = props;
+  const theme = useTheme();
+  const [isWallet] = useAppMode(owner.address, { isLedger: owner.isLedger });
+  const amount = isWallet ? <WalletAmount {...owner} theme={theme} /> : <CardsAmount {...owner} theme={theme} />;
+  return (
+    <View style={[styles.card, { height, paddingTop: walletHeaderHeight }]}>
+      <CardBackground isWallet={isWallet} theme={theme} />
+      <View style={styles.amount}>
+        <Known address={owner.address}>{amount}</Known>
+      </View>
+      <CardAddress address={owner.address} isWallet={isWallet} theme={theme} />
+    </View>
+  );
+});
+
+interface AmountProps extends CardOwner {
+  theme: Theme;
+}
+
+const WalletAmount = ({ theme, ...owner }: AmountProps) => (
+  <CardAmount amount={useWalletBalance(owner)} theme={theme} />
+);
+
+const CardsAmount = ({ theme, ...owner }: AmountProps) => <CardAmount amount={useCardsBalance(owner)} theme={theme} />;
+
+/** An amount without a part of it would be wrong. */
+function Known({ address, children }: { address: Address; children: ReactNode }) {
+  return useIsBalanceKnown(address) ? children : <AnimatedPriceLoader style={styles.loader} />;
+}
+
+const styles = StyleSheet.create({
+  card: { borderBottomStartRadius: 20, borderBottomEndRadius: 20, overflow: 'hidden' },
+  amount: { height: AMOUNT_HEIGHT, marginTop: 28 + APP_MODE_TOGGLE_HEIGHT, marginHorizontal: 16, alignItems: 'center' },
+  loader: { height: AMOUNT_HEIGHT },
+});

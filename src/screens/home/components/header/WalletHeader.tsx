@@ -1,0 +1,143 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import Animated, { type SharedValue, useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
+import { useAppMode } from '@/core/appMode';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { usePrice } from '@/sync/prices';
+import { useRates } from '@/sync/rates';
+import type { Address } from '@/ton/address';
+import { toNano } from '@/ton/coins';
+import { Press } from '@/ui/components/Press';
+import { PriceComponent } from '@/ui/format/PriceComponent';
+import { Icon } from '@/ui/icons/Icon';
+import type { Theme } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useSupport } from '../../../settings/data/useSupport';
+import { CardBackground } from '../card/CardBackground';
+import { HEADER_ROW_HEIGHT } from '../card/cardLayout';
+import { SelectedWallet } from './SelectedWallet';
+
+interface WalletHeaderProps {
+  address: Address;
+  height: number;
+  walletCardHeight: number;
+  /** How far the list below is scrolled. */
+  scrollOffsetSv: SharedValue<number>;
+}
+
+/** Lies over home's list: clear while it rests, then a part of the card that passes below. */
+export const WalletHeader = memo(function WalletHeader(props: WalletHeaderProps) {
+  const { address, height, walletCardHeight, scrollOffsetSv } = props;
+  const theme = useTheme();
+  const [isWallet] = useAppMode(address);
+
+  const isScrolled = useDerivedValue(() => scrollOffsetSv.get() > 0);
+  const fade = useAnimatedStyle(() => ({
+    opacity: withTiming(isScrolled.get() ? 0 : 1, { duration: 200 }),
+    // What can't be seen isn't pressed either: the toggle comes here.
+    pointerEvents: isScrolled.get() ? 'none' : 'auto',
+  }));
+  const band = useAnimatedStyle(() => ({
+    opacity: isScrolled.get() ? 1 : 0,
+    transform: [{ translateY: -Math.max(0, scrollOffsetSv.get()) }],
+  }));
+  const ground = useAnimatedStyle(() => ({ opacity: isScrolled.get() ? 1 : 0 }));
+
+  return (
+    <View style={[styles.header, { height }]}>
+      <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: theme.backgroundUnchangeable }, ground]} />
+      <Animated.View style={[styles.band, { height: walletCardHeight }, band]}>
+        <CardBackground isWallet={isWallet} theme={theme} />
+      </Animated.View>
+      <View style={styles.row}>
+        <SelectedWallet headerContentAnimatedStyle={fade} />
+        <Animated.View style={[styles.end, fade]}>
+          {isWallet ? <Price theme={theme} /> : <SupportButton theme={theme} hasName />}
+        </Animated.View>
+      </View>
+    </View>
+  );
+});
+
+const oneCoin = toNano('1');
+
+/** What one coin costs, and how that has changed within a day. */
+function Price({ theme }: { theme: Theme }) {
+  const { navigate } = useTypedNavigation();
+  const [
+    {
+      price: { usd },
+    },
+  ] = usePrice();
+  const change = useRates(['ton'], ['usd'])?.rates.TON?.diff24h?.USD;
+  const hasFallen = !!change && /^[−-]/.test(change);
+  return (
+    <>
+      {usd > 0 ? (
+        <Press role="button" onPress={() => navigate('Currency')} hitSlop={8}>
+          <PriceComponent
+            amount={oneCoin}
+            theme={theme}
+            showSign
+            style={{ backgroundColor: theme.surfaceOnDark }}
+            textStyle={{ color: theme.textUnchangeable }}
+          />
+        </Press>
+      ) : null}
+      {change ? (
+        <>
+          <View role="img" aria-label={change} style={hasFallen && styles.turned}>
+            <Icon name="arrowUp" size={16} color={hasFallen ? theme.accentRed : theme.accentGreen} />
+          </View>
+          <SupportButton theme={theme} />
+        </>
+      ) : null}
+    </>
+  );
+}
+
+/** Nothing while there is no support chat. */
+function SupportButton({ theme, hasName }: { theme: Theme; hasName?: boolean }) {
+  const support = useSupport();
+  if (!support) return null;
+  const title = t('settings.support.title');
+  return (
+    <Press role="button" label={title} onPress={support.onHelpCenter} hitSlop={8} style={styles.support}>
+      {hasName ? <Text style={[Typography.medium15_20, { color: theme.textUnchangeable }]}>{title}</Text> : null}
+      <View style={[styles.circle, { backgroundColor: theme.surfaceOnDark }]}>
+        <Icon name="support" size={20} color={theme.iconUnchangeable} />
+        {support.notifications > 0 ? <View style={[styles.unread, { backgroundColor: theme.accentRed }]} /> : null}
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    zIndex: 1,
+    justifyContent: 'flex-end',
+    overflow: 'hidden',
+    pointerEvents: 'box-none',
+  },
+  band: { position: 'absolute', top: 0, left: 0, right: 0 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    height: HEADER_ROW_HEIGHT,
+    paddingHorizontal: 16,
+    pointerEvents: 'box-none',
+  },
+  end: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  turned: { transform: [{ rotate: '180deg' }] },
+  support: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  circle: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
+  unread: { position: 'absolute', top: 0, right: 0, width: 8, height: 8, borderRadius: 4 },
+});

@@ -1,0 +1,27 @@
+import { useAtom } from 'jotai';
+import { z } from 'zod';
+import { useCurrentAddress } from '@/core/currentAddress';
+import { persistedAtom } from '@/core/persistedAtom';
+import { tolerantRecord } from '@/core/schemas';
+import { sharedStoragePersistence } from '@/core/storage';
+import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
+
+/** Address of the main card-service account of each wallet, by the wallet's friendly address. */
+export const favoriteNuvelaAccountsAtom = persistedAtom(
+  sharedStoragePersistence,
+  'favoriteNuvelaAccounts',
+  tolerantRecord(z.string()),
+  {},
+);
+
+/** The current wallet's main account and its setter. Until the user has chosen one, the last account is it. */
+export function useFavoriteNuvelaAccount(): [address: string | undefined, setAddress: (address: string) => void] {
+  const { tonAddress, tonAddressString: key, solanaAddress } = useCurrentAddress();
+  const accounts = useNuvelaAccounts(tonAddress, solanaAddress)?.accounts ?? [];
+  const [favorites, setFavorites] = useAtom(favoriteNuvelaAccountsAtom);
+
+  const chosen = key && Object.hasOwn(favorites, key) ? favorites[key] : undefined;
+  const favorite = chosen || accounts.at(-1)?.address;
+  if (!key || !favorite) return [undefined, () => {}];
+  return [favorite, (address) => setFavorites((latest) => ({ ...latest, [key]: address }))];
+}

@@ -1,0 +1,173 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { bounceableWalletFormatAtom } from '@/core/addressFormats';
+import { getAppState, type WalletAccount } from '@/core/appState/appState';
+import { captureError } from '@/core/log';
+import { useNetwork } from '@/core/network';
+import { rootStore } from '@/core/rootStore';
+import { t } from '@/i18n/t';
+import { systemFragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isOldAndroid } from '@/platform/isOldAndroid';
+import { accountsOfPhrase } from '@/security/accountsOfPhrase';
+import { type DeviceEncryption, getDeviceEncryption } from '@/security/deviceEncryption';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useLogoutAndReset } from '@/security/logoutAndReset';
+import { PasscodeSetup } from '@/security/passcode/PasscodeSetup';
+import { utf8 } from '@/ton/bytes';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
+import { useAction } from '@/ui/components/useAction';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { addWallets, removeWallets } from '../data/addWallets';
+import { finishSetup } from '../data/finishSetup';
+import { sealFirstPhrase, sealFurtherPhrase } from '../data/sealPhrase';
+import { showStorageError } from '../data/showStorageError';
+import { StepHeader } from './StepHeader';
+import { WalletSecureComponent } from './WalletSecureComponent';
+
+export interface WalletSecurePasscodeProps {
+  /** The 24 words of the recovery phrase, joined by single blanks. */
+  mnemonics: string;
+  /** The phrase came from the user; else it has just been made. */
+  import: boolean;
+  /** The flow was opened to add a wallet to others. */
+  additionalWallet?: boolean;
+  /** Home then looks for a hardware wallet. */
+  ledger?: boolean;
+  /** Contract versions to add, in this order; V5R1 alone when absent. Read once, as the step opens. */
+  versions?: readonly WalletVersions[];
+  /** Back to the parent's previous step, for the back key too. */
+  onBack?: () => void;
+}
+
+interface Offer {
+  passcode: string;
+  encryption: DeviceEncryption;
+  /** They go again if the user does. */
+  added: readonly WalletAccount[];
+}
+
+/**
+ * The last step of a new or imported wallet: seals the phrase, adds its accounts and opens home. Takes the whole screen
+ * and keeps clear of the device's edges itself.
+ */
+export const WalletSecurePasscodeComponent = systemFragment(WalletSecurePasscode);
+
+function WalletSecurePasscode({
+  mnemonics,
+  import: isImport,
+  additionalWallet = false,
+  ledger,
+  versions: givenVersions = [WalletVersions.v5R1],
+  onBack,
+}: WalletSecurePasscodeProps) {
+  const theme = useTheme();
+  const { top, bottom } = useSafeAreaInsets();
+  const { isTestnet } = useNetwork();
+  const navigation = useTypedNavigation();
+  const { authenticateWithPasscode } = useKeysAuth();
+  const logoutAndReset = useLogoutAndReset();
+  const [versions] = useState(givenVersions);
+  // Decided once, whatever comes or goes meanwhile.
+  const [isFirst] = useState(() => getAppState().addresses.length === 0);
+  const [isBusy, run] = useAction();
+  const [offer, setOffer] = useState<Offer | null>(null);
+  const hasLeft = useRef(false);
+
+  const goBack = onBack ?? navigation.goBack;
+  const leave = () => {
+    hasLeft.current = true;
+    goBack();
+  };
+  const openHome = () => navigation.navigateAndReplaceHome({ ledger });
+  const finish = () => {
+    finishSetup({ isImport, additionalWallet, isTestnet });
+    openHome();
+  };
+  const attempt = (work: () => Promise<void>) =>
+    run(() =>
+      work().catch((error) => {
+        captureError(error, 'secureWallet:add');
+        showStorageError();
+      }),
+    );
+
+  const phrase = utf8.encode(mnemonics);
+  const deriveAccounts = () => accountsOfPhrase(mnemonics.split(' '), versions, isTestnet);
+
+  const addFirst = async (passcode: string) => {
+    const accounts = await deriveAccounts();
+    const encryption = isOldAndroid ? 'none' : await getDeviceEncryption().catch(() => 'none' as const);
+    const secretKeyEnc = await sealFirstPhrase(phrase, passcode);
+    // From here on nothing waits: no other key can come before the accounts, and none of them is without a way on.
+    if (!secretKeyEnc || hasLeft.current) return;
+    rootStore().set(bounceableWalletFormatAtom, false);
+    const added = addWallets(
+      accounts.map((account) => ({ ...account, secretKeyEnc })),
+      isTestnet,
+    );
+    if (encryption === 'none') openHome();
+    else setOffer({ passcode, encryption, added });
+  };
+
+  const addFurther = async () => {
+    // Made while the user answers, so that home follows at once.
+    const derivation = deriveAccounts();
+    const secretKeyEnc = await sealFurtherPhrase(phrase, {
+      askForPasscode: async () => (await authenticateWithPasscode()).passcode,
+      goBack,
+      openBiometricsSetup: () => navigation.navigate('BiometricsSetup'),
+      reset: () => logoutAndReset(true),
+    });
+    const accounts = await derivation;
+    if (!secretKeyEnc || hasLeft.current) return;
+    addWallets(
+      accounts.map((account) => ({ ...account, secretKeyEnc })),
+      isTestnet,
+    );
+    finish();
+  };
+  const start = useEffectEvent(() => {
+    if (!isFirst) attempt(addFurther);
+  });
+  useEffect(() => start(), []);
+
+  const takeBack = ({ added }: Offer) => {
+    removeWallets(added, isTestnet);
+    setOffer(null);
+  };
+
+  const background = isImport && { backgroundColor: theme.backgroundPrimary };
+  return (
+    <View style={[styles.fill, background, { paddingTop: top, paddingBottom: Math.max(bottom, 16) }]}>
+      {isBusy || !isFirst ? (
+        <>
+          <StepHeader onBack={leave} />
+          <View style={styles.loading}>
+            <LoadingIndicator simple />
+          </View>
+        </>
+      ) : offer ? (
+        <WalletSecureComponent
+          deviceEncryption={offer.encryption}
+          passcode={offer.passcode}
+          callback={(isSecured) => (isSecured ? finish() : takeBack(offer))}
+          onLater={finish}
+        />
+      ) : (
+        <PasscodeSetup
+          description={t('secure.passcodeSetupDescription')}
+          onReady={(passcode) => attempt(() => addFirst(passcode))}
+          onBack={onBack}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  loading: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+});

@@ -1,0 +1,66 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import type { WalletVersions } from '@/ton/wallets/versions';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { type MissingWallet, missingWallets, offeredVersions } from '../data/missingWallets';
+import { Heading } from './Heading';
+import { VersionRow } from './VersionRow';
+
+interface WalletSelectVersionsProps {
+  /** The 24 words of a recovery phrase, joined by single blanks. */
+  mnemonics: string;
+  /** Takes at least one version, in the order in which they were chosen. */
+  onContinue: (versions: readonly WalletVersions[]) => void;
+}
+
+/** Lets the user choose which wallets of a recovery phrase the app takes. */
+export function WalletSelectVersionsComponent({ mnemonics, onContinue }: WalletSelectVersionsProps) {
+  const network = useNetwork();
+  const [wallets, setWallets] = useState<readonly MissingWallet[] | null>(null);
+  const [chosen, setChosen] = useState(offeredVersions);
+
+  const find = useEffectEvent(() => missingWallets(mnemonics.split(' '), network).then(setWallets));
+  useEffect(() => {
+    find();
+  }, []);
+
+  const toggle = (version: WalletVersions) =>
+    setChosen((versions) =>
+      versions.includes(version) ? versions.filter((other) => other !== version) : [...versions, version],
+    );
+
+  const goOn = () => {
+    const versions = chosen.filter((version) => wallets?.some((wallet) => wallet.version === version));
+    if (versions.length > 0) onContinue(versions);
+    else showAlert(t('wallets.noVersionTitle'), t('wallets.noVersionDescription'));
+  };
+
+  return (
+    <View style={styles.fill}>
+      <ScrollView contentContainerStyle={styles.content}>
+        <Heading title={t('wallets.choose_versions')} style={styles.heading} />
+        {wallets?.map((wallet) => (
+          <Animated.View key={wallet.version} entering={FadeIn}>
+            <VersionRow
+              wallet={wallet}
+              isChosen={chosen.includes(wallet.version)}
+              onToggle={() => toggle(wallet.version)}
+            />
+          </Animated.View>
+        ))}
+      </ScrollView>
+      <RoundButton title={t('common.continue')} loading={wallets === null} onPress={goOn} style={styles.button} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { padding: 16, gap: 16 },
+  heading: { marginBottom: 8 },
+  button: { marginHorizontal: 16, marginTop: 16 },
+});

@@ -1,0 +1,77 @@
+import { memo } from 'react';
+import { t } from '@/i18n/t';
+import { useExtraCurrencyHints } from '@/sync/jettons/hints';
+import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
+import { useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
+import type { Address } from '@/ton/address';
+import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
+import { groups } from '@/ui/logos/coins';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AssetViewType } from '../data/assetViewType';
+import { useIsJettonHidden, useMarkJettonDisabled } from '../data/hiddenJettons';
+import type { LimitConfig } from '../data/limitConfig';
+import { CollapsibleCards } from './CollapsibleCards';
+import { ExtraCurrencyProductItem } from './rows/ExtraCurrencyProductItem';
+import { JettonProductItem } from './rows/JettonProductItem';
+import { SwipeIcon } from './rows/SwipeIcon';
+import { SectionFace } from './SectionFace';
+
+type Item = { type: 'extra'; currency: ExtraCurrencyHints[number] } | { type: 'jetton'; hint: JettonFull };
+
+/** A list made while drawing would be another one each time, and its rows would be too. */
+const none: readonly never[] = [];
+
+const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
+const itemStyle = { height: ASSET_ITEM_HEIGHT };
+const hideIcon = <SwipeIcon name="hide" />;
+
+/** The owner's tokens, save savings and those that the user has hidden. */
+export const JettonsProductComponent = memo(function JettonsProduct({ owner }: { owner: Address }) {
+  const theme = useTheme();
+  const { data: currencies = none } = useExtraCurrencyHints(owner);
+  const { jettonsList } = useDisplayableJettons(owner);
+  const isHidden = useIsJettonHidden();
+  const markDisabled = useMarkJettonDisabled();
+
+  const items: Item[] = [
+    ...currencies.map((currency) => ({ type: 'extra', currency }) as const),
+    ...jettonsList.filter(({ jetton }) => !isHidden(jetton.address)).map((hint) => ({ type: 'jetton', hint }) as const),
+  ];
+  if (items.length === 0) return null;
+
+  const hide = ({ jetton }: JettonFull) => markDisabled(jetton.address);
+  const renderItem = (item: Item) =>
+    item.type === 'extra' ? (
+      <ExtraCurrencyProductItem
+        key={`ex${item.currency.preview.id}`}
+        card
+        currency={item.currency}
+        jettonViewType={AssetViewType.Default}
+        itemStyle={itemStyle}
+      />
+    ) : (
+      <JettonProductItem
+        key={`jt${item.hint.jetton.address}`}
+        card
+        hint={item.hint}
+        owner={owner}
+        jettonViewType={AssetViewType.Default}
+        itemStyle={itemStyle}
+        rightAction={hide}
+        rightActionIcon={hideIcon}
+        rightActionLabel={t('common.hide')}
+      />
+    );
+
+  const title = t('jetton.productButtonTitle');
+  return (
+    <CollapsibleCards
+      title={title}
+      items={items}
+      renderItem={renderItem}
+      renderFace={() => <SectionFace theme={theme} picture={groups.tokens} title={title} />}
+      theme={theme}
+      limitConfig={limit}
+    />
+  );
+});

@@ -1,0 +1,157 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { solanaAddressFromPublicKey } from '@/core/solanaAddress';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useHintsFull } from '@/sync/jettons/hints';
+import type { JettonFull } from '@/sync/jettons/hintsFull';
+import { type SavingsJetton, useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
+import type { Address } from '@/ton/address';
+import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
+import { PriceComponent } from '@/ui/format/PriceComponent';
+import { groups } from '@/ui/logos/coins';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useIsBalanceKnown, useSavingsBalance } from '../../balances/data/useSavingsBalance';
+import { hasSolana } from '../../solana/data/hasSolana';
+import { useSolanaSavingsBalance } from '../../solana/data/useSolanaSavingsBalance';
+import { type SolanaTokenBalance, useSolanaTokens } from '../../solana/data/useSolanaTokens';
+import { AssetViewType } from '../data/assetViewType';
+import type { LimitConfig } from '../data/limitConfig';
+import { CollapsibleCards } from './CollapsibleCards';
+import { JettonProductItem } from './rows/JettonProductItem';
+import { SolanaTokenProduct } from './rows/SolanaTokenProduct';
+import { SolanaWalletProduct } from './rows/SolanaWalletProduct';
+import { SpecialJettonProduct } from './rows/SpecialJettonProduct';
+import { TonProductComponent } from './rows/TonProductComponent';
+import { SectionFace } from './SectionFace';
+
+type Item =
+  | { type: 'ton' | 'special' | 'solana' | 'unknown' }
+  | { type: 'solanaToken'; token: SolanaTokenBalance }
+  | { type: 'jetton'; hint: SavingsJetton };
+
+interface SavingsProductProps {
+  address: Address;
+  isLedger?: boolean;
+  /** Of the wallet: its Solana companion has the same key. */
+  pubKey: Uint8Array;
+}
+
+/** A list made while drawing would be another one each time, and its rows would be too. */
+const none: readonly never[] = [];
+
+/** In place of a row that would say "0" until its balance is known. */
+const unknown: Item = { type: 'unknown' };
+/** The rows may turn out to be a stack of cards. */
+const allUnknown = [unknown];
+
+const isHeld = ({ balance }: JettonFull) => BigInt(balance) > 0n;
+const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
+
+/** What the wallet holds in coins, dollars and savings jettons, with its total. */
+export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey }: SavingsProductProps) {
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const { navigateJettonWallet } = useTypedNavigation();
+  const solanaAddress = solanaAddressFromPublicKey(pubKey);
+  const solanaTokens = useSolanaTokens(solanaAddress, isLedger) ?? none;
+  const { savings } = useDisplayableJettons(address);
+  const isKnown = useIsBalanceKnown(address);
+  const hasJettons = !!useHintsFull(address).data;
+
+  const items: Item[] = [
+    { type: 'ton' },
+    hasJettons ? { type: 'special' } : unknown,
+    ...(hasSolana && !isLedger ? [{ type: 'solana' } as const] : []),
+    ...(isLedger ? [] : solanaTokens.map((token) => ({ type: 'solanaToken', token }) as const)),
+    ...savings.filter(isHeld).map((hint) => ({ type: 'jetton', hint }) as const),
+  ];
+
+  const owner = address.toString({ testOnly: isTestnet });
+  const openJetton = ({ jetton, walletAddress }: JettonFull) =>
+    navigateJettonWallet({ owner, master: jetton.address, wallet: walletAddress.address, isLedger });
+  const selectParams = { forceBalance: true, onSelect: openJetton };
+
+  const renderItem = (item: Item) => {
+    switch (item.type) {
+      case 'unknown':
+        return <View key="unknown" style={[styles.unknown, { backgroundColor: theme.surfaceOnBg }]} />;
+      case 'ton':
+        return (
+          <TonProductComponent key="ton" theme={theme} address={address} testOnly={isTestnet} isLedger={isLedger} />
+        );
+      case 'special':
+        return (
+          <SpecialJettonProduct
+            key="special"
+            theme={theme}
+            address={address}
+            testOnly={isTestnet}
+            isLedger={isLedger}
+          />
+        );
+      case 'solana':
+        return <SolanaWalletProduct key="solana" theme={theme} address={solanaAddress} />;
+      case 'solanaToken':
+        return <SolanaTokenProduct key={item.token.address} theme={theme} token={item.token} address={solanaAddress} />;
+      case 'jetton':
+        return (
+          <JettonProductItem
+            key={item.hint.jetton.address}
+            last
+            hint={item.hint}
+            description={item.hint.description}
+            owner={address}
+            jettonViewType={AssetViewType.Default}
+            ledger={isLedger}
+            selectParams={selectParams}
+          />
+        );
+    }
+  };
+
+  return (
+    <CollapsibleCards
+      title={t('products.savings')}
+      items={isKnown || items.length > 2 ? items : allUnknown}
+      renderItem={renderItem}
+      renderFace={() => <SavingsFace address={address} solanaAddress={solanaAddress} />}
+      theme={theme}
+      limitConfig={limit}
+    />
+  );
+});
+
+function SavingsFace({ address, solanaAddress }: { address: Address; solanaAddress: string }) {
+  const theme = useTheme();
+  const { totalBalance } = useSavingsBalance(address);
+  const { solAssets } = useSolanaSavingsBalance(solanaAddress);
+  const isKnown = useIsBalanceKnown(address);
+  return (
+    <SectionFace
+      theme={theme}
+      picture={groups.savings}
+      title={t('products.savings')}
+      end={
+        isKnown ? (
+          <PriceComponent
+            amount={totalBalance + solAssets}
+            priceUSD={1}
+            theme={theme}
+            hideCentsIfNull
+            shrinks
+            style={styles.total}
+            textStyle={[Typography.semiBold17_24, { color: theme.textPrimary }]}
+          />
+        ) : null
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  unknown: { height: ASSET_ITEM_HEIGHT, borderRadius: 20 },
+  total: { flexShrink: 1, alignSelf: 'center', height: 24, paddingHorizontal: 0, backgroundColor: 'transparent' },
+});

@@ -1,0 +1,24 @@
+import type { Picture } from '@/platform/picture';
+import { WImage } from '@/ui/components/WImage';
+import { coins } from '@/ui/logos/coins';
+import { Currency } from '../../../swap/data/currency';
+
+const pictures = new Map<Currency, Picture>([
+  [Currency.UsdTon, coins.usdt],
+  [Currency.Ton, coins.reza],
+  [Currency.UsdcSol, coins.usdc],
+  [Currency.Sol, coins.sol],
+  [Currency.Btc, coins.btc],
+]);
+
+interface CoinIconProps {
+  /** Wins over `url`. */
+  type?: Currency;
+  url?: string | null;
+}
+
+export function CoinIcon({ type, url }: CoinIconProps) {
+  const picture = type && pictures.get(type);
+  if (type ? !picture : !url) return null;
+  return <WImage requireSource={picture} src={type ? undefined : url} width={46} height={46} borderRadius={23} />;
+}

@@ -1,0 +1,129 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useVerifyJetton } from '@/sync/jettons/known';
+import { mapJettonFullToMasterState } from '@/sync/jettons/masterState';
+import { type Address, parseAddress } from '@/ton/address';
+import { ItemDivider } from '@/ui/components/ItemDivider';
+import { SelectionMark } from '@/ui/components/SelectionMark';
+import { formatCurrency } from '@/ui/format/currency';
+import { fiatText } from '@/ui/format/fiat';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { AssetViewType } from '../../data/assetViewType';
+import { jettonFiat } from '../../data/jettonFiat';
+import { useIsGasless } from '../../data/useIsGasless';
+import { AmountLine } from './AmountLine';
+import { AssetRow } from './AssetRow';
+import { GaslessInfoButton } from './GaslessInfoButton';
+import { JettonFrame, type JettonProductItemProps } from './JettonFrame';
+import { JettonIcon } from './JettonIcon';
+
+interface JettonRowProps extends JettonProductItemProps {
+  /** The code of the currency in which the user reads values. */
+  currency: string;
+}
+
+export function JettonRow({ currency, ...item }: JettonRowProps) {
+  const { hint, owner, jettonViewType = AssetViewType.Default, selectParams, ledger, rightAction } = item;
+  const { jetton, walletAddress } = hint;
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const { navigateSimpleTransfer } = useTypedNavigation();
+
+  const balance = BigInt(hint.balance);
+  const { price, worth } = jettonFiat({ balance, decimals: jetton.decimals, prices: hint.price?.prices }, currency);
+  const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
+
+  const press = () => {
+    if (selectParams?.onSelect) return selectParams.onSelect(hint);
+    const master = parseAddress(jetton.address);
+    const wallet = parseAddress(walletAddress.address);
+    if (!master || !wallet) return;
+    const asset = { type: 'jetton', master, wallet } as const;
+    navigateSimpleTransfer({ amount: null, comment: null, stateInit: null, callback: null, asset }, { ledger });
+  };
+
+  const amount = (
+    <AmountLine
+      value={balance}
+      decimals={jetton.decimals}
+      symbol={jetton.symbol === 'USD₮' ? 'USDT' : jetton.symbol}
+      theme={theme}
+      forcePrecision
+    />
+  );
+  const isPicked = !rightAction && !!selectParams && !selectParams.forceBalance;
+  const hasTick = isPicked && !selectParams.hideSelection;
+  const isSelected = hasTick && !!selectParams.selectedFn?.(hint);
+
+  return (
+    <>
+      <JettonFrame
+        item={item}
+        role={hasTick ? 'radio' : 'button'}
+        checked={hasTick ? isSelected : undefined}
+        onPress={press}
+      >
+        <AssetRow
+          theme={theme}
+          icon={<JettonIcon size={46} jetton={mapJettonFullToMasterState(hint)} theme={theme} isTestnet={isTestnet} />}
+          name={jetton.name === 'Tether USD' ? 'USDT' : jetton.name}
+          marks={rightAction ? <GaslessMark owner={owner} master={jetton.address} /> : null}
+          subtitle={
+            jettonViewType === AssetViewType.Transfer ? (
+              amount
+            ) : jettonViewType === AssetViewType.Default ? (
+              <HomeLine item={item} price={shown(price, currency)} />
+            ) : null
+          }
+          end={
+            isPicked ? (
+              hasTick && <SelectionMark selected={isSelected} />
+            ) : (
+              <View style={styles.balance}>
+                {amount}
+                {worth ? (
+                  <Text numberOfLines={1} style={secondary}>
+                    {shown(worth, currency)}
+                  </Text>
+                ) : null}
+              </View>
+            )
+          }
+          style={item.itemStyle}
+        />
+      </JettonFrame>
+      {item.last || item.card ? null : <ItemDivider marginVertical={0} />}
+    </>
+  );
+}
+
+/** Empty for what is nothing, or not known. */
+const shown = (value: bigint, currency: string) => (value > 0n ? formatCurrency(fiatText(value), currency) : '');
+
+/** What stands under the name at home. */
+function HomeLine({ item, price }: { item: JettonProductItemProps; price: string }) {
+  const { description, hint } = item;
+  const theme = useTheme();
+  const { isSCAM } = useVerifyJetton({ ticker: hint.jetton.symbol, master: hint.jetton.address });
+  const isWarning = !description && isSCAM;
+  const text = description || (isSCAM ? 'SCAM' : price);
+  if (!text) return null;
+  return (
+    <Text
+      numberOfLines={1}
+      style={[Typography.regular15_20, { color: isWarning ? theme.accentRed : theme.textSecondary }]}
+    >
+      {text}
+    </Text>
+  );
+}
+
+function GaslessMark({ owner, master }: { owner: Address; master: string }) {
+  return useIsGasless(owner, parseAddress(master)) ? <GaslessInfoButton /> : null;
+}
+
+const styles = StyleSheet.create({
+  balance: { flexShrink: 1, alignItems: 'flex-end' },
+});
