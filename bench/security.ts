@@ -4,7 +4,7 @@ import { median } from './shared/report';
 const { encryptAndStoreAppKeyWithBiometrics, generateNewKeyAndEncryptWithPasscode, updatePasscode } = await import(
   '@/security/protectAppKey'
 );
-const { generateKeyFromPasscode } = await import('@/core/seal');
+const { generateKeyFromPasscode } = await import('@/core/secrets/seal');
 const { loadWalletKeys } = await import('@/security/walletKeys');
 
 let derivations = 0;

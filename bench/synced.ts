@@ -22,7 +22,7 @@ const { writeValue } = await import('@/core/synced/storedValue');
 const { useAddressBook } = await import('@/core/addressBook/AddressBookLoader');
 const { putContact } = await import('@/core/addressBook/contacts');
 const { setAppState } = await import('@/core/appState/appState');
-const { queryClient } = await import('@/sync/queryClient');
+const { queryClient } = await import('@/sync/cache/queryClient');
 const { WalletVersions } = await import('@/ton/wallets/versions');
 
 row('', 'measured', 'expected');

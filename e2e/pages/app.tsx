@@ -4,7 +4,7 @@ import '@/app/setUp';
 import { useEffect } from 'react';
 import { App } from '@/app/App';
 import { Navigation } from '@/app/Navigation';
-import { useReboot } from '@/core/reboot';
+import { useReboot } from '@/core/lifecycle/reboot';
 import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import type { ParamsOf, RouteName } from '@/navigation/routes';

@@ -1,17 +1,17 @@
-import { passcodeEncKey, passcodeLengthKey, passcodeSaltKey } from '@/core/applicationKeyNames';
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
 import { markAddressSecured } from '@/core/appState/backupMarks';
-import { rootStore } from '@/core/rootStore';
+import { passcodeEncKey, passcodeLengthKey, passcodeSaltKey } from '@/core/secrets/applicationKeyNames';
 import {
   BiometricsState,
   PasscodeState,
   passcodeState,
   storeBiometricsState,
   storePasscodeState,
-} from '@/core/securityState';
-import { storage } from '@/core/storage';
+} from '@/core/secrets/securityState';
+import { deriveUtilityKey } from '@/core/secrets/utilityKey';
+import { rootStore } from '@/core/stores/rootStore';
+import { storage } from '@/core/stores/storage';
 import { switchNetwork } from '@/core/switchNetwork';
-import { deriveUtilityKey } from '@/core/utilityKey';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { encryptData, getApplicationKey } from '@/security/appKey';
 import { loadKeyStorageRef } from '@/security/keyPlace';

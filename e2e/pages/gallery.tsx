@@ -4,7 +4,7 @@ import { registerRootComponent } from 'expo';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { App } from '@/app/App';
-import { PriceContext, type PriceTuple } from '@/sync/prices';
+import { PriceContext, type PriceTuple } from '@/sync/prices/prices';
 import { ItemButton } from '@/ui/components/ItemButton';
 import { ItemGroup } from '@/ui/components/ItemGroup';
 import { RoundButton } from '@/ui/components/RoundButton';

@@ -6,7 +6,7 @@ import { act, cleanup, render } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { AddressBookLoader } from '@/core/addressBook/AddressBookLoader';
 import { navigationRef } from '@/navigation/navigationRef';
-import { queryClient } from '@/sync/queryClient';
+import { queryClient } from '@/sync/cache/queryClient';
 import { type ScreenActions, useScreenActions } from '@/ui/screenActions';
 import { ScreenActionsProvider } from './ScreenActionsProvider';
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { clearAllErrorLogs } from '@/core/log';
-import { sharedStoragePersistence, storage, storagePersistence } from '@/core/storage';
+import { sharedStoragePersistence, storage, storagePersistence } from '@/core/stores/storage';
 import { migrateDontShowComments, runMigrations } from './migrations';
 
 afterEach(() => {

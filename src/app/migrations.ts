@@ -1,5 +1,5 @@
 import { captureError } from '@/core/log';
-import { storage, storagePersistence } from '@/core/storage';
+import { storage, storagePersistence } from '@/core/stores/storage';
 import { isAndroid } from '@/platform/os';
 import { toggleSecureScreen } from '@/platform/screenCapture';
 import { storeScreenProtectorState } from '@/security/screenProtector';

@@ -1,10 +1,10 @@
 import { preventAutoHideAsync } from 'expo-splash-screen';
 import { LogBox } from 'react-native';
 import '@/i18n/language';
+import { initAppsFlyer } from '@/core/analytics/attribution';
 import { getAppState } from '@/core/appState/appState';
-import { initAppsFlyer } from '@/core/attribution';
 import { captureError } from '@/core/log';
-import { presentNotifications } from '@/core/pushRegistration';
+import { presentNotifications } from '@/core/service/pushRegistration';
 import { correctAddresses } from '@/core/switchNetwork';
 import { syncedValues } from '@/core/synced/useCloudValue';
 import { getColorScheme } from '@/platform/colorScheme';

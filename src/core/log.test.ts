@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { captureError, clearAllErrorLogs, deleteErrorLog, getErrorLogs, saveErrorLog } from './log';
 import { sanitizeErrorData, sanitizeErrorValue } from './sanitizeErrorData';
-import { errorLogStorage } from './storage';
+import { errorLogStorage } from './stores/storage';
 
 afterEach(clearAllErrorLogs);
 

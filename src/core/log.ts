@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { sanitizeErrorData, sanitizeErrorValue } from './sanitizeErrorData';
-import { errorLogStorage, readJson } from './storage';
+import { errorLogStorage, readJson } from './stores/storage';
 
 export interface Logger {
   log(text: string): void;

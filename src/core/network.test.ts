@@ -10,7 +10,7 @@ afterEach(() => {
 
 async function open(applicationId: string) {
   vi.stubEnv('EXPO_PUBLIC_APPLICATION_ID', applicationId);
-  const [network, { storage }] = await Promise.all([import('./network'), import('./storage')]);
+  const [network, { storage }] = await Promise.all([import('./network'), import('./stores/storage')]);
   storage.delete('isTestnet');
   return { ...network, storage, root: createStore() };
 }

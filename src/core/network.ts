@@ -1,9 +1,9 @@
 import { atom, useAtomValue } from 'jotai';
 import { RESET } from 'jotai/utils';
 import { warn } from './log';
-import { persistedAtom } from './persistedAtom';
 import { settings } from './settings';
-import { storage } from './storage';
+import { persistedAtom } from './stores/persistedAtom';
+import { storage } from './stores/storage';
 
 export interface Network {
   isTestnet: boolean;

@@ -3,10 +3,10 @@ import { forgetBlocks } from '@/sync/blocks/followBlocks';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { type AppState, getAppState, setAppState, type WalletAccount } from './appState/appState';
-import { clientPersister } from './clientPersister';
+import { saveAccounts } from './appState/saveAccounts';
 import { getIsTestnet, IS_SANDBOX, networkAtom } from './network';
-import { saveAccounts } from './saveAccounts';
-import { storagePersistence, storageQuery } from './storage';
+import { clientPersister } from './stores/clientPersister';
+import { storagePersistence, storageQuery } from './stores/storage';
 
 /** Takes the app to a network, accounts included, and empties what was stored for the other one. */
 export const switchNetwork = atom(null, (_get, set, isTestnet: boolean) => {

@@ -1,7 +1,7 @@
 import { createInstance } from 'i18next';
 import { atom, useAtom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
-import { storagePersistence } from '@/core/storage';
+import { storagePersistence } from '@/core/stores/storage';
 import { deviceLanguage } from '@/platform/locale';
 import { en } from './en';
 

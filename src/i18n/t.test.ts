@@ -1,6 +1,6 @@
 import { createStore } from 'jotai';
 import { afterAll, expect, test } from 'vitest';
-import { storagePersistence } from '@/core/storage';
+import { storagePersistence } from '@/core/stores/storage';
 import { en } from './en';
 import { currentLanguage, langKey, languageState, type TextTable } from './language';
 import { type TextKey, t } from './t';

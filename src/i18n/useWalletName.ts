@@ -1,5 +1,5 @@
 import { useAppState } from '@/core/appState/appStateAtom';
-import { useWalletSettings } from '@/core/walletSettings';
+import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from './t';
 
 /** The selected account's name: the user's own, or "Wallet" and its number. */

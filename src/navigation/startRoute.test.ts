@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { sharedStoragePersistence, storage } from '@/core/storage';
+import { sharedStoragePersistence, storage } from '@/core/stores/storage';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { resolveOnboarding } from './startRoute';

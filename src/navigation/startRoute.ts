@@ -1,9 +1,9 @@
-import { storageKindKey } from '@/core/applicationKeyNames';
 import { canUpgradeAppState, getCurrentAddressNullable } from '@/core/appState/appState';
 import { isAddressSecured } from '@/core/appState/backupMarks';
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
-import { getPasscodeState, PasscodeState } from '@/core/securityState';
-import { storage } from '@/core/storage';
+import { storageKindKey } from '@/core/secrets/applicationKeyNames';
+import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
+import { storage } from '@/core/stores/storage';
 import { getLockAppWithAuthState } from '@/security/lock';
 
 /** Holds true in the default store once the user has put off the first passcode. */

@@ -1,8 +1,8 @@
 import type { NavigationAction } from '@react-navigation/native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { sharedStoragePersistence, storage } from '@/core/storage';
-import { queries } from '@/sync/queries';
-import { queryClient } from '@/sync/queryClient';
+import { sharedStoragePersistence, storage } from '@/core/stores/storage';
+import { queries } from '@/sync/cache/queries';
+import { queryClient } from '@/sync/cache/queryClient';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import type { BaseNavigation } from './navigate';

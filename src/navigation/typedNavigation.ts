@@ -3,7 +3,7 @@ import { getCurrentAddress } from '@/core/appState/appState';
 import { captureError } from '@/core/log';
 import { requestCameraPermission } from '@/platform/cameraPermission';
 import { getLockAppWithAuthState } from '@/security/lock';
-import { getHasNuvelaProducts } from '@/sync/hasNuvelaProducts';
+import { getHasNuvelaProducts } from '@/sync/parties/hasNuvelaProducts';
 import type { AlertParams } from '@/ui/screenActions';
 import { type BaseNavigation, typedNavigate, typedNavigateAndReplaceAll, typedReplace } from './navigate';
 import type { NuvelaAppParams, NuvelaLandingParams } from './params/card';

@@ -4,7 +4,7 @@ import { useEffect, useRef, useState } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
-import { BiometricsState, getBiometricsState } from '@/core/securityState';
+import { BiometricsState, getBiometricsState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { unlock } from '@/navigation/lockGate';

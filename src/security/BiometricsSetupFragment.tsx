@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { warn } from '@/core/log';
-import { BiometricsState, useSetBiometricsState } from '@/core/securityState';
+import { BiometricsState, useSetBiometricsState } from '@/core/secrets/securityState';
 import { systemFragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';

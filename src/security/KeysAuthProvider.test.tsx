@@ -4,15 +4,15 @@ import { Provider } from 'jotai';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { getAppState, setAppState, type WalletAccount } from '@/core/appState/appState';
-import { renewRootStore, rootStore } from '@/core/rootStore';
 import {
   BiometricsState,
   getBiometricsState,
   PasscodeState,
   storeBiometricsState,
   storePasscodeState,
-} from '@/core/securityState';
-import { storage } from '@/core/storage';
+} from '@/core/secrets/securityState';
+import { renewRootStore, rootStore } from '@/core/stores/rootStore';
+import { storage } from '@/core/stores/storage';
 import type { BaseNavigation } from '@/navigation/navigate';
 import { deleteFromVault } from '@/platform/vault';
 import { Address } from '@/ton/address';

@@ -2,7 +2,7 @@ import { createContext, type ReactNode, use, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeOutUp, SlideInDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { BiometricsState, useBiometricsState } from '@/core/securityState';
+import { BiometricsState, useBiometricsState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { useBackKey } from '@/navigation/useBackKey';
 import { isAndroid } from '@/platform/os';

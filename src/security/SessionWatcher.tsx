@@ -1,7 +1,7 @@
 import type { NavigationContainerRef, ParamListBase } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { AppState, type AppStateStatus } from 'react-native';
-import { useCurrentAddress } from '@/core/currentAddress';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { isLocked } from '@/navigation/lockGate';
 import { isIos } from '@/platform/os';
 import { useAppBlur } from './AppBlur';

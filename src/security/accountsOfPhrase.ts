@@ -1,5 +1,5 @@
 import type { WalletAccount } from '@/core/appState/appState';
-import { deriveUtilityKey } from '@/core/utilityKey';
+import { deriveUtilityKey } from '@/core/secrets/utilityKey';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';

@@ -1,9 +1,9 @@
 import { randomBytes } from '@noble/hashes/utils.js';
 import { afterEach, expect, test, vi } from 'vitest';
 import { type AppState, getAppState, setAppState } from '@/core/appState/appState';
-import { doEncrypt } from '@/core/seal';
-import { getPasscodeState, PasscodeState } from '@/core/securityState';
-import { storage } from '@/core/storage';
+import { doEncrypt } from '@/core/secrets/seal';
+import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
+import { storage } from '@/core/stores/storage';
 import { answerForOwner, type OwnerAnswer } from '@/platform/browserDevice/askOwner';
 import { fillLegacyVault } from '@/platform/legacyVault.web';
 import { deleteFromVault, writeVault } from '@/platform/vault';

@@ -1,6 +1,6 @@
-import { doDecrypt, doDecryptWithPasscode, doEncrypt, type EncryptedData } from '@/core/seal';
-import { getPasscodeState, PasscodeState } from '@/core/securityState';
-import { storage } from '@/core/storage';
+import { doDecrypt, doDecryptWithPasscode, doEncrypt, type EncryptedData } from '@/core/secrets/seal';
+import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
+import { storage } from '@/core/stores/storage';
 import { confirmOwner, getAuthenticationKinds } from '@/platform/deviceAuth';
 import { readLegacyVault } from '@/platform/legacyVault';
 import { readVault, type VaultOutcome } from '@/platform/vault';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { PasscodeState } from '@/core/securityState';
+import { PasscodeState } from '@/core/secrets/securityState';
 import type { FacePermission } from '@/platform/deviceAuth';
 import { VaultError } from './appKey';
 import { checkBiometricsPermissions } from './biometricsTriage';

@@ -1,4 +1,4 @@
-import { PasscodeState } from '@/core/securityState';
+import { PasscodeState } from '@/core/secrets/securityState';
 import {
   type AuthenticationKind,
   type EnrolledLevel,

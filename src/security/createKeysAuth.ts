@@ -1,15 +1,15 @@
-import { storageKindKey } from '@/core/applicationKeyNames';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { warn } from '@/core/log';
-import { rootStore } from '@/core/rootStore';
+import { storageKindKey } from '@/core/secrets/applicationKeyNames';
 import {
   BiometricsState,
   biometricsState,
   getBiometricsState,
   getPasscodeState,
   PasscodeState,
-} from '@/core/securityState';
-import { storage } from '@/core/storage';
+} from '@/core/secrets/securityState';
+import { rootStore } from '@/core/stores/rootStore';
+import { storage } from '@/core/stores/storage';
 import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
 import { observable } from '@/ui/feedback/observable';

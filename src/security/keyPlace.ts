@@ -5,9 +5,9 @@ import {
   passcodeSaltKey,
   storageKindKey,
   storageRefKey,
-} from '@/core/applicationKeyNames';
-import { storage } from '@/core/storage';
-import { finishStoring } from '@/core/storeTogether';
+} from '@/core/secrets/applicationKeyNames';
+import { storage } from '@/core/stores/storage';
+import { finishStoring } from '@/core/stores/storeTogether';
 import { fromBase64 } from '@/ton/bytes';
 
 const kinds = ['secure-store', 'key-store', 'local-authentication'] as const;

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { errorLogStorage, sharedStoragePersistence, storage } from '@/core/storage';
+import { errorLogStorage, sharedStoragePersistence, storage } from '@/core/stores/storage';
 import { isAuthTimedOut, shouldLockApp, updateLastAuthTimestamp } from './lock';
 
 afterEach(() => {

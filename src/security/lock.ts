@@ -1,7 +1,7 @@
 import { useAtom } from 'jotai';
 import { captureError } from '@/core/log';
-import { persistedAtom } from '@/core/persistedAtom';
-import { sharedStoragePersistence, storage } from '@/core/storage';
+import { persistedAtom } from '@/core/stores/persistedAtom';
+import { sharedStoragePersistence, storage } from '@/core/stores/storage';
 
 const lockKey = 'lockAppWithAuthState';
 const lastAuthKey = 'lastAuthenticationAt';

@@ -1,17 +1,17 @@
 import { MixpanelEvent } from '@/core/analytics/events';
 import { mixpanelFlush, mixpanelReset, trackEvent } from '@/core/analytics/mixpanel';
 import { getAppState } from '@/core/appState/appState';
-import { clientPersister } from '@/core/clientPersister';
+import { saveAccounts } from '@/core/appState/saveAccounts';
+import { useReboot } from '@/core/lifecycle/reboot';
 import { captureError } from '@/core/log';
 import { getIsTestnet } from '@/core/network';
-import { useReboot } from '@/core/reboot';
-import { rootStore } from '@/core/rootStore';
-import { saveAccounts } from '@/core/saveAccounts';
-import { BiometricsState, PasscodeState, storeBiometricsState, storePasscodeState } from '@/core/securityState';
-import { sharedStoragePersistence, storage, storagePersistence } from '@/core/storage';
+import { BiometricsState, PasscodeState, storeBiometricsState, storePasscodeState } from '@/core/secrets/securityState';
+import { clientPersister } from '@/core/stores/clientPersister';
+import { rootStore } from '@/core/stores/rootStore';
+import { sharedStoragePersistence, storage, storagePersistence } from '@/core/stores/storage';
 import { t } from '@/i18n/t';
 import { deleteFromVault } from '@/platform/vault';
-import { queryClient } from '@/sync/queryClient';
+import { queryClient } from '@/sync/cache/queryClient';
 import { showActionSheet } from '@/ui/feedback/showActionSheet';
 import { loadKeyStorageRef } from './keyPlace';
 

@@ -1,16 +1,16 @@
 import { randomBytes } from '@noble/hashes/utils.js';
+import { getBackup, rescueUnreadAppState } from '@/core/appState/appState';
 import {
   passcodeEncKey,
   passcodeLengthKey,
   passcodeSaltKey,
   storageKindKey,
   storageRefKey,
-} from '@/core/applicationKeyNames';
-import { getBackup, rescueUnreadAppState } from '@/core/appState/appState';
-import { doEncrypt, type EncryptedData, generateKeyFromPasscode } from '@/core/seal';
-import { PasscodeState, passcodeStateKey } from '@/core/securityState';
-import { storage } from '@/core/storage';
-import { storeTogether } from '@/core/storeTogether';
+} from '@/core/secrets/applicationKeyNames';
+import { doEncrypt, type EncryptedData, generateKeyFromPasscode } from '@/core/secrets/seal';
+import { PasscodeState, passcodeStateKey } from '@/core/secrets/securityState';
+import { storage } from '@/core/stores/storage';
+import { storeTogether } from '@/core/stores/storeTogether';
 import { keyStoreMigratedKey } from '@/navigation/startRoute';
 import { isAndroid } from '@/platform/os';
 import { deleteFromVault, writeVault } from '@/platform/vault';

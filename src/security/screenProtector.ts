@@ -1,5 +1,5 @@
-import { persistedAtom } from '@/core/persistedAtom';
-import { sharedStoragePersistence } from '@/core/storage';
+import { persistedAtom } from '@/core/stores/persistedAtom';
+import { sharedStoragePersistence } from '@/core/stores/storage';
 
 const KEY = 'screenProtectorState';
 

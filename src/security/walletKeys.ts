@@ -1,5 +1,5 @@
 import { getCurrentAddress, type WalletAccount } from '@/core/appState/appState';
-import type { EncryptedData } from '@/core/seal';
+import type { EncryptedData } from '@/core/secrets/seal';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { utf8 } from '@/ton/bytes';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';

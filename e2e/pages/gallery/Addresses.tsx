@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import type { KnownWallets } from '@/sync/knownWallets';
+import type { KnownWallets } from '@/sync/parties/knownWallets';
 import { Address } from '@/ton/address';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';

@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { PriceContext, type PriceTuple } from '@/sync/prices';
+import { PriceContext, type PriceTuple } from '@/sync/prices/prices';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { formatDate, formatTime } from '@/ui/format/date';
 import { humanizeNumberAdaptive } from '@/ui/format/humanizeNumber';

@@ -18,12 +18,12 @@ import { TonProductComponent } from '@/screens/products/components/rows/TonProdu
 import { AssetViewType } from '@/screens/products/data/assetViewType';
 import type { SolanaTokenBalance } from '@/screens/solana/data/useSolanaTokens';
 import { Currency } from '@/screens/swap/data/currency';
+import { queries } from '@/sync/cache/queries';
+import { queryClient } from '@/sync/cache/queryClient';
 import { builtInMasters } from '@/sync/jettons/builtIn';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import type { JettonMasterState } from '@/sync/jettons/masterState';
-import { queries } from '@/sync/queries';
-import { queryClient } from '@/sync/queryClient';
-import { XAUT0MintAddress } from '@/sync/solanaTokens';
+import { XAUT0MintAddress } from '@/sync/jettons/solanaTokens';
 import { Address } from '@/ton/address';
 import { chains } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';

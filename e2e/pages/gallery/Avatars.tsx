@@ -1,6 +1,6 @@
 import { View } from 'react-native';
-import { logos } from '@/core/logos';
-import type { KnownWallets } from '@/sync/knownWallets';
+import { logos } from '@/core/money/logos';
+import type { KnownWallets } from '@/sync/parties/knownWallets';
 import { Avatar, type AvatarProps } from '@/ui/avatars/Avatar';
 import { avatarColors } from '@/ui/avatars/avatarColors';
 import { avatarImages } from '@/ui/avatars/avatarImages';

@@ -1,6 +1,6 @@
 import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
-import { logos } from '@/core/logos';
+import { logos } from '@/core/money/logos';
 import type { Picture } from '@/platform/picture';
 import { chains, coins, groups } from '@/ui/logos/coins';
 import * as drawings from '@/ui/logos/drawings';

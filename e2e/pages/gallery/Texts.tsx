@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useReboot } from '@/core/reboot';
+import { useReboot } from '@/core/lifecycle/reboot';
 import { languageTitles, translations, useLanguage } from '@/i18n/language';
 import { t } from '@/i18n/t';
 import { PerfText } from '@/ui/components/PerfText';

@@ -9,7 +9,7 @@ import { jettonWalletQuery } from '@/sync/jettons/jettonWallet';
 import { getSpecialJetton, useVerifyJetton } from '@/sync/jettons/known';
 import { useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
 import { useJetton } from '@/sync/jettons/useJetton';
-import { usePrice } from '@/sync/prices';
+import { usePrice } from '@/sync/prices/prices';
 import { PressableChip } from '@/ui/components/PressableChip';
 import { WImage } from '@/ui/components/WImage';
 import { formatCurrency } from '@/ui/format/currency';

@@ -2,8 +2,8 @@ import { type BottomTabNavigationOptions, createBottomTabNavigator } from '@reac
 import { BlurView } from 'expo-blur';
 import type { ReactElement } from 'react';
 import { StyleSheet } from 'react-native';
-import { useAppMode } from '@/core/appMode';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
 import type { IconName } from '@/ui/icons/paths';

@@ -1,8 +1,8 @@
 import { useNavigationState } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { Freeze } from 'react-freeze';
-import { useAppMode } from '@/core/appMode';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useAppMode } from '@/core/preferences/appMode';
 import type { HomeTabs } from '@/navigation/routes';
 
 /** In cards mode these hold a web page each, which goes when they are left. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { MixpanelEvent } from '@/core/analytics/events';
 import { trackEvent } from '@/core/analytics/mixpanel';
-import { CachedLinking } from '@/core/cachedLinking';
+import { CachedLinking } from '@/core/links/cachedLinking';
 import { getIsTestnet } from '@/core/network';
 import { linkSource } from './linkSource';
 

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
-import { registerForPush, setupAPNsTokenHandler } from '@/core/pushRegistration';
+import { registerForPush, setupAPNsTokenHandler } from '@/core/service/pushRegistration';
 
 /** Has the service watch the device's wallets. A change of them ends the run under way and starts anew. */
 export function PushRegistration() {

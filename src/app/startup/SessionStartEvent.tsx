@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
+import { MaestraEvent, trackMaestraEvent } from '@/core/analytics/marketing';
 import { useAppState } from '@/core/appState/appStateAtom';
-import { MaestraEvent, trackMaestraEvent } from '@/core/marketing';
 import { useNetwork } from '@/core/network';
 import { useLanguage } from '@/i18n/language';
 

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { addPendingGrant, addPendingRevoke, getPendingGrant, getPendingRevoke } from '@/core/appState/appReferences';
-import { createBackoff } from '@/core/backoff';
-import { storage } from '@/core/storage';
+import { createBackoff } from '@/core/calls/backoff';
+import { storage } from '@/core/stores/storage';
 import { flushPending } from './flushPending';
 
 afterEach(() => {

@@ -5,8 +5,8 @@ import {
   removePendingGrant,
   removePendingRevoke,
 } from '@/core/appState/appReferences';
-import { backoff, type Retry } from '@/core/backoff';
-import { postToService } from '@/core/serviceApi';
+import { backoff, type Retry } from '@/core/calls/backoff';
+import { postToService } from '@/core/service/serviceApi';
 
 const lists = {
   grant: { get: getPendingGrant, remove: removePendingGrant },

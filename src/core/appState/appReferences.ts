@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { readJson, storage } from '../storage';
+import { readJson, storage } from '../stores/storage';
 
 const referenceSchema = z.object({
   /** Session id of a web app that the user signed in to. */

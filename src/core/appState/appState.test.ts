@@ -2,8 +2,8 @@ import { afterEach, expect, test } from 'vitest';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { storage } from '../storage';
-import { deriveUtilityKey } from '../utilityKey';
+import { deriveUtilityKey } from '../secrets/utilityKey';
+import { storage } from '../stores/storage';
 import {
   type AppState,
   canUpgradeAppState,

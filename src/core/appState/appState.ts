@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { warn } from '../log';
 import {
   bypassEncryptionKey,
   passcodeEncKey,
@@ -9,12 +10,11 @@ import {
   passcodeSaltKey,
   storageKindKey,
   storageRefKey,
-} from '../applicationKeyNames';
-import { warn } from '../log';
-import { base64Schema, textOf } from '../schemas';
-import { storage } from '../storage';
-import { finishStoring } from '../storeTogether';
-import { deriveUtilityKey } from '../utilityKey';
+} from '../secrets/applicationKeyNames';
+import { deriveUtilityKey } from '../secrets/utilityKey';
+import { base64Schema, textOf } from '../service/schemas';
+import { storage } from '../stores/storage';
+import { finishStoring } from '../stores/storeTogether';
 
 /** A wallet that lives on this device. */
 export interface WalletAccount {

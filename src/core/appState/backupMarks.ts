@@ -1,5 +1,5 @@
 import type { Address } from '@/ton/address';
-import { storage } from '../storage';
+import { storage } from '../stores/storage';
 
 const keyOf = (address: Address, testOnly: boolean) => `backup_${address.toString({ testOnly })}`;
 

@@ -1,7 +1,7 @@
 import { randomBytes } from '@noble/hashes/utils.js';
 import { toBase64 } from '@/ton/bytes';
 import { type KeyPair, keyPairFromSeed } from '@/ton/keys/sign';
-import { storage } from '../storage';
+import { storage } from '../stores/storage';
 
 /** The app installation's own key pair, made on the first call. */
 export const getAppInstanceKeyPair = async (): Promise<KeyPair> =>

@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import { tolerantList } from '../schemas';
-import { readJson, storage } from '../storage';
+import { tolerantList } from '../service/schemas';
+import { readJson, storage } from '../stores/storage';
 
 const ENABLED = 'app_ledger_enabled';
 const SELECTED = 'app_ledger_selected';

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { Address } from '@/ton/address';
-import { storage } from '../storage';
+import { storage } from '../stores/storage';
 import {
   addConnectionReference,
   addPendingGrant,

@@ -1,8 +1,8 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
-import { queries } from '@/sync/queries';
+import { queries } from '@/sync/cache/queries';
 import { type Network, networkName, useNetwork } from '../network';
-import { getFromService } from '../serviceApi';
+import { getFromService } from '../service/serviceApi';
 
 const appConfigSchema = z.object({
   /** In seconds. */

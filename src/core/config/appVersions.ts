@@ -2,9 +2,9 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { appVersion } from '@/platform/appVersion';
 import { isIos } from '@/platform/os';
-import { queries } from '@/sync/queries';
+import { queries } from '@/sync/cache/queries';
 import { type Network, networkName, useNetwork } from '../network';
-import { getFromService } from '../serviceApi';
+import { getFromService } from '../service/serviceApi';
 
 const platformSchema = z.object({
   /** Below this version an update can't be put off. */

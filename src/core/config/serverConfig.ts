@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
-import { queries } from '@/sync/queries';
-import { getFromService } from '../serviceApi';
+import { queries } from '@/sync/cache/queries';
+import { getFromService } from '../service/serviceApi';
 
 export const serverConfigCodec = z.looseObject({
   wallets: z.looseObject({

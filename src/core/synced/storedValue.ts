@@ -5,8 +5,8 @@ import { type Builder, beginCell } from '@/ton/cell/Builder';
 import { deriveKeyPath } from '@/ton/keys/deriveKeyPath';
 import { type KeyPair, keyPairFromSeed, safeSign } from '@/ton/keys/sign';
 import type { Network } from '../network';
-import { doDecrypt, doEncrypt } from '../seal';
-import { postToService } from '../serviceApi';
+import { doDecrypt, doEncrypt } from '../secrets/seal';
+import { postToService } from '../service/serviceApi';
 
 /** A value of one wallet. Its devices share the utility key; no one else can read, write or even recognise the value. */
 export interface ValueOwner {

@@ -1,9 +1,9 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
-import { queries } from '@/sync/queries';
+import { queries } from '@/sync/cache/queries';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import type { WalletAccount } from '../appState/appState';
-import { type BackoffClock, backoff, type Retry, realClock } from '../backoff';
-import type { KeyValueStore } from '../storage';
+import { type BackoffClock, backoff, type Retry, realClock } from '../calls/backoff';
+import type { KeyValueStore } from '../stores/storage';
 import { AutomergeValue, type Edit } from './AutomergeValue';
 import { readValue, type ValueOwner, writeValue } from './storedValue';
 import { deleteWaitingEdit, getWaitingEdit, getWaitingEdits, setWaitingEdit, type ValueId } from './waitingEdits';

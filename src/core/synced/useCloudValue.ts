@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { queryClient } from '@/sync/queryClient';
+import { queryClient } from '@/sync/cache/queryClient';
 import type { WalletAccount } from '../appState/appState';
 import { useSelectedAccount } from '../appState/appStateAtom';
 import { errorText, logger } from '../log';
 import { useNetwork } from '../network';
-import { storage } from '../storage';
+import { storage } from '../stores/storage';
 import type { Edit } from './AutomergeValue';
 import { createSyncedValues } from './syncedValues';
 

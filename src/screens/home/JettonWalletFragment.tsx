@@ -8,7 +8,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKnownJettons } from '@/sync/jettons/known';
 import { mapJettonToMasterState } from '@/sync/jettons/masterState';
 import { useJetton } from '@/sync/jettons/useJetton';
-import { usePrice } from '@/sync/prices';
+import { usePrice } from '@/sync/prices/prices';
 import { parseAddress } from '@/ton/address';
 import { currencySymbol, formatCurrency } from '@/ui/format/currency';
 import { addSpaceSeparators } from '@/ui/format/digits';

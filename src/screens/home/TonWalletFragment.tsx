@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 import { Suspense, useEffect } from 'react';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useAccountLite } from '@/sync/accountLite';
+import { useAccountLite } from '@/sync/chain/accountLite';
 import { type Address, parseAddress } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';

@@ -1,10 +1,10 @@
 import { Suspense, useEffect } from 'react';
 import { mixpanelAddReferrer, mixpanelIdentify } from '@/core/analytics/mixpanel';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { getCampaignId } from '@/core/campaign';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { getCampaignId } from '@/core/links/campaign';
 import { captureError, errorText } from '@/core/log';
 import { useNetwork } from '@/core/network';
-import { solanaAddressFromPublicKey } from '@/core/solanaAddress';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { showAlert } from '@/ui/feedback/showAlert';

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AppsFlyerEvent, trackAppsFlyerEvent } from '@/core/analytics/attribution';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { markAddressSecured } from '@/core/appState/backupMarks';
-import { AppsFlyerEvent, trackAppsFlyerEvent } from '@/core/attribution';
 import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppsFlyerEvent, trackAppsFlyerEvent } from '@/core/attribution';
+import { AppsFlyerEvent, trackAppsFlyerEvent } from '@/core/analytics/attribution';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { systemFragment, useParams } from '@/navigation/fragment';

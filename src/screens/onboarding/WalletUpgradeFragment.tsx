@@ -5,7 +5,7 @@ import { doUpgrade, getAppState, getBackup } from '@/core/appState/appState';
 import { appStateAtom } from '@/core/appState/appStateAtom';
 import { errorText, warn } from '@/core/log';
 import { useNetwork } from '@/core/network';
-import { getPasscodeState, PasscodeState } from '@/core/securityState';
+import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
 import { resolveOnboarding } from '@/navigation/startRoute';

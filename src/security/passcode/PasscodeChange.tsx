@@ -2,7 +2,7 @@ import { type ReactNode, useReducer, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { SlideInRight, SlideOutLeft } from 'react-native-reanimated';
 import { getCurrentAddress } from '@/core/appState/appState';
-import { useSetPasscodeState } from '@/core/securityState';
+import { useSetPasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useToaster } from '@/ui/feedback/Toasts';

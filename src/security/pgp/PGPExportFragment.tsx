@@ -2,7 +2,7 @@ import { NotificationFeedbackType, notificationAsync } from 'expo-haptics';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { useWalletSettings } from '@/core/walletSettings';
+import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';

@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { getAppState, setAppState } from '@/core/appState/appState';
-import { renewRootStore } from '@/core/rootStore';
-import { sharedStoragePersistence, storage } from '@/core/storage';
-import { getWalletsSettings } from '@/core/walletSettings';
+import { getWalletsSettings } from '@/core/preferences/walletSettings';
+import { renewRootStore } from '@/core/stores/rootStore';
+import { sharedStoragePersistence, storage } from '@/core/stores/storage';
 import { utf8 } from '@/ton/bytes';
 import { decryptData } from '../appKey';
 import { generateNewKeyAndEncryptWithPasscode } from '../protectAppKey';

@@ -1,8 +1,8 @@
 import { getAppState } from '@/core/appState/appState';
+import { saveAccounts } from '@/core/appState/saveAccounts';
 import { warn } from '@/core/log';
-import { rootStore } from '@/core/rootStore';
-import { saveAccounts } from '@/core/saveAccounts';
-import { getWalletsSettings, setWalletsSettings } from '@/core/walletSettings';
+import { getWalletsSettings, setWalletsSettings } from '@/core/preferences/walletSettings';
+import { rootStore } from '@/core/stores/rootStore';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { validateMnemonic } from '@/ton/keys/mnemonic';
 import { WalletVersions } from '@/ton/wallets/versions';

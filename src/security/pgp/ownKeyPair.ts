@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { storage } from '@/core/storage';
+import { storage } from '@/core/stores/storage';
 import { fromBase64, toBase64, utf8 } from '@/ton/bytes';
 import { decryptData } from '../appKey';
 import { generatePGPKeyPair, type PGPKeyPair } from './message';

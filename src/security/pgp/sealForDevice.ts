@@ -1,5 +1,5 @@
-import type { EncryptedData } from '@/core/seal';
-import { BiometricsState, getBiometricsState, getPasscodeState, PasscodeState } from '@/core/securityState';
+import type { EncryptedData } from '@/core/secrets/seal';
+import { BiometricsState, getBiometricsState, getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { encryptData } from '../appKey';
 
 /** Seals bytes under the application key, which the passcode opens; without one only biometrics that are in use. */

@@ -1,7 +1,7 @@
-import { createBackoffFailable } from '@/core/backoff';
+import { createBackoffFailable } from '@/core/calls/backoff';
 import type { Network } from '@/core/network';
 import type { TonClient4 } from '@/ton/client/TonClient4';
-import { addressKey } from '../addressKey';
+import { addressKey } from '../cache/addressKey';
 import { onAccountsTouched, touchAllAccounts } from './touchAccounts';
 
 /** From here on, reading everything again is cheaper than finding out what changed. */

@@ -1,10 +1,10 @@
 import { QueryObserver } from '@tanstack/react-query';
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { storage } from '@/core/storage';
-import { onAccountTouched } from '../accountTouched';
-import { clients } from '../clients';
-import { queries } from '../queries';
-import { queryClient } from '../queryClient';
+import { storage } from '@/core/stores/storage';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
+import { clients } from '../chain/clients';
+import { onAccountTouched } from './accountTouched';
 import { forgetBlocks, onBlock } from './followBlocks';
 import { lastBlock } from './lastBlock';
 import { dependsOn } from './touchAccounts';

@@ -1,7 +1,7 @@
 import type { Network } from '@/core/network';
-import { storage } from '@/core/storage';
-import { tonClient } from '../clients';
-import { whenSaved } from '../snapshot';
+import { storage } from '@/core/stores/storage';
+import { whenSaved } from '../cache/snapshot';
+import { tonClient } from '../chain/clients';
 import type { BlockChangedMessage } from './BlocksWatcher';
 import { onBlockMissed, touchedSet } from './catchUp';
 import { forgetLastBlock, setLastBlock } from './lastBlock';

@@ -1,6 +1,6 @@
 import type { Query, QueryKey } from '@tanstack/react-query';
+import { mark, queryClient, touch } from '../cache/queryClient';
 import type { HintsFull } from '../jettons/hintsFull';
-import { mark, queryClient, touch } from '../queryClient';
 
 const LONGEST_STEP_MS = 5000;
 

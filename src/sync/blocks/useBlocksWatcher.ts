@@ -1,10 +1,10 @@
 import { focusManager, useIsRestoring } from '@tanstack/react-query';
 import { atom, useSetAtom } from 'jotai';
 import { useEffect } from 'react';
+import { useAppVisible } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
 import { settings } from '@/core/settings';
-import { useAppVisible } from '@/core/useAppVisible';
-import { touchMisdated } from '../queryClient';
+import { touchMisdated } from '../cache/queryClient';
 import { BlocksWatcher } from './BlocksWatcher';
 import { onBlock } from './followBlocks';
 

@@ -2,8 +2,8 @@ import { QueryObserver } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react';
 import { Provider } from 'jotai';
 import { expect, test } from 'vitest';
-import { queries } from '../queries';
-import { queryClient } from '../queryClient';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
 
 test('an address is updating while it is read, also when that began before anybody asked', async () => {
   const answers: (() => void)[] = [];

@@ -2,7 +2,7 @@ import { notifyManager, type Query } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useSyncExternalStore } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { queryClient } from '../queryClient';
+import { queryClient } from '../cache/queryClient';
 import { blockWatcherAtom } from './useBlocksWatcher';
 
 export type SyncState = 'updating' | 'connecting' | 'online';

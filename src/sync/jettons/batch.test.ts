@@ -1,7 +1,7 @@
 import { QueryObserver } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { forgetLastBlock, setLastBlock } from '../blocks/lastBlock';
-import { queryClient } from '../queryClient';
+import { queryClient } from '../cache/queryClient';
 import { batched } from './batch';
 import { jettonWalletQuery } from './jettonWallet';
 

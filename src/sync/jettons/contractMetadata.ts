@@ -1,7 +1,7 @@
 import { queryOptions, skipToken, type UseQueryResult, useQueries, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
-import { getFromService } from '@/core/serviceApi';
+import { getFromService } from '@/core/service/serviceApi';
 import { type Address, parseAddress } from '@/ton/address';
 import type { TonClient4 } from '@/ton/client/TonClient4';
 import {
@@ -12,9 +12,9 @@ import {
   tryFetchJettonWallet,
   tryGetJettonWallet,
 } from '@/ton/jettonMethods';
-import { addressKey } from '../addressKey';
-import { tonClient } from '../clients';
-import { queries } from '../queries';
+import { addressKey } from '../cache/addressKey';
+import { queries } from '../cache/queries';
+import { tonClient } from '../chain/clients';
 import { batched } from './batch';
 import { addressSchema, amountSchema } from './fields';
 

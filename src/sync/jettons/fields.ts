@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { textOf } from '@/core/schemas';
+import { textOf } from '@/core/service/schemas';
 import { Address } from '@/ton/address';
 
 export const addressSchema = textOf(Address.parse);

@@ -1,4 +1,4 @@
-import { calculateSwapAmount, fromBnWithDecimals } from '@/core/amounts';
+import { calculateSwapAmount, fromBnWithDecimals } from '@/core/money/amounts';
 import type { JettonFull } from './hintsFull';
 import { verifyJetton } from './known';
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { fetchOnce, queryClient } from '../queryClient';
+import { fetchOnce, queryClient } from '../cache/queryClient';
 import { filterHint, getHintFull, type HintFilter } from './hintFilter';
 import { getJettonHint, hintsFullQuery } from './hints';
 import { getSpecialJetton } from './known';

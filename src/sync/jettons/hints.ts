@@ -2,11 +2,11 @@ import { queryOptions, skipToken, type UseQueryResult, useQuery } from '@tanstac
 import type { z } from 'zod';
 import { warn } from '@/core/log';
 import { type Network, useNetwork } from '@/core/network';
-import { getFromService } from '@/core/serviceApi';
+import { getFromService } from '@/core/service/serviceApi';
 import type { Address } from '@/ton/address';
-import { addressKey } from '../addressKey';
-import { queries } from '../queries';
-import { queryClient } from '../queryClient';
+import { addressKey } from '../cache/addressKey';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
 import {
   type ExtraCurrencyHints,
   extraCurrencyHintsSchema,

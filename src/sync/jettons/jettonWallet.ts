@@ -1,13 +1,13 @@
 import { queryOptions, skipToken } from '@tanstack/react-query';
 import { z } from 'zod';
 import type { Network } from '@/core/network';
-import { getFromService } from '@/core/serviceApi';
+import { getFromService } from '@/core/service/serviceApi';
 import { type Address, parseAddress } from '@/ton/address';
 import { type JettonWalletData, tryFetchJettonWalletIsClaimed } from '@/ton/jettonMethods';
-import { addressKey } from '../addressKey';
-import { tonClient } from '../clients';
-import { queries } from '../queries';
-import { queryClient } from '../queryClient';
+import { addressKey } from '../cache/addressKey';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
+import { tonClient } from '../chain/clients';
 import { batched } from './batch';
 import { addressSchema, amountSchema } from './fields';
 import { fetchMintlessHints, type MintlessHint } from './mintless';

@@ -3,8 +3,8 @@ import { cleanup, renderHook } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Address } from '@/ton/address';
-import { queries } from '../queries';
-import { fetchOnce, queryClient } from '../queryClient';
+import { queries } from '../cache/queries';
+import { fetchOnce, queryClient } from '../cache/queryClient';
 import { getKnownJettons, getSpecialJetton, knownJettonsQuery, useVerifyJetton, verifyJetton } from './known';
 
 const dollar = getSpecialJetton(false);

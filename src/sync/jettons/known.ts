@@ -1,11 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
+import { rememberLast } from '@/core/calls/rememberLast';
 import { type Network, networkName, useNetwork } from '@/core/network';
-import { rememberLast } from '@/core/rememberLast';
 import { settings } from '@/core/settings';
-import { queries } from '../queries';
-import { queryClient } from '../queryClient';
-import { type EthenaConfig, useEthena } from '../usde';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
+import { type EthenaConfig, useEthena } from '../prices/usde';
 import { builtInMasters, builtInTickers, type SavingsMasters, savingsMasters, specialJetton } from './builtIn';
 
 const listsSchema = z.object({ tickers: z.array(z.string()), masters: z.record(z.string(), z.object({})) });

@@ -1,10 +1,10 @@
 import { queryOptions, skipToken, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
-import { getFromService } from '@/core/serviceApi';
+import { getFromService } from '@/core/service/serviceApi';
 import { type Address, parseAddress } from '@/ton/address';
-import { addressKey } from '../addressKey';
-import { queries } from '../queries';
+import { addressKey } from '../cache/addressKey';
+import { queries } from '../cache/queries';
 import { batched } from './batch';
 import { decimalsSchema } from './fields';
 import { withPlainDollar } from './known';

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { getFromService } from '@/core/serviceApi';
+import { getFromService } from '@/core/service/serviceApi';
 import { amountSchema, decimalsSchema } from './fields';
 
 const perCurrency = <Value extends z.ZodType>(value: Value) => z.record(z.string(), value).nullish();

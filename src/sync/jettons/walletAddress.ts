@@ -1,10 +1,10 @@
 import { queryOptions, skipToken } from '@tanstack/react-query';
 import { z } from 'zod';
 import type { Network } from '@/core/network';
-import { postToService } from '@/core/serviceApi';
+import { postToService } from '@/core/service/serviceApi';
 import { type Address, parseAddress } from '@/ton/address';
-import { addressKey } from '../addressKey';
-import { queries } from '../queries';
+import { addressKey } from '../cache/addressKey';
+import { queries } from '../cache/queries';
 import { batched } from './batch';
 import { addressSchema } from './fields';
 

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
-import type { ForcedAvatarType } from '@/sync/forcedAvatar';
-import type { KnownWallets } from '@/sync/knownWallets';
+import type { ForcedAvatarType } from '@/sync/parties/forcedAvatar';
+import type { KnownWallets } from '@/sync/parties/knownWallets';
 import { Avatar } from '../avatars/Avatar';
 import { ForcedAvatar } from '../avatars/ForcedAvatar';
 import { Icon } from '../icons/Icon';

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
-import { useBounceableWalletFormat } from '@/core/addressFormats';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';

@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { getAppState } from '@/core/appState/appState';
-import { useSetAppState } from '@/core/saveAccounts';
-import { useWalletSettings } from '@/core/walletSettings';
+import { useSetAppState } from '@/core/appState/saveAccounts';
+import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
-import type { KnownWallets } from '@/sync/knownWallets';
+import type { KnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { avatarColor } from '../avatars/avatarColors';

@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { memo } from 'react';
-import type { ForcedAvatarType } from '@/sync/forcedAvatar';
-import type { KnownWallet, KnownWallets } from '@/sync/knownWallets';
+import type { ForcedAvatarType } from '@/sync/parties/forcedAvatar';
+import type { KnownWallet, KnownWallets } from '@/sync/parties/knownWallets';
 import hardwareWallet from '../../../assets/devices/hardwareWallet.webp';
 import { PerfView } from '../components/PerfView';
 import { SpamLabel } from '../logos/SpamLabel';

@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { memo } from 'react';
-import { logos } from '@/core/logos';
-import type { ForcedAvatarType } from '@/sync/forcedAvatar';
+import { logos } from '@/core/money/logos';
+import type { ForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { PerfView } from '../components/PerfView';
 import { ChangellyLogo, IcProxyCashSmall } from '../logos/drawings';
 import { useTheme } from '../theme/ThemeProvider';

@@ -1,6 +1,6 @@
 import { Image } from 'expo-image';
 import { memo } from 'react';
-import type { KnownWallet } from '@/sync/knownWallets';
+import type { KnownWallet } from '@/sync/parties/knownWallets';
 import { circle } from './circle';
 
 interface KnownAvatarProps {

@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { PriceContext, type PriceTuple } from '@/sync/prices';
+import { PriceContext, type PriceTuple } from '@/sync/prices/prices';
 import { baseTheme } from '../theme/palettes';
 import { PriceComponent } from './PriceComponent';
 

@@ -1,6 +1,6 @@
 import { Image } from 'expo-image';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
-import { usePrice } from '@/sync/prices';
+import { usePrice } from '@/sync/prices/prices';
 import { PerfText } from '../components/PerfText';
 import { coins } from '../logos/coins';
 import type { Theme } from '../theme/palettes';

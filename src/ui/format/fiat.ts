@@ -1,5 +1,5 @@
-import { isPrice, scalePrice } from '@/core/amounts';
-import type { AssetPrice } from '@/sync/prices';
+import { isPrice, scalePrice } from '@/core/money/amounts';
+import type { AssetPrice } from '@/sync/prices/prices';
 import { currencySymbol, formatCurrency } from './currency';
 import { displaySeparator } from './digits';
 

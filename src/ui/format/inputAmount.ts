@@ -1,4 +1,4 @@
-import { fromBnWithDecimals } from '@/core/amounts';
+import { fromBnWithDecimals } from '@/core/money/amounts';
 import { addSpaceSeparators, displaySeparator, groupDigits } from './digits';
 
 const mostDigits = 16;

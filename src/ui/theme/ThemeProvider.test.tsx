@@ -1,7 +1,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react';
 import { createStore, Provider } from 'jotai';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { storagePersistence } from '@/core/storage';
+import { storagePersistence } from '@/core/stores/storage';
 import { ThemeProvider, useTheme } from './ThemeProvider';
 import { getThemeStyleState, themeStyleState } from './themeStyle';
 

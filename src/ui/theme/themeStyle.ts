@@ -1,6 +1,6 @@
 import { atom, useAtom } from 'jotai';
-import { persistedAtom } from '@/core/persistedAtom';
-import { storagePersistence } from '@/core/storage';
+import { persistedAtom } from '@/core/stores/persistedAtom';
+import { storagePersistence } from '@/core/stores/storage';
 import { getColorScheme } from '@/platform/colorScheme';
 import { changeNavBarColor } from './changeNavBarColor';
 import { baseTheme, darkTheme } from './palettes';

@@ -1,4 +1,4 @@
-import { scalePrice, toBnWithDecimals } from '@/core/amounts';
+import { scalePrice, toBnWithDecimals } from '@/core/money/amounts';
 import type { NuvelaAccount } from '../../card/data/useNuvelaAccounts';
 
 /** Dollars for one unit of the currencies that are no dollars, by ticker; 0 while that isn't known. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { getErrorLogs } from '@/core/log';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
-import { dollarsToTon } from '@/sync/specialJetton';
+import { dollarsToTon } from '@/sync/jettons/specialJetton';
 import { fiatAmountText } from '@/ui/format/fiat';
 import { savingsBalance } from './savingsBalance';
 

@@ -1,7 +1,7 @@
-import { isPrice, scalePrice } from '@/core/amounts';
 import { captureError } from '@/core/log';
+import { isPrice, scalePrice } from '@/core/money/amounts';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
-import { dollarsToTon, type SpecialJetton } from '@/sync/specialJetton';
+import { dollarsToTon, type SpecialJetton } from '@/sync/jettons/specialJetton';
 
 /** What a wallet's savings are worth. Dollars are in billionths. */
 export interface SavingsBalance {

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 import { useNetwork } from '@/core/network';
-import { accountLiteQuery, useAccountLite } from '@/sync/accountLite';
+import { accountLiteQuery, useAccountLite } from '@/sync/chain/accountLite';
 import { hintsFullQuery } from '@/sync/jettons/hints';
+import { useSpecialJetton } from '@/sync/jettons/specialJetton';
 import { useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
-import { usePrice } from '@/sync/prices';
-import { useSpecialJetton } from '@/sync/specialJetton';
+import { usePrice } from '@/sync/prices/prices';
 import { type Address, parseAddress } from '@/ton/address';
 import { type SavingsBalance, savingsBalance } from './savingsBalance';
 

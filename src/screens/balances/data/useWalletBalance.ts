@@ -1,6 +1,6 @@
-import { solanaAddressFromPublicKey } from '@/core/solanaAddress';
-import { useAccountLite } from '@/sync/accountLite';
-import { usePrice } from '@/sync/prices';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { useAccountLite } from '@/sync/chain/accountLite';
+import { usePrice } from '@/sync/prices/prices';
 import type { Address } from '@/ton/address';
 import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 import { useSolanaSavingsBalance } from '../../solana/data/useSolanaSavingsBalance';

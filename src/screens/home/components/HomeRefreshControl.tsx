@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { useNetwork } from '@/core/network';
 import { useSyncState } from '@/sync/blocks/useSyncState';
-import { productsKind } from '@/sync/hasNuvelaProducts';
-import { queries } from '@/sync/queries';
-import { useSpecialJetton } from '@/sync/specialJetton';
+import { queries } from '@/sync/cache/queries';
+import { useSpecialJetton } from '@/sync/jettons/specialJetton';
+import { productsKind } from '@/sync/parties/hasNuvelaProducts';
 import type { Address } from '@/ton/address';
 import { RefreshControl, type RefreshControlProps } from '@/ui/components/RefreshControl';
 import { useTheme } from '@/ui/theme/ThemeProvider';

@@ -1,8 +1,8 @@
 import { memo } from 'react';
-import { useBounceableWalletFormat } from '@/core/addressFormats';
 import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import { useNetwork } from '@/core/network';
-import { useWalletSettings } from '@/core/walletSettings';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { parseAddress } from '@/ton/address';

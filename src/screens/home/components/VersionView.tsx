@@ -1,7 +1,7 @@
 import { Linking, StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeInDown, FadeOutDown } from 'react-native-reanimated';
 import { newVersionUrl, useAppVersionsConfig, versionsPlatform } from '@/core/config/appVersions';
-import { useHiddenBanners, useMarkBannerHidden } from '@/core/hiddenBanners';
+import { useHiddenBanners, useMarkBannerHidden } from '@/core/preferences/hiddenBanners';
 import { t } from '@/i18n/t';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';

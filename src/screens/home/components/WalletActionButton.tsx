@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAppMode } from '@/core/appMode';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { useSolanaSelectedAccount } from '@/core/currentAddress';
+import { useSolanaSelectedAccount } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
+import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { PerfText } from '@/ui/components/PerfText';
 import { Press } from '@/ui/components/Press';

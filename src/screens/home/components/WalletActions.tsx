@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAppMode } from '@/core/appMode';
 import { useAppConfig } from '@/core/config/appConfig';
+import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import type { Address } from '@/ton/address';
 import type { Theme } from '@/ui/theme/palettes';

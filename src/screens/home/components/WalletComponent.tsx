@@ -1,9 +1,9 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { useAppMode } from '@/core/appMode';
 import type { WalletAccount } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
+import { useAppMode } from '@/core/preferences/appMode';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { useTheme } from '@/ui/theme/ThemeProvider';

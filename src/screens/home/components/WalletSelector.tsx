@@ -1,10 +1,10 @@
 import { useNavigationState, useRoute } from '@react-navigation/native';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useBounceableWalletFormat } from '@/core/addressFormats';
 import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
-import { useKnownWallets } from '@/sync/knownWallets';
+import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { parseAddress } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { WalletItem } from '@/ui/addresses/WalletItem';

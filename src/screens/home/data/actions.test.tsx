@@ -1,6 +1,6 @@
 import type { NavigationAction } from '@react-navigation/native';
 import { expect, test } from 'vitest';
-import { sharedStoragePersistence } from '@/core/storage';
+import { sharedStoragePersistence } from '@/core/stores/storage';
 import type { BaseNavigation } from '@/navigation/navigate';
 import { TypedNavigation } from '@/navigation/typedNavigation';
 import type { JettonViewModel } from '@/sync/jettons/useJetton';

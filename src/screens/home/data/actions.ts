@@ -1,4 +1,4 @@
-import { AppsFlyerEvent, RegistrationMethod, trackAppsFlyerEvent } from '@/core/attribution';
+import { AppsFlyerEvent, RegistrationMethod, trackAppsFlyerEvent } from '@/core/analytics/attribution';
 import type { TextKey } from '@/i18n/t';
 import { t } from '@/i18n/t';
 import type { SolanaReceiveParams } from '@/navigation/params/links';

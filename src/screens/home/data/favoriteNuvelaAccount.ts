@@ -1,9 +1,9 @@
 import { useAtom } from 'jotai';
 import { z } from 'zod';
-import { useCurrentAddress } from '@/core/currentAddress';
-import { persistedAtom } from '@/core/persistedAtom';
-import { tolerantRecord } from '@/core/schemas';
-import { sharedStoragePersistence } from '@/core/storage';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { tolerantRecord } from '@/core/service/schemas';
+import { persistedAtom } from '@/core/stores/persistedAtom';
+import { sharedStoragePersistence } from '@/core/stores/storage';
 import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 
 /** Address of the main card-service account of each wallet, by the wallet's friendly address. */

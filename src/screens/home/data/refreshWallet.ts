@@ -1,5 +1,5 @@
 import type { Query, QueryKey } from '@tanstack/react-query';
-import { queryClient, touch } from '@/sync/queryClient';
+import { queryClient, touch } from '@/sync/cache/queryClient';
 
 /** Without a connection since the start, reads of the chain wait for the first block, and neither end nor fail. */
 const LONGEST_MS = 10_000;

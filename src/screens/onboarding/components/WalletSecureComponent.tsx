@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { warn } from '@/core/log';
-import { BiometricsState, useSetBiometricsState } from '@/core/securityState';
+import { BiometricsState, useSetBiometricsState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { VaultError } from '@/security/appKey';
 import { DeviceProtection, protectionTitle } from '@/security/DeviceProtection';

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { bounceableWalletFormatAtom } from '@/core/addressFormats';
 import { getAppState, type WalletAccount } from '@/core/appState/appState';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
-import { rootStore } from '@/core/rootStore';
+import { bounceableWalletFormatAtom } from '@/core/preferences/addressFormats';
+import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';

@@ -1,9 +1,9 @@
 import { afterEach, expect, test } from 'vitest';
 import { getAppState } from '@/core/appState/appState';
 import { isAddressSecured } from '@/core/appState/backupMarks';
-import { rootStore } from '@/core/rootStore';
-import { saveAccounts } from '@/core/saveAccounts';
-import { storage } from '@/core/storage';
+import { saveAccounts } from '@/core/appState/saveAccounts';
+import { rootStore } from '@/core/stores/rootStore';
+import { storage } from '@/core/stores/storage';
 import { accountsOfPhrase } from '@/security/accountsOfPhrase';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { addWallets, removeWallets } from './addWallets';

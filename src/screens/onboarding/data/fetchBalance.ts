@@ -1,7 +1,7 @@
 import { errorText, warn } from '@/core/log';
 import type { Network } from '@/core/network';
 import { lastBlock } from '@/sync/blocks/lastBlock';
-import { tonClient } from '@/sync/clients';
+import { tonClient } from '@/sync/chain/clients';
 import type { Address } from '@/ton/address';
 
 /** Nanotons at the newest block, or null when it can't be read. Waits for the first block, and asks once. */

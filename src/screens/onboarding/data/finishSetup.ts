@@ -1,9 +1,9 @@
+import { AppsFlyerEvent, RegistrationMethod, trackAppsFlyerEvent } from '@/core/analytics/attribution';
 import { MixpanelEvent } from '@/core/analytics/events';
+import { MaestraEvent, trackMaestraEvent } from '@/core/analytics/marketing';
 import { trackEvent } from '@/core/analytics/mixpanel';
 import { getBackup } from '@/core/appState/appState';
 import { markAddressSecured } from '@/core/appState/backupMarks';
-import { AppsFlyerEvent, RegistrationMethod, trackAppsFlyerEvent } from '@/core/attribution';
-import { MaestraEvent, trackMaestraEvent } from '@/core/marketing';
 
 interface Setup {
   /** The phrase came from the user; else it was made here. */

@@ -2,8 +2,8 @@ import { cleanup, fireEvent, render, screen, waitFor, within } from '@testing-li
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setAppState } from '@/core/appState/appState';
-import { BiometricsState, PasscodeState, storeBiometricsState, storePasscodeState } from '@/core/securityState';
-import { storage } from '@/core/storage';
+import { BiometricsState, PasscodeState, storeBiometricsState, storePasscodeState } from '@/core/secrets/securityState';
+import { storage } from '@/core/stores/storage';
 import { openAppSettings } from '@/platform/deviceAuth';
 import { deleteFromVault } from '@/platform/vault';
 import { accountsOfPhrase } from '@/security/accountsOfPhrase';

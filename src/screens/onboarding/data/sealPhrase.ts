@@ -1,14 +1,14 @@
 import { getAppState } from '@/core/appState/appState';
 import { warn } from '@/core/log';
-import { rootStore } from '@/core/rootStore';
-import type { EncryptedData } from '@/core/seal';
+import type { EncryptedData } from '@/core/secrets/seal';
 import {
   BiometricsState,
   getBiometricsState,
   getPasscodeState,
   PasscodeState,
   passcodeState,
-} from '@/core/securityState';
+} from '@/core/secrets/securityState';
+import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
 import { openAppSettings } from '@/platform/deviceAuth';
 import { encryptData, VaultError } from '@/security/appKey';

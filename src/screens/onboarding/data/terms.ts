@@ -1,4 +1,4 @@
-import { storage } from '@/core/storage';
+import { storage } from '@/core/stores/storage';
 
 const KEY = 'terms_accepted';
 

@@ -1,4 +1,4 @@
-import { Trie } from '@/core/trie';
+import { Trie } from '@/screens/onboarding/data/trie';
 import { mnemonicWords } from '@/ton/keys/mnemonic';
 
 export function WordsListTrie(): Trie {

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AppMode, useAppMode } from '@/core/appMode';
 import type { WalletAccount } from '@/core/appState/appState';
+import { AppMode, useAppMode } from '@/core/preferences/appMode';
 import { blocks } from './blocks';
 
 interface ProductsComponentProps {

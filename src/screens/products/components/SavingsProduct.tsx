@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { useNetwork } from '@/core/network';
-import { solanaAddressFromPublicKey } from '@/core/solanaAddress';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useHintsFull } from '@/sync/jettons/hints';

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { AppMode } from '@/core/appMode';
+import { AppMode } from '@/core/preferences/appMode';
 import type { Address } from '@/ton/address';
 import { JettonsHiddenComponent } from './JettonsHiddenComponent';
 import { JettonsProductComponent } from './JettonsProductComponent';

@@ -1,5 +1,5 @@
-import { useWalletVersion } from '@/core/currentAddress';
-import { useGaslessConfig } from '@/sync/gasless';
+import { useWalletVersion } from '@/core/appState/currentAddress';
+import { useGaslessConfig } from '@/sync/transfers/gasless';
 import { type Address, parseAddress } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
 

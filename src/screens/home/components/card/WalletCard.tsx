@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAppMode } from '@/core/appMode';
+import { useAppMode } from '@/core/preferences/appMode';
 import type { Address } from '@/ton/address';
 import type { Theme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';

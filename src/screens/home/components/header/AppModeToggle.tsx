@@ -9,12 +9,12 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { useAppMode } from '@/core/appMode';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
-import { queries } from '@/sync/queries';
-import { queryClient } from '@/sync/queryClient';
+import { queries } from '@/sync/cache/queries';
+import { queryClient } from '@/sync/cache/queryClient';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import type { IconName } from '@/ui/icons/paths';

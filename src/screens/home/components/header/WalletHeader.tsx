@@ -1,11 +1,11 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
-import { useAppMode } from '@/core/appMode';
+import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { usePrice } from '@/sync/prices';
-import { useRates } from '@/sync/rates';
+import { usePrice } from '@/sync/prices/prices';
+import { useRates } from '@/sync/prices/rates';
 import type { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { Press } from '@/ui/components/Press';

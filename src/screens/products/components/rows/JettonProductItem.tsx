@@ -1,5 +1,5 @@
 import { memo, Suspense } from 'react';
-import { usePrice } from '@/sync/prices';
+import { usePrice } from '@/sync/prices/prices';
 import type { JettonProductItemProps } from './JettonFrame';
 import { JettonPlaceholder } from './JettonPlaceholder';
 import { JettonRow } from './JettonRow';

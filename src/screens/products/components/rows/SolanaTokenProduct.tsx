@@ -1,13 +1,13 @@
 import { memo } from 'react';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { type PriceTuple, usePrice } from '@/sync/prices';
 import {
   SOLANA_USDC_MINT_DEVNET,
   SOLANA_USDC_MINT_MAINNET,
   usdyMintAddress,
   XAUT0MintAddress,
-} from '@/sync/solanaTokens';
+} from '@/sync/jettons/solanaTokens';
+import { type PriceTuple, usePrice } from '@/sync/prices/prices';
 import type { Theme } from '@/ui/theme/palettes';
 import type { SolanaTokenBalance } from '../../../solana/data/useSolanaTokens';
 import type { AssetViewType } from '../../data/assetViewType';

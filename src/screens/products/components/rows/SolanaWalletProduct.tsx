@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { usePrice } from '@/sync/prices';
+import { usePrice } from '@/sync/prices/prices';
 import type { Theme } from '@/ui/theme/palettes';
 import { useSolanaAccount } from '../../../solana/data/useSolanaAccount';
 import { Currency } from '../../../swap/data/currency';

@@ -1,9 +1,9 @@
 import { memo } from 'react';
-import { useBounceableWalletFormat } from '@/core/addressFormats';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useJettonContent } from '@/sync/jettons/masterContent';
-import { useSpecialJetton } from '@/sync/specialJetton';
+import { useSpecialJetton } from '@/sync/jettons/specialJetton';
 import type { Address } from '@/ton/address';
 import type { Theme } from '@/ui/theme/palettes';
 import { Currency } from '../../../swap/data/currency';

@@ -1,8 +1,8 @@
 import { memo } from 'react';
-import { useBounceableWalletFormat } from '@/core/addressFormats';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useAccountLite } from '@/sync/accountLite';
+import { useAccountLite } from '@/sync/chain/accountLite';
 import type { Address } from '@/ton/address';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import type { Theme } from '@/ui/theme/palettes';

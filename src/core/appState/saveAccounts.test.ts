@@ -1,0 +1,82 @@
+import { createStore } from 'jotai';
+import { afterEach, expect, test, vi } from 'vitest';
+import { queries } from '@/sync/cache/queries';
+import { queryClient } from '@/sync/cache/queryClient';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { registerCardPage } from '../lifecycle/cardPage';
+import { getIsTestnet } from '../network';
+import { sharedStoragePersistence, storage, storagePersistence, storageQuery } from '../stores/storage';
+import { correctAddresses, switchNetwork } from '../switchNetwork';
+import { getAppState, setAppState, type WalletAccount } from './appState';
+import { appStateAtom, selectedAccountSelector } from './appStateAtom';
+import { getLedgerSelected, setLedgerSelected } from './ledgerRecords';
+import { saveAccounts } from './saveAccounts';
+
+afterEach(() => {
+  queryClient.clear();
+  for (const store of [storage, storagePersistence, storageQuery, sharedStoragePersistence]) store.clearAll();
+});
+
+function account(fill: number, version = WalletVersions.v4R2, isTestnet = false): WalletAccount {
+  const publicKey = new Uint8Array(32).fill(fill);
+  const { address } = contractFromPublicKey(publicKey, version, isTestnet);
+  const [secretKeyEnc, utilityKey] = [Uint8Array.of(fill), Uint8Array.of(fill)];
+  return { address, addressString: address.toString(), publicKey, secretKeyEnc, utilityKey, version };
+}
+const [a, b] = [account(1), account(2)];
+const sameAsA = { ...account(1), addressString: a.address.toString({ testOnly: true }) };
+
+test.each([
+  ['a duplicate that was selected', [a, b, sameAsA], 2, [a, b], 0, undefined],
+  ['a duplicate beside the selected one', [a, b, sameAsA], 1, [a, b], 1, b],
+  ['a selection beyond the end', [a], 3, [a], 0, undefined],
+  ['nothing', [], 0, [], -1, undefined],
+])('saves %s', (_name, addresses, selected, kept, keptSelection, touchedAccount) => {
+  const root = createStore();
+  const given = Object.freeze({ addresses, selected });
+  for (const { addressString } of addresses) queryClient.setQueryData(queries.account(addressString).lite, null);
+  const clearPage = vi.fn();
+  const unregister = registerCardPage(clearPage);
+  setLedgerSelected('EQ');
+
+  root.set(saveAccounts, given, false);
+  expect(root.get(appStateAtom)).toEqual({ addresses: kept, selected: keptSelection });
+  expect(getAppState()).toEqual({ addresses: kept, selected: keptSelection });
+  const touched = queryClient.getQueryCache().findAll({ predicate: ({ state }) => state.isInvalidated });
+  expect(touched.map(({ queryKey }) => queryKey[1])).toEqual(touchedAccount ? [touchedAccount.addressString] : []);
+  expect(getLedgerSelected()).toBeUndefined();
+  expect(clearPage).toHaveBeenCalledOnce();
+  unregister();
+});
+
+test('a network switch takes accounts and flag along and empties what belongs to the other network', () => {
+  const root = createStore();
+  const v5 = account(3, WalletVersions.v5R1);
+  root.set(saveAccounts, { addresses: [a, v5], selected: 1 }, false);
+  for (const store of [storagePersistence, storageQuery, sharedStoragePersistence]) store.set('key', 'value');
+
+  root.set(switchNetwork, true);
+  const expected = account(3, WalletVersions.v5R1, true).address;
+  expect(expected.equals(v5.address)).toBe(false);
+  expect(root.get(selectedAccountSelector)?.addressString).toBe(expected.toString({ testOnly: true }));
+  expect(getAppState().addresses.map(({ address }) => address)).toEqual([a.address, expected]);
+  expect(getIsTestnet()).toBe(true);
+  expect([storagePersistence, storageQuery, sharedStoragePersistence].map((store) => store.keys())).toEqual([
+    [],
+    [],
+    ['key'],
+  ]);
+});
+
+test('a switch without accounts leaves a record that waits for its upgrade', () => {
+  storage.set('app_state', '{"version":1}');
+  createStore().set(switchNetwork, true);
+  expect(storage.getString('app_state')).toBe('{"version":1}');
+});
+
+test('at start, an account that was left on the other network is put right', () => {
+  setAppState({ addresses: [a, account(3, WalletVersions.v5R1, true)], selected: 1 }, false);
+  correctAddresses();
+  expect(getAppState()).toEqual({ addresses: [a, account(3, WalletVersions.v5R1)], selected: 1 });
+});

@@ -1,0 +1,29 @@
+import { atom, useSetAtom } from 'jotai';
+import { onAccountTouched } from '@/sync/blocks/accountTouched';
+import { clearWebViewLocalStorage } from '../lifecycle/cardPage';
+import { storage } from '../stores/storage';
+import { deleteEditsOfOthers } from '../synced/waitingEdits';
+import { type AppState, setAppState } from './appState';
+import { appStateAtom } from './appStateAtom';
+import { clearLedgerSelected } from './ledgerRecords';
+
+/**
+ * Saves a changed account list or selection, for a network. Of accounts with one address the first stays. The app works
+ * on a software wallet afterwards.
+ */
+export const saveAccounts = atom(null, (_get, set, { addresses, selected }: AppState, isTestnet: boolean) => {
+  const unique = addresses.filter(
+    ({ address }, index) => addresses.findIndex((other) => other.address.equals(address)) === index,
+  );
+  const account = unique[selected];
+  const state: AppState = { addresses: unique, selected: account ? selected : unique.length > 0 ? 0 : -1 };
+
+  setAppState(state, isTestnet);
+  deleteEditsOfOthers(storage, unique);
+  clearLedgerSelected();
+  clearWebViewLocalStorage();
+  if (account) onAccountTouched(account.address, { isTestnet });
+  set(appStateAtom, state);
+});
+
+export const useSetAppState = () => useSetAtom(saveAccounts);

@@ -1,0 +1,42 @@
+import { useAtom } from 'jotai';
+import { z } from 'zod';
+import type { Address } from '@/ton/address';
+import { useNetwork } from '../network';
+import { tolerantRecord } from '../service/schemas';
+import { persistedAtom } from '../stores/persistedAtom';
+import { rootStore } from '../stores/rootStore';
+import { readJson, sharedStoragePersistence, storage } from '../stores/storage';
+
+const KEY = 'addressFormatsHistory';
+
+const recordSchema = tolerantRecord(z.object({ lastUsedBounceableFormat: z.boolean() }));
+/** By friendly address. */
+export type AddressFormats = z.infer<typeof recordSchema>;
+
+/** Whether the user's own address is shown in bounceable form. */
+export const bounceableWalletFormatAtom = persistedAtom(storage, 'bounceableWalletFormat', 'boolean', true);
+
+export const useBounceableWalletFormat = () => useAtom(bounceableWalletFormatAtom);
+
+export const addressFormatsHistoryAtom = persistedAtom(sharedStoragePersistence, KEY, recordSchema, {});
+
+/** The form in which the user last used an address. */
+export function useAddressFormatsHistory() {
+  const { isTestnet } = useNetwork();
+  const [history, setHistory] = useAtom(addressFormatsHistoryAtom);
+  const keyOf = (address: Address) => address.toString({ testOnly: isTestnet });
+  return {
+    saveAddressFormat: (address: Address, lastUsedBounceableFormat: boolean) => {
+      const key = keyOf(address);
+      setHistory((latest) => ({ ...latest, [key]: { lastUsedBounceableFormat } }));
+    },
+    getAddressFormat: (address?: Address) => (address ? history[keyOf(address)]?.lastUsedBounceableFormat : undefined),
+  };
+}
+
+/** For code outside screens. */
+export const getAddressFormatsHistory = (): AddressFormats =>
+  readJson(sharedStoragePersistence, KEY, recordSchema) ?? {};
+
+export const setAddressFormatsHistory = (record: AddressFormats): void =>
+  rootStore().set(addressFormatsHistoryAtom, record);

@@ -1,0 +1,52 @@
+import { atom, useAtomValue, useSetAtom } from 'jotai';
+import { atomWithLazy } from 'jotai/utils';
+import { storage } from '../stores/storage';
+import { finishStoring } from '../stores/storeTogether';
+
+export const PasscodeState = { NotSet: 'not-set', Set: 'set' } as const;
+export type PasscodeState = (typeof PasscodeState)[keyof typeof PasscodeState];
+
+/** What the user said about biometrics. */
+export const BiometricsState = { NotSet: 'not-set', DontUse: 'dont-use', InUse: 'in-use' } as const;
+export type BiometricsState = (typeof BiometricsState)[keyof typeof BiometricsState];
+
+export const passcodeStateKey = 'passcode-state';
+export const biometricsStateKey = 'biometrics-state';
+
+export function getPasscodeState() {
+  finishStoring();
+  return readMember(passcodeStateKey, PasscodeState);
+}
+export const storePasscodeState = (state: PasscodeState): void => storage.set(passcodeStateKey, state);
+
+export const getBiometricsState = () => readMember(biometricsStateKey, BiometricsState);
+export const storeBiometricsState = (state: BiometricsState): void => storage.set(biometricsStateKey, state);
+
+const shownPasscodeState = atomWithLazy((): PasscodeState => getPasscodeState() ?? PasscodeState.NotSet);
+export const passcodeState = atom(
+  (get) => get(shownPasscodeState),
+  (_get, set, state: PasscodeState) => {
+    storePasscodeState(state);
+    set(shownPasscodeState, state);
+  },
+);
+
+const shownBiometricsState = atomWithLazy(getBiometricsState);
+/** Null before the user was asked. Setting null leaves what is stored. */
+export const biometricsState = atom(
+  (get) => get(shownBiometricsState),
+  (_get, set, state: BiometricsState | null) => {
+    if (state !== null) storeBiometricsState(state);
+    set(shownBiometricsState, state);
+  },
+);
+
+export const usePasscodeState = () => useAtomValue(passcodeState);
+export const useSetPasscodeState = () => useSetAtom(passcodeState);
+export const useBiometricsState = () => useAtomValue(biometricsState);
+export const useSetBiometricsState = () => useSetAtom(biometricsState);
+
+function readMember<Member extends string>(key: string, members: Readonly<Record<string, Member>>): Member | null {
+  const stored = storage.getString(key);
+  return Object.values(members).find((member) => member === stored) ?? null;
+}

@@ -1,0 +1,96 @@
+import type { DehydratedState } from '@tanstack/react-query';
+import { openSnapshotStore, type SnapshotStore } from '@/platform/snapshotStore';
+import { errorText, logger } from '../log';
+import { parseWithBigints, stringifyWithBigints } from './json';
+
+/** Raise it when cached answers change their form: older snapshots are then thrown away. */
+export const CACHE_BUSTER = '27';
+
+const KEY = 'queryCache';
+const WRITE_EVERY_MS = 1000;
+const ATTEMPTS = 3;
+const notes = logger('cache');
+
+/** The query cache as it was at one moment. */
+export interface CacheSnapshot {
+  buster: string;
+  clientState: DehydratedState;
+}
+
+export interface ClientPersister {
+  /** Within a second, takes a snapshot and writes it. Later calls until then change nothing. */
+  persistSoon(take: () => CacheSnapshot, onWritten?: () => void): void;
+  /** Undefined when there is none, or none that this version can read. */
+  restoreClient(): Promise<CacheSnapshot | undefined>;
+  /** Removes what was written and what is about to be. */
+  removeClient(): Promise<void>;
+}
+
+/** Keeps the query cache's snapshot on the device. */
+export function createClientPersister(store: SnapshotStore): ClientPersister {
+  let waiting: { take: () => CacheSnapshot; onWritten?: () => void } | undefined;
+  let isScheduled = false;
+  let queue: Promise<unknown> = Promise.resolve();
+
+  /** One at a time, or a slow write could land after the removal that follows it. */
+  const inTurn = <Value>(work: () => Promise<Value>): Promise<Value> => {
+    const turn = queue.then(work);
+    queue = turn.catch(() => {});
+    return turn;
+  };
+  const writeWaiting = async () => {
+    isScheduled = false;
+    const next = waiting;
+    waiting = undefined;
+    if (next && (await write(store, next.take()))) next.onWritten?.();
+  };
+
+  const removeClient = () => {
+    waiting = undefined;
+    return inTurn(async () => store.delete(KEY)).catch((error) => notes.warn(`not removed: ${errorText(error)}`));
+  };
+
+  return {
+    persistSoon(take, onWritten) {
+      waiting ??= { take, onWritten };
+      if (isScheduled) return;
+      isScheduled = true;
+      setTimeout(() => inTurn(writeWaiting), WRITE_EVERY_MS);
+    },
+    async restoreClient() {
+      try {
+        const text = await inTurn(async () => store.getString(KEY));
+        return text === undefined ? undefined : asSnapshot(parseWithBigints(text));
+      } catch (error) {
+        notes.warn(`starts empty: ${errorText(error)}`);
+        await removeClient();
+        return undefined;
+      }
+    },
+    removeClient,
+  };
+}
+
+export const clientPersister = createClientPersister(openSnapshotStore('query'));
+
+/** A full device gets the newest half, then the newest quarter. */
+async function write(store: SnapshotStore, snapshot: CacheSnapshot): Promise<boolean> {
+  const newestFirst = snapshot.clientState.queries.toSorted((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt);
+  for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
+    const queries = newestFirst.slice(0, Math.ceil(newestFirst.length / 2 ** attempt));
+    try {
+      await store.set(KEY, stringifyWithBigints({ ...snapshot, clientState: { ...snapshot.clientState, queries } }));
+      return true;
+    } catch (error) {
+      notes.warn(`not saved: ${errorText(error)}`);
+    }
+  }
+  return false;
+}
+
+function asSnapshot(value: unknown): CacheSnapshot {
+  const snapshot = value as CacheSnapshot | null;
+  if (!Array.isArray(snapshot?.clientState?.queries)) throw new Error('no snapshot');
+  if (snapshot.buster !== CACHE_BUSTER) throw new Error(`snapshot ${snapshot.buster}`);
+  return snapshot;
+}

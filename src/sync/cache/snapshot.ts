@@ -1,0 +1,85 @@
+import { dehydrate, hydrate, type Query, type QueryKey } from '@tanstack/react-query';
+import { errorText, logger } from '@/core/log';
+import { CACHE_BUSTER, type CacheSnapshot, clientPersister } from '@/core/stores/clientPersister';
+import { queryClient } from './queryClient';
+
+const notes = logger('cache');
+
+/** Tokens, personal data, and what is worth nothing a moment later. */
+function isForMemoryOnly([family, second, third]: QueryKey): boolean {
+  if (family === 'nuvela') return third === 'status' || third === 'profile' || third === 'iban';
+  return family === 'nuvela-otp' || family === 'job' || (family === 'solana' && second === 'transactionFees');
+}
+
+/** Every answer that there is, also when its last refetch failed. */
+export function takeSnapshot(client = queryClient): CacheSnapshot {
+  const { queries } = dehydrate(client, {
+    shouldDehydrateMutation: () => false,
+    shouldDehydrateQuery: ({ state, queryKey }) => state.data !== undefined && !isForMemoryOnly(queryKey),
+  });
+  const settled = { status: 'success', error: null, fetchFailureCount: 0, fetchFailureReason: null } as const;
+  return {
+    buster: CACHE_BUSTER,
+    clientState: {
+      mutations: [],
+      queries: queries.map((entry) => ({ ...entry, state: { ...entry.state, ...settled } })),
+    },
+  };
+}
+
+let restored: Promise<void> | undefined;
+let isRestored = false;
+
+export const isCacheRestored = (): boolean => isRestored;
+
+/** Brings back the answers of the last run, and keeps all later ones on the device. Does so once for the process. */
+export function restoreCache(): Promise<void> {
+  restored ??= clientPersister
+    .restoreClient()
+    .then((snapshot) => snapshot && hydrate(queryClient, snapshot.clientState))
+    .catch((error) => notes.warn(`starts empty: ${errorText(error)}`))
+    .then(() => {
+      saveChanges();
+      isRestored = true;
+    });
+  return restored;
+}
+
+let version = 0;
+let savedVersion = 0;
+let afterSave: { version: number; work: () => void } | undefined;
+
+/** Runs `work` as soon as the device has all that the cache holds now. A later call replaces one that waits. */
+export function whenSaved(work: () => void): void {
+  afterSave = { version, work };
+  runAfterSave();
+}
+
+function runAfterSave(): void {
+  if (!afterSave || afterSave.version > savedVersion) return;
+  const { work } = afterSave;
+  afterSave = undefined;
+  work();
+}
+
+function saveChanges(): void {
+  const known = new WeakMap<Query, unknown>();
+  queryClient.getQueryCache().subscribe((event) => {
+    if (event.type !== 'updated' && event.type !== 'removed') return;
+    const { data } = event.query.state;
+    // A refetch that brings nothing new, or that fails, is not worth a write.
+    const isNews = event.type === 'removed' || event.action.type === 'invalidate' || known.get(event.query) !== data;
+    known.set(event.query, data);
+    if (!isNews || data === undefined) return;
+    version++;
+    let taken = version;
+    const take = () => {
+      taken = version;
+      return takeSnapshot();
+    };
+    clientPersister.persistSoon(take, () => {
+      savedVersion = taken;
+      runAfterSave();
+    });
+  });
+}

@@ -1,0 +1,66 @@
+import { queryOptions, skipToken, useQueries, useQuery } from '@tanstack/react-query';
+import { type Network, useNetwork } from '@/core/network';
+import { Address } from '@/ton/address';
+import type { AccountLiteInfo } from '@/ton/client/answers';
+import { lastBlock } from '../blocks/lastBlock';
+import { addressKey } from '../cache/addressKey';
+import { queries } from '../cache/queries';
+import { tonClient } from './clients';
+
+type LiteAccount = AccountLiteInfo['account'];
+
+export interface AccountLite {
+  /** In the network's friendly form. */
+  address: string;
+  /** Nanotons. */
+  balance: bigint;
+  last: LiteAccount['last'];
+  /** The block at which the account was read. */
+  block: number;
+}
+
+/** Balance, last transaction and kind of state at the newest block. */
+export const accountLiteQuery = (address: Address | string, network: Network) => {
+  const key = addressKey(address, network);
+  return queryOptions({
+    queryKey: queries.account(key).lite,
+    queryFn: key
+      ? async () => {
+          const block = await lastBlock(network);
+          const { account } = await tonClient(network).getAccountLite(block, Address.parse(key));
+          return { account, block };
+        }
+      : skipToken,
+  });
+};
+
+interface Options {
+  /** Reads again whenever a screen that uses it opens. */
+  refetchOnMount?: boolean;
+}
+
+/** Null until it is known, and without an address. */
+export function useAccountLite(
+  address: Address | string | null | undefined,
+  options: Options = {},
+): AccountLite | null {
+  const network = useNetwork();
+  const query = accountLiteQuery(address ?? '', network);
+  const { data } = useQuery(options.refetchOnMount ? { ...query, refetchOnMount: 'always' } : query);
+  if (!data) return null;
+  const { account, block } = data;
+  return { address: query.queryKey[1], balance: BigInt(account.balance.coins), last: account.last, block };
+}
+
+/** Those of the addresses whose answer is there, in the given order. */
+export function useAccountsLite(addresses: Address[]): { address: Address; data: LiteAccount }[] {
+  const network = useNetwork();
+  return useQueries({
+    queries: addresses.map((address) => accountLiteQuery(address, network)),
+    combine: (results) =>
+      results.flatMap(({ data }, index) => (data ? { address: addresses[index]!, data: data.account } : [])),
+  });
+}
+
+/** Past balances, for a chart. Nobody keeps them yet. */
+export const useAccountBalanceChart = (): [] => [];

@@ -1,0 +1,52 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import type { ReactNode } from 'react';
+import { z } from 'zod';
+import { isPrice } from '@/core/money/amounts';
+import { tolerantRecord } from '@/core/service/schemas';
+import { getFromService } from '@/core/service/serviceApi';
+import { queries } from '../cache/queries';
+import { type AssetPrice, PriceContext, type PriceTuple } from './prices';
+import { usePrimaryCurrency } from './primaryCurrency';
+
+const price = z.number().refine(isPrice);
+const assetSchema = z.object({ usd: price }).catch({ usd: 0 });
+
+/** What isn't a price or a rate counts as missing, each alone. */
+const answerSchema = z.object({
+  price: assetSchema,
+  solanaPrice: assetSchema,
+  usdyPrice: assetSchema,
+  xaut0Price: assetSchema,
+  rates: tolerantRecord(price).catch({}),
+});
+type PriceAnswer = z.infer<typeof answerSchema>;
+
+export async function fetchPrice(): Promise<PriceAnswer> {
+  const answer = await getFromService('/v2/price', answerSchema);
+  if (!answer) throw new Error('Invalid prices');
+  return answer;
+}
+
+export const priceQuery = queryOptions({
+  queryKey: queries.tonPrice(),
+  queryFn: fetchPrice,
+  staleTime: 60_000,
+  refetchInterval: 60_000,
+  refetchOnMount: true,
+  refetchOnWindowFocus: true,
+});
+
+/** For `PriceLoader`; everybody else calls `usePrice`. */
+function usePriceQuery(): PriceTuple {
+  const { data } = useQuery(priceQuery);
+  const [primaryCurrency] = usePrimaryCurrency();
+  const asset = (name: Exclude<keyof PriceAnswer, 'rates'>): AssetPrice => ({
+    price: { usd: data?.[name].usd ?? 0, rates: data?.rates ?? {} },
+  });
+  return [asset('price'), primaryCurrency, asset('solanaPrice'), asset('usdyPrice'), asset('xaut0Price')];
+}
+
+/** Keeps the prices of the whole app up to date while it is in front. */
+export function PriceLoader({ children }: { children: ReactNode }) {
+  return <PriceContext value={usePriceQuery()}>{children}</PriceContext>;
+}
