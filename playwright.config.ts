@@ -5,7 +5,7 @@ export default defineConfig({
   testDir: 'e2e',
   testMatch: '*.spec.ts',
   outputDir: 'dist/e2e',
-  globalSetup: './e2e/setup.ts',
+  globalSetup: './e2e/support/setup.ts',
   fullyParallel: true,
   forbidOnly: !!process.env.CI,
   // Small machines take longer. What one of them was too slow for once gets a second try, and is reported as flaky.

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { Address } from '@/ton/address';
-import { rememberWallets } from '../e2e/device';
-import { stack } from '../e2e/screen';
+import { rememberWallets } from '../e2e/support/device';
+import { stack } from '../e2e/support/screen';
 import { noteCommits, takeDrawn } from './shared/commits';
 import { row } from './shared/report';
 import { openPages } from './shared/stage';

@@ -1,6 +1,6 @@
 import { Address } from '@/ton/address';
-import { fillDevice } from '../e2e/device';
-import { phrase } from '../e2e/phrase';
+import { fillDevice } from '../e2e/support/device';
+import { phrase } from '../e2e/support/phrase';
 import { people, sendFrom } from '../localnet/people';
 import { jettonTransfer, walletOf } from '../localnet/ton/jettons';
 import { row } from './shared/report';

@@ -1,5 +1,5 @@
-import { openSection } from './screen';
-import { expect, test } from './test';
+import { openSection } from './support/screen';
+import { expect, test } from './support/test';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 

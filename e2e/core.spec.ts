@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './localnet';
-import { press } from './screen';
+import { expect, test } from './support/localnet';
+import { press } from './support/screen';
 
 test('a reboot reads the stores again and keeps the query cache, and a restart restores it', async ({ openPage }) => {
   const page = await openPage('core');

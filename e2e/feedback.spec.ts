@@ -1,5 +1,5 @@
-import { openSection, press } from './screen';
-import { expect, test } from './test';
+import { openSection, press } from './support/screen';
+import { expect, test } from './support/test';
 
 test('toasts stack upwards, leave the screen usable, and go by themselves', async ({ openPage }) => {
   const page = await openPage('gallery');

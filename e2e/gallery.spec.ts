@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { openSection } from './screen';
-import { expect, test } from './test';
+import { openSection } from './support/screen';
+import { expect, test } from './support/test';
 
 const light = 'rgb(255, 255, 255)';
 const dark = 'rgb(0, 0, 0)';

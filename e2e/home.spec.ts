@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
-import { type Device, fillDevice } from './device';
-import { drag } from './drag';
-import { expect, test } from './localnet';
-import { button } from './screen';
+import { type Device, fillDevice } from './support/device';
+import { drag } from './support/drag';
+import { expect, test } from './support/localnet';
+import { button } from './support/screen';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 

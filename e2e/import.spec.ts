@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
-import { choosePasscode, fillDevice } from './device';
-import { expect, test } from './localnet';
-import { phrase } from './phrase';
-import { press, stack } from './screen';
+import { choosePasscode, fillDevice } from './support/device';
+import { expect, test } from './support/localnet';
+import { phrase } from './support/phrase';
+import { press, stack } from './support/screen';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 

@@ -1,5 +1,5 @@
 import { sampleWallets } from '../localnet/people';
-import { choose, expect, test, token } from './wallets';
+import { choose, expect, test, token } from './support/wallets';
 
 const address = sampleWallets.v5R1.wallet.address.toString();
 

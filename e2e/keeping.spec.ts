@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { answerDevice, changeAppState, choosePasscode, enterPasscode, fillDevice, stored } from './device';
-import { expect, test } from './localnet';
-import { phrase } from './phrase';
-import { press } from './screen';
+import { answerDevice, changeAppState, choosePasscode, enterPasscode, fillDevice, stored } from './support/device';
+import { expect, test } from './support/localnet';
+import { phrase } from './support/phrase';
+import { press } from './support/screen';
 
 const accounts = async (page: Page): Promise<{ address: string }[]> =>
   JSON.parse((await stored(page, 'app_state'))!).addresses;

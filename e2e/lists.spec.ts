@@ -1,6 +1,6 @@
-import { drag } from './drag';
-import { openSection } from './screen';
-import { expect, test } from './test';
+import { drag } from './support/drag';
+import { openSection } from './support/screen';
+import { expect, test } from './support/test';
 
 test('a swipe shows what can be done with a row; a touch on it still scrolls the list', async ({ openPage }) => {
   const page = await openPage('gallery');

@@ -1,7 +1,7 @@
 import { once } from 'node:events';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { expect, test } from './localnet';
+import { expect, test } from './support/localnet';
 
 for (const name of ['one', 'another']) {
   test(`the pages of ${name} worker read and follow its own chain`, async ({ localnet, page }) => {

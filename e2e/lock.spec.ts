@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice } from './device';
-import { stack } from './screen';
-import { expect, test } from './test';
+import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice } from './support/device';
+import { stack } from './support/screen';
+import { expect, test } from './support/test';
 
 const pad = (page: Page) => page.getByText('To continue logging in to the app');
 

@@ -3,10 +3,10 @@ import { pbkdf2Sha512 } from '@/platform/pbkdf2.web';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { answerDevice, changeAppState, choosePasscode, enterPasscode, fillDevice, stored } from './device';
-import { expect, test } from './localnet';
-import { phrase } from './phrase';
-import { press, stack } from './screen';
+import { answerDevice, changeAppState, choosePasscode, enterPasscode, fillDevice, stored } from './support/device';
+import { expect, test } from './support/localnet';
+import { phrase } from './support/phrase';
+import { press, stack } from './support/screen';
 
 const numbered = (words: string[]) => words.map((word, index) => `${index + 1}\n${word}`);
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
-import { answerDevice, choosePasscode, fillDevice, stored } from './device';
-import { press, stack } from './screen';
-import { expect, test } from './test';
+import { answerDevice, choosePasscode, fillDevice, stored } from './support/device';
+import { press, stack } from './support/screen';
+import { expect, test } from './support/test';
 
 declare global {
   var answer: (isSecured: boolean) => void;

@@ -1,6 +1,6 @@
-import { enterPasscode, fillDevice } from './device';
-import { press } from './screen';
-import { expect, test } from './test';
+import { enterPasscode, fillDevice } from './support/device';
+import { press } from './support/screen';
+import { expect, test } from './support/test';
 
 test('a recovery phrase travels from one device to another', async ({ openPage, openOther }, info) => {
   // The receiver has a wallet of its own already.

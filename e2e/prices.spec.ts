@@ -1,5 +1,5 @@
 import { treasury } from '../localnet/ton/treasury';
-import { choose, expect, party, status, test } from './wallets';
+import { choose, expect, party, status, test } from './support/wallets';
 
 test('a balance is worth its price, which is at most a minute old', async ({ localnet: { control }, openPage }) => {
   const page = await openPage('sync');

@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
-import { fillDevice } from './device';
-import { drag } from './drag';
-import { expect, test } from './localnet';
-import { button } from './screen';
+import { fillDevice } from './support/device';
+import { drag } from './support/drag';
+import { expect, test } from './support/localnet';
+import { button } from './support/screen';
 
 const me = sampleWallets.v5R1.wallet.address.toString();
 const wallets = [{ phrase: samplePhrase }];

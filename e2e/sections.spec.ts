@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { expect, test } from './test';
+import { expect, test } from './support/test';
 
 const openSections = async (page: Page) => {
   await page.getByRole('button', { name: 'Sections', exact: true }).click();

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { Address } from '@/ton/address';
-import { changeAppState, enterPasscode, fillDevice, rememberWallets } from './device';
-import { stack } from './screen';
-import { expect, test } from './test';
+import { changeAppState, enterPasscode, fillDevice, rememberWallets } from './support/device';
+import { stack } from './support/screen';
+import { expect, test } from './support/test';
 
 const addresses = [1, 2].map((fill) => new Address(0, new Uint8Array(32).fill(fill)).toString());
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { sampleWallets } from '../localnet/people';
 import type { Localnet } from '../localnet/start';
-import { choose, expect, letItSave, status, test, token, tokens } from './wallets';
+import { choose, expect, letItSave, status, test, token, tokens } from './support/wallets';
 
 const addressOf = ({ wallet }: { wallet: { address: object } }) => `${wallet.address}`;
 const first = addressOf(sampleWallets.v4R2);

@@ -1,5 +1,5 @@
-import { phrase } from './phrase';
-import { expect, test } from './test';
+import { phrase } from './support/phrase';
+import { expect, test } from './support/test';
 
 test('a typed recovery phrase opens its wallets', async ({ openPage }) => {
   const page = await openPage('ton');

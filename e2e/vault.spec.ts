@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
-import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice, stored } from './device';
-import { phrase } from './phrase';
-import { press, stack } from './screen';
-import { expect, test } from './test';
+import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice, stored } from './support/device';
+import { phrase } from './support/phrase';
+import { press, stack } from './support/screen';
+import { expect, test } from './support/test';
 
 /** All that the browser keeps for the app, as a person with its tools could read it. */
 const readBrowser = (page: Page) =>

@@ -1,5 +1,5 @@
 import { join } from 'node:path';
-import { rememberWallets } from '../e2e/device';
+import { rememberWallets } from '../e2e/support/device';
 import { sampleWallets } from '../localnet/people';
 import { hostRules, startLocalnet } from '../localnet/start';
 import { openBrowser, phone } from './browser';

@@ -21,7 +21,7 @@ import { toBase64, utf8 } from '@/ton/bytes';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
-import type { Device, FilledDevice } from '../device';
+import type { Device, FilledDevice } from '../support/device';
 
 declare global {
   var fillDevice: (device: Required<Device>) => Promise<FilledDevice>;

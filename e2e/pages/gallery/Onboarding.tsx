@@ -8,7 +8,7 @@ import { matchesOf } from '@/screens/onboarding/data/wordsTrie';
 import { DeviceProtection } from '@/security/DeviceProtection';
 import { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { phrase } from '../../phrase';
+import { phrase } from '../../support/phrase';
 import { Sample } from './Sample';
 
 const address = new Address(0, new Uint8Array(32).fill(7));

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { samplePhrase } from '../localnet/sample';
+import { samplePhrase } from '../../localnet/sample';
 import { fillDevice } from './device';
 import { test as base, expect } from './localnet';
 import { phrase } from './phrase';

@@ -1,4 +1,4 @@
-import { hostRules, type Localnet, startLocalnet } from '../localnet/start';
+import { hostRules, type Localnet, startLocalnet } from '../../localnet/start';
 import { test as base } from './test';
 
 export const expect = base.expect;

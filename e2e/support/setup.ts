@@ -1,6 +1,6 @@
-import { buildWeb } from '../scripts/bundle';
-import { serveApp } from '../scripts/serve';
-import { servePages } from '../scripts/servePages';
+import { buildWeb } from '../../scripts/bundle';
+import { serveApp } from '../../scripts/serve';
+import { servePages } from '../../scripts/servePages';
 
 /** Servers for all workers. What they serve is built when a test first asks for it. */
 export default async function setup() {
