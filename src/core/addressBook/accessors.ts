@@ -15,6 +15,10 @@ export const useRemoveContact = () => useAddressBookContext().removeContact;
 export const useDenyAddress = (address: Address | string | null | undefined) =>
   useAddressBookContext().isDenyAddress(address);
 
+export const useAddToDenyList = () => useAddressBookContext().addToDenyList;
+
+export const useRemoveFromDenyList = () => useAddressBookContext().removeFromDenyList;
+
 /** By bounceable friendly address. */
 export const useDenyList = () => useAddressBookContext().state.denyList;
 
