@@ -1,0 +1,75 @@
+import type { LedgerOrder, LedgerOrderPayload } from '@/navigation/params/transfer';
+import { Cell } from '@/ton/cell/Cell';
+import { commentBody } from '@/ton/comment';
+import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
+import { type BodyInput, type JettonOrderInput, jettonTransferOf } from './createOrder';
+
+function payloadOf({ text, payload }: BodyInput): LedgerOrderPayload | null {
+  if (payload) return { type: 'unsafe', message: payload };
+  return text ? { type: 'comment', text } : null;
+}
+
+export function createSimpleLedgerOrder(input: Omit<LedgerOrder, 'type' | 'payload'> & BodyInput): LedgerOrder {
+  const { target, domain, amount, amountAll, stateInit, app } = input;
+  return { type: 'ledger', target, domain, amount, amountAll, payload: payloadOf(input), stateInit, app };
+}
+
+/** Throws when `target` is no address. */
+export function createLedgerJettonOrder(
+  input: Omit<JettonOrderInput, 'customPayload' | 'stateInit'>,
+  testOnly: boolean,
+): LedgerOrder {
+  const { amount, destination, forwardPayload } = jettonTransferOf(input);
+  return {
+    type: 'ledger',
+    target: input.wallet.toString({ testOnly }),
+    domain: input.domain,
+    amount: input.txAmount,
+    amountAll: false,
+    payload: {
+      type: 'jetton-transfer',
+      queryId: null,
+      amount,
+      destination,
+      responseDestination: input.responseTarget,
+      customPayload: null,
+      forwardAmount: input.tonAmount,
+      forwardPayload,
+      knownJetton: null,
+    },
+    stateInit: null,
+  };
+}
+
+/** One message of a web app: nanotons in digits, cells in Base64. Throws when a cell can't be read. */
+export const createUnsafeLedgerOrder = (message: {
+  address: string;
+  amount: string;
+  payload?: string | null;
+  stateInit?: string | null;
+}): LedgerOrder =>
+  createSimpleLedgerOrder({
+    target: message.address,
+    amount: BigInt(message.amount),
+    amountAll: false,
+    payload: message.payload ? Cell.fromBase64(message.payload) : null,
+    stateInit: message.stateInit ? Cell.fromBase64(message.stateInit) : null,
+  });
+
+/** The body that the hardware wallet makes of a payload. */
+export function resolveLedgerPayload(payload: LedgerOrderPayload): Cell {
+  switch (payload.type) {
+    case 'comment':
+      return commentBody(payload.text);
+    case 'jetton-transfer':
+      return jettonTransferBody({
+        ...payload,
+        queryId: payload.queryId ?? 0n,
+        forwardTonAmount: payload.forwardAmount,
+      });
+    case 'unsafe':
+      return payload.message;
+    default:
+      throw new Error('Unsupported ledger payload');
+  }
+}
