@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getCurrentAddress } from '@/core/appState/appState';
 import { warn } from '@/core/log';
 import { BiometricsState, useSetBiometricsState } from '@/core/secrets/securityState';
 import { systemFragment } from '@/navigation/fragment';
@@ -33,6 +34,7 @@ function BiometricsSetupScreen() {
   const enable = async () => {
     try {
       const { passcode } = await authenticateWithPasscode({
+        selectedAccount: getCurrentAddress(),
         cancelable: true,
         backgroundColor: theme.elevation,
         containerStyle: { paddingBottom: bottom + 56 },

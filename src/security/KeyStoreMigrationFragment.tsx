@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getCurrentAddress } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
 import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { storage } from '@/core/stores/storage';
@@ -39,7 +40,9 @@ function KeyStoreMigrationScreen() {
       navigation.navigateAndReplaceAll('PasscodeSetupInit', { forceSetup: true });
       return;
     }
-    const passcode = hasPasscode ? (await authenticateWithPasscode()).passcode : undefined;
+    const passcode = hasPasscode
+      ? (await authenticateWithPasscode({ selectedAccount: getCurrentAddress() })).passcode
+      : undefined;
     if (canMove) await migrateAndroidKeyStore(passcode);
     // The passcode has just opened the key, so nothing depends on the old store any more.
     else storage.set(keyStoreMigratedKey, true);

@@ -62,7 +62,8 @@ const outcome = (request: Promise<unknown>) =>
     () => 'keys',
     (reason: unknown) => (reason instanceof Error ? reason.message : reason),
   );
-const authenticate = (params?: AuthParams) => outcome(auth.authenticate(params));
+const ofFirst = (): AuthParams => ({ selectedAccount: getAppState().addresses[0]! });
+const authenticate = () => outcome(auth.authenticate(ofFirst()));
 
 const answerDevice = async (text: string) => {
   const dialog = await screen.findByRole('dialog', { name: 'Device confirmation' });
@@ -104,7 +105,7 @@ afterEach(async () => {
 
 test('biometrics hand out the keys without the pad, and the pad follows when they do not', async () => {
   show();
-  const first = auth.authenticate({ selectedAccount: getAppState().addresses[1] });
+  const first = auth.authenticate({ selectedAccount: getAppState().addresses[1]! });
   await answerDevice('Confirm');
   expect((await first).mnemonics).toEqual(['two']);
   expect([isPadOpen(), getLastAuthTimestamp()]).toEqual([false, expect.any(Number)]);
@@ -166,8 +167,10 @@ test('a newer request takes the place of one that waits for biometrics, and shar
 
 test('the overlay takes the right passcode alone, and can be closed', async () => {
   show();
-  const request = auth.authenticateWithPasscode();
+  const request = auth.authenticateWithPasscode(ofFirst());
   await findPad();
+  // The request keeps its wallet.
+  setAppState({ ...getAppState(), selected: 1 }, false);
   await enter('4321');
   await screen.findByText('Incorrect PIN code');
   await enter('1234');
@@ -177,12 +180,12 @@ test('the overlay takes the right passcode alone, and can be closed', async () =
     async () => fireEvent.click(await screen.findByLabelText('Close')),
     async () => fireEvent.keyDown(await screen.findByLabelText('Close'), { key: 'Escape' }),
   ]) {
-    const closed = outcome(auth.authenticateWithPasscode({ cancelable: true }));
+    const closed = outcome(auth.authenticateWithPasscode({ ...ofFirst(), cancelable: true }));
     await close();
     expect(await closed).toBe(AuthRejectReason.Canceled);
   }
   storePasscodeState(PasscodeState.NotSet);
-  expect(await outcome(auth.authenticateWithPasscode())).toBe(AuthRejectReason.PasscodeNotSet);
+  expect(await outcome(auth.authenticateWithPasscode(ofFirst()))).toBe(AuthRejectReason.PasscodeNotSet);
 });
 
 test('a screen that goes away leaves no authentication in progress', async () => {
@@ -192,7 +195,7 @@ test('a screen that goes away leaves no authentication in progress', async () =>
     setAuthInProgress: (on) => marks.push(on),
     logoutAndReset() {},
   });
-  auth.authenticate();
+  auth.authenticate(ofFirst());
   await waitFor(() => expect(overlay.get()).not.toBeNull());
   leave();
   expect([marks, overlay.get()]).toEqual([[true, false], null]);

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getCurrentAddress } from '@/core/appState/appState';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -37,7 +38,11 @@ function MandatoryAuthSetupScreen() {
   const secure = async () => {
     try {
       if (!isLockOn) {
-        await authenticate({ cancelable: true, backgroundColor: theme.elevation });
+        await authenticate({
+          selectedAccount: getCurrentAddress(),
+          cancelable: true,
+          backgroundColor: theme.elevation,
+        });
         setLockOn(true);
       }
     } catch (reason) {

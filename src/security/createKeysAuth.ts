@@ -1,27 +1,19 @@
-import { getCurrentAddress } from '@/core/appState/appState';
 import { warn } from '@/core/log';
-import { storageKindKey } from '@/core/secrets/applicationKeyNames';
-import {
-  BiometricsState,
-  biometricsState,
-  getBiometricsState,
-  getPasscodeState,
-  PasscodeState,
-} from '@/core/secrets/securityState';
+import { BiometricsState, biometricsState, getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { rootStore } from '@/core/stores/rootStore';
-import { storage } from '@/core/stores/storage';
 import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
 import { observable } from '@/ui/feedback/observable';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { confirmStartingOver, showCooldownAlert, showPermissionAlert, showSetupAgainAlert } from './biometricsAlerts';
-import { checkBiometricsPermissions } from './biometricsTriage';
+import { biometricsElsePasscode } from './biometricsElsePasscode';
+import type { BiometricsCheckResult } from './biometricsTriage';
 import { loadPasscodeLength, type PasscodeLength } from './keyPlace';
 import { type AuthParams, AuthRejectReason, type KeysAuth } from './keysAuth';
 import { updateLastAuthTimestamp } from './lock';
 import {
-  loadCurrentWalletKeysWithDelay,
   loadWalletKeys,
+  loadWalletKeysWithDelay,
   SecureAuthenticationCancelledError,
   type WalletKeys,
 } from './walletKeys';
@@ -78,48 +70,43 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
   const askForPasscode = ({ params }: Request, useBiometrics: boolean) =>
     overlay.set({ params, passcodeLength: loadPasscodeLength(), useBiometrics, failedPasscodes: 0 });
 
-  const biometricsThenPasscode = async (request: Request) => {
+  const openKeys = async (request: Request) => {
     // Else the prompt would be taken for the lock screen's.
     await opened();
-    if (request !== current) return;
+    const isCurrent = () => request === current;
+    if (!isCurrent()) return;
 
-    const chosen = getBiometricsState();
-    const useBiometrics = chosen === null || chosen === BiometricsState.InUse;
-    if (useBiometrics) {
-      mark(true);
-      try {
-        const keys = await loadKeysOf(request);
-        if (request !== current) return;
-        if (chosen === null) rootStore().set(biometricsState, BiometricsState.InUse);
-        succeed(keys);
-        return;
-      } catch (error) {
-        if (request !== current) return;
-        mark(false);
-        if (!(error instanceof SecureAuthenticationCancelledError)) await explain(error);
-        if (request !== current) return;
-      }
-    }
-    if (getPasscodeState() !== PasscodeState.Set) throw new Error('Failed to load keys');
-    mark(true);
-    askForPasscode(request, useBiometrics);
+    await biometricsElsePasscode({
+      async withBiometrics() {
+        mark(true);
+        try {
+          const keys = await loadKeysOf(request);
+          if (isCurrent()) succeed(keys);
+        } finally {
+          if (isCurrent()) mark(false);
+        }
+      },
+      async withPasscode(triedBiometrics) {
+        if (!isCurrent()) return;
+        mark(true);
+        askForPasscode(request, triedBiometrics);
+      },
+      async explain(problem, hasPasscode) {
+        if (isCurrent()) await explain(problem, hasPasscode);
+      },
+    });
   };
 
   /** Tells the user why there was no key. Only when it is gone for good does the request wait for their answer. */
-  const explain = async (error: unknown) => {
-    const passcodeState = getPasscodeState();
-    switch (await checkBiometricsPermissions(passcodeState, error)) {
+  const explain = async (problem: BiometricsCheckResult, hasPasscode: boolean) => {
+    switch (problem) {
       case 'biometrics-permission-check':
-        return showPermissionAlert(passcodeState === PasscodeState.Set);
+        return showPermissionAlert(hasPasscode);
       case 'biometrics-cooldown':
         return showCooldownAlert();
-      case 'biometrics-setup-again': {
-        // Whoever put biometrics off from the start never had a key there to miss.
-        const hadKey = getBiometricsState() !== null || storage.getString(storageKindKey) !== undefined;
+      case 'biometrics-setup-again':
         rootStore().set(biometricsState, BiometricsState.NotSet);
-        if (hadKey) showSetupAgainAlert();
-        return;
-      }
+        return showSetupAgainAlert();
       case 'corrupted':
         if (!(await confirmStartingOver())) throw new Error('Failed to load keys');
         logoutAndReset(true);
@@ -128,15 +115,15 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
   };
 
   const auth: KeysAuth = {
-    authenticate: (params = {}) =>
+    authenticate: (params) =>
       new Promise((resolve, reject) => {
         const request: Request = { params, resolve, reject };
         begin(request);
-        biometricsThenPasscode(request).catch((error) => {
+        openKeys(request).catch((error) => {
           if (request === current) fail(error);
         });
       }),
-    authenticateWithPasscode: (params = {}) =>
+    authenticateWithPasscode: (params) =>
       new Promise((resolve, reject) => {
         const request: Request = { params, resolve: (keys, passcode) => resolve({ keys, passcode }), reject };
         begin(request);
@@ -159,7 +146,7 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
         return;
       }
       try {
-        const keys = await loadCurrentWalletKeysWithDelay(passcode, request.params.selectedAccount);
+        const keys = await loadWalletKeysWithDelay(request.params.selectedAccount.secretKeyEnc, passcode);
         if (request === current) succeed(keys, passcode);
       } catch {
         const shown = overlay.get();
@@ -186,5 +173,4 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
   };
 }
 
-const loadKeysOf = async ({ params }: Request) =>
-  loadWalletKeys((params.selectedAccount ?? getCurrentAddress()).secretKeyEnc);
+const loadKeysOf = ({ params }: Request) => loadWalletKeys(params.selectedAccount.secretKeyEnc);

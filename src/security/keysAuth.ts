@@ -15,8 +15,8 @@ export const AuthRejectReason = {
 export type AuthRejectReason = (typeof AuthRejectReason)[keyof typeof AuthRejectReason];
 
 export interface AuthParams {
-  /** Whose secret is opened; the selected account when absent. */
-  selectedAccount?: Pick<WalletAccount, 'secretKeyEnc'>;
+  /** Whose secret is opened. The selection may have changed by the time the user answers. */
+  selectedAccount: Pick<WalletAccount, 'secretKeyEnc'>;
   /** Shows a close button. */
   cancelable?: boolean;
   /** The palette's primary background when absent. */
@@ -39,7 +39,7 @@ export interface KeysWithPasscode {
 
 export interface KeysAuth {
   /** Biometrics first, then the passcode. */
-  authenticate(params?: AuthParams): Promise<WalletKeys>;
+  authenticate(params: AuthParams): Promise<WalletKeys>;
   /** Only the passcode, for callers that seal something with it. */
-  authenticateWithPasscode(params?: AuthParams): Promise<KeysWithPasscode>;
+  authenticateWithPasscode(params: AuthParams): Promise<KeysWithPasscode>;
 }

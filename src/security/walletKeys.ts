@@ -1,4 +1,4 @@
-import { getCurrentAddress, type WalletAccount } from '@/core/appState/appState';
+import { getCurrentAddress } from '@/core/appState/appState';
 import type { EncryptedData } from '@/core/secrets/seal';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { utf8 } from '@/ton/bytes';
@@ -51,7 +51,5 @@ export async function loadWalletKeysWithDelay(secretKeyEnc: EncryptedData, passc
   return keys;
 }
 
-export const loadCurrentWalletKeysWithDelay = async (
-  passcode: string,
-  account?: Pick<WalletAccount, 'secretKeyEnc'>,
-): Promise<WalletKeys> => loadWalletKeysWithDelay((account ?? getCurrentAddress()).secretKeyEnc, passcode);
+export const loadCurrentWalletKeysWithDelay = async (passcode: string): Promise<WalletKeys> =>
+  loadWalletKeysWithDelay(getCurrentAddress().secretKeyEnc, passcode);

@@ -5,12 +5,12 @@ import { doUpgrade, getAppState, getBackup } from '@/core/appState/appState';
 import { appStateAtom } from '@/core/appState/appStateAtom';
 import { errorText, warn } from '@/core/log';
 import { useNetwork } from '@/core/network';
-import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
 import { resolveOnboarding } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
+import { biometricsElsePasscode } from '@/security/biometricsElsePasscode';
 import { useKeysAuth } from '@/security/KeysAuthProvider';
 import { loadWalletKeys } from '@/security/walletKeys';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
@@ -34,9 +34,8 @@ function WalletUpgrade() {
   };
 
   const upgrade = async () => {
-    const hasPasscode = getPasscodeState() === PasscodeState.Set;
     try {
-      await openAll().catch((error) => (hasPasscode ? openAllWithPasscode() : Promise.reject(error)));
+      await biometricsElsePasscode({ withBiometrics: () => openAll(), withPasscode: openAllWithPasscode });
     } catch (error) {
       // Nothing has changed, and the user may try again.
       warn(`Failed to upgrade the wallets: ${errorText(error)}`);

@@ -1,6 +1,7 @@
 import { NotificationFeedbackType, notificationAsync } from 'expo-haptics';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { getCurrentAddress } from '@/core/appState/appState';
 import { errorText, warn } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -38,7 +39,9 @@ function PGPImport() {
   const [imported, setImported] = useState('');
   useScreenshotWarning();
 
-  const askForPasscode = async () => (await authenticateWithPasscode({ backgroundColor: theme.surfaceOnBg })).passcode;
+  const askForPasscode = async () =>
+    (await authenticateWithPasscode({ selectedAccount: getCurrentAddress(), backgroundColor: theme.surfaceOnBg }))
+      .passcode;
   const celebrate = (text: string, duration: number) => {
     notificationAsync(NotificationFeedbackType.Success).catch(() => {});
     toaster.show({ type: 'default', message: text, duration });

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { getAppState, type WalletAccount } from '@/core/appState/appState';
+import { getAppState, getCurrentAddress, type WalletAccount } from '@/core/appState/appState';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { bounceableWalletFormatAtom } from '@/core/preferences/addressFormats';
@@ -116,7 +116,7 @@ function WalletSecurePasscode({
     // Made while the user answers, so that home follows at once.
     const derivation = deriveAccounts();
     const secretKeyEnc = await sealFurtherPhrase(phrase, {
-      askForPasscode: async () => (await authenticateWithPasscode()).passcode,
+      askForPasscode: async () => (await authenticateWithPasscode({ selectedAccount: getCurrentAddress() })).passcode,
       goBack,
       openBiometricsSetup: () => navigation.navigate('BiometricsSetup'),
       reset: () => logoutAndReset(true),

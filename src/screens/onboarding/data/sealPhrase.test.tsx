@@ -108,6 +108,7 @@ test.each([
   [without, 'fails', []],
 ])('without biometrics, passcode %s: %s', async (passcodeState, outcome, expected) => {
   await addWallet();
+  storeBiometricsState(BiometricsState.DontUse);
   storePasscodeState(passcodeState);
   const { calls, step } = recordingStep();
   expect(await outcomeOf(sealFurtherPhrase(further, step))).toBe(outcome);

@@ -1,19 +1,14 @@
 import { getAppState } from '@/core/appState/appState';
 import { warn } from '@/core/log';
 import type { EncryptedData } from '@/core/secrets/seal';
-import {
-  BiometricsState,
-  getBiometricsState,
-  getPasscodeState,
-  PasscodeState,
-  passcodeState,
-} from '@/core/secrets/securityState';
+import { getPasscodeState, PasscodeState, passcodeState } from '@/core/secrets/securityState';
 import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
 import { openAppSettings } from '@/platform/deviceAuth';
-import { encryptData, VaultError } from '@/security/appKey';
+import { encryptData } from '@/security/appKey';
 import { confirmStartingOver } from '@/security/biometricsAlerts';
-import { checkBiometricsPermissions } from '@/security/biometricsTriage';
+import { biometricsElsePasscode, NoWayToKeyError } from '@/security/biometricsElsePasscode';
+import type { BiometricsCheckResult } from '@/security/biometricsTriage';
 import { encryptAndStoreAppKeyWithPasscode, generateNewKeyAndEncryptWithPasscode } from '@/security/protectAppKey';
 import { type AlertButton, showAlert } from '@/ui/feedback/showAlert';
 
@@ -51,51 +46,41 @@ interface Step {
  * been led elsewhere, and nothing is to be added.
  */
 export async function sealFurtherPhrase(phrase: Uint8Array, step: Step): Promise<EncryptedData | null> {
-  const state = getPasscodeState();
-  const hasPasscode = state === PasscodeState.Set;
-  const sealWithPasscode = async () => encryptData(phrase, await step.askForPasscode());
-
-  if (getBiometricsState() !== BiometricsState.InUse) {
-    if (hasPasscode) return sealWithPasscode();
-    throw new Error('Invalid app key');
-  }
-  let failure: unknown;
+  // Stays unset where the user is told nothing.
+  let choice: Choice | undefined;
   try {
-    return await encryptData(phrase);
+    const sealed = await biometricsElsePasscode({
+      withBiometrics: () => encryptData(phrase),
+      withPasscode: async () =>
+        choice && choice !== 'passcode' ? null : encryptData(phrase, await step.askForPasscode()),
+      async explain(problem, hasPasscode) {
+        // Nothing is enrolled any more, and the passcode still opens the key.
+        if (problem !== 'use-passcode') choice = await explain(problem, hasPasscode);
+      },
+    });
+    if (choice) follow(choice, step);
+    return sealed;
   } catch (error) {
-    failure = error;
-  }
-  if (failure instanceof VaultError && failure.outcome === 'cancelled') {
-    if (hasPasscode) return sealWithPasscode();
-    step.goBack();
+    if (!(error instanceof NoWayToKeyError)) throw error;
+    if (!choice && !error.wasCancelled) throw new Error('Invalid app key');
+    follow(choice ?? 'back', step);
     return null;
   }
-
-  const problem = await checkBiometricsPermissions(state, failure);
-  // Nothing is enrolled any more, and the passcode still opens the key.
-  if (problem === 'use-passcode') return sealWithPasscode();
-  const choice = await explain(problem, hasPasscode);
-  if (choice === 'passcode') {
-    const sealed = await sealWithPasscode();
-    step.goBack();
-    return sealed;
-  }
-  if (choice === 'setup') step.openBiometricsSetup();
-  else if (choice === 'reset') step.reset();
-  else step.goBack();
-  if (choice === 'settings') openAppSettings();
-  return null;
 }
 
 type Choice = 'passcode' | 'back' | 'settings' | 'setup' | 'reset';
 
+function follow(choice: Choice, step: Step): void {
+  if (choice === 'setup') step.openBiometricsSetup();
+  else if (choice === 'reset') step.reset();
+  else step.goBack();
+  if (choice === 'settings') openAppSettings();
+}
+
 const texts = 'security.auth';
 
 /** Tells the user why biometrics gave no key, and answers how to go on. */
-async function explain(
-  problem: Awaited<ReturnType<typeof checkBiometricsPermissions>>,
-  hasPasscode: boolean,
-): Promise<Choice> {
+async function explain(problem: BiometricsCheckResult, hasPasscode: boolean): Promise<Choice> {
   switch (problem) {
     case 'biometrics-permission-check':
       return choose(`${texts}.biometricsPermissionCheck`, [
