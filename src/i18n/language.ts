@@ -1,16 +1,17 @@
 import { createInstance } from 'i18next';
 import { atom, useAtom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
+import { captureError } from '@/core/log';
 import { storagePersistence } from '@/core/stores/storage';
 import { deviceLanguage } from '@/platform/locale';
 import { en } from './en';
-
-type Table<Node> = { readonly [Name in keyof Node]: Node[Name] extends string ? string : Table<Node[Name]> };
-/** The shape of every language's table. Write a table as one literal, or keys that English lacks go unnoticed. */
-export type TextTable = Table<typeof en>;
+import type { TextTable } from './textTable';
 
 /** Key of the chosen language in the "persistence" store. */
 export const langKey = 'languageState';
+
+/** How long a start waits for its table, in milliseconds. */
+const START_PATIENCE = 3000;
 
 /** Each language's own name. */
 export const languageTitles: Readonly<Record<string, string>> = {
@@ -24,16 +25,20 @@ export const languageTitles: Readonly<Record<string, string>> = {
   uk: 'Українська',
 };
 
-/** The languages that the app speaks, in the order in which the settings list them. */
-export const langResources: Readonly<Record<string, { translation: TextTable }>> = {
-  en: { translation: en },
+/** A language's own name, or the bare code of one that the app doesn't speak. */
+export const languageTitle = (code: string): string =>
+  Object.hasOwn(languageTitles, code) ? languageTitles[code]! : code;
+
+/** The languages that the app speaks, in the order in which the settings list them. A table is fetched when it is used. */
+export const langResources: Readonly<Record<string, TextTable | (() => Promise<TextTable>)>> = {
+  en,
 };
 
 export const translations = createInstance();
 translations.init({
-  // Without this the first texts would be looked up before the tables are there.
+  // Without this the first texts would be looked up before English is there.
   initAsync: false,
-  resources: langResources,
+  resources: { en: { translation: en } },
   lng: storagePersistence.getString(langKey) || deviceLanguage(),
   fallbackLng: 'en',
   nsSeparator: false,
@@ -43,15 +48,56 @@ translations.init({
 /** Code of the language in which texts are looked up. There may be no table for it: then they are English. */
 export const currentLanguage = (): string => translations.language;
 
-const shownLanguage = atomWithLazy(currentLanguage);
+/** Nothing where there is nothing to fetch. */
+function loadTable(code: string): Promise<unknown> | undefined {
+  const source = Object.hasOwn(langResources, code) ? langResources[code] : undefined;
+  if (typeof source !== 'function') return;
+  return source().then((table) => translations.addResourceBundle(code, 'translation', table));
+}
 
-/** The interface language. Texts on screen change only when they are drawn again. */
+/**
+ * Fetches the table of the language in force, if it has one to fetch; draw nothing until that has ended. When the table
+ * fails or is slow, this start is English, and the choice stays stored.
+ */
+export function loadStartLanguage(): Promise<void> | undefined {
+  const loading = loadTable(currentLanguage());
+  if (!loading) return;
+  let timer: ReturnType<typeof setTimeout>;
+  const late = new Promise((_, reject) => {
+    timer = setTimeout(() => reject(new Error('The texts took too long')), START_PATIENCE);
+  });
+  return Promise.race([loading, late]).then(
+    () => clearTimeout(timer),
+    (error) => {
+      clearTimeout(timer);
+      captureError(error, 'language:start');
+      translations.changeLanguage('en');
+    },
+  );
+}
+
+const shownLanguage = atomWithLazy(currentLanguage);
+let choices = 0;
+
+/**
+ * The interface language. Setting it fetches the table, then stores and switches: it answers false when a later choice
+ * took its place, and raises when nothing changed because the table or the store failed. Texts on screen change only when
+ * they are drawn again.
+ */
 export const languageState = atom(
   (get) => get(shownLanguage),
-  (_get, set, code: string) => {
+  async (_get, set, code: string): Promise<boolean> => {
+    const choice = ++choices;
+    try {
+      await loadTable(code);
+    } catch (error) {
+      if (choice === choices) throw error;
+    }
+    if (choice !== choices) return false;
     storagePersistence.set(langKey, code);
     translations.changeLanguage(code);
     set(shownLanguage, code);
+    return true;
   },
 );
 

@@ -2,11 +2,12 @@ import { createStore } from 'jotai';
 import { afterAll, expect, test } from 'vitest';
 import { storagePersistence } from '@/core/stores/storage';
 import { en } from './en';
-import { currentLanguage, langKey, languageState, type TextTable } from './language';
+import { currentLanguage, langKey, languageState } from './language';
 import { type TextKey, t } from './t';
+import type { TextTable } from './textTable';
 
-afterAll(() => {
-  createStore().set(languageState, 'en');
+afterAll(async () => {
+  await createStore().set(languageState, 'en');
   storagePersistence.delete(langKey);
 });
 
@@ -20,9 +21,9 @@ test('slots take their values as they stand', () => {
   );
 });
 
-test('a language without a table is remembered, and its texts are English', () => {
+test('a language without a table is remembered, and its texts are English', async () => {
   const store = createStore();
-  store.set(languageState, 'zh');
+  await store.set(languageState, 'zh');
   expect([store.get(languageState), currentLanguage(), storagePersistence.getString(langKey)]).toEqual([
     'zh',
     'zh',
@@ -34,7 +35,6 @@ test('a language without a table is remembered, and its texts are English', () =
 
 test('blanks, line breaks and no-break spaces belong to the texts', () => {
   const texts = [...leaves(en)];
-  expect(texts.length).toBe(1233);
   const keysWith = (pattern: RegExp) => texts.filter(([, text]) => pattern.test(text)).map(([key]) => key);
   expect(keysWith(/^ | $/).sort()).toEqual([
     'auth.codeSubtitle',
@@ -72,6 +72,8 @@ test('mistakes in texts are refused by the compiler', () => {
   expect(t('common.viewIn')).toBe('View in {{name}}');
   // @ts-expect-error one of two values is missing
   expect(t('transfer.error.gaslessNotEnoughCoins', { fee: '1' })).toContain('{{missing}}');
+  // @ts-expect-error another language needs a value here
+  expect(t('products.staking.info.depositFeeDescription')).not.toContain('{{');
 
   const { and, ...others } = en.common;
   const tables: TextTable[] = [

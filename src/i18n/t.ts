@@ -18,14 +18,17 @@ type TextAt<Key, Node = typeof en> = Key extends keyof Node
 
 type SlotsOf<Text> = Text extends `${string}{{${infer Slot}}}${infer Rest}` ? Slot | SlotsOf<Rest> : never;
 
+/** The Russian text of this key names the fee, where the English doesn't. */
+type SlotsFor<Key> = Key extends 'products.staking.info.depositFeeDescription' ? 'amount' : SlotsOf<TextAt<Key>>;
+
 type Value = string | number | bigint;
 type Values = Readonly<Record<string, Value>>;
 /** A key known only as some `TextKey` can't say which values its text needs. */
 type ValuesFor<Key extends TextKey> = TextKey extends Key
   ? [values?: Values]
-  : [SlotsOf<TextAt<Key>>] extends [never]
+  : [SlotsFor<Key>] extends [never]
     ? [values?: Values]
-    : [values: Values & Readonly<Record<SlotsOf<TextAt<Key>>, Value>>];
+    : [values: Values & Readonly<Record<SlotsFor<Key>, Value>>];
 
 /**
  * The text under `key` in the current language, its slots filled with `values` as they stand. Call it while drawing,

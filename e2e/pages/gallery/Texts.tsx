@@ -59,9 +59,8 @@ function Language() {
   const theme = useTheme();
   const reboot = useReboot();
   const [language, setLanguage] = useLanguage();
-  const choose = (code: string) => {
-    setLanguage(code);
-    reboot();
+  const choose = async (code: string) => {
+    if (await setLanguage(code)) reboot();
   };
   const lastWeek = Date.now() / 1000 - 7 * 86_400;
   return (

@@ -50,6 +50,8 @@ function LegalScreen() {
     }
   };
 
+  // Not every language ends it with a blank.
+  const opening = `${t('legal.subtitle').trimEnd()} `;
   const and = ` ${t('common.and')} `;
   return (
     <View style={[styles.screen, { paddingTop: top, paddingBottom: isIos ? 0 : bottom + 16 }]}>
@@ -63,10 +65,9 @@ function LegalScreen() {
           checked={isAccepted}
           onToggle={accept}
           emptyColor={theme.divider}
-          numberOfLines={2}
           text={
             <>
-              {t('legal.subtitle')}
+              {opening}
               <TextLink onPress={() => navigate('Privacy')}>{t('legal.privacyPolicy')}</TextLink>
               {and}
               <TextLink onPress={() => navigate('Terms')}>{t('legal.termsOfService')}</TextLink>
