@@ -13,6 +13,7 @@ const variables = {
 
   /** The maker's liquid staking pool on mainnet, in the form EQ…: also the master of its jetton. */
   LIQUID_POOL_ADDRESS: process.env.EXPO_PUBLIC_LIQUID_POOL_ADDRESS,
+  TESTNET_LIQUID_POOL_ADDRESS: process.env.EXPO_PUBLIC_TESTNET_LIQUID_POOL_ADDRESS,
   /**
    * Accounts of the parties in `knownParties.ts`, written like a link's parameters: "okx=EQ…&okx=EQ…&fragment=EQ…". Parties
    * without a name there need one here, "dex.name=…", and any may get a picture, "dex.picture=https…".
@@ -72,6 +73,7 @@ const local: Settings = {
   TON_TESTNET_URL: 'http://127.0.0.1:4402',
 
   LIQUID_POOL_ADDRESS: '',
+  TESTNET_LIQUID_POOL_ADDRESS: '',
   // The local network's treasury and exchange.
   KNOWN_WALLETS:
     'foundation=EQDUNI5u3CdLhZpqgA_cXgvgfijR783j99_vnVcWgKXmBpII&okx=EQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO69tR9HZfZF39W',

@@ -13,13 +13,16 @@ describe('comments', () => {
     expect(() => commentBody('a'.repeat(200_000))).toThrow('too deep');
   });
 
+  it('end with their last whole byte', () => {
+    expect(readComment(beginCell().storeUint(0, 32).storeUint(65, 8).storeUint(1, 7).endCell())).toBe('A');
+  });
+
   it('are absent from bodies that carry no text', () => {
     const text = () => beginCell().storeUint(0, 32);
     for (const body of [
       Cell.EMPTY,
       beginCell().storeUint(0, 31).endCell(),
       beginCell().storeUint(1, 32).storeUint(65, 8).endCell(),
-      text().storeUint(0, 7).endCell(),
       text().storeRef(Cell.EMPTY).storeRef(Cell.EMPTY).endCell(),
       text().storeRef(beginCell().storeUint(2, 8).storeUint(0, 256).endCell('library')).endCell(),
     ]) {

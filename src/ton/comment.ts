@@ -1,3 +1,4 @@
+import { concatBytes, utf8 } from './bytes';
 import { beginCell } from './cell/Builder';
 import type { Cell } from './cell/Cell';
 
@@ -6,12 +7,12 @@ export const commentBody = (text: string): Cell => beginCell().storeUint(0, 32).
 
 /** The text of a message body, or null when it carries none. */
 export function readComment(body: Cell): string | null {
-  if (body.isExotic || body.bitLength < 32) return null;
-  const slice = body.beginParse();
-  if (slice.loadUint(32) !== 0) return null;
-  try {
-    return slice.loadStringTail();
-  } catch {
-    return null;
+  if (body.bitLength < 32 || body.isExotic || body.beginParse().loadUint(32) !== 0) return null;
+  const parts: Uint8Array[] = [];
+  for (let cell: Cell | undefined = body; cell; cell = cell.refs[0]) {
+    if (cell.isExotic || cell.refs.length > 1) return null;
+    parts.push(cell.beginParse().loadBytes(cell.bitLength >>> 3));
   }
+  // Decoded as a whole: a cell may end in the middle of a letter.
+  return utf8.decode(concatBytes(...parts).subarray(4));
 }

@@ -1,5 +1,5 @@
 export interface OutsideCall {
-  service: 'analytics' | 'attribution' | 'marketing' | 'notifications' | 'supportChat';
+  service: 'analytics' | 'attribution' | 'marketing' | 'minimizer' | 'notifications' | 'supportChat';
   name: string;
   args: unknown[];
 }

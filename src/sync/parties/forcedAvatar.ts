@@ -67,16 +67,8 @@ export function chooseForcedAvatar(evidence: Evidence): ForcedAvatarChoice | nul
   if (nuvelaOp?.startsWith('known.nuvela.')) return claimed('nuvela');
   if (kind === 'dedust-vault') return proven('dedust');
   if (kind === 'card' || kind === 'jetton-card') return proven('nuvela');
-  if (payloadCell && isNuvelaMessage(payloadCell)) return claimed('nuvela');
+  if (payloadCell && parseMessageBody(payloadCell)?.type.startsWith('nuvela::account::')) return claimed('nuvela');
   return null;
-}
-
-function isNuvelaMessage(body: Cell): boolean {
-  try {
-    return parseMessageBody(body)?.type.startsWith('nuvela::account::') ?? false;
-  } catch {
-    return false;
-  }
 }
 
 const accountsSchema = z.object({ accounts: tolerantList(z.object({ address: z.string() })) });

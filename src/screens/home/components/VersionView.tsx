@@ -1,6 +1,7 @@
-import { Linking, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeInDown, FadeOutDown } from 'react-native-reanimated';
 import { newVersionUrl, useAppVersionsConfig, versionsPlatform } from '@/core/config/appVersions';
+import { openOutside } from '@/core/links/openOutside';
 import { useHiddenBanners, useMarkBannerHidden } from '@/core/preferences/hiddenBanners';
 import { t } from '@/i18n/t';
 import { Press } from '@/ui/components/Press';
@@ -26,7 +27,7 @@ export function VersionView() {
   return (
     <Animated.View style={[styles.place, { bottom: 16 + tabBar }]} entering={FadeInDown} exiting={FadeOutDown}>
       <View style={[styles.pill, { backgroundColor: update.isCritical ? theme.warning : theme.accent }]}>
-        <Press role="link" style={styles.main} onPress={() => Linking.openURL(update.url)}>
+        <Press role="link" style={styles.main} onPress={() => openOutside(update.url)}>
           {update.isCritical && <Icon name="warning" color={color} size={20} />}
           <Text style={[Typography.medium15_20, { color }]}>{t('update.callToAction')}</Text>
           {update.isCritical && <Icon name="forward" color={color} size={20} />}

@@ -1,0 +1,41 @@
+import { Linking } from 'react-native';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { openOutside } from './openOutside';
+
+const openURL = vi.spyOn(Linking, 'openURL');
+beforeEach(() => void openURL.mockReset().mockResolvedValue(undefined));
+
+it.each(['https://example.org/a?b=c#d', 'market://details?id=wallet', 'tg://resolve?domain=a', 'mailto:a@example.org'])(
+  'opens %s',
+  async (url) => {
+    expect(await openOutside(url)).toBe(true);
+    expect(openURL.mock.calls).toEqual([[url]]);
+  },
+);
+
+it.each([
+  '',
+  'example.org',
+  '//example.org',
+  'https://',
+  'javascript:alert(1)',
+  'JavaScript:alert(1)',
+  ' \t\n\u0001javascript:alert(1)',
+  '\u00a0javascript:alert(1)',
+  'java\nscript:alert(1)',
+  'data:text/html,hello',
+  'blob:https://example.org/1',
+  'FILE:///etc/hosts',
+  'content://contacts/1',
+  'intent://scan/#Intent;end',
+  'quillon://nuvela',
+  ' Quillon-Test://nuvela',
+])('refuses %j', async (url) => {
+  expect(await openOutside(url)).toBe(false);
+  expect(openURL).not.toHaveBeenCalled();
+});
+
+it('says when nothing opens the link', async () => {
+  openURL.mockRejectedValue(new Error('No activity found'));
+  expect(await openOutside('tg://resolve')).toBe(false);
+});
