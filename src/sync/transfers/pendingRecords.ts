@@ -1,0 +1,90 @@
+import type { Address } from '@/ton/address';
+import type { Cell } from '@/ton/cell/Cell';
+import type { ExtraCurrency } from '@/ton/tlb/currency';
+
+export const PendingTransactionStatus = { Pending: 'pending', Sent: 'sent', TimedOut: 'timed-out' } as const;
+export type PendingTransactionStatus = (typeof PendingTransactionStatus)[keyof typeof PendingTransactionStatus];
+
+/** What a record keeps of the jetton that was sent. */
+export interface PendingJetton {
+  master: Address;
+  /** The sender's jetton wallet. */
+  wallet: Address;
+  symbol: string;
+  decimals: number | null;
+}
+
+export type PendingTransactionBody =
+  | { type: 'comment'; comment: string; extraCurrency?: ExtraCurrency }
+  | {
+      type: 'token';
+      jetton: PendingJetton;
+      /** Who gets the tokens. */
+      target: Address;
+      bounceable?: boolean;
+      /** Base units of the jetton. */
+      amount: bigint;
+      comment: string | null;
+      extraCurrency?: ExtraCurrency;
+    }
+  | { type: 'payload'; cell: Cell; stateInit?: Cell | null; extraCurrency?: ExtraCurrency }
+  | { type: 'extra-currency'; extraCurrency: ExtraCurrency }
+  | { type: 'batch' };
+
+/** A TON transfer that has been signed, until the history shows it. */
+export interface PendingTransaction {
+  /** "pending-" and the sequence number. */
+  id: string;
+  status: PendingTransactionStatus;
+  /** Nanotons; with "gasless", base units of the jetton that pays the relay. */
+  fees: bigint | { type: 'ton' | 'gasless'; value: bigint };
+  /** Minus the nanotons that leave the wallet. Never a token amount. */
+  amount: bigint;
+  /** The recipient as shown; null for a batch. */
+  address: Address | null;
+  bounceable?: boolean;
+  /** Where the message itself goes: for tokens, the sender's jetton wallet. Absent for a batch. */
+  messageTarget?: Address;
+  seqno: number;
+  /** The block at which the sequence number was read. */
+  blockSeqno?: number;
+  /** Null for a plain transfer. */
+  body: PendingTransactionBody | null;
+  /** Unix seconds. */
+  time: number;
+  /** Of the external message. */
+  hash: Uint8Array;
+  /** Logical time of the wallet's transaction, once it is known to be sent. */
+  lt?: bigint;
+}
+
+/** What is read of a sent Solana instruction. */
+export interface PendingSolanaInstruction {
+  program: string;
+  name: string;
+  accounts: { pubkey: string }[];
+}
+
+export type PendingSolanaTransaction = {
+  /** The first signature, in Base58. */
+  id: string;
+  /** Unix seconds. */
+  time: number;
+  status: PendingTransactionStatus;
+  lastBlockHash?: { blockhash: string; lastValidBlockHeight: number };
+} & (
+  | {
+      type: 'tx';
+      tx: {
+        /** Lamports, or base units of the token. */
+        amount: bigint;
+        /** Null for SOL. */
+        token: { mint: string; symbol: string; decimals: number } | null;
+        target: string;
+        comment?: string | null;
+        sender?: string;
+        tokenAccount?: string | null;
+      };
+    }
+  | { type: 'instructions'; instructions: PendingSolanaInstruction[] }
+);
