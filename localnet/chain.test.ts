@@ -77,8 +77,7 @@ test.each([
   await fund(from.address);
   const pay = (seqno: number, value: bigint, sendMode: number) => {
     const message = internal({ to: friend, value, bounce: false });
-    const args = { seqno, secretKey, sendMode, timeout: start + 60, message, messages: [message] };
-    return from.createTransfer(args as never) as Cell;
+    return from.signTransfer({ seqno, secretKey, sendMode, timeout: start + 60, messages: [message] });
   };
 
   await post(from, pay(0, 2n * ton, 3), from.init);

@@ -2,7 +2,6 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import type { Address } from '@/ton/address';
 import { fromHex, utf8 } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
-import type { Cell } from '@/ton/cell/Cell';
 import { type KeyPair, keyPairFromSeed } from '@/ton/keys/sign';
 import { external, type Message, storeMessage } from '@/ton/tlb/message';
 import { WalletContractV1R1, WalletContractV3R2, WalletContractV4 } from '@/ton/wallets/classic';
@@ -57,9 +56,7 @@ function nextSeqno(chain: Chain, address: Address): number {
 /** Signs messages with a person's keys and sends them, as an app would. The wallet is deployed with its first request. */
 export function sendFrom(chain: Chain, { wallet, keys }: Person, time: number, ...messages: Message[]): void {
   const seqno = nextSeqno(chain, wallet.address);
-  // The oldest wallets read `message`, all others `messages`.
-  const request = { seqno, secretKey: keys.secretKey, sendMode: 3, timeout: time + 60, messages, message: messages[0] };
-  const body = wallet.createTransfer(request as never) as Cell;
+  const body = wallet.signTransfer({ seqno, secretKey: keys.secretKey, sendMode: 3, timeout: time + 60, messages });
   const message = external({ to: wallet.address, init: seqno === 0 ? wallet.init : undefined, body });
   chain.send(beginCell().storeWritable(storeMessage(message)).endCell());
 }

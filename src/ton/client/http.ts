@@ -17,11 +17,14 @@ export interface HttpAnswer {
 /** No usable answer came: no connection, too late, or a status outside 200 to 299 (then `status` says which). */
 export class HttpError extends Error {
   readonly status: number | null;
+  /** What came with the status, as in `HttpAnswer`. It may say why. */
+  readonly body: unknown;
 
-  constructor(message: string, status: number | null = null) {
+  constructor(message: string, status: number | null = null, body?: unknown) {
     super(message);
     this.name = 'HttpError';
     this.status = status;
+    this.body = body;
   }
 }
 
@@ -45,7 +48,8 @@ export async function sendRequest(
   const answer = async () => {
     const response = await adapter(url, { ...init, signal: controller.signal });
     if (response.status < 200 || response.status > 299) {
-      throw new HttpError(`Request failed with status ${response.status}`, response.status);
+      const body = await response.text().then(parseBody, () => undefined);
+      throw new HttpError(`Request failed with status ${response.status}`, response.status, body);
     }
     return { status: response.status, body: parseBody(await response.text()) };
   };

@@ -6,10 +6,20 @@ import { toNano } from '../coins';
 import { commentBody } from '../comment';
 import { internal, type Message } from '../tlb/message';
 import { storeStateInit } from '../tlb/stateInit';
+import { NO_EXPIRY, type Transfer, validUntil, type WithSecretKey } from './transfer';
+
+export interface TransferToSign extends Transfer, WithSecretKey {
+  /** Of every message. */
+  sendMode: number;
+  /** "internal" when a relay delivers the request. Only V5 wallets take that. */
+  authType?: 'external' | 'internal';
+}
 
 /** What all wallet versions share. Immutable. */
 export abstract class WalletContract {
   readonly address: Address;
+  /** How many messages one request can carry. */
+  readonly maxMessages: number = 4;
   /** Send mode of a sender's messages unless they bring their own: fees are paid apart from the amounts. */
   protected readonly senderMode: number = 1;
 
@@ -25,6 +35,15 @@ export abstract class WalletContract {
 
   /** The signed request: the body of an external message to the wallet. Each version declares what it takes. */
   abstract createTransfer(args: never): Cell | Promise<Cell>;
+
+  /** The signed request that has these messages sent in their order, whatever the version. Raises for too many. */
+  abstract signTransfer(transfer: TransferToSign): Cell;
+
+  /** Unix seconds after which a request signed with these values is refused. Null when it never is. */
+  expiryOf(request: { seqno: number; timeout: number }): number | null {
+    const expiry = validUntil(request);
+    return expiry === NO_EXPIRY ? null : expiry;
+  }
 
   /** Nanotons. */
   async getBalance(provider: ContractProvider): Promise<bigint> {
@@ -48,11 +67,8 @@ export abstract class WalletContract {
       address: this.address,
       send: async (args) => {
         const seqno = await this.getSeqno(provider);
-        const message = messageToSend(args);
         const sendMode = args.sendMode ?? this.senderMode;
-        // V1 reads `message`, all others read `messages`.
-        const transfer = { seqno, secretKey, sendMode, message, messages: [message] };
-        await this.send(provider, await this.createTransfer(transfer as never));
+        await this.send(provider, this.signTransfer({ seqno, secretKey, sendMode, messages: [messageToSend(args)] }));
       },
     };
   }

@@ -12,7 +12,7 @@ import {
   type WithSecretKey,
   type WithSigner,
 } from './transfer';
-import { isActive, WalletContract } from './WalletContract';
+import { isActive, type TransferToSign, WalletContract } from './WalletContract';
 
 export const OpCodes = {
   auth_extension: 0x6578746e,
@@ -49,6 +49,8 @@ export type Actions = { actions: readonly OutActionV5[] };
 export abstract class WalletContractV5 extends WalletContract {
   static readonly OpCodes = OpCodes;
 
+  override readonly maxMessages = 255;
+
   /** Fees are paid apart from the amounts, and a message that fails does not hold up the request. */
   protected override readonly senderMode = 3;
 
@@ -60,6 +62,10 @@ export abstract class WalletContractV5 extends WalletContract {
   createTransfer(args: Messages & ExtensionRequest): Cell;
   createTransfer(args: Messages & WalletRequest): Cell | Promise<Cell> {
     return this.createRequest({ ...args, actions: this.createActions(args) });
+  }
+
+  signTransfer(transfer: TransferToSign): Cell {
+    return this.createTransfer(transfer);
   }
 
   createActions({ messages, sendMode }: Messages): OutActionSendMsg[] {

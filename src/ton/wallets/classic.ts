@@ -13,7 +13,7 @@ import {
   type WithSecretKey,
   type WithSigner,
 } from './transfer';
-import { WalletContract } from './WalletContract';
+import { type TransferToSign, WalletContract } from './WalletContract';
 
 /** 1 unless given: fees are paid apart from the amounts. */
 type Mode = { sendMode?: number | null };
@@ -24,7 +24,11 @@ interface Owner {
 }
 
 /** V1 and V2: one wallet for each key. */
-const keyWallet = <Args extends object>(code: WalletCode, build: (args: Args & { sendMode: number }) => Cell) =>
+const keyWallet = <Args extends object>(
+  code: WalletCode,
+  build: (args: Args & { sendMode: number }) => Cell,
+  fromList: (transfer: TransferToSign) => Args,
+) =>
   class Wallet extends WalletContract {
     constructor(
       readonly workchain: number,
@@ -41,6 +45,10 @@ const keyWallet = <Args extends object>(code: WalletCode, build: (args: Args & {
 
     createTransfer(args: Args & Mode): Cell {
       return build({ ...args, sendMode: args.sendMode ?? 1 });
+    }
+
+    signTransfer(transfer: TransferToSign): Cell {
+      return build({ ...fromList(transfer), sendMode: transfer.sendMode });
     }
 
     async sendTransfer(provider: ContractProvider, args: Args & Mode): Promise<void> {
@@ -77,25 +85,43 @@ const subwallet = (code: WalletCode, build: SubwalletBuild) =>
       return build({ ...args, sendMode: args.sendMode ?? 1, walletId: this.walletId });
     }
 
+    signTransfer(transfer: TransferToSign): Cell {
+      return this.createTransfer(transfer);
+    }
+
     async sendTransfer(provider: ContractProvider, args: Transfer & Mode & WithSecretKey): Promise<void> {
       await this.send(provider, this.createTransfer(args));
     }
   };
 
-type V1 = SingleTransfer & WithSecretKey;
-type V2 = Transfer & WithSecretKey;
+function singleTransfer({ seqno, secretKey, messages }: TransferToSign): SingleTransfer & WithSecretKey {
+  if (messages.length > 1) throw new Error('Maximum number of messages in a single transfer is 1');
+  return { seqno, secretKey, message: messages[0] };
+}
 
-export class WalletContractV1R1 extends keyWallet<V1>('v1R1', createWalletTransferV1) {
+const v1 = (code: WalletCode) =>
+  class Wallet extends keyWallet(code, createWalletTransferV1, singleTransfer) {
+    override readonly maxMessages = 1;
+
+    /** Its requests have no room for a time. */
+    override expiryOf(): null {
+      return null;
+    }
+  };
+
+const v2 = (code: WalletCode) => keyWallet<Transfer & WithSecretKey>(code, createWalletTransferV2, (list) => list);
+
+export class WalletContractV1R1 extends v1('v1R1') {
   /** This version has no get-methods. */
   override async getSeqno(provider: ContractProvider): Promise<number> {
     const { state } = await provider.getState();
     return state.type === 'active' && state.data ? Cell.fromBoc(state.data).beginParse().loadUint(32) : 0;
   }
 }
-export class WalletContractV1R2 extends keyWallet<V1>('v1R2', createWalletTransferV1) {}
-export class WalletContractV1R3 extends keyWallet<V1>('v1R3', createWalletTransferV1) {}
-export class WalletContractV2R1 extends keyWallet<V2>('v2R1', createWalletTransferV2) {}
-export class WalletContractV2R2 extends keyWallet<V2>('v2R2', createWalletTransferV2) {}
+export class WalletContractV1R2 extends v1('v1R2') {}
+export class WalletContractV1R3 extends v1('v1R3') {}
+export class WalletContractV2R1 extends v2('v2R1') {}
+export class WalletContractV2R2 extends v2('v2R2') {}
 export class WalletContractV3R1 extends subwallet('v3R1', createWalletTransferV3) {}
 export class WalletContractV3R2 extends subwallet('v3R2', createWalletTransferV3) {}
 /** V4R2, the standard wallet. */

@@ -65,9 +65,11 @@ export function createWalletTransferV4(args: SubTransfer & Signing): Cell | Prom
   return signPayload(args, request, packSignatureToFront);
 }
 
+export const NO_EXPIRY = 0xffffffff;
+
 /** Expiry of a request in Unix seconds. The first one has none, as it may wait for the wallet's coins. */
 export function validUntil({ seqno, timeout }: { seqno: number; timeout?: number | null }): number {
-  return seqno === 0 ? 0xffffffff : timeout || Math.floor(Date.now() / 1000) + 60;
+  return seqno === 0 ? NO_EXPIRY : timeout || Math.floor(Date.now() / 1000) + 60;
 }
 
 type Pack = (signature: Uint8Array, request: Builder) => Cell;

@@ -5,6 +5,7 @@ import type { ContractProvider } from '../../client/provider.types';
 import { bytes, int } from '../../tlb/codecs';
 import { Dictionary } from '../../tlb/dictionary';
 import { walletCode } from '../codes';
+import type { TransferToSign } from '../WalletContract';
 import {
   type Actions,
   checkActionCount,
@@ -48,6 +49,11 @@ export class WalletContractV5R1 extends WalletContractV5 {
 
   createRequest(args: WalletRequest & Actions): Cell | Promise<Cell> {
     return createWalletTransferV5R1({ ...args, walletId: storeWalletIdV5R1(this.walletId) });
+  }
+
+  /** `createTransfer` of this version has the last message sent first. */
+  override signTransfer(transfer: TransferToSign): Cell {
+    return this.createTransfer({ ...transfer, messages: [...transfer.messages].reverse() });
   }
 
   /** The extensions' addresses. */
