@@ -5,7 +5,7 @@ import { join } from 'node:path';
 import { root, run } from './run';
 
 // Whatever ends up in a bundle or decides how it is made.
-const sources = ['src', 'assets', 'public', 'app.json', 'metro.config.js', 'package-lock.json', 'tsconfig.json'];
+const sources = ['src', 'assets', 'public', 'app.config.ts', 'metro.config.js', 'package-lock.json', 'tsconfig.json'];
 
 async function fingerprint(paths: string[]): Promise<string> {
   const hash = createHash('sha256');

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import app from '../../app.json' with { type: 'json' };
+import app from '../../package.json' with { type: 'json' };
 import { networkInPath, readBody } from '../requests';
 import { type Call, networkOf, service } from '../service';
 import type { NetworkName } from '../world';
@@ -26,7 +26,7 @@ const appConfig = {
 };
 
 function versions({ state: { startedAt }, origin }: Call<State>) {
-  const { version } = app.expo;
+  const { version } = app;
   const entry = (store: string) => ({ critical: version, latest: version, url: `${origin}/store/${store}` });
   return { ios: entry('ios'), android: entry('android'), createdAt: startedAt, updatedAt: startedAt };
 }

@@ -1,4 +1,4 @@
-import { expo } from '../../app.json';
+import { version } from '../../package.json';
 
 /** The version that the stores show, such as "1.0.0". */
-export const appVersion: string = expo.version;
+export const appVersion: string = version;

@@ -1,0 +1,60 @@
+import type { ExpoConfig } from 'expo/config';
+import { require as requireSource } from 'tsx/cjs/api';
+import type * as SettingsFile from './src/core/settings';
+
+// Expo compiles this one file and none that it imports.
+const source = (path: string) => requireSource(path, `${__dirname}/app.config.ts`);
+const { settings }: typeof SettingsFile = source('./src/core/settings');
+const { version } = source('./package.json');
+
+const faceIDPermission = 'Quillon opens your wallet when it sees your face.';
+
+/** `phones/prebuild.test.ts` checks what the native projects make of this. */
+const config: ExpoConfig = {
+  name: 'Quillon',
+  slug: 'quillon',
+  scheme: 'quillon',
+  version,
+  orientation: 'portrait',
+  userInterfaceStyle: 'automatic',
+  icon: './assets/app/icon.png',
+  platforms: ['ios', 'android', 'web'],
+  ios: { bundleIdentifier: settings.APPLICATION_ID, supportsTablet: false },
+  android: {
+    package: settings.APPLICATION_ID,
+    allowBackup: false,
+    // Without this file of the maker's Firebase project, Android gets no push token.
+    googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
+    // The template and some libraries ask for these, and nothing uses them.
+    blockedPermissions: [
+      'android.permission.SYSTEM_ALERT_WINDOW',
+      'android.permission.READ_EXTERNAL_STORAGE',
+      'android.permission.WRITE_EXTERNAL_STORAGE',
+      'android.permission.READ_MEDIA_IMAGES',
+    ],
+    adaptiveIcon: {
+      backgroundColor: '#564CE2',
+      foregroundImage: './assets/app/foreground.png',
+      monochromeImage: './assets/app/monochrome.png',
+    },
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/app/favicon.png' },
+  plugins: [
+    ['expo-secure-store', { faceIDPermission }],
+    ['expo-local-authentication', { faceIDPermission }],
+    [
+      'expo-splash-screen',
+      {
+        image: './assets/ic-splash.png',
+        imageWidth: 147,
+        backgroundColor: '#FFFFFF',
+        dark: { image: './assets/ic-splash-dark.png', backgroundColor: '#000000' },
+      },
+    ],
+    ['react-native-permissions', { iosPermissions: ['FaceID'] }],
+    'react-native-quick-crypto',
+  ],
+  experiments: { reactCompiler: true },
+};
+
+export default config;
