@@ -1,4 +1,6 @@
-import { recorder } from './calls';
+import type * as IntercomLibrary from '@intercom/intercom-react-native';
+import { NativeEventEmitter, NativeModules } from 'react-native';
+import { hasNativeModule, library } from './library';
 
 export interface SupportUser {
   userId?: string;
@@ -9,34 +11,62 @@ export interface SupportUser {
   customAttributes?: Record<string, string>;
 }
 
+/** Every call may fail. On a phone that doesn't have the service, all do. */
 export interface SupportChat {
   login(user: SupportUser): Promise<void>;
+  loginUnidentified(): Promise<void>;
   logout(): Promise<void>;
-  open(space: 'home' | 'messages' | 'helpCenter'): void;
-  openComposer(message: string): void;
-  logEvent(name: string, metadata?: Record<string, unknown>): void;
+  open(space: 'home' | 'messages' | 'helpCenter'): Promise<void>;
+  openComposer(message?: string): Promise<void>;
+  openArticle(id: string): Promise<void>;
+  logEvent(name: string, metadata?: Record<string, unknown>): Promise<void>;
   /** The number of unread conversations, now and whenever it changes. Returns the end of the subscription. */
   onUnread(listener: (count: number) => void): () => void;
 }
 
-const record = recorder('supportChat');
-const listeners = new Set<(count: number) => void>();
-let unread = 0;
+type Intercom = typeof IntercomLibrary;
+
+const intercom = library('supportChat', hasNativeModule('IntercomEventEmitter'), async ({ supportChat }) => {
+  const loaded: Intercom = require('@intercom/intercom-react-native');
+  await loaded.default.initialize(supportChat.apiKey, supportChat.appId);
+  // Android has one native listener for all subscribers, so it is never ended.
+  loaded.default.bootstrapEventListeners();
+  return loaded;
+});
+
+async function call(work: (library: Intercom) => Promise<unknown>): Promise<void> {
+  const isDone = await intercom.ask((loaded) => work(loaded).then(() => true));
+  if (!isDone) throw new Error('This build has no support chat');
+}
 
 export const supportChat: SupportChat = {
-  login: async (user) => record('login', user),
-  logout: async () => record('logout'),
-  open: (space) => record('open', space),
-  openComposer: (message) => record('openComposer', message),
-  logEvent: (name, metadata) => record('logEvent', name, metadata),
-  onUnread: (listener) => {
-    listeners.add(listener);
-    listener(unread);
-    return () => listeners.delete(listener);
-  },
+  login: (user) => call(({ default: chat }) => chat.loginUserWithUserAttributes(user)),
+  loginUnidentified: () => call(({ default: chat }) => chat.loginUnidentifiedUser()),
+  logout: () => call(({ default: chat }) => chat.logout()),
+  open: (space) => call(({ default: chat, Space }) => chat.presentSpace(Space[space])),
+  openComposer: (message) => call(({ default: chat }) => chat.presentMessageComposer(message)),
+  openArticle: (id) =>
+    call(({ default: chat, IntercomContent }) => chat.presentContent(IntercomContent.articleWithArticleId(id))),
+  logEvent: (name, metadata) => call(({ default: chat }) => chat.logEvent(name, metadata)),
+  onUnread: (listener) =>
+    intercom.listen(({ default: chat, IntercomEvents }) => {
+      let isFirstCountWanted = true;
+      const changes = new NativeEventEmitter(NativeModules.IntercomEventEmitter).addListener(
+        IntercomEvents.IntercomUnreadCountDidChange,
+        (event) => {
+          isFirstCountWanted = false;
+          listener((event as { count?: number } | undefined)?.count ?? 0);
+        },
+      );
+      chat.getUnreadConversationCount().then(
+        (count) => isFirstCountWanted && listener(count),
+        () => {},
+      );
+      return {
+        remove() {
+          isFirstCountWanted = false;
+          changes.remove();
+        },
+      };
+    }),
 };
-
-export function setUnreadConversations(count: number): void {
-  unread = count;
-  for (const listener of listeners) listener(count);
-}
