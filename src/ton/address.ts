@@ -14,7 +14,7 @@ export class Address {
     if (!Number.isInteger(workChain) || workChain < -128 || workChain > 127 || hash.length !== 32) {
       throw new Error('Invalid address');
     }
-    this.hash = hash.slice();
+    this.hash = new Uint8Array(hash);
   }
 
   /** Reads the raw form ("0:" and 64 hexadecimal digits) and the friendly one. */

@@ -1,5 +1,6 @@
 import { BOC, Builder as OtherBuilder, type Cell as OtherCell } from 'ton3-core';
 import { describe, expect, it } from 'vitest';
+import { Address } from '../address';
 import { toHex } from '../bytes';
 import { beginCell } from './Builder';
 import { Cell } from './Cell';
@@ -123,20 +124,22 @@ describe('cells', () => {
     expect(() => proof(child.hash(), 0).endCell('merkleProof').beginParse()).toThrow();
   });
 
-  it('shares no memory with its callers', () => {
-    const bag = beginCell().storeUint(0xabcdef, 24).endCell().toBoc();
+  it.each([Uint8Array, Buffer])('shares no memory with its callers', (Bytes) => {
+    const bytes = (from: ArrayLike<number>): Uint8Array => (Bytes as typeof Uint8Array).from(from);
+    const original = beginCell().storeUint(0xabcde, 20).endCell();
+    const bag = bytes(original.toBoc());
     const cell = Cell.fromBoc(bag);
-    const data = new Uint8Array([1, 2, 3]);
+    expect(toHex(bag)).toBe(toHex(original.toBoc()));
+    const data = bytes([1, 2, 3]);
     const builder = beginCell().storeBytes(data);
     const built = builder.endCell();
-    const hashes = [toHex(cell.hash()), toHex(built.hash())];
+    const id = bytes(new Uint8Array(32).fill(7));
+    const address = new Address(0, id);
 
-    bag.fill(0);
-    data.fill(0);
-    cell.hash().fill(0);
-    cell.beginParse().loadBytes(3).fill(0);
+    for (const given of [bag, data, id, cell.hash(), cell.beginParse().loadBytes(2)]) given.fill(0);
     builder.storeUint(7, 3);
-    expect([toHex(cell.hash()), toHex(built.hash())]).toEqual(hashes);
+    expect([cell.beginParse().loadUint(20), toHex(cell.hash())]).toEqual([0xabcde, toHex(original.hash())]);
+    expect(address.toRawString()).toBe(`0:${'07'.repeat(32)}`);
     expect(built.beginParse().loadUint(24)).toBe(0x010203);
     expect(builder.endCell().beginParse().loadUint(27)).toBe(0x010203 * 8 + 7);
   });

@@ -40,8 +40,8 @@ export function parseBag(input: Uint8Array, makeCell: MakeCell): Cell[] {
     if (stored !== crc32c(input, end)) throw new Error('Wrong checksum of a bag of cells');
   }
 
-  // A copy: the cells keep it, and the caller may write to the input later.
-  const data = input.slice(dataAt, dataAt + dataSize);
+  // A copy: the cells keep it, and the caller may write to the input later. A Buffer's `slice` makes none.
+  const data = new Uint8Array(input.subarray(dataAt, dataAt + dataSize));
   const starts = locateCells(data, cellCount, refSize);
   const cells = new Array<Cell>(cellCount);
   for (let i = cellCount - 1; i >= 0; i--) cells[i] = readCell(data, starts[i]!, i, cells, refSize, makeCell);

@@ -3,7 +3,7 @@ import type { Address } from '../address';
 import { fromBase64, toBase64, toUrlSafe } from '../bytes';
 import { readBoc, writeBoc } from '../cell/boc';
 import { Cell } from '../cell/Cell';
-import { parseStack, serializeStack, type TupleItem, TupleReader } from '../tlb/stack';
+import { parseResult, serializeStack, type TupleItem, TupleReader } from '../tlb/stack';
 import { loadTransaction, type Transaction } from '../tlb/transaction';
 import {
   type AccountChangedInfo,
@@ -134,7 +134,7 @@ export class TonClient4 {
     const suffix = args?.length ? `/${toUrlSafe(toBase64(writeBoc([serializeStack(args)], { crc32c: false })))}` : '';
     const path = `/block/${seqno}/${address.toString()}/run/${encodeURIComponent(name)}${suffix}`;
     const answer = await this.#read(runMethodAnswer, path);
-    const result = answer.resultRaw === null ? [] : parseStack(Cell.fromBase64(answer.resultRaw));
+    const result = answer.resultRaw === null ? [] : parseResult(Cell.fromBase64(answer.resultRaw));
     return { ...answer, result, reader: new TupleReader(result) };
   }
 

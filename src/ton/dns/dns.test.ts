@@ -47,6 +47,7 @@ test('domainToBytes', () => {
     'a b': '0..32',
     'a\tb': '0..32',
     'a\x80': '127..159',
+    '😀😀a ': '0..32',
     'a..ton': 'empty component',
   };
   for (const [domain, error] of Object.entries(refused)) {

@@ -18,7 +18,7 @@ export function domainToBytes(domain: string): Uint8Array {
     return new Uint8Array([0]);
   }
   const text = domain.toLowerCase();
-  const codes = Array.from(text, (_, i) => text.charCodeAt(i));
+  const codes = Array.from(text, (character) => character.codePointAt(0)!);
   if (codes.some((code) => code <= 32)) {
     throw new Error('bytes in range 0..32 are not allowed in domain names');
   }

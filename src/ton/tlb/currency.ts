@@ -13,6 +13,9 @@ export interface CurrencyCollection {
   extracurrency: ExtraCurrency;
 }
 
+/** Only validators mint currencies, and there is a handful. Today the chain lets a message carry two. */
+const MAX_CURRENCIES = 64;
+
 const id = uint(32);
 const amount = varUint(5);
 
@@ -29,5 +32,5 @@ export const storeCurrencies =
 
 export const loadCurrencies = (slice: Slice): CurrencyCollection => ({
   coins: slice.loadCoins(),
-  extracurrency: Object.fromEntries(Dictionary.load(slice, id, amount)),
+  extracurrency: Object.fromEntries(Dictionary.load(slice, id, amount, { limit: MAX_CURRENCIES })),
 });

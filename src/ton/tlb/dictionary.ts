@@ -15,6 +15,8 @@ interface Entry<V> {
 interface Options {
   /** Take a dictionary out of a proof: entries in pruned branches are left out, and it cannot be changed. */
   partial?: boolean;
+  /** Reading all entries raises when there are more than this. */
+  limit?: number;
 }
 
 /**
@@ -133,7 +135,7 @@ export class Dictionary<K, V> implements Iterable<[K, V]> {
   }
 
   private all(): Map<string, Entry<V>> {
-    this.entries ??= readAll(this.root!, this.key.bits, this.value, this.options.partial === true);
+    this.entries ??= readAll(this.root!, this.key.bits, this.value, this.options);
     return this.entries;
   }
 
@@ -215,14 +217,15 @@ function find(root: Cell, key: Uint8Array, keyBits: number): Slice | null {
   }
 }
 
-function readAll<V>(root: Cell, keyBits: number, value: Codec<V>, isPartial: boolean): Map<string, Entry<V>> {
+function readAll<V>(root: Cell, keyBits: number, value: Codec<V>, options: Options): Map<string, Entry<V>> {
+  const { partial, limit = MAX_ENTRIES } = options;
   const entries = new Map<string, Entry<V>>();
   const key = new Uint8Array((keyBits + 7) >>> 3);
   let leaves = 0;
   // Never deeper than the key has bits.
   const read = (cell: Cell, at: number): void => {
-    if (leaves >= MAX_ENTRIES) throw new Error('Too many entries in a dictionary');
-    if (isPartial && cell.kind === 'pruned') {
+    if (leaves >= limit) throw new Error('Too many entries in a dictionary');
+    if (partial && cell.kind === 'pruned') {
       leaves++;
       return;
     }

@@ -58,6 +58,31 @@ describe('messages', () => {
     expect(() => loadMessage(cell.beginParse())).toThrow('no source');
   });
 
+  it('reads an anycast address as the one that begins with its prefix', () => {
+    const cell = write((builder) => {
+      builder.storeUint(0b0100, 4).storeAddress(src);
+      builder.storeUint(0b101, 3).storeUint(12, 5).storeUint(0xabc, 12).storeInt(0, 8).storeBytes(to.hash);
+      builder
+        .storeCoins(5)
+        .storeBit(0)
+        .storeCoins(0)
+        .storeCoins(0)
+        .storeUint(0, 64 + 32 + 2);
+    });
+    const { info } = loadMessage(cell.beginParse());
+    expect(info).toMatchObject({ dest: Address.parse(`0:abc1${'01'.repeat(30)}`), value: { coins: 5n } });
+  });
+
+  it('refuses more currencies and actions than the chain has, however few cells name them', () => {
+    const extracurrency = Object.fromEntries(Array.from({ length: 128 }, (_, id) => [id, 1n]));
+    const rich = write(storeMessageRelaxed(internal({ to, value: 1n, extracurrency })));
+    expect(() => loadMessageRelaxed(rich.beginParse())).toThrow('Too many entries');
+
+    const list = (count: number) => write(storeOutList(new Array(count).fill({ type: 'setCode', newCode: small })));
+    expect(loadOutList(list(255).beginParse())).toHaveLength(255);
+    expect(() => loadOutList(list(256).beginParse())).toThrow('Too many actions');
+  });
+
   it('puts state and body into the cell while they fit', () => {
     const bare = write(storeMessageRelaxed(internal({ to, value: 1n }))).bitLength;
     const refs = (message: Partial<Parameters<typeof internal>[0]>) =>

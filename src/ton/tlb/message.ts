@@ -1,4 +1,4 @@
-import type { Address } from '../address';
+import { Address } from '../address';
 import { type Builder, beginCell } from '../cell/Builder';
 import { Cell } from '../cell/Cell';
 import type { Slice } from '../cell/Slice';
@@ -170,8 +170,8 @@ function loadInfo(slice: Slice): MessageInfo {
       ihrDisabled: slice.loadBit(),
       bounce: slice.loadBit(),
       bounced: slice.loadBit(),
-      src: slice.loadMaybeAddress(),
-      dest: slice.loadAddress(),
+      src: loadParty(slice),
+      dest: loadParty(slice) ?? noDestination(),
       value: loadCurrencies(slice),
       ihrFee: slice.loadCoins(),
       forwardFee: slice.loadCoins(),
@@ -183,17 +183,32 @@ function loadInfo(slice: Slice): MessageInfo {
     return {
       type: 'external-in',
       src: loadExternalAddress(slice),
-      dest: slice.loadAddress(),
+      dest: loadParty(slice) ?? noDestination(),
       importFee: slice.loadCoins(),
     };
   }
   return {
     type: 'external-out',
-    src: slice.loadMaybeAddress(),
+    src: loadParty(slice),
     dest: loadExternalAddress(slice),
     createdLt: slice.loadUintBig(64),
     createdAt: slice.loadUint(32),
   };
+}
+
+/** An address of a header. Anybody may send to an anycast address: it stands for the one that begins with its prefix. */
+function loadParty(slice: Slice): Address | null {
+  if (slice.preloadUint(2) !== 0b10 || slice.preloadUint(3) !== 0b101) return slice.loadMaybeAddress();
+  const depth = slice.skip(3).loadUint(5);
+  const hash = new Uint8Array(32);
+  slice.copyTo(hash, 0, depth);
+  const workchain = slice.loadInt(8);
+  slice.skip(depth).copyTo(hash, depth, 256 - depth);
+  return new Address(workchain, hash);
+}
+
+function noDestination(): never {
+  throw new Error('Address is missing');
 }
 
 const storeExternalAddress =

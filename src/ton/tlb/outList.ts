@@ -11,6 +11,9 @@ export type OutAction =
   | { type: 'reserve'; mode: number; currency: CurrencyCollection }
   | { type: 'changeLibrary'; mode: number; library: Cell | Uint8Array };
 
+/** The chain carries out no longer list, so a transaction has no more out messages either. */
+export const MAX_ACTIONS = 255;
+
 const SEND_MSG = 0x0ec3c86d;
 const SET_CODE = 0xad4de08e;
 const RESERVE = 0x36e6b809;
@@ -29,6 +32,7 @@ export function loadOutList(slice: Slice): OutAction[] {
   const actions: OutAction[] = [];
   let list = slice;
   while (list.remainingRefs > 0) {
+    if (actions.length === MAX_ACTIONS) throw new Error('Too many actions');
     const before = list.loadRef();
     actions.push(loadAction(list));
     list = before.beginParse();

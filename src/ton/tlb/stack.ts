@@ -46,6 +46,18 @@ export function parseStack(cell: Cell): TupleItem[] {
   return items.reverse();
 }
 
+/**
+ * What a get-method left. A contract may leave what has no reading here, such as a continuation, and will do so again:
+ * that counts as an empty stack, not as a failure that is worth another try.
+ */
+export function parseResult(cell: Cell): TupleItem[] {
+  try {
+    return parseStack(cell);
+  } catch {
+    return [];
+  }
+}
+
 function storeItem(builder: Builder, item: TupleItem, nesting: number): void {
   if (nesting > MAX_NESTING) throw new Error('Too many nested tuples');
   switch (item.type) {

@@ -4,6 +4,8 @@ import { toHex } from '../bytes';
 import { type Builder, beginCell } from '../cell/Builder';
 import { Cell } from '../cell/Cell';
 import { readComment } from '../comment';
+import { ref, uint } from './codecs';
+import { Dictionary } from './dictionary';
 import { loadTransaction } from './transaction';
 import { loadDescription } from './transactionDescription';
 
@@ -33,6 +35,17 @@ describe('transactions', () => {
     expect(readComment(transaction.inMessage!.body)).toBe('hello');
     const { dest } = transaction.inMessage!.info as { dest: Address };
     expect(dest.equals(new Address(0, transaction.address))).toBe(true);
+  });
+
+  it('refuses more out messages than the chain allows', () => {
+    const cell = Cell.fromBase64(HELLO);
+    const [messages, ...rest] = cell.refs;
+    const many = new Dictionary(uint(15), ref);
+    for (let index = 0; index < 256; index++) many.set(index, messages!.refs[0]!);
+    const forged = beginCell().storeSlice(cell.part(0, cell.bitLength, 0, 0).beginParse());
+    for (const child of [beginCell().storeBit(0).storeMaybeRef(many.toCell()).endCell(), ...rest])
+      forged.storeRef(child);
+    expect(() => loadTransaction(forged.endCell().beginParse())).toThrow('Too many entries');
   });
 
   const storage = (builder: Builder) => builder.storeCoins(5).storeBit(0).storeUint(2, 2);

@@ -4,6 +4,7 @@ import { ref, uint } from './codecs';
 import { type CurrencyCollection, loadCurrencies } from './currency';
 import { Dictionary } from './dictionary';
 import { loadMessage, type Message } from './message';
+import { MAX_ACTIONS } from './outList';
 import { loadDescription, type TransactionDescription } from './transactionDescription';
 
 export type AccountStatus = 'uninitialized' | 'frozen' | 'active' | 'non-existing';
@@ -46,7 +47,7 @@ export function loadTransaction(slice: Slice): Transaction {
   const endStatus = STATUSES[slice.loadUint(2)]!;
   const messages = slice.loadRef().beginParse();
   const inMessage = messages.loadMaybeRef();
-  const outMessages = Dictionary.load(messages, uint(15), ref).values();
+  const outMessages = Dictionary.load(messages, uint(15), ref, { limit: MAX_ACTIONS }).values();
   return {
     hash: raw.hash(),
     address,
