@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { Address } from '@/ton/address';
 import { fromBase64, toHex } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
@@ -21,7 +21,7 @@ import { type Localnet, startLocalnet } from './start';
 import { dnsRootAddress } from './ton/config';
 import { jettonsOf, jettonTransfer } from './ton/jettons';
 import { registerName } from './ton/names';
-import { treasury } from './ton/treasury';
+import { pay, treasury } from './ton/treasury';
 
 const { publicKey, secretKey } = keyPairFromSeed(new Uint8Array(32).fill(7));
 const start = 1_790_000_000;
@@ -197,6 +197,30 @@ test('resolves a name through root, collection and item, and anew when its owner
   expect((await resolve())?.equals(wallet.address)).toBe(true);
   await send(0, internal({ to: item, value: ton / 10n, body: editWalletPayload(friend.toString()) }));
   expect((await resolve())?.equals(friend)).toBe(true);
+});
+
+test('a resolver that leaves a continuation has answered, and is not asked again', async () => {
+  const code = beginCell().storeUint(0x90, 8).endCell();
+  localnet.world.ton.mainnet.put({ address: friend, code, data: Cell.EMPTY, balance: ton });
+  await localnet.control.blocks({ count: 1 });
+  const failures: unknown[] = [];
+  const retry = <T>(_: string, step: () => Promise<T>) => step().catch((error) => Promise.reject(failures.push(error)));
+  await expect(resolveDomain(client, friend, 'alice.ton', DNS_CATEGORY_WALLET, { retry })).rejects.toThrow('Invalid');
+  expect(failures).toEqual([]);
+});
+
+test('a message that cannot be written ends no block, and controls refuse what would make one', async () => {
+  const address = friend.toString();
+  for (const body of [{ amount: `${10n ** 40n}` }, { amount: `${10n ** 30n}` }, { amount: '1', currency: -1 }]) {
+    await expect(localnet.control.fund({ address, ...body })).rejects.toMatchObject({ status: 400 });
+  }
+  await expect(localnet.control.pace({ ms: 'fast' as never })).rejects.toMatchObject({ status: 400 });
+
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
+  pay(localnet.world.ton.mainnet, { to: friend, value: 10n ** 40n });
+  await fund(friend, ton);
+  expect([await balance(friend), logged.mock.calls.length]).toEqual([ton, 1]);
+  logged.mockRestore();
 });
 
 test('charges a year of storage to the last unit', async () => {

@@ -88,6 +88,22 @@ test('believes no contract that its master does not confirm', async () => {
   expect((await ask(`/contract/info/${master}`)).body).toEqual({ name: 'Coffee', kind: 'jetton-master' });
 });
 
+test('odd contracts neither break the hints nor hide later jettons', async () => {
+  const chain = localnet.world.ton.mainnet;
+  const at = (byte: number) => new Address(0, new Uint8Array(32).fill(byte));
+  const rubbish = beginCell().storeUint(0b111, 3).endCell();
+  chain.put({ address: at(1), code: contractCode('jettonMinter'), data: rubbish, balance: 10n ** 9n });
+  // Each of its get-methods leaves a continuation.
+  chain.put({ address: at(2), code: beginCell().storeUint(0x90, 8).endCell(), data: rubbish, balance: 10n ** 9n });
+  await localnet.control.jetton({ address: at(3).toString() });
+  chain.script(at(3), { methods: { get_wallet_address: () => [{ type: 'slice', cell: rubbish }] } });
+  await localnet.control.blocks({ count: 1 });
+  expect((await hintsOf(owner)).hints).toEqual([]);
+
+  await giveCoffee('5');
+  expect((await hintsOf(owner)).hints).toMatchObject([{ balance: '5', jetton: { symbol: 'CUP' } }]);
+});
+
 test('lists the most valuable first, an imitation before all, and jettons that wait to be claimed', async () => {
   const { control } = localnet;
   const address = owner.toString();

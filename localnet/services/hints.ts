@@ -1,7 +1,7 @@
 import { addressText, readAddress } from '../requests';
 import { type Call, service } from '../service';
 import { jettonFacts, unclaimedOf } from '../ton/controls';
-import { jettonsOf } from '../ton/jettons';
+import { jettonsOf, readMaster } from '../ton/jettons';
 import { describeJetton } from './jettons';
 
 /** Extra currencies that people have heard of, by id. */
@@ -15,6 +15,7 @@ function hintsOf(call: Call<unknown>) {
   const { address: owner, network } = ownerOf(call);
   const unclaimed = unclaimedOf(world, network, owner);
   return jettonsOf(world.ton[network], owner)
+    .filter(({ master }) => readMaster(world.ton[network], master))
     .map(({ wallet, master, balance }) => {
       const { usd = 0, first = false } = jettonFacts(world, network, master);
       const waiting = unclaimed.filter((one) => one.wallet.equals(wallet));

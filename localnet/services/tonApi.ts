@@ -101,10 +101,10 @@ const run = (call: Call<unknown>) => {
   const address = addressOf(call);
   const { args, method } = call.parameters;
   const stack = args ? read('arguments', () => parseStack(Cell.fromBase64(args))) : [];
-  const { exitCode, stack: result } = chainOf(call).run(address, method!, stack, block.seqno);
+  const { exitCode, stack: result, raw } = chainOf(call).run(address, method!, stack, block.seqno);
   return {
     exitCode,
-    resultRaw: exitCode === 0 || exitCode === 1 ? serializeStack(result).toBase64() : null,
+    resultRaw: exitCode === 0 || exitCode === 1 ? (raw ?? serializeStack(result).toBase64()) : null,
     block: blockRef(block, -1),
     shardBlock: blockRef(block, address.workChain),
   };

@@ -28,6 +28,16 @@ export interface Block {
   transactions: { address: Address; lt: bigint; hash: Uint8Array }[];
 }
 
+/** The exit code of a get-method that the contract doesn't have. */
+export const NO_METHOD = 11;
+
+export interface MethodResult {
+  exitCode: number;
+  stack: TupleItem[];
+  /** The stack in Base64 as the virtual machine left it, where that ran. */
+  raw?: string;
+}
+
 /** One TON network. Reads name a block; without one, they take the newest that was announced. */
 export interface Chain {
   readonly network: NetworkName;
@@ -38,7 +48,7 @@ export interface Chain {
   /** True while a message waits for a block. */
   readonly isBusy: boolean;
   account(address: Address, seqno?: number): AccountState;
-  run(address: Address, method: string, args: TupleItem[], seqno?: number): { exitCode: number; stack: TupleItem[] };
+  run(address: Address, method: string, args: TupleItem[], seqno?: number): MethodResult;
   /** Transaction cells, newest first, from the one that is named. None if there is no such transaction. */
   transactions(address: Address, lt: bigint, hash: Uint8Array, count: number): Cell[];
   /** Null if no such block was announced. */

@@ -1,47 +1,61 @@
+import { z } from 'zod';
 import type { Address } from '@/ton/address';
 import { commentBody } from '@/ton/comment';
-import { addressText, readAddress } from '../requests';
+import { addressText, readAddress, readBody } from '../requests';
 import { type Call, networkOf, Refusal, service, stateOf } from '../service';
 import type { NetworkName, World } from '../world';
 import { dollarMaster } from './genesis';
-import type { JettonContent } from './jettonContent';
 import { createJetton, leaveUnclaimed, mint } from './jettons';
-import { pay } from './treasury';
+import { pay, treasury } from './treasury';
 
-interface OnNetwork {
-  /** 'mainnet' if absent. */
-  network?: NetworkName;
-}
+/** 'mainnet' if absent. */
+const onNetwork = z.object({ network: z.enum(['mainnet', 'testnet']).optional() });
+const onAccount = onNetwork.extend({ address: z.string() });
+/** Decimal text in the smallest unit. */
+const amountText = z.string().refine((text) => /^\d+$/.test(text) && BigInt(text) < 2n ** 120n, 'no amount');
+const count = z.int().min(0).max(100_000);
 
-interface Fund extends OnNetwork {
-  address: string;
-  /** Decimal text in the smallest unit. */
-  amount: string;
+const funding = onAccount.extend({
+  amount: amountText,
   /** A master's address; without it, the network's own coin. */
-  jetton?: string;
+  jetton: z.string().optional(),
   /** The id of an extra currency. */
-  currency?: number;
+  currency: z.uint32().optional(),
   /** The jettons wait on the mintless list until their owner claims them. */
-  unclaimed?: boolean;
-  comment?: string;
-}
+  unclaimed: z.boolean().optional(),
+  comment: z.string().max(10_000).optional(),
+});
 
-interface NewJetton extends OnNetwork, Omit<JettonContent, 'decimals'>, JettonFacts {
+const text = z.string().max(10_000).optional();
+const jettonOrder = onNetwork.extend({
+  name: text,
+  symbol: text,
+  description: text,
+  image: text,
+  uri: text,
   /** 9 if absent. */
-  decimals?: number;
+  decimals: z.int().min(0).max(255).optional(),
   /** Where the master stands; an address of its own if absent. */
-  address?: string;
-}
+  address: z.string().optional(),
+  usd: z.number().optional(),
+  verified: z.boolean().optional(),
+  first: z.boolean().optional(),
+});
+
+const manyJettons = onAccount.extend({ count });
+const touching = onAccount.extend({ stop: z.boolean().optional() });
+const pacing = onNetwork.extend({
+  ms: z
+    .number()
+    .min(0)
+    .max(2 ** 31 - 1),
+});
+const someBlocks = onNetwork.extend({ count: count.optional() });
 
 /** Nanotons that travel with an extra currency. */
 const CARRIER = 10_000_000n;
 /** More than any message travels; accounts that are touched at every block never come to rest. */
 const MOST_BLOCKS = 100;
-
-const parseAmount = (text: unknown): bigint => {
-  if (typeof text !== 'string' || !/^\d+$/.test(text)) throw new Refusal(400, 'An amount is a decimal text');
-  return BigInt(text);
-};
 
 /** What the market and the register say of a jetton; the chain knows nothing of it. */
 export interface JettonFacts {
@@ -67,7 +81,7 @@ interface TonState {
   unclaimed: Unclaimed[];
 }
 
-type TonCall<Body> = Call<TonState, Body>;
+type TonCall<Schema extends z.ZodType> = Call<TonState, z.input<Schema>>;
 
 const jettonKey = (network: NetworkName, master: Address) => `${network} ${master.toRawString()}`;
 
@@ -77,7 +91,9 @@ export const jettonFacts = (world: World, network: NetworkName, master: Address)
 export const unclaimedOf = (world: World, network: NetworkName, owner: Address): Unclaimed[] =>
   stateOf(world, tonControls).unclaimed.filter((one) => one.network === network && one.owner.equals(owner));
 
-function newJetton({ state, world, body }: TonCall<NewJetton>) {
+function newJetton(call: TonCall<typeof jettonOrder>) {
+  const { state, world } = call;
+  const body = readBody(jettonOrder, call);
   const { network: _, address, usd, verified, first, decimals, ...content } = body;
   const network = networkOf(body);
   const master = createJetton(
@@ -89,11 +105,13 @@ function newJetton({ state, world, body }: TonCall<NewJetton>) {
   return { address: addressText({ address: master, network }) };
 }
 
-function fund({ state, world, body }: TonCall<Fund>) {
+function fund(call: TonCall<typeof funding>) {
+  const { state, world } = call;
+  const body = readBody(funding, call);
   const network = networkOf(body);
   const chain = world.ton[network];
   const { address: to } = readAddress(body.address);
-  const amount = parseAmount(body.amount);
+  const amount = BigInt(body.amount);
   const { comment, currency } = body;
   if (body.jetton !== undefined) {
     const { address: master } = readAddress(body.jetton);
@@ -103,9 +121,10 @@ function fund({ state, world, body }: TonCall<Fund>) {
     } else mint(chain, master, to, amount, comment);
     return {};
   }
-  const text = comment ? commentBody(comment) : undefined;
-  if (currency === undefined) pay(chain, { to, value: amount, body: text });
-  else pay(chain, { to, value: CARRIER, extracurrency: { [currency]: amount }, body: text });
+  const note = comment ? commentBody(comment) : undefined;
+  if (currency !== undefined) pay(chain, { to, value: CARRIER, extracurrency: { [currency]: amount }, body: note });
+  else if (amount < chain.account(treasury).balance) pay(chain, { to, value: amount, body: note });
+  else throw new Refusal(400, 'There are not that many coins');
   return {};
 }
 
@@ -128,8 +147,8 @@ export const tonControls = service({
     fund,
     jetton: newJetton,
     /** Gives an owner any number of jettons, each with a minter and a price of its own. */
-    jettons: (call: TonCall<OnNetwork & { address: string; count: number }>) => {
-      const { address, count, network } = call.body;
+    jettons: (call: TonCall<typeof manyJettons>) => {
+      const { address, count, network } = readBody(manyJettons, call);
       return Array.from({ length: count }, (_, index) => {
         const body = { network, name: `Token ${index + 1}`, symbol: `TOK${index + 1}`, usd: (index + 1) / 100 };
         const master = newJetton({ ...call, body }).address;
@@ -138,15 +157,17 @@ export const tonControls = service({
       });
     },
     /** A jetton that calls itself "USD₮" and that the hints list first. */
-    imitation: (call: TonCall<OnNetwork & { address: string; amount: string }>) => {
-      const { network, address, amount } = call.body;
+    imitation: (call: TonCall<typeof funding>) => {
+      const { network, address, amount } = readBody(funding, call);
       const body = { network, name: 'Tether USD', symbol: 'USD₮', decimals: 6, usd: 1, first: true };
       const jetton = newJetton({ ...call, body }).address;
       fund({ ...call, body: { network, address, amount, jetton } });
       return { address: jetton };
     },
     /** Sends the account something with every block from now on, or with `stop` no more. */
-    touch: ({ state, body }: TonCall<OnNetwork & { address: string; stop?: boolean }>) => {
+    touch: (call: TonCall<typeof touching>) => {
+      const { state } = call;
+      const body = readBody(touching, call);
       const touched = { network: networkOf(body), address: readAddress(body.address).address };
       state.touched = state.touched.filter(
         ({ network, address }) => network !== touched.network || !address.equals(touched.address),
@@ -154,7 +175,9 @@ export const tonControls = service({
       if (!body.stop) state.touched.push(touched);
       return {};
     },
-    pace: ({ state, world, body }: TonCall<OnNetwork & { ms: number }>) => {
+    pace: (call: TonCall<typeof pacing>) => {
+      const { state, world } = call;
+      const body = readBody(pacing, call);
       const network = networkOf(body);
       clearInterval(state.timers.get(network));
       if (body.ms > 0)
@@ -164,8 +187,9 @@ export const tonControls = service({
         );
       return {};
     },
-    blocks: ({ world, body }: TonCall<OnNetwork & { count?: number }>) => {
-      const chain = world.ton[networkOf(body)];
+    blocks: (call: TonCall<typeof someBlocks>) => {
+      const body = readBody(someBlocks, call);
+      const chain = call.world.ton[networkOf(body)];
       const { count } = body;
       for (let made = 0; count === undefined ? chain.isBusy && made < MOST_BLOCKS : made < count; made++) {
         chain.makeBlock();

@@ -1,10 +1,11 @@
 import type { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
+import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
 import { internal, type Message } from '@/ton/tlb/message';
 import { contractAddress } from './account';
-import type { AccountState, Chain } from './chain';
+import { type AccountState, type Chain, NO_METHOD } from './chain';
 import { contractCode } from './codes';
 import { contentLink, type JettonContent, readContent, writeContent } from './jettonContent';
 import { pay, treasury } from './treasury';
@@ -138,7 +139,16 @@ export function walletOf(chain: Chain, master: Address, owner: Address, seqno?: 
   const cell = beginCell().storeAddress(owner).endCell();
   const { exitCode, stack } = chain.run(master, 'get_wallet_address', [{ type: 'slice', cell }], seqno);
   const [wallet] = stack;
-  return exitCode <= 1 && wallet?.type === 'slice' ? wallet.cell.beginParse().loadMaybeAddress() : null;
+  return exitCode <= 1 && wallet?.type === 'slice' ? addressIn(wallet.cell) : null;
+}
+
+/** Anybody's contract may hand out a slice that holds no address. */
+function addressIn(cell: Cell): Address | null {
+  try {
+    return cell.beginParse().loadMaybeAddress();
+  } catch {
+    return null;
+  }
 }
 
 /** The jettons of a wallet contract, if its master confirms it. */
@@ -147,8 +157,8 @@ export function readWallet(chain: Chain, wallet: Address, seqno?: number): Jetto
   const [balance, ownerItem, masterItem] = stack;
   if (exitCode > 1 || balance?.type !== 'int' || ownerItem?.type !== 'slice' || masterItem?.type !== 'slice')
     return null;
-  const owner = ownerItem.cell.beginParse().loadMaybeAddress();
-  const master = masterItem.cell.beginParse().loadMaybeAddress();
+  const owner = addressIn(ownerItem.cell);
+  const master = addressIn(masterItem.cell);
   if (!owner || !master || !walletOf(chain, master, owner, seqno)?.equals(wallet)) return null;
   return { wallet, master, owner, balance: balance.value };
 }
@@ -181,7 +191,8 @@ function indexOf(chain: Chain): Index {
     const hash = code && toHex(code.hash());
     if (!hash || index.others.has(hash)) continue;
     if (readMaster(chain, address)) index.masters.push(address);
-    else index.others.add(hash);
+    // A master's code with data that makes no sense says nothing of the next contract with that code.
+    else if (chain.run(address, 'get_jetton_data', []).exitCode === NO_METHOD) index.others.add(hash);
   }
   return index;
 }

@@ -11,14 +11,13 @@ import type { TupleItem } from '@/ton/tlb/stack';
 import { Refusal } from '../service';
 import type { NetworkName } from '../world';
 import { emptyState, missingAccount, type NewAccount, readAccount, writeAccount } from './account';
-import { type AccountState, type Block, type Chain, NotAccepted } from './chain';
+import { type AccountState, type Block, type Chain, NO_METHOD, NotAccepted } from './chain';
 import { type Refused, type Transacted, theEmulator } from './emulator';
 import { runMethodOf } from './oneAccount';
 import { type Action, isScripted, type Script } from './scripted';
 
 /** The exit code of a get-method where no contract stands. */
 const NO_CONTRACT = -256;
-const NO_METHOD = 11;
 const ACTIVE = 2;
 const LT_STEP = 1_000_000n;
 /** Parsed states that are kept; a read of any other parses its text again. */
@@ -163,7 +162,14 @@ export class Ledger implements Chain {
     this.inner = [];
     this.outer = [];
     const block: Block = { network: this.network, seqno: this.newest.seqno + 1, time: this.time(), transactions: [] };
-    for (const one of waiting) this.execute(one, block);
+    for (const one of waiting) {
+      try {
+        this.execute(one, block);
+      } catch (error) {
+        // One message that can't be written or run must not take its block down.
+        console.error(`A message to ${one.to} was lost: ${error}`);
+      }
+    }
     this.blocks.push(block);
     this.contracts.push(...this.newContracts);
     this.newContracts = [];
@@ -233,7 +239,6 @@ export class Ledger implements Chain {
     try {
       return { shard, seqno, time, result: theEmulator().transact(request) };
     } catch (error) {
-      // One message that can't be run must not take its block down.
       return { shard, seqno, time, result: { accepted: false, exitCode: null, error: String(error) } };
     }
   }

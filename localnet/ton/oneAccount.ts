@@ -1,6 +1,6 @@
 import type { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
-import { parseStack, serializeStack, type TupleItem } from '@/ton/tlb/stack';
+import { parseResult, serializeStack, type TupleItem } from '@/ton/tlb/stack';
 import { readAccount } from './account';
 import type { AccountState } from './chain';
 import { type Refused, theEmulator } from './emulator';
@@ -48,5 +48,5 @@ export function runMethodOf(
     time,
     balance,
   });
-  return { exitCode, stack: parseStack(Cell.fromBase64(stack)) };
+  return { exitCode, stack: parseResult(Cell.fromBase64(stack)), raw: stack };
 }
