@@ -28,4 +28,15 @@ async function drawnBy(...keys: string[]): Promise<number> {
 if ((await drawnFields()) < 24) throw new Error('The first drawing of the fields was not seen');
 row('Fields redrawn by one keystroke in the phrase entry', await drawnBy(...'hosp'));
 row('Fields redrawn by Return, which goes on to the next', await drawnBy('Enter'));
+
+await pages.open(page, 'ton');
+const pauses = await page.evaluateHandle(() => {
+  const pauses: number[] = [];
+  const note = (list: PerformanceObserverEntryList) => pauses.push(...list.getEntries().map((entry) => entry.duration));
+  new PerformanceObserver(note).observe({ type: 'longtask' });
+  return pauses;
+});
+await page.getByRole('button', { name: 'Draw a new phrase' }).click();
+await page.getByText(/^V5R1: EQ/).waitFor();
+row('Longest pause over 50 ms while a phrase is drawn, in ms', Math.max(0, ...(await pauses.jsonValue())));
 await pages.close();
