@@ -32,6 +32,7 @@ type Accessor =
   | 'useStaking'
   | 'useNuvelaAccounts'
   | 'useNuvelaAccountStatus'
+  | 'useNuvelaProfile'
   | 'useIsConnectAppReady'
   | 'useLedgerTransport'
   | 'useSupport'
@@ -175,6 +176,7 @@ export const unbuilt = [
   'useStaking',
   'useNuvelaAccounts',
   'useNuvelaAccountStatus',
+  'useNuvelaProfile',
   'useIsConnectAppReady',
   'useLedgerTransport',
   'useSupport',

@@ -28,3 +28,7 @@ const serverConfigQuery = queryOptions({
 });
 
 export const useServerConfig = () => useQuery(serverConfigQuery);
+
+/** Whether the maker lists exactly this address text as spam. False until the list is known. */
+export const useIsSpamWallet = (address: string): boolean =>
+  useServerConfig().data?.wallets.spam.includes(address) ?? false;
