@@ -1,5 +1,6 @@
 import { dehydrate, QueryClient } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { clearAllErrorLogs, getErrorLogs } from '../log';
 import { type ClientPersister, createClientPersister } from './clientPersister';
 
 beforeEach(() => {
@@ -7,6 +8,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.useRealTimers();
+  clearAllErrorLogs();
 });
 
 function memory() {
@@ -104,4 +106,8 @@ test('a full device keeps the newest entries, after at most three attempts', asy
   await vi.advanceTimersByTimeAsync(1000);
   expect(store.set).toHaveBeenCalledTimes(3);
   expect(onWritten).not.toHaveBeenCalled();
+
+  save(persister, { balance: 'y'.repeat(5000) });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(getErrorLogs().filter(({ url }) => url === 'cache:write')).toMatchObject([{ message: 'full' }]);
 });

@@ -1,6 +1,6 @@
 import type { DehydratedState } from '@tanstack/react-query';
 import { openSnapshotStore, type SnapshotStore } from '@/platform/snapshotStore';
-import { errorText, logger } from '../log';
+import { captureError, errorText, logger } from '../log';
 import { parseWithBigints, stringifyWithBigints } from './json';
 
 /** Raise it when cached answers change their form: older snapshots are then thrown away. */
@@ -30,6 +30,7 @@ export interface ClientPersister {
 export function createClientPersister(store: SnapshotStore): ClientPersister {
   let waiting: { take: () => CacheSnapshot; onWritten?: () => void } | undefined;
   let isScheduled = false;
+  let isFailing = false;
   let queue: Promise<unknown> = Promise.resolve();
 
   /** One at a time, or a slow write could land after the removal that follows it. */
@@ -42,7 +43,16 @@ export function createClientPersister(store: SnapshotStore): ClientPersister {
     isScheduled = false;
     const next = waiting;
     waiting = undefined;
-    if (next && (await write(store, next.take()))) next.onWritten?.();
+    if (!next) return;
+    try {
+      await write(store, next.take());
+      next.onWritten?.();
+      isFailing = false;
+    } catch (error) {
+      // Once in a row, or it would push all else out of the log.
+      if (!isFailing) captureError(error, 'cache:write');
+      isFailing = true;
+    }
   };
 
   const removeClient = () => {
@@ -74,18 +84,18 @@ export function createClientPersister(store: SnapshotStore): ClientPersister {
 export const clientPersister = createClientPersister(openSnapshotStore('query'));
 
 /** A full device gets the newest half, then the newest quarter. */
-async function write(store: SnapshotStore, snapshot: CacheSnapshot): Promise<boolean> {
-  const newestFirst = snapshot.clientState.queries.toSorted((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt);
-  for (let attempt = 0; attempt < ATTEMPTS; attempt++) {
+async function write(store: SnapshotStore, snapshot: CacheSnapshot): Promise<void> {
+  const newestFirst = [...snapshot.clientState.queries].sort((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt);
+  for (let attempt = 0; ; attempt++) {
     const queries = newestFirst.slice(0, Math.ceil(newestFirst.length / 2 ** attempt));
     try {
       await store.set(KEY, stringifyWithBigints({ ...snapshot, clientState: { ...snapshot.clientState, queries } }));
-      return true;
+      return;
     } catch (error) {
+      if (attempt === ATTEMPTS - 1) throw error;
       notes.warn(`not saved: ${errorText(error)}`);
     }
   }
-  return false;
 }
 
 function asSnapshot(value: unknown): CacheSnapshot {
