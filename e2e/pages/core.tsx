@@ -23,6 +23,7 @@ import { noteUnsent } from '@/core/synced/useCloudValue';
 import { useWalletName } from '@/i18n/useWalletName';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { VersionView } from '@/screens/home/components/VersionView';
+import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { Address } from '@/ton/address';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
@@ -37,7 +38,7 @@ const stores = { storage, storagePersistence, sharedStoragePersistence };
 function Stores() {
   const reboot = useReboot();
   const [note, setNote] = useAtom(noteAtom);
-  const { data: cached } = useQuery<bigint>({ queryKey: ['page'], queryFn: skipToken });
+  const { data: cached } = useQuery<bigint>({ queryKey: queries.tokenInfo('page'), queryFn: skipToken });
 
   return (
     <Section title="Stores">
@@ -45,7 +46,10 @@ function Stores() {
       <Row name="Cached" value={cached === undefined ? 'nothing' : `${typeof cached} ${cached}`} />
       <Button title="Add one" onPress={() => setNote((count) => count + 1)} />
       <Button title="Write 40 behind the atom" onPress={() => sharedStoragePersistence.set('page/note', 40)} />
-      <Button title="Cache a big integer" onPress={() => queryClient.setQueryData(['page'], 10n ** 30n)} />
+      <Button
+        title="Cache a big integer"
+        onPress={() => queryClient.setQueryData(queries.tokenInfo('page'), 10n ** 30n)}
+      />
       <Button title="Reboot" onPress={reboot} />
       {Object.entries(stores).map(([name, store]) => (
         <Row key={name} name={name} value={store.keys().sort().join(', ') || 'empty'} />

@@ -1,5 +1,5 @@
 import { atom, useSetAtom } from 'jotai';
-import { onAccountTouched } from '@/sync/blocks/accountTouched';
+import { onAccountTouched } from '@/sync/blocks/touchAccounts';
 import { clearWebViewLocalStorage } from '../lifecycle/cardPage';
 import { storage } from '../stores/storage';
 import { deleteEditsOfOthers } from '../synced/waitingEdits';

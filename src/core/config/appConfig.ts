@@ -23,7 +23,7 @@ const defaults: AppConfig = {
 
 /** What the service switches on and off in the app without a new build. Null when the answer isn't valid. */
 export const fetchAppConfig = (isTestnet: boolean): Promise<AppConfig | null> =>
-  getFromService(`/appconfig/${networkName({ isTestnet })}`, appConfigSchema);
+  getFromService(`/appconfig/${networkName({ isTestnet })}`, appConfigSchema.nullable().catch(null));
 
 /** A request that fails leaves the last answer in force; an answer that isn't valid brings the defaults back. */
 const appConfigQuery = (network: Network) =>

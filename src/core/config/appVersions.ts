@@ -24,7 +24,7 @@ export const versionsPlatform = isIos ? 'ios' : 'android';
 
 /** Null when the answer isn't valid. */
 export const fetchAppVersionsConfig = (isTestnet: boolean): Promise<AppVersions | null> =>
-  getFromService(`/appconfig/versions/${networkName({ isTestnet })}`, appVersionsScheme);
+  getFromService(`/appconfig/versions/${networkName({ isTestnet })}`, appVersionsScheme.nullable().catch(null));
 
 const appVersionsQuery = (network: Network) =>
   queryOptions({

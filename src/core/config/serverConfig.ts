@@ -13,11 +13,8 @@ export const serverConfigCodec = z.looseObject({
 });
 export type ServerConfig = z.infer<typeof serverConfigCodec>;
 
-export async function fetchConfig(): Promise<ServerConfig> {
-  const config = await getFromService('/config', serverConfigCodec, { timeout: 10_000 });
-  if (!config) throw new Error('Invalid config');
-  return config;
-}
+export const fetchConfig = (): Promise<ServerConfig> =>
+  getFromService('/config', serverConfigCodec, { timeout: 10_000, invalid: 'Invalid config' });
 
 const serverConfigQuery = queryOptions({
   queryKey: queries.serverConfig(),

@@ -31,7 +31,9 @@ test('only a 2xx answer of the right form counts', async () => {
     response.end(request.method === 'POST' && body === '{"amount":"bn=5"}' ? '{"ok":true,"more":1}' : 'no JSON');
   });
   expect(await postToService('/201', { amount: 5n }, schema)).toEqual({ ok: true });
-  expect(await getFromService('/200', schema)).toBeNull();
+  expect(await getFromService('/204', schema.nullable())).toBeNull();
+  await expect(getFromService('/204', schema, { invalid: 'Invalid' })).rejects.toThrow('Invalid');
+  await expect(getFromService('/200', schema.nullable())).rejects.toThrow('Invalid response data for /200');
   await expect(getFromService('/404', schema)).rejects.toThrow('/404 answered with status 404');
   await expect(postToService('/500', { amount: 5n }, schema)).rejects.toThrow('status 500');
 });

@@ -6,13 +6,14 @@ interface CallOptions {
   /** In milliseconds; 5000 unless given. */
   timeout?: number;
   signal?: AbortSignal;
-  /** Raises for a text that isn't JSON, such as an error page. For questions to which null is a "no" that is kept. */
-  needsJson?: boolean;
+  /** The message of the error for an answer that isn't what the schema says. */
+  invalid?: string;
 }
 
 /**
- * Reads from the maker's service. Null when the answer isn't what the schema says; a request that fails, takes too long
- * or is answered with any status but 2xx raises.
+ * Reads from the maker's service. Raises when the request fails, takes too long, is answered with any status but 2xx, or
+ * with what the schema refuses. A definite no (status 204, or the JSON `null`) reads as null: a caller to whom that is an
+ * answer makes the schema nullable.
  */
 export const getFromService = <Schema extends z.ZodType>(path: string, schema: Schema, options?: CallOptions) =>
   call(path, schema, options, {});
@@ -33,9 +34,9 @@ export const postToService = <Schema extends z.ZodType>(
 async function call<Schema extends z.ZodType>(
   path: string,
   schema: Schema,
-  { timeout = 5000, signal, needsJson = false }: CallOptions = {},
+  { timeout = 5000, signal, invalid = `Invalid response data for ${path}` }: CallOptions = {},
   request: RequestInit,
-): Promise<z.output<Schema> | null> {
+): Promise<z.output<Schema>> {
   const limit = AbortSignal.timeout(timeout);
   const response = await fetch(settings.SERVICE_URL + path, {
     ...request,
@@ -43,14 +44,15 @@ async function call<Schema extends z.ZodType>(
   });
   if (!response.ok) throw new Error(`${path} answered with status ${response.status}`);
   const text = await response.text();
-  return schema.safeParse(asJson(text, needsJson)).data ?? null;
+  const answer = schema.safeParse(response.status === 204 ? null : asJson(text));
+  if (!answer.success) throw new Error(invalid);
+  return answer.data;
 }
 
-function asJson(text: string, needsJson: boolean): unknown {
+function asJson(text: string): unknown {
   try {
     return JSON.parse(text);
-  } catch (error) {
-    if (text && needsJson) throw error;
+  } catch {
     return undefined;
   }
 }

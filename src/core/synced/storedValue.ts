@@ -28,7 +28,7 @@ interface ContentKeys {
   sealing: Uint8Array;
 }
 
-const TIMEOUT = 10_000;
+const CALL = { timeout: 10_000, invalid: 'Invalid data' };
 /** In seconds. */
 const VALID_FOR = 60;
 
@@ -38,8 +38,7 @@ const writeSchema = z.object({ updated: z.boolean(), current: storedSchema });
 
 export async function readValue(owner: ValueOwner): Promise<StoredValue> {
   const keys = contentKeys(owner);
-  const answer = await postToService('/storage/read', signedRequest(keys.signing), readSchema, { timeout: TIMEOUT });
-  if (!answer) throw new Error('Invalid data');
+  const answer = await postToService('/storage/read', signedRequest(keys.signing), readSchema, CALL);
   return open(keys, answer.value);
 }
 
@@ -53,8 +52,7 @@ export async function writeValue(
   const sealed = doEncrypt(keys.sealing, value);
   const signed = signedRequest(keys.signing, (builder) => builder.storeBytes(sha256(sealed)).storeUint(seq, 32));
   const body = { ...signed, seq, value: toBase64(sealed) };
-  const answer = await postToService('/storage/write', body, writeSchema, { timeout: TIMEOUT });
-  if (!answer) throw new Error('Invalid data');
+  const answer = await postToService('/storage/write', body, writeSchema, CALL);
   return { updated: answer.updated, current: open(keys, answer.current) };
 }
 

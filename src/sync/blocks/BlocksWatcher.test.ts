@@ -45,6 +45,8 @@ test.each([
   { frames: [10, 11, 11, 12], events: ['session 10', 'block 11', 'block 12'] },
   { frames: [10, 13, 14], events: ['session 10', 'session 13', 'block 14'] },
   { frames: [10, 9, 11], events: ['session 10', 'block 11'] },
+  { frames: [10, 7, 8, 11, 9, 9, 10], events: ['session 10', 'block 11'] },
+  { frames: [10, 1e15, 11, 12, 13, 14], events: ['session 10', `session ${1e15}`, 'session 13', 'block 14'] },
   {
     frames: [
       new ArrayBuffer(8),
@@ -109,6 +111,23 @@ test('a connection that delivered is replaced at once and the session goes on; o
   expect(sockets).toHaveLength(3);
   vi.advanceTimersByTime(3000);
   expect(sockets).toHaveLength(4);
+  watcher.stop();
+});
+
+test('15 s without a new block are reported, whatever the connections do meanwhile', () => {
+  const { open, send, drop, watcher } = follow();
+  const onSilence = vi.fn();
+  watcher.on('silence', onSilence);
+  vi.advanceTimersByTime(4000);
+  open();
+  send(block(10));
+  vi.advanceTimersByTime(14_999);
+  drop();
+  open();
+  send(block(10));
+  expect(onSilence).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(onSilence).toHaveBeenCalledOnce();
   watcher.stop();
 });
 

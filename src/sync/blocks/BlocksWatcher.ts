@@ -4,6 +4,8 @@ import { captureError } from '@/core/log';
 const CONNECT_MS = 5000;
 const SILENCE_MS = 15_000;
 const LONGEST_WAIT_MS = 5000;
+/** So many blocks in a row below the cursor show that the cursor is wrong. */
+const BLOCKS_TO_GO_BACK = 3;
 
 const blockChangedSchema = z.looseObject({
   /** The accounts that the block changed, each with its last transaction in it. */
@@ -20,6 +22,8 @@ interface Events {
   new_session: { seqno: number };
   /** The block right after the last one reported. */
   block: BlockChangedMessage;
+  /** No new block for 15 seconds, whatever became of the connections meanwhile. */
+  silence: undefined;
 }
 
 type Socket = Pick<WebSocket, 'onopen' | 'onclose' | 'onmessage' | 'close'>;
@@ -48,10 +52,17 @@ export class BlocksWatcher {
 
   readonly #url: string;
   readonly #surroundings: Surroundings;
-  readonly #listeners: { [Name in keyof Events]: ((event: Events[Name]) => void)[] } = { new_session: [], block: [] };
+  readonly #listeners: { [Name in keyof Events]: ((event: Events[Name]) => void)[] } = {
+    new_session: [],
+    block: [],
+    silence: [],
+  };
   #socket: Socket | null = null;
   /** Of the one pending timer: time-out, silence or wait. */
   #cancelTimer = () => {};
+  #cancelSilence = () => {};
+  /** The last run of rising numbers below the cursor. */
+  #below = { seqno: 0, count: 0 };
   #hasDelivered = false;
   #isStopped = false;
 
@@ -59,6 +70,7 @@ export class BlocksWatcher {
   constructor(endpoint: string, surroundings = device) {
     this.#url = `${endpoint.replace(/^http/, 'ws')}/block/watch/changed`;
     this.#surroundings = surroundings;
+    this.#awaitBlock();
     this.#start();
   }
 
@@ -68,6 +80,7 @@ export class BlocksWatcher {
 
   stop(): void {
     this.#isStopped = true;
+    this.#cancelSilence();
     this.#close();
   }
 
@@ -113,6 +126,11 @@ export class BlocksWatcher {
     this.#setTimer(SILENCE_MS, () => this.#start());
   }
 
+  #awaitBlock(): void {
+    this.#cancelSilence();
+    this.#cancelSilence = this.#surroundings.after(SILENCE_MS, () => this.#emit('silence', undefined));
+  }
+
   #setTimer(milliseconds: number, run: () => void): void {
     this.#cancelTimer();
     this.#cancelTimer = this.#surroundings.after(milliseconds, run);
@@ -127,14 +145,23 @@ export class BlocksWatcher {
 
     const { seqno } = message;
     const current = this.cursor?.current.seqno;
-    if (this.cursor && current !== undefined && seqno <= current + 1) {
-      if (seqno <= current) return;
+    if (current !== undefined && seqno <= current && !this.#isChainBelow(seqno, current)) return;
+    this.#below = { seqno: 0, count: 0 };
+    this.#awaitBlock();
+    if (this.cursor && seqno === this.cursor.current.seqno + 1) {
       this.cursor.current = { seqno };
       this.#emit('block', message);
     } else {
       this.cursor = { first: { seqno }, current: { seqno } };
       this.#emit('new_session', { seqno });
     }
+  }
+
+  /** After one wild number, or on a chain that began anew, all real blocks lie below the cursor. */
+  #isChainBelow(seqno: number, current: number): boolean {
+    if (seqno === current || seqno === this.#below.seqno) return false;
+    this.#below = { seqno, count: seqno > this.#below.seqno ? this.#below.count + 1 : 1 };
+    return this.#below.count >= BLOCKS_TO_GO_BACK;
   }
 
   #emit<Name extends keyof Events>(name: Name, event: Events[Name]): void {

@@ -20,14 +20,15 @@ export async function onBlockMissed(
   network: Network,
   signal?: AbortSignal,
 ): Promise<void> {
-  const missed = getMissedBlocksRange(from, to);
-  if (missed.length >= TOO_MANY) {
+  if (to - from - 1 >= TOO_MANY) {
     touchAllAccounts();
     return;
   }
   try {
     const blocks = await Promise.all(
-      missed.map((seqno) => retry(`missed-block-${seqno}`, () => client.getBlock(seqno), { signal })),
+      getMissedBlocksRange(from, to).map((seqno) =>
+        retry(`missed-block-${seqno}`, () => client.getBlock(seqno), { signal }),
+      ),
     );
     const transactions = blocks.flatMap(({ shards }) => shards.flatMap((shard) => shard.transactions));
     const accounts = transactions.map(({ account }) => account);

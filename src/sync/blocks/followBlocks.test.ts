@@ -1,13 +1,12 @@
 import { QueryObserver } from '@tanstack/react-query';
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { storage } from '@/core/stores/storage';
-import { queries } from '../cache/queries';
-import { queryClient } from '../cache/queryClient';
+import { about, queries } from '../cache/queries';
+import { fetchOnce, queryClient } from '../cache/queryClient';
 import { clients } from '../chain/clients';
-import { onAccountTouched } from './accountTouched';
-import { forgetBlocks, onBlock } from './followBlocks';
+import { forgetBlocks, onBlock, onSilence } from './followBlocks';
 import { lastBlock } from './lastBlock';
-import { dependsOn } from './touchAccounts';
+import { onAccountTouched } from './touchAccounts';
 
 const OWN = 'EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N';
 const OWN_ON_TESTNET = 'kQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqKYH';
@@ -35,10 +34,11 @@ test.each([
   [queries.hintsFull('A'), 'WALLET', true],
   [queries.hintsFull('A'), 'A', false],
   [queries.hintsFull('A'), 'constructor', false],
+  [queries.hintsExtra('A'), 'A', true],
   [queries.hintsExtra('A'), 'WALLET', false],
   [queries.cloud('A', 'wallet'), 'A', false],
 ])('%j when %s is touched: %s', (key, touched, expected) => {
-  expect(dependsOn(key, key[0] === 'hints' ? hints : undefined, new Set([touched]))).toBe(expected);
+  expect(about(key).isChangedBy(new Set([touched]), hints)).toBe(expected);
 });
 
 const getBlock = vi.spyOn(clients.ton.mainnet, 'getBlock');
@@ -66,6 +66,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   getBlock.mockReset();
   forgetBlocks();
+  storage.set('lastBlock', 99);
   for (const address of addresses) queryClient.setQueryData(queries.account(address).lite, {} as never);
 });
 afterEach(() => {
@@ -106,6 +107,53 @@ test('five missed blocks, a lower one, and one that can not be had touch everyth
   await vi.advanceTimersByTimeAsync(9 * 5000);
   expect(getBlock).toHaveBeenCalledTimes(10);
   expect(outdated()).toEqual(addresses);
+});
+
+test.each([
+  ['the first block without a stored one', () => storage.delete('lastBlock'), 100],
+  ['five missed blocks', () => {}, 105],
+  ['a wild number', () => {}, 1e15],
+])('%s: all that any block can touch is touched', (_, prepare, seqno) => {
+  const keys = [
+    queries.hintsExtra('A'),
+    queries.stakingMember('POOL', 'A'),
+    queries.jettons.address('A').transactions('MASTER'),
+  ];
+  for (const key of keys) queryClient.setQueryData(key, []);
+  prepare();
+  see(seqno);
+  expect(outdated()).toEqual(addresses);
+  for (const key of keys) expect(queryClient.getQueryState(key)?.isInvalidated, `${key}`).toBe(true);
+});
+
+test('fetchOnce trusts account data only while blocks come in and none is missing', async () => {
+  let reads = 0;
+  const read = () => fetchOnce({ queryKey: queries.account('A').lite, queryFn: async () => ++reads });
+  expect([await read(), await read()]).toEqual([1, 2]);
+  see(100);
+  expect(await read()).toBe(2);
+
+  getBlock.mockRejectedValueOnce(new Error('offline')).mockImplementation(blocks({}));
+  see(102);
+  expect(await read()).toBe(3);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await read()).toBe(3);
+
+  onSilence(mainnet);
+  expect(await read()).toBe(4);
+  const hanging = fetchOnce({ queryKey: queries.account('A').lite, queryFn: () => new Promise(() => {}) });
+  await Promise.all([expect(hanging).rejects.toThrow('No answer in time'), vi.advanceTimersByTimeAsync(20_000)]);
+});
+
+test('while the stream is silent, reads ask the server for its newest block', async () => {
+  const latest = vi.spyOn(clients.ton.mainnet, 'getLastBlock').mockResolvedValue({ last: { seqno: 120 } } as never);
+  const waiting = lastBlock(mainnet);
+  onSilence(mainnet);
+  expect(await Promise.all([waiting, lastBlock(mainnet)])).toEqual([120, 120]);
+  expect(latest).toHaveBeenCalledOnce();
+  see(121);
+  expect(await lastBlock(mainnet)).toBe(121);
+  latest.mockRestore();
 });
 
 test('a history that was being read when everything was touched does not count as fresh', async () => {
@@ -158,7 +206,7 @@ test('a switch of networks starts anew: reads wait for the other network', async
 });
 
 test("testnet's accounts are known under the form with the test flag", () => {
-  see(1, [OWN], true);
+  see(100, [OWN], true);
   expect(outdated()).toEqual([OWN_ON_TESTNET]);
 });
 

@@ -1,10 +1,11 @@
 import type { Network } from '@/core/network';
 import { storage } from '@/core/stores/storage';
+import { setInStepWithChain } from '../cache/queryClient';
 import { whenSaved } from '../cache/snapshot';
 import { tonClient } from '../chain/clients';
 import type { BlockChangedMessage } from './BlocksWatcher';
 import { onBlockMissed, touchedSet } from './catchUp';
-import { forgetLastBlock, setLastBlock } from './lastBlock';
+import { forgetLastBlock, setLastBlock, setStreamSilent } from './lastBlock';
 import { markAllAccounts, onAccountsTouched, touchAllAccounts } from './touchAccounts';
 
 const KEY = 'lastBlock';
@@ -13,29 +14,45 @@ const KEY = 'lastBlock';
 let handled: number | undefined;
 /** The blocks after which something is still missing. */
 const gaps = new Set<number>();
+/** Whether blocks are coming in. */
+let isFollowing = false;
 
 /** Has everything read again that changed since the last block that the app handled, in this run or an earlier one. */
 export function onBlock({ seqno, changed }: BlockChangedMessage, network: Network, signal?: AbortSignal): void {
   setLastBlock(network, seqno);
-  const before = (handled ?? storage.getNumber(KEY)) || seqno;
+  const before = handled ?? storage.getNumber(KEY);
   handled = seqno;
+  isFollowing = true;
   // Lower: the chain is another one, as when a local network starts again.
-  if (seqno < before) touchAllAccounts();
-  if (seqno > before + 1) {
+  if (!before || seqno < before) touchAllAccounts();
+  else if (seqno > before + 1) {
     const missed = onBlockMissed(tonClient(network), before, seqno, network, signal);
     gaps.add(before);
     missed.then(() => {
-      if (gaps.delete(before)) rememberBlock();
+      if (gaps.delete(before)) noteProgress();
     });
   }
   onAccountsTouched(touchedSet(Object.keys(changed), network));
-  rememberBlock();
+  noteProgress();
 }
 
-/** Never before the device knows what is out of date: or an app that is closed right after a payment forgets it. */
-function rememberBlock(): void {
+/** Call it when blocks were lost: until the next one, nobody knows what has changed. */
+export function onBlocksLost(): void {
+  isFollowing = false;
+  setInStepWithChain(false);
+}
+
+/** Call it when blocks have stopped coming. */
+export function onSilence(network: Network): void {
+  onBlocksLost();
+  setStreamSilent(network);
+}
+
+function noteProgress(): void {
   if (handled === undefined) return;
+  setInStepWithChain(isFollowing && gaps.size === 0);
   const complete = Math.min(handled, ...gaps);
+  // Never before the device knows what is out of date: or an app that is closed right after a payment forgets it.
   whenSaved(() => storage.set(KEY, complete));
 }
 
@@ -43,6 +60,7 @@ function rememberBlock(): void {
 export function forgetBlocks(): void {
   handled = undefined;
   gaps.clear();
+  onBlocksLost();
   whenSaved(() => {});
   storage.delete(KEY);
   forgetLastBlock();

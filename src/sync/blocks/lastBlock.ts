@@ -1,27 +1,45 @@
 import { type Network, networkName } from '@/core/network';
+import { tonClient } from '../chain/clients';
 
-type Resolve = (seqno: number) => void;
+interface Stream {
+  newest?: number;
+  /** The chain may be far beyond `newest`. */
+  isSilent?: boolean;
+  /** The question to the server that is under way. */
+  latest?: Promise<number>;
+  waiting: ((seqno: number | Promise<number>) => void)[];
+}
 
-const newest = { mainnet: undefined as number | undefined, testnet: undefined as number | undefined };
-const waiting = { mainnet: [] as Resolve[], testnet: [] as Resolve[] };
+const streams: Record<'mainnet' | 'testnet', Stream> = { mainnet: { waiting: [] }, testnet: { waiting: [] } };
 
 /**
  * The newest block that the network's stream has named: every chain read is made there. Waits for the first one of the
- * process, and after a switch of networks for the next one.
+ * process, and after a switch of networks for the next one. While the stream is silent it asks the server, and raises
+ * when that fails.
  */
-export function lastBlock(network: Network): Promise<number> {
-  const name = networkName(network);
-  const seqno = newest[name];
-  return seqno === undefined ? new Promise((resolve) => waiting[name].push(resolve)) : Promise.resolve(seqno);
+export async function lastBlock(network: Network): Promise<number> {
+  const stream = streams[networkName(network)];
+  if (!stream.isSilent) return stream.newest ?? new Promise((resolve) => stream.waiting.push(resolve));
+  stream.latest ??= tonClient(network)
+    .getLastBlock()
+    .then(({ last }) => last.seqno)
+    .finally(() => {
+      stream.latest = undefined;
+    });
+  return stream.latest;
 }
 
 export function setLastBlock(network: Network, seqno: number): void {
-  const name = networkName(network);
-  newest[name] = seqno;
-  for (const resolve of waiting[name].splice(0)) resolve(seqno);
+  const stream = Object.assign(streams[networkName(network)], { newest: seqno, isSilent: false });
+  for (const resolve of stream.waiting.splice(0)) resolve(seqno);
+}
+
+/** Holds until the stream's next block. */
+export function setStreamSilent(network: Network): void {
+  const stream = Object.assign(streams[networkName(network)], { isSilent: true });
+  for (const resolve of stream.waiting.splice(0)) resolve(lastBlock(network));
 }
 
 export function forgetLastBlock(): void {
-  newest.mainnet = undefined;
-  newest.testnet = undefined;
+  for (const stream of Object.values(streams)) Object.assign(stream, { newest: undefined, isSilent: false });
 }

@@ -1,43 +1,21 @@
-import type { Query, QueryKey } from '@tanstack/react-query';
-import { mark, queryClient, touch } from '../cache/queryClient';
-import type { HintsFull } from '../jettons/hintsFull';
+import type { Query } from '@tanstack/react-query';
+import type { Network } from '@/core/network';
+import type { Address } from '@/ton/address';
+import { addressKey } from '../cache/addressKey';
+import { chainKinds } from '../cache/family';
+import { about } from '../cache/queries';
+import { allAnswers, answersOf, mark, touch } from '../cache/queryClient';
 
 const LONGEST_STEP_MS = 5000;
 
 /** Has every cached answer that depends on these accounts read again. They are named as query keys name them. */
-export function onAccountsTouched(touched: ReadonlySet<unknown>): void {
-  for (const query of queryClient.getQueryCache().getAll() as Query[]) {
-    if (dependsOn(query.queryKey, query.state.data, touched)) touch(query);
-  }
+export function onAccountsTouched(touched: ReadonlySet<string>): void {
+  for (const query of allAnswers()) if (about(query.queryKey).isChangedBy(touched, query.state.data)) touch(query);
 }
 
-/** Runs for every cached answer at every block, so it compares and looks up, no more. */
-export function dependsOn(key: QueryKey, data: unknown, touched: ReadonlySet<unknown>): boolean {
-  const [family, kind, third, fourth, fifth, sixth] = key;
-  switch (family) {
-    case 'account':
-      return touched.has(kind);
-    case 'transactions':
-      if (kind === 'v2') return touched.has(third === 'nuvela' ? fourth : third);
-      return kind === 'v3' && touched.has(third);
-    case 'staking':
-      if (kind !== 'member') return false;
-      if (third !== 'liquid') return touched.has(fourth);
-      return touched.has(fifth) || (fourth === 'usde' && touched.has(sixth));
-    case 'jettons':
-      return kind === 'address' && sixth === 'transactions' && touched.has(third);
-    case 'hints':
-      return kind === 'full' && lists(data as HintsFull | undefined, touched);
-  }
-  return false;
-}
-
-function lists(hints: HintsFull | undefined, touched: ReadonlySet<unknown>): boolean {
-  if (!hints) return false;
-  for (const address of touched) {
-    if (Object.hasOwn(hints.addressesIndex, address as string)) return true;
-  }
-  return false;
+/** Has what is known about an account read again, whatever the blocks say. */
+export function onAccountTouched(account: Address | string, network: Network): void {
+  for (const query of answersOf(addressKey(account, network))) touch(query);
 }
 
 /**
@@ -60,7 +38,5 @@ export function markAllAccounts(): void {
   for (const query of accountData().flat()) mark(query);
 }
 
-const accountData = () =>
-  [['account'], ['transactions'], ['hints', 'full']].map(
-    (queryKey) => queryClient.getQueryCache().findAll({ queryKey }) as Query[],
-  );
+const accountData = (): Query[][] =>
+  chainKinds.map((kind) => allAnswers().filter(({ queryKey }) => about(queryKey).chain === kind));

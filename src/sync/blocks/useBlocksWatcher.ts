@@ -6,9 +6,9 @@ import { useNetwork } from '@/core/network';
 import { settings } from '@/core/settings';
 import { touchMisdated } from '../cache/queryClient';
 import { BlocksWatcher } from './BlocksWatcher';
-import { onBlock } from './followBlocks';
+import { onBlock, onBlocksLost, onSilence } from './followBlocks';
 
-/** "connected" from the first answer of the stream on. */
+/** "connected" from the first answer of the stream on, and until it has long named no block. */
 export const blockWatcherAtom = atom<'connecting' | 'connected'>('connecting');
 
 /** Keeps all account data up to date with the selected network's blocks while the app is in front. */
@@ -26,11 +26,22 @@ export function useBlocksWatcher(): void {
     touchMisdated();
     const watcher = new BlocksWatcher(network.isTestnet ? settings.TON_TESTNET_URL : settings.TON_MAINNET_URL);
     const stopped = new AbortController();
-    watcher.on('new_session', () => setState('connected'));
-    watcher.on('block', (message) => onBlock(message, network, stopped.signal));
+    watcher.on('new_session', () => {
+      setState('connected');
+      onBlocksLost();
+    });
+    watcher.on('block', (message) => {
+      setState('connected');
+      onBlock(message, network, stopped.signal);
+    });
+    watcher.on('silence', () => {
+      setState('connecting');
+      onSilence(network);
+    });
     return () => {
       watcher.stop();
       stopped.abort();
+      onSilence(network);
     };
   }, [network, isActive, isRestoring, setState]);
 }

@@ -2,7 +2,8 @@ import { notifyManager, type Query } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useSyncExternalStore } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { queryClient } from '../cache/queryClient';
+import { about } from '../cache/queries';
+import { allAnswers, queryClient } from '../cache/queryClient';
 import { blockWatcherAtom } from './useBlocksWatcher';
 
 export type SyncState = 'updating' | 'connecting' | 'online';
@@ -12,9 +13,9 @@ const reads = new Map<string, Set<Query>>();
 const listeners = new Set<() => void>();
 
 function note(query: Query, isRead: boolean): void {
-  const [family, second, third] = query.queryKey;
-  if (family !== 'account' && (family !== 'hints' || second !== 'full')) return;
-  const address = String(family === 'account' ? second : third);
+  const { owner: address, chain } = about(query.queryKey);
+  // A history shows by itself that it is being read.
+  if (address === undefined || chain === 'history') return;
 
   const ofAddress = reads.get(address) ?? new Set();
   const before = ofAddress.size;
@@ -29,9 +30,8 @@ function note(query: Query, isRead: boolean): void {
 const isFetching = ({ state }: Query) => state.fetchStatus === 'fetching';
 
 // This file runs when a screen first asks, and lists of jettons are read before the user has unlocked the app.
-const cache = queryClient.getQueryCache();
-for (const query of cache.getAll() as Query[]) note(query, isFetching(query));
-cache.subscribe(({ type, query }) => {
+for (const query of allAnswers()) note(query, isFetching(query));
+queryClient.getQueryCache().subscribe(({ type, query }) => {
   if (type === 'updated') note(query, isFetching(query));
   if (type === 'removed') note(query, false);
 });

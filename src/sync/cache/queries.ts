@@ -1,9 +1,34 @@
-type NetworkName = 'mainnet' | 'testnet';
-/** Solana's test network has a name of its own. */
-type SolanaNetworkName = 'mainnet' | 'devnet';
+import type { QueryKey } from '@tanstack/react-query';
+import { type About, family, lookUpFamily, type NetworkName, type SolanaNetworkName } from './family';
+
+const saved = true;
+const ofAccount = { saved, chain: 'account', whose: 'address' } as const;
+const history = { saved, chain: 'history', whose: 'address' } as const;
+const holdings = { saved, chain: 'holdings', whose: 'address' } as const;
+
+// Families whose keys are put together below.
+const account = family('account/:address', ofAccount);
+const tonHistory = family('transactions/v2/:address', history);
+const tonHistoryWithCards = family('transactions/v2/nuvela/:address', history);
+const transactionStatus = family('transactions/status/:network/:hash', { saved, chain: 'history' });
+/** Tokens and personal data. */
+const nuvela = family('nuvela/:address');
+const nuvelaOtp = family('nuvela-otp/:address');
+const nuvelaCards = family('nuvela/:address/cards/:kind', { saved });
+const nuvelaEvents = family('nuvela/:address/events/:cardId', { saved });
+const nuvelaInvite = family('nuvela/:address/invite/v2', { saved });
+const jettonWalletAddress = family('jettons/address/:address/master/:master', { saved });
+const jettonPayload = family('jettons/address/:address/wallet/:jetton/payload');
+const jettonHistory = family('jettons/address/:address/master/:master/transactions', history);
+const walletRequests = family('wallet-requests/:address', { saved });
+const webApp = family('apps/:url', { saved });
+const solanaAccount = family('solana/:address/:cluster', { saved });
+const exchangeOrders = family('changelly/:address/transactions');
+const exchangeCurrencies = family('changelly/:address/:currencyTo/currencies', { saved });
 
 /**
- * The keys of all cached answers. A key also stands for every longer key that begins with it.
+ * The keys of all cached answers, each with its `family`: whose it is, and whether it is saved. A key also stands for
+ * every longer key that begins with it.
  *
  * TON addresses are in the friendly form of their network (`addressKey`), or no block refreshes the answer; Solana
  * addresses are in Base58. A missing value is written as "".
@@ -11,129 +36,142 @@ type SolanaNetworkName = 'mainnet' | 'devnet';
 export const queries = {
   /** What is known about one account. */
   account: (address: string) => ({
-    all: ['account', address] as const,
-    lite: ['account', address, 'lite'] as const,
+    all: account(address),
+    lite: [...account(address), 'lite'],
     /** The account is a jetton wallet. */
-    jettonWallet: ['account', address, 'jettonWallet'] as const,
+    jettonWallet: [...account(address), 'jettonWallet'],
     /** The account is a nominator pool. */
     stakingPool: {
-      status: ['account', address, 'staking', 'status'] as const,
-      params: ['account', address, 'staking', 'params'] as const,
+      status: [...account(address), 'staking', 'status'],
+      params: [...account(address), 'staking', 'params'],
     },
-    oldWallets: ['account', address, 'oldWallets'] as const,
+    oldWallets: [...account(address), 'oldWallets'],
   }),
 
   /** `pool` without the test flag on either network. */
-  stakingChart: (pool: string, period: string, nominator: string) =>
-    ['staking', 'chart', pool, period, nominator] as const,
-  stakingMember: (pool: string, member: string) => ['staking', 'member', pool, member] as const,
-  stakingStatus: (network: NetworkName) => ['staking', 'status', network] as const,
-  stakingLiquid: (pool: string) => ['staking', 'liquid', pool] as const,
-  stakingLiquidMember: (pool: string, member: string) => ['staking', 'member', 'liquid', pool, member] as const,
-  stakingLiquidUsdeMember: (minter: string, member: string) =>
-    ['staking', 'member', 'liquid', 'usde', minter, member] as const,
-  stakingAccountInfo: (address: string) => ['staking', 'accountInfo', address] as const,
-  stakingApy: (network: NetworkName) => ['staking', 'apy', network] as const,
-  stakingPoolApy: (pool: string) => ['staking', 'poolApy', pool] as const,
-  usdeApy: (network: NetworkName) => ['staking', 'usdeApy', network] as const,
-  usdeRate: (network: NetworkName) => ['staking', 'usdeRate', network] as const,
+  stakingChart: family('staking/chart/:pool/:period/:nominator', { saved }),
+  stakingMember: family('staking/member/:pool/:address', ofAccount),
+  stakingStatus: family('staking/status/:network', { saved }),
+  stakingLiquid: family('staking/liquid/:pool', { saved }),
+  stakingLiquidMember: family('staking/member/liquid/:pool/:address', ofAccount),
+  stakingLiquidUsdeMember: family('staking/member/liquid/usde/:minter/:address', {
+    ...ofAccount,
+    isChangedBy: (touched, { minter, address }) => touched.has(minter) || touched.has(address),
+  }),
+  stakingAccountInfo: family('staking/accountInfo/:address', { saved }),
+  stakingApy: family('staking/apy/:network', { saved }),
+  stakingPoolApy: family('staking/poolApy/:pool', { saved }),
+  usdeApy: family('staking/usdeApy/:network', { saved }),
+  usdeRate: family('staking/usdeRate/:network', { saved }),
 
   /** Each filter that is a text or a list of texts adds one element, in the record's order. */
   transactionsV2: (address: string, isNuvela = false, filters: Record<string, unknown> = {}) => [
-    'transactions',
-    'v2',
-    ...(isNuvela ? ['nuvela'] : []),
-    address,
+    ...(isNuvela ? tonHistoryWithCards : tonHistory)(address),
     ...Object.entries(filters).flatMap(([name, value]) => {
       if (Array.isArray(value)) return `${name}_${value.join(',')}`;
       return typeof value === 'string' ? `${name}_${value}` : [];
     }),
   ],
   /** TON and Solana history in one list. */
-  transactionsV3: (tonAddress: string, solanaAddress: string) =>
-    ['transactions', 'v3', tonAddress, solanaAddress] as const,
+  transactionsV3: family('transactions/v3/:address/:solanaAddress', history),
   /** `hash` in hex. */
-  transactionStatus: (hash: string, network: NetworkName) => ['transactions', 'status', network, hash] as const,
+  transactionStatus: (hash: string, network: NetworkName) => transactionStatus(network, hash),
 
   /** What the card service knows about one wallet. */
   nuvela: (address: string) => ({
-    all: ['nuvela', address] as const,
-    status: ['nuvela', address, 'status'] as const,
-    cards: (kind: 'private' | 'public') => ['nuvela', address, 'cards', kind] as const,
-    notifications: (cardId: string) => ['nuvela', address, 'events', cardId] as const,
-    invite: ['nuvela', address, 'invite', 'v2'] as const,
-    otp: ['nuvela-otp', address] as const,
-    iban: ['nuvela', address, 'iban'] as const,
-    profile: ['nuvela', address, 'profile'] as const,
+    all: nuvela(address),
+    status: [...nuvela(address), 'status'],
+    cards: (kind: 'private' | 'public') => nuvelaCards(address, kind),
+    notifications: (cardId: string) => nuvelaEvents(address, cardId),
+    invite: nuvelaInvite(address),
+    otp: nuvelaOtp(address),
+    iban: [...nuvela(address), 'iban'],
+    profile: [...nuvela(address), 'profile'],
   }),
 
-  contractMetadata: (address: string) => ['contractMetadata', address] as const,
-  contractInfo: (address: string) => ['contractInfo', address] as const,
-  serviceAddress: (address: string) => ['serviceAddress', address] as const,
+  contractMetadata: family('contractMetadata/:address', { saved }),
+  contractInfo: family('contractInfo/:address', { saved }),
+  serviceAddress: family('serviceAddress/:address', { saved }),
 
-  chainConfig: (network: NetworkName) => ['config', network] as const,
-  serverConfig: () => ['serverConfig'] as const,
-  appConfig: (network: NetworkName) => ['appConfig', network] as const,
-  appVersionsConfig: (network: NetworkName) => ['appVersionsConfig', network] as const,
+  chainConfig: family('config/:network', { saved }),
+  serverConfig: family('serverConfig', { saved }),
+  appConfig: family('appConfig/:network', { saved }),
+  appVersionsConfig: family('appVersionsConfig/:network', { saved }),
 
-  hintsFull: (owner: string) => ['hints', 'full', owner] as const,
-  hintsExtra: (owner: string) => ['hints', 'extra', owner] as const,
-  mintless: (owner: string) => ['mintless', owner] as const,
+  hintsFull: family('hints/full/:address', {
+    ...holdings,
+    // Jettons move between their own contracts, which the list names.
+    isChangedBy(touched, _, hints: { addressesIndex: object } | undefined) {
+      if (!hints) return false;
+      for (const address of touched) if (Object.hasOwn(hints.addressesIndex, address)) return true;
+      return false;
+    },
+  }),
+  hintsExtra: family('hints/extra/:address', holdings),
+  mintless: family('mintless/:address', { saved }),
   jettons: {
-    masterContent: (master: string) => ['jettons', 'master', master, 'content'] as const,
+    masterContent: family('jettons/master/:master/content', { saved }),
     address: (owner: string) => ({
-      wallet: (master: string) => ['jettons', 'address', owner, 'master', master] as const,
+      wallet: (master: string) => jettonWalletAddress(owner, master),
       /** `jetton` is a master or one of its wallets. */
-      walletPayload: (jetton: string) => ['jettons', 'address', owner, 'wallet', jetton, 'payload'] as const,
-      transactions: (master: string) => ['jettons', 'address', owner, 'master', master, 'transactions'] as const,
+      walletPayload: (jetton: string) => jettonPayload(owner, jetton),
+      transactions: (master: string) => jettonHistory(owner, master),
     }),
-    known: () => ['jettons', 'known'] as const,
-    gaslessConfig: (network: NetworkName) => ['jettons', 'gaslessConfig', network] as const,
-    rates: (master: string) => ['jettons', 'rates', master] as const,
+    known: family('jettons/known', { saved }),
+    gaslessConfig: family('jettons/gaslessConfig/:network', { saved }),
+    rates: family('jettons/rates/:master', { saved }),
   },
 
-  tonPrice: () => ['tonPrice'] as const,
+  tonPrice: family('tonPrice', { saved }),
   /** Codes joined by ",". */
-  rates: (tokens: string, currencies: string) => ['rates', tokens, currencies] as const,
+  rates: family('rates/:tokens/:currencies', { saved }),
   /** `id` is the market service's number. */
-  tokenInfo: (id: string) => ['tokenInfo', id] as const,
+  tokenInfo: family('tokenInfo/:id', { saved }),
 
   /** One synced value of a wallet. */
-  cloud: (address: string, name: string) => ['cloud', address, name] as const,
-  walletRequests: (address: string, isTestnet: boolean, kind?: string) =>
-    [
-      'wallet-requests',
-      address,
-      isTestnet,
-      kind === 'pending-incoming' || kind === 'pending-outgoing' ? kind : 'all',
-    ] as const,
+  cloud: family('cloud/:address/:name', { saved }),
+  walletRequests: (address: string, isTestnet: boolean, kind?: string) => [
+    ...walletRequests(address),
+    isTestnet,
+    kind === 'pending-incoming' || kind === 'pending-outgoing' ? kind : 'all',
+  ],
 
   /** One web app, by its URL or its manifest's. */
   apps: (url: string) => ({
-    manifest: ['apps', url, 'manifest'] as const,
-    appData: ['apps', url, 'appData'] as const,
-    stats: ['apps', url, 'stats'] as const,
+    manifest: [...webApp(url), 'manifest'],
+    appData: [...webApp(url), 'appData'],
+    stats: [...webApp(url), 'stats'],
   }),
-  allowedDomains: () => ['protect', 'allowedDomains'] as const,
-  banners: (language: string, version: string, build: string) => ['banners', language, version, build] as const,
-  browserListings: (network: NetworkName) => ['browserListings', network] as const,
-  nuvelaBrowserListings: (network: NetworkName) => ['browserListings', 'nuvela', network] as const,
+  allowedDomains: family('protect/allowedDomains', { saved }),
+  banners: family('banners/:language/:version/:build', { saved }),
+  browserListings: family('browserListings/:network', { saved }),
+  nuvelaBrowserListings: family('browserListings/nuvela/:network', { saved }),
 
-  solanaAccount: (address: string, network: SolanaNetworkName) => ({
-    all: ['solana', address, network] as const,
-    wallet: ['solana', address, network, 'wallet'] as const,
-    tokens: ['solana', address, network, 'tokens'] as const,
-    transactions: ['solana', address, network, 'transactions'] as const,
-    tokenTransactions: (mint: string) => ['solana', address, network, 'transactions', mint] as const,
-    transactionStatus: (signature: string) => ['solana', address, network, 'transaction', signature] as const,
-  }),
+  solanaAccount: (address: string, network: SolanaNetworkName) => {
+    const all = solanaAccount(address, network);
+    return {
+      all,
+      wallet: [...all, 'wallet'],
+      tokens: [...all, 'tokens'],
+      transactions: [...all, 'transactions'],
+      tokenTransactions: (mint: string) => [...all, 'transactions', mint],
+      transactionStatus: (signature: string) => [...all, 'transaction', signature],
+    };
+  },
   /** `transaction` in Base64. */
-  solanaTransactionFees: (network: NetworkName, transaction: string) =>
-    ['solana', 'transactionFees', network, transaction] as const,
+  solanaTransactionFees: family('solana/transactionFees/:network/:transaction'),
 
   /** Exchange orders of one wallet. */
   changelly: (tonAddress: string) => ({
-    transactions: ['changelly', tonAddress, 'transactions'] as const,
-    currencies: (currencyTo: string) => ['changelly', tonAddress, currencyTo, 'currencies'] as const,
+    transactions: exchangeOrders(tonAddress),
+    currencies: (currencyTo: string) => exchangeCurrencies(tonAddress, currencyTo),
   }),
 };
+
+const known = new WeakMap<QueryKey, About>();
+
+/** What the table above says of the answer under a key. */
+export function about(key: QueryKey): About {
+  if (!known.has(key)) known.set(key, lookUpFamily(key));
+  return known.get(key)!;
+}

@@ -1,10 +1,11 @@
 import { InfiniteQueryObserver, type Query, type QueryFunction, QueryObserver } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { joinById, pagedQuery } from './pagedQuery';
-import { fetchOnce, queryClient, touch, touchMisdated } from './queryClient';
+import { fetchOnce, queryClient, setInStepWithChain, touch, touchMisdated } from './queryClient';
 
 beforeEach(() => {
   vi.useFakeTimers();
+  setInStepWithChain(true);
 });
 afterEach(() => {
   queryClient.clear();

@@ -8,6 +8,10 @@ import {
   type QueryFunction,
   type QueryKey,
 } from '@tanstack/react-query';
+import { about } from './queries';
+
+/** Longer than a read waits for a silent block stream. */
+const LONGEST_READ_MS = 20_000;
 
 /** Entries that have to be read once more when the read under way has ended. */
 const again = new WeakSet<Query>();
@@ -55,6 +59,18 @@ export const queryClient = new QueryClient({
 // The app's own state says whether it is in front, on every platform.
 focusManager.setEventListener(() => () => {});
 
+export const allAnswers = () => queryCache.getAll() as Query[];
+
+/** The account data of a TON address, as keys name it. */
+export const answersOf = (address: string): Query[] =>
+  allAnswers().filter(({ queryKey }) => about(queryKey).owner === address);
+
+/** Removes every entry whose key names one of the addresses. A hook that is still mounted makes its entry again. */
+export function forgetAnswersNaming(addresses: readonly string[]): void {
+  const names = new Set<unknown>(addresses);
+  queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey.some((part) => names.has(part)) });
+}
+
 /**
  * Marks one entry as out of date: read again at once when a screen uses it, else when one does.
  *
@@ -77,12 +93,20 @@ export function mark(query: Query): void {
 
 /** An answer that a wrong clock dated ahead would count as fresh until that date. */
 export function touchMisdated(): void {
-  for (const query of queryCache.getAll() as Query[]) if (query.state.dataUpdatedAt > Date.now()) touch(query);
+  for (const query of allAnswers()) if (query.state.dataUpdatedAt > Date.now()) touch(query);
+}
+
+let isInStep = false;
+
+/** Says whether everything that the chain has changed until now is touched. */
+export function setInStepWithChain(is: boolean): void {
+  isInStep = is;
 }
 
 /**
- * The cached answer if it is fresh, else what one single read gives, which is cached as well. Raises when that read
- * fails: for operations that have to know, where a hook would go on trying.
+ * The cached answer if it is fresh, else what one single read gives, which is cached as well. Account data is fresh only
+ * while the cache is in step with the chain. Raises when the read fails or takes too long: for operations that have to
+ * know, where a hook would go on trying.
  */
 export async function fetchOnce<Data, Key extends QueryKey>(
   options: FetchQueryOptions<Data, DefaultError, Data, Key>,
@@ -90,18 +114,30 @@ export async function fetchOnce<Data, Key extends QueryKey>(
   const defaulted = queryClient.defaultQueryOptions(options);
   const query = queryCache.build(queryClient, defaulted);
   const { staleTime } = defaulted;
-  if (!query.isStaleByTime(typeof staleTime === 'function' ? staleTime(query) : staleTime)) {
+  const canBeFresh = isInStep || !about(options.queryKey).chain;
+  if (canBeFresh && !query.isStaleByTime(typeof staleTime === 'function' ? staleTime(query) : staleTime)) {
     return query.state.data as Data;
   }
   const before = touches.get(query as unknown as Query);
   const read = options.queryFn as QueryFunction<Data, Key>;
-  const data = await read({
-    client: queryClient,
-    queryKey: options.queryKey,
-    signal: new AbortController().signal,
-    meta: options.meta,
-  });
+  const data = await inTime((signal) =>
+    read({ client: queryClient, queryKey: options.queryKey, signal, meta: options.meta }),
+  );
   // What was touched meanwhile is read again anyway, and may hold a newer answer by now.
   if (touches.get(query as unknown as Query) === before) query.setData(data, { manual: true });
   return data;
+}
+
+/** Also ends for a read that doesn't heed its signal. */
+async function inTime<Data>(read: (signal: AbortSignal) => Data | Promise<Data>): Promise<Data> {
+  const limit = new AbortController();
+  const timer = setTimeout(() => limit.abort(), LONGEST_READ_MS);
+  const tooLate = new Promise<never>((_, reject) => {
+    limit.signal.addEventListener('abort', () => reject(new Error('No answer in time')));
+  });
+  try {
+    return await Promise.race([tooLate, read(limit.signal)]);
+  } finally {
+    clearTimeout(timer);
+  }
 }

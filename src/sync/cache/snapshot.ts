@@ -1,28 +1,27 @@
-import { dehydrate, hydrate, type Query, type QueryKey } from '@tanstack/react-query';
+import { dehydrate, hydrate, type Query } from '@tanstack/react-query';
 import { errorText, logger } from '@/core/log';
 import { CACHE_BUSTER, type CacheSnapshot, clientPersister } from '@/core/stores/clientPersister';
+import { about } from './queries';
 import { queryClient } from './queryClient';
 
 const notes = logger('cache');
 
-/** Tokens, personal data, and what is worth nothing a moment later. */
-function isForMemoryOnly([family, second, third]: QueryKey): boolean {
-  if (family === 'nuvela') return third === 'status' || third === 'profile' || third === 'iban';
-  return family === 'nuvela-otp' || family === 'job' || (family === 'solana' && second === 'transactionFees');
-}
-
-/** Every answer that there is, also when its last refetch failed. */
+/** Every answer whose family says that it is saved, also when its last refetch failed. */
 export function takeSnapshot(client = queryClient): CacheSnapshot {
   const { queries } = dehydrate(client, {
     shouldDehydrateMutation: () => false,
-    shouldDehydrateQuery: ({ state, queryKey }) => state.data !== undefined && !isForMemoryOnly(queryKey),
+    shouldDehydrateQuery: ({ state, queryKey }) => state.data !== undefined && !!about(queryKey).saved,
   });
   const settled = { status: 'success', error: null, fetchFailureCount: 0, fetchFailureReason: null } as const;
   return {
     buster: CACHE_BUSTER,
     clientState: {
       mutations: [],
-      queries: queries.map((entry) => ({ ...entry, state: { ...entry.state, ...settled } })),
+      queries: queries.map((entry) => {
+        const { saved } = about(entry.queryKey);
+        const data = typeof saved === 'function' ? saved(entry.state.data as never) : entry.state.data;
+        return { ...entry, state: { ...entry.state, ...settled, data } };
+      }),
     },
   };
 }
@@ -66,6 +65,7 @@ function saveChanges(): void {
   const known = new WeakMap<Query, unknown>();
   queryClient.getQueryCache().subscribe((event) => {
     if (event.type !== 'updated' && event.type !== 'removed') return;
+    if (!about(event.query.queryKey).saved) return;
     const { data } = event.query.state;
     // A refetch that brings nothing new, or that fails, is not worth a write.
     const isNews = event.type === 'removed' || event.action.type === 'invalidate' || known.get(event.query) !== data;

@@ -49,7 +49,7 @@ export function useAccountLite(
   const { data } = useQuery(options.refetchOnMount ? { ...query, refetchOnMount: 'always' } : query);
   if (!data) return null;
   const { account, block } = data;
-  return { address: query.queryKey[1], balance: BigInt(account.balance.coins), last: account.last, block };
+  return { address: query.queryKey[1]!, balance: BigInt(account.balance.coins), last: account.last, block };
 }
 
 /** Those of the addresses whose answer is there, in the given order. */

@@ -29,12 +29,8 @@ const oldWalletsBalancesSchema = z.object({
 export type OldWalletsBalances = z.infer<typeof oldWalletsBalancesSchema>;
 
 /** What lies on the older wallet contracts of a key. */
-export async function fetchOldWalletBalances(publicKey: Uint8Array): Promise<OldWalletsBalances> {
-  const path = `/balances/old/${toHex(publicKey)}`;
-  const balances = await getFromService(path, oldWalletsBalancesSchema);
-  if (!balances) throw new Error('Invalid response');
-  return balances;
-}
+export const fetchOldWalletBalances = (publicKey: Uint8Array): Promise<OldWalletsBalances> =>
+  getFromService(`/balances/old/${toHex(publicKey)}`, oldWalletsBalancesSchema, { invalid: 'Invalid response' });
 
 export const oldWalletsQuery = (account: Pick<WalletAccount, 'addressString' | 'publicKey'> | null) =>
   queryOptions({

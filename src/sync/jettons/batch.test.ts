@@ -79,9 +79,11 @@ test('offline is no answer, nor is an error page, and a no is one', async () => 
   const stop = observer.subscribe(() => {});
   await vi.advanceTimersByTimeAsync(30_000);
   expect(observer.getCurrentResult().data).toBeUndefined();
-  answer = () => new Response('<html>Back soon</html>');
-  await vi.advanceTimersByTimeAsync(30_000);
-  expect(observer.getCurrentResult().data).toBeUndefined();
+  for (const text of ['<html>Back soon</html>', '{"error":"busy"}', '']) {
+    answer = () => new Response(text);
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(observer.getCurrentResult().data, text).toBeUndefined();
+  }
 
   answer = () => new Response(null, { status: 204 });
   await vi.advanceTimersByTimeAsync(6000);

@@ -29,7 +29,7 @@ export function batched<Request, Answer>({ name, limit, read }: BatchOptions<Req
 
   function openBatch(network: Network): Batch<Request, Answer> {
     const answers: Batch<Request, Answer>['answers'] = new Map();
-    let start: (block: number) => void;
+    let start: (block: Promise<number>) => void;
     const block = new Promise<number>((resolve) => {
       start = resolve;
     });
@@ -37,7 +37,8 @@ export function batched<Request, Answer>({ name, limit, read }: BatchOptions<Req
       clearTimeout(timer);
       open.delete(networkName(network));
       // Before its turn: a network without blocks must not hold up the other one.
-      const newest = await lastBlock(network);
+      const newest = lastBlock(network);
+      await Promise.allSettled([newest]);
       inTurn(async () => {
         log(`[${name}] reads ${answers.size}`);
         const from = performance.now();

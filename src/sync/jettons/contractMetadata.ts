@@ -47,12 +47,8 @@ const metadataSchema = z.object({
     .default(null),
 });
 
-export async function fetchContractMetadata(address: Address, isTestnet: boolean): Promise<FetchedMetadata> {
-  const text = addressKey(address, { isTestnet });
-  const metadata = await getFromService(`/metadata/${text}`, metadataSchema);
-  if (!metadata) throw new Error(`Invalid response data for ${text}`);
-  return metadata;
-}
+export const fetchContractMetadata = (address: Address, isTestnet: boolean): Promise<FetchedMetadata> =>
+  getFromService(`/metadata/${addressKey(address, { isTestnet })}`, metadataSchema);
 
 /** Asks the service and, if that fails, the chain at the given block. `chainOnly` asks the chain alone. */
 export async function fetchMetadata(

@@ -30,9 +30,7 @@ export const fetchExtraCurrencyHints = (owner: string, isTestnet: boolean): Prom
 async function fetchHints<Schema extends z.ZodType>(kind: string, owner: string, isTestnet: boolean, schema: Schema) {
   const path = `/hints/${kind}/${encodeURIComponent(owner)}${isTestnet ? '?isTestnet=true' : ''}`;
   try {
-    const hints = await getFromService(path, schema, { timeout: TIMEOUT_MS });
-    if (!hints) throw new Error('Invalid hints');
-    return hints;
+    return await getFromService(path, schema, { timeout: TIMEOUT_MS, invalid: 'Invalid hints' });
   } catch (error) {
     warn('Failed to fetch hints');
     throw error;

@@ -30,7 +30,7 @@ export async function fetchJettonWallet(
   isTestnet: boolean,
 ): Promise<JettonWalletData | null> {
   const path = `/jettons/wallet/${addressKey(wallet, { isTestnet })}?seqno=${seqno}${isTestnet ? '&isTestnet=true' : ''}`;
-  const data = await getFromService(path, walletSchema, { needsJson: true });
+  const data = await getFromService(path, walletSchema.nullable());
   return data && { ...data, balance: BigInt(data.balance), address: wallet };
 }
 

@@ -37,7 +37,7 @@ export async function fetchJettonMasterContent(
 ): Promise<JettonMasterContent | null> {
   const address = addressKey(master, { isTestnet });
   const path = `/jettons/metadata?address=${address}`;
-  const content = await getFromService(path, contentSchema, { needsJson: true });
+  const content = await getFromService(path, contentSchema.nullable());
   return content && { ...content, address };
 }
 

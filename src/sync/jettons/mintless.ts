@@ -38,8 +38,5 @@ const mintlessHintSchema = z.object({
 export type MintlessHint = z.infer<typeof mintlessHintSchema>;
 
 /** `owner` in the network's friendly form. */
-export async function fetchMintlessHints(owner: string): Promise<MintlessHint[]> {
-  const hints = await getFromService(`/mintless/jettons/${owner}`, z.array(mintlessHintSchema));
-  if (!hints) throw new Error('Invalid mintless hints');
-  return hints;
-}
+export const fetchMintlessHints = (owner: string): Promise<MintlessHint[]> =>
+  getFromService(`/mintless/jettons/${owner}`, z.array(mintlessHintSchema), { invalid: 'Invalid mintless hints' });

@@ -18,7 +18,7 @@ export async function fetchJettonWalletAddress(
 ): Promise<Address | null> {
   const network = { isTestnet };
   const body = { address: addressKey(address, network), master: addressKey(master, network), isTestnet, seqno };
-  const answer = await postToService('/jettons/wallet/address', body, answerSchema, { needsJson: true });
+  const answer = await postToService('/jettons/wallet/address', body, answerSchema.nullable());
   return answer?.address ?? null;
 }
 

@@ -15,15 +15,11 @@ const contractInfoSchema = z.object({
 });
 export type ContractInfo = z.infer<typeof contractInfoSchema>;
 
-/** Wrapped, for "nothing is known" is an answer too. */
-const answerSchema = contractInfoSchema.nullable().transform((info) => ({ info }));
-
 /** What kind of contract an address is. Null when the service knows nothing of it. */
-export async function fetchContractInfo(address: string): Promise<ContractInfo | null> {
-  const answer = await getFromService(`/contract/info/${encodeURIComponent(address)}`, answerSchema);
-  if (!answer) throw new Error(`Invalid response data for ${address}`);
-  return answer.info;
-}
+export const fetchContractInfo = (address: string): Promise<ContractInfo | null> =>
+  getFromService(`/contract/info/${encodeURIComponent(address)}`, contractInfoSchema.nullable(), {
+    invalid: `Invalid response data for ${address}`,
+  });
 
 /** A text that is no TON address, such as a Solana one, asks nobody. */
 export const contractInfoQuery = (address: Address | string, network: Network) => {

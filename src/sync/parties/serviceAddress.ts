@@ -19,9 +19,8 @@ const answerSchema = z.object({
 export type ServiceAddressCheck = { found: false } | ({ found: true } & Omit<z.infer<typeof answerSchema>, 'ok'>);
 
 export async function fetchServiceAddressCheck(address: string): Promise<ServiceAddressCheck> {
-  const answer = await postToService('/service-address/check', { address }, answerSchema);
-  if (!answer) throw new Error(`Invalid response data for ${address}`);
-  const { ok, found, ...entry } = answer;
+  const invalid = `Invalid response data for ${address}`;
+  const { ok, found, ...entry } = await postToService('/service-address/check', { address }, answerSchema, { invalid });
   if (!ok) throw new Error(`Service address check failed for ${address}`);
   return found ? { found, ...entry } : { found };
 }

@@ -13,17 +13,22 @@ const readPrices = (text: string) => {
 const none = { price: { usd: 0 }, solanaPrice: { usd: 0 }, usdyPrice: { usd: 0 }, xaut0Price: { usd: 0 }, rates: {} };
 
 test.each([
-  ['{}', {}],
   ['{"price":{"usd":2.5},"rates":{"USD":1},"more":1}', { price: { usd: 2.5 }, rates: { USD: 1 } }],
   ['{"price":{"usd":"2.5"},"solanaPrice":{"usd":150}}', { solanaPrice: { usd: 150 } }],
-  ['{"price":{"usd":-1},"solanaPrice":{"usd":1e21},"usdyPrice":{"usd":1e999},"xaut0Price":null}', {}],
-  ['{"price":{},"rates":{"EUR":0.9,"GBP":-1,"JPY":1e30,"CHF":null}}', { rates: { EUR: 0.9 } }],
+  [
+    '{"price":{"usd":-1},"solanaPrice":{"usd":1e21},"usdyPrice":{"usd":1e999},"xaut0Price":{"usd":9}}',
+    { xaut0Price: { usd: 9 } },
+  ],
+  [
+    '{"price":{"usd":2},"xaut0Price":null,"rates":{"EUR":0.9,"GBP":-1,"JPY":1e30,"CHF":null}}',
+    { price: { usd: 2 }, rates: { EUR: 0.9 } },
+  ],
   ['{"price":{"usd":2.5},"rates":[1]}', { price: { usd: 2.5 } }],
 ])('of %s, what is no price counts as missing', async (text, prices) => {
   expect(await readPrices(text)).toEqual({ ...none, ...prices });
 });
 
 test('an answer that is no price document leaves the last prices in force', async () => {
-  for (const text of ['', '[]', 'null', '<html>'])
+  for (const text of ['', '[]', 'null', '<html>', '{}', '{"error":"busy"}'])
     await expect(readPrices(text), text).rejects.toThrow('Invalid prices');
 });

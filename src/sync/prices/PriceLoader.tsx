@@ -21,11 +21,11 @@ const answerSchema = z.object({
 });
 type PriceAnswer = z.infer<typeof answerSchema>;
 
-export async function fetchPrice(): Promise<PriceAnswer> {
-  const answer = await getFromService('/v2/price', answerSchema);
-  if (!answer) throw new Error('Invalid prices');
-  return answer;
-}
+/** An answer without any, such as `{"error":"busy"}`, is no price document. */
+const hasPrice = ({ rates, ...assets }: PriceAnswer) => Object.values(assets).some(({ usd }) => usd > 0);
+
+export const fetchPrice = (): Promise<PriceAnswer> =>
+  getFromService('/v2/price', answerSchema.refine(hasPrice), { invalid: 'Invalid prices' });
 
 export const priceQuery = queryOptions({
   queryKey: queries.tonPrice(),

@@ -11,16 +11,14 @@ const tokenRatesSchema = z.looseObject({
 });
 const ratesSchema = z.looseObject({
   /** By token in capitals. Any part may be missing. */
-  rates: tolerantRecord(tokenRatesSchema).catch({}),
+  rates: z.custom((rates) => rates !== undefined).pipe(tolerantRecord(tokenRatesSchema)),
 });
 export type Rates = z.infer<typeof ratesSchema>;
 
 /** How tokens fare against currencies: `fetchRates(false, ['ton'], ['usd'])`. */
-export async function fetchRates(isTestnet: boolean, tokens: string[], currencies: string[]): Promise<Rates> {
+export function fetchRates(isTestnet: boolean, tokens: string[], currencies: string[]): Promise<Rates> {
   const body = { network: networkName({ isTestnet }), tokens, currencies };
-  const rates = await postToService('/v2/rates', body, ratesSchema);
-  if (!rates) throw new Error('Invalid rates');
-  return rates;
+  return postToService('/v2/rates', body, ratesSchema, { invalid: 'Invalid rates' });
 }
 
 export const ratesQuery = (tokens: string[], currencies: string[], { isTestnet }: Network) =>

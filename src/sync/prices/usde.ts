@@ -50,11 +50,8 @@ const apySchema = z.object({
 });
 export type USDeApy = z.infer<typeof apySchema>;
 
-export async function fetchUSDeApy(isTestnet: boolean): Promise<USDeApy> {
-  const apy = await getFromService(`/usde/${networkName({ isTestnet })}/apy`, apySchema);
-  if (!apy) throw new Error('Invalid apy');
-  return apy;
-}
+export const fetchUSDeApy = (isTestnet: boolean): Promise<USDeApy> =>
+  getFromService(`/usde/${networkName({ isTestnet })}/apy`, apySchema, { invalid: 'Invalid apy' });
 
 const HALF_AN_HOUR = 1_800_000;
 

@@ -12,15 +12,13 @@ const gaslessConfigSchema = z.object({
 /** How a network takes transfers whose fee is paid in jettons. */
 export type GaslessConfig = z.infer<typeof gaslessConfigSchema>;
 
-/** Wrapped, to tell an empty answer from a wrong one. */
-const answerSchema = gaslessConfigSchema.nullish().transform((config) => ({ config }));
-
 export async function fetchGaslessConfig(isTestnet: boolean): Promise<GaslessConfig> {
   const path = `/gasless/${networkName({ isTestnet })}/config`;
-  const answer = await getFromService(path, answerSchema);
-  if (!answer) throw new Error('Invalid gasless config response');
-  if (!answer.config) throw new Error('Failed to fetch gasless config');
-  return answer.config;
+  const config = await getFromService(path, gaslessConfigSchema.nullish(), {
+    invalid: 'Invalid gasless config response',
+  });
+  if (!config) throw new Error('Failed to fetch gasless config');
+  return config;
 }
 
 export const gaslessConfigQuery = (network: Network) =>

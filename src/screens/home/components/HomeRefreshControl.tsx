@@ -32,10 +32,8 @@ export function HomeRefreshControl({ address, solanaAddress, ...props }: HomeRef
   const refresh = () => {
     setRefreshing(true);
     const nuvela = queries.nuvela(owner);
-    refreshInUse([
+    refreshInUse(owner, [
       nuvela.otp,
-      queries.account(owner).lite,
-      queries.hintsFull(owner),
       ...(dollars ? [queries.account(dollars).jettonWallet] : []),
       queries.solanaAccount(solanaAddress, isTestnet ? 'devnet' : 'mainnet').all,
       nuvela.cards(kind),

@@ -1,16 +1,17 @@
 import type { Query, QueryKey } from '@tanstack/react-query';
-import { queryClient, touch } from '@/sync/cache/queryClient';
+import { answersOf, queryClient, touch } from '@/sync/cache/queryClient';
 
-/** Without a connection since the start, reads of the chain wait for the first block, and neither end nor fail. */
+/** Shortly after a start, reads of the chain wait for the first block, and neither end nor fail. */
 const LONGEST_MS = 10_000;
 
 /**
- * Reads again what screens use under these keys and under longer ones that begin with them. Ends when each read has been
- * answered or has failed once, since offline they go on trying for ever.
+ * Reads again what screens use of an owner's account data, and under further keys. Ends when each read has been answered
+ * or has failed once, since offline they go on trying for ever.
  */
-export async function refreshInUse(keys: readonly QueryKey[]): Promise<void> {
+export async function refreshInUse(owner: string, keys: readonly QueryKey[]): Promise<void> {
   const cache = queryClient.getQueryCache();
-  const inUse = keys.flatMap((queryKey) => cache.findAll({ queryKey, type: 'active' }) as Query[]);
+  const further = keys.flatMap((queryKey) => cache.findAll({ queryKey }) as Query[]);
+  const inUse = [...answersOf(owner), ...further].filter((query) => query.isActive());
   const limit = new Promise((end) => setTimeout(end, LONGEST_MS));
   await Promise.race([Promise.all(inUse.map(readOnce)), limit]);
 }

@@ -1,0 +1,32 @@
+import { afterEach, expect, test } from 'vitest';
+import { family } from './family';
+import { queries } from './queries';
+import { allAnswers, forgetAnswersNaming, queryClient } from './queryClient';
+import { takeSnapshot } from './snapshot';
+
+afterEach(() => queryClient.clear());
+
+const card = queries.nuvela('A');
+const newestTwo = family('newest', { saved: (entries: number[]) => entries.slice(0, 2) });
+
+test.each([
+  [queries.account('A').lite, [3, 2, 1]],
+  [card.cards('private'), [3, 2, 1]],
+  [newestTwo(), [3, 2]],
+  [card.status, undefined],
+  [card.profile, undefined],
+  [card.otp, undefined],
+  [queries.solanaTransactionFees('mainnet', 'AA'), undefined],
+  [['secret', 'of', 'tomorrow'], undefined],
+])('of %j the device keeps %j', (key, kept) => {
+  queryClient.setQueryData(key, [3, 2, 1]);
+  expect(takeSnapshot().clientState.queries[0]?.state.data).toEqual(kept);
+  expect(queryClient.getQueryData(key)).toEqual([3, 2, 1]);
+});
+
+test('all answers that name an address can be forgotten', () => {
+  const others = queries.account('B').lite;
+  for (const key of [card.otp, queries.transactionsV3('B', 'S'), others]) queryClient.setQueryData(key, 1);
+  forgetAnswersNaming(['A', 'S']);
+  expect(allAnswers().map(({ queryKey }) => queryKey)).toEqual([others]);
+});
