@@ -1,4 +1,4 @@
 import { atom } from 'jotai';
 
-/** Address of the hardware-wallet account in use. Whoever talks to the device keeps it. */
+/** Address of the hardware-wallet account in use. Nothing else keeps it: the transport's `addr` is derived from it. */
 export const ledgerAddressAtom = atom<string | null>(null);

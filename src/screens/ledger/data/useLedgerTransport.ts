@@ -1,9 +1,11 @@
+import { useAtom } from 'jotai';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
 import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 
 export interface LedgerTransport {
   /** Talks to the TON app of a connected device. */
   tonTransport?: object;
-  /** The account in use. */
+  /** The account in use: the one of `wallets` that `ledgerAddressAtom` names. */
   addr?: LedgerWallet;
   wallets: readonly LedgerWallet[];
   /** Of the account in use. */
@@ -14,6 +16,13 @@ export interface LedgerTransport {
   reset: () => void;
 }
 
-const nothing: LedgerTransport = { wallets: [], ledgerName: '', setAddr: () => {}, reset: () => {} };
+const noDevice: Omit<LedgerTransport, 'addr' | 'setAddr'> = { wallets: [], ledgerName: '', reset: () => {} };
 
-export const useLedgerTransport = (): LedgerTransport => nothing;
+export function useLedgerTransport(): LedgerTransport {
+  const [address, setAddress] = useAtom(ledgerAddressAtom);
+  return {
+    ...noDevice,
+    addr: noDevice.wallets.find((wallet) => wallet.address === address),
+    setAddr: (account) => setAddress(account?.address ?? null),
+  };
+}
