@@ -83,7 +83,7 @@ function WalletBackupScreen() {
   const onElevation = isIos && !isInit;
   const card = { backgroundColor: onElevation ? theme.surfaceOnElevation : theme.surfaceOnBg };
   return (
-    <View style={[styles.screen, { paddingTop: onElevation ? 0 : top, paddingBottom: isIos ? 0 : bottom + 16 }]}>
+    <View style={[styles.screen, { paddingTop: onElevation ? 0 : top, paddingBottom: isIos ? 0 : bottom }]}>
       {route === 'WalletBackup' ? (
         <ScreenHeader title={t('create.backupTitle')} onClosePressed={leave} />
       ) : (
@@ -110,10 +110,10 @@ function WalletBackupScreen() {
             </>
           )}
           {isTestnet ? <CopyWordsButton mnemonics={phrase} /> : null}
+          {isInit ? (
+            <RoundButton title={t(back ? 'common.done' : 'create.okSaved')} onPress={confirm} style={styles.button} />
+          ) : null}
         </ScrollView>
-      ) : null}
-      {phrase && isInit ? (
-        <RoundButton title={t(back ? 'common.done' : 'create.okSaved')} onPress={confirm} style={styles.button} />
       ) : null}
     </View>
   );
@@ -142,10 +142,10 @@ function OwnerAvatar({ address }: { address: string }) {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   header: { paddingHorizontal: 16 },
-  content: { padding: 16, gap: 24 },
+  content: { flexGrow: 1, padding: 16, gap: 24 },
   owned: { paddingTop: avatarSize / 2 },
   ownedCard: { paddingTop: avatarSize / 2 + 20 },
   owner: { position: 'absolute', top: 0, alignSelf: 'center' },
   hint: { textAlign: 'center' },
-  button: { marginHorizontal: 16, marginTop: 16 },
+  button: { marginTop: 'auto' },
 });

@@ -51,7 +51,7 @@ function WalletCreateScreen() {
     setSaved(true);
   };
   return (
-    <View style={[styles.screen, { paddingTop: top, paddingBottom: isIos ? 0 : bottom + 16 }]}>
+    <View style={[styles.screen, { paddingTop: top, paddingBottom: isIos ? 0 : bottom }]}>
       <ScreenHeader onBackPressed={goBack} style={styles.header} />
       {phrase ? (
         <>
@@ -59,8 +59,9 @@ function WalletCreateScreen() {
             <Heading title={t('create.backupTitle')} text={t('create.backupSubtitle')} />
             <MnemonicsView mnemonics={phrase} />
             {isTestnet ? <CopyWordsButton mnemonics={phrase} /> : null}
+            {/* Behind the last word: whoever reaches it has seen them all. */}
+            <RoundButton title={t('create.okSaved')} onPress={confirm} style={styles.button} />
           </ScrollView>
-          <RoundButton title={t('create.okSaved')} onPress={confirm} style={styles.button} />
           <TapShield ms={1000} />
         </>
       ) : (
@@ -75,7 +76,7 @@ function WalletCreateScreen() {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   header: { paddingHorizontal: 16 },
-  content: { padding: 16, gap: 24 },
-  button: { marginHorizontal: 16, marginTop: 16 },
+  content: { flexGrow: 1, padding: 16, gap: 24 },
+  button: { marginTop: 'auto' },
   waiting: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
 });
