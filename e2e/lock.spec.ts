@@ -87,7 +87,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
       await page.getByRole('button', { name: 'OK' }).click();
       await page.clock.runFor(1000);
       await page.screenshot({ path: info.outputPath('pad.png') });
-      await page.getByRole('button', { name: 'Enable biometrics' }).click();
+      await page.getByRole('button', { name: 'Use biometrics' }).click();
       await answerDevice(page, 'Confirm');
       await expect(page.getByText('Wallet 1')).toBeVisible();
 

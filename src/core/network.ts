@@ -19,7 +19,7 @@ export const IS_SANDBOX = settings.SANDBOX_APPLICATION_IDS.split(' ').includes(s
 
 const mainnet: Network = { isTestnet: false };
 const testnet: Network = { isTestnet: true };
-const isTestnetAtom = persistedAtom(storage, isTestnetKey, 'boolean');
+const isTestnetAtom = persistedAtom(storage, isTestnetKey, 'boolean', false, { mustBeStored: true });
 
 /** The network that the whole app works against. Change it through `switchNetwork`, which also empties the caches. */
 export const networkAtom = atom(

@@ -1002,6 +1002,8 @@ export const en = {
     protectFaceID: 'Enable Face ID',
     protectTouchID: 'Enable Touch ID',
     protectBiometrics: 'Enable biometrics',
+    useBiometrics: 'Use biometrics',
+    usePasscode: 'Use device passcode',
     protectPasscode: 'Enable device passcode',
     upgradeTitle: 'Upgrade needed',
     upgradeMessage:

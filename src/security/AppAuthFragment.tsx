@@ -20,11 +20,16 @@ import { updateLastAuthTimestamp } from './lock';
 import { confirmLogout, useLogoutAndReset } from './logoutAndReset';
 import { PasscodeInput } from './passcode/PasscodeInput';
 import { useSpaceBelowPad } from './passcode/useSpaceBelowPad';
-import { loadCurrentWalletKeysWithDelay, loadWalletKeys, SecureAuthenticationCancelledError } from './walletKeys';
+import {
+  loadCurrentWalletKeysWithDelay,
+  loadWalletKeys,
+  proveOwner,
+  SecureAuthenticationCancelledError,
+} from './walletKeys';
 
 /**
  * Stands between the user and the app: at its start ("AppStartAuth"), and over whatever was open when it comes back after
- * a while ("AppAuth"). Whoever opens the selected wallet's keys may pass.
+ * a while ("AppAuth"). Whoever opens the application key may pass.
  */
 export const AppAuthFragment = fragment(AppAuthScreen);
 
@@ -76,7 +81,7 @@ function AppAuthScreen() {
 
   const unlockWithBiometrics = async () => {
     setAuthInProgress(true);
-    const failure = await loadWalletKeys(getCurrentAddress().secretKeyEnc).then(
+    const failure = await proveOwner(loadWalletKeys(getCurrentAddress().secretKeyEnc)).then(
       () => null,
       (error: unknown) => error,
     );
@@ -90,7 +95,7 @@ function AppAuthScreen() {
   const enterPasscode = async (passcode: string) => {
     if (!passcode) return;
     setAuthInProgress(true);
-    const isRight = await loadCurrentWalletKeysWithDelay(passcode).then(
+    const isRight = await proveOwner(loadCurrentWalletKeysWithDelay(passcode)).then(
       () => true,
       () => false,
     );

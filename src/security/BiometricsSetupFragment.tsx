@@ -59,6 +59,7 @@ function BiometricsSetupScreen() {
       </ScrollView>
       <RoundButton
         title={protectionTitle(encryption)}
+        disabled={encryption === 'none'}
         action={enable}
         style={[styles.button, { marginBottom: isIos ? Math.max(bottom, 16) : 16 }]}
       />

@@ -11,14 +11,12 @@ const pictures = {
   face: 'face',
   fingerprint: 'fingerprint',
   biometric: 'fingerprint',
-  passcode: 'passcode',
 } satisfies Record<DeviceEncryption, SceneName>;
 
 const actions = {
   none: null,
   face: 'secure.protectFaceID',
   fingerprint: 'secure.protectTouchID',
-  passcode: 'secure.protectPasscode',
   biometric: 'secure.protectBiometrics',
 } as const satisfies Record<DeviceEncryption, string | null>;
 

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
-import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
+import { BiometricsState, getPasscodeState, PasscodeState, useSetBiometricsState } from '@/core/secrets/securityState';
 import { storage } from '@/core/stores/storage';
 import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
@@ -31,6 +31,7 @@ function KeyStoreMigrationScreen() {
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
   const { authenticateWithPasscode } = useKeysAuth();
+  const setBiometricsState = useSetBiometricsState();
   const [isMigrating, setMigrating] = useState(false);
 
   const migrate = async () => {
@@ -44,8 +45,11 @@ function KeyStoreMigrationScreen() {
       ? (await authenticateWithPasscode({ selectedAccount: getCurrentAddress() })).passcode
       : undefined;
     if (canMove) await migrateAndroidKeyStore(passcode);
-    // The passcode has just opened the key, so nothing depends on the old store any more.
-    else storage.set(keyStoreMigratedKey, true);
+    else {
+      // The passcode has just opened the key, so nothing depends on the old store any more.
+      setBiometricsState(BiometricsState.NotSet);
+      storage.set(keyStoreMigratedKey, true);
+    }
     navigation.navigateAndReplaceAll(resolveOnboarding(isTestnet, false));
   };
 

@@ -13,7 +13,7 @@ import { keyStoreMigratedKey, resolveOnboarding, wasPasscodeSetupShownKey } from
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { loadKeyStorageType, plainCopyKey } from './keyPlace';
+import { type KeyStorageKind, loadKeyStorageType, plainCopyKey } from './keyPlace';
 import { PasscodeSetup } from './passcode/PasscodeSetup';
 import { encryptAndStoreAppKeyWithPasscode } from './protectAppKey';
 
@@ -29,7 +29,8 @@ function PasscodeSetupScreen() {
   const isInit = useRoute().name === 'PasscodeSetupInit';
   const setPasscodeState = useSetPasscodeState();
   const setBiometricsState = useSetBiometricsState();
-  const [isKeyPlain] = useState(isKeyInPlainStore);
+  const [kind] = useState(readKind);
+  const isKeyPlain = kind === 'local-authentication';
 
   const goOn = () => navigation.navigateAndReplaceAll(resolveOnboarding(isTestnet, false));
 
@@ -44,11 +45,12 @@ function PasscodeSetupScreen() {
     try {
       // From here on only the passcode opens the key.
       if (isKeyPlain) storage.delete(plainCopyKey());
-      else setBiometricsState(BiometricsState.InUse);
+      // The old key store knows no biometrics, and isn't read once there is a passcode.
+      else setBiometricsState(kind === 'key-store' ? BiometricsState.NotSet : BiometricsState.InUse);
+      if (forceSetup) storage.set(keyStoreMigratedKey, true);
     } catch {
       warn(`Failed to set passcode state on PasscodeSetup ${when}`);
     }
-    if (forceSetup) storage.set(keyStoreMigratedKey, true);
     if (isInit) goOn();
   };
 
@@ -72,11 +74,11 @@ function PasscodeSetupScreen() {
   );
 }
 
-function isKeyInPlainStore(): boolean {
+function readKind(): KeyStorageKind | null {
   try {
-    return loadKeyStorageType() === 'local-authentication';
+    return loadKeyStorageType();
   } catch {
     // Reading the key will say what is wrong.
-    return false;
+    return null;
   }
 }

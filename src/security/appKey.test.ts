@@ -2,7 +2,7 @@ import { randomBytes } from '@noble/hashes/utils.js';
 import { afterEach, expect, test, vi } from 'vitest';
 import { type AppState, getAppState, setAppState } from '@/core/appState/appState';
 import { doEncrypt } from '@/core/secrets/seal';
-import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
+import { getPasscodeState, PasscodeState, storePasscodeState } from '@/core/secrets/securityState';
 import { storage } from '@/core/stores/storage';
 import { answerForOwner, type OwnerAnswer } from '@/platform/browserDevice/askOwner';
 import { fillLegacyVault } from '@/platform/legacyVault.web';
@@ -216,6 +216,26 @@ test.each([
     storage.clearAll();
     await deleteFromVault(DEFAULT_REF);
   }
+});
+
+test('on a device that stays full, the passcode that opens is the one that the change reported', async () => {
+  const outcomes = new Set<boolean>();
+  for (let writes = 0; writes <= 7; writes++) {
+    const sealed = await generateNewKeyAndEncryptWithPasscode(secret, '111111', storePasscodeState);
+    let [seen, wanted]: unknown[][] = [];
+    const isRead = await stopAfter(writes, async () => {
+      const isChanged = await updatePasscode('111111', '2222', storePasscodeState).then(
+        () => true,
+        () => false,
+      );
+      seen = [await opens(sealed, '111111'), await opens(sealed, '2222'), loadPasscodeLength(), getPasscodeState()];
+      wanted = [!isChanged, isChanged, isChanged ? 4 : 6, 'set'];
+      outcomes.add(isChanged);
+    });
+    expect([isRead, seen]).toEqual([true, wanted]);
+    storage.clearAll();
+  }
+  expect([...outcomes]).toEqual([false, true]);
 });
 
 test('a first wallet that was stopped half-way can be made again', async () => {

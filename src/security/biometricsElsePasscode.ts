@@ -1,3 +1,4 @@
+import { captureError } from '@/core/log';
 import { storageKindKey } from '@/core/secrets/applicationKeyNames';
 import {
   BiometricsState,
@@ -38,7 +39,7 @@ export async function biometricsElsePasscode<Result>(ways: Ways<Result>): Promis
   if (useBiometrics) {
     try {
       const result = await ways.withBiometrics();
-      if (chosen === null) rootStore().set(biometricsState, BiometricsState.InUse);
+      if (chosen === null) noteBiometrics(BiometricsState.InUse);
       return result;
     } catch (error) {
       wasCancelled = isCancellation(error);
@@ -46,13 +47,22 @@ export async function biometricsElsePasscode<Result>(ways: Ways<Result>): Promis
         const problem = await checkBiometricsPermissions(getPasscodeState(), error);
         // Whoever put biometrics off from the start never had a key there to miss.
         const hadKey = chosen !== null || storage.getString(storageKindKey) !== undefined;
-        if (problem === 'biometrics-setup-again' && !hadKey) rootStore().set(biometricsState, BiometricsState.NotSet);
+        if (problem === 'biometrics-setup-again' && !hadKey) noteBiometrics(BiometricsState.NotSet);
         else await ways.explain?.(problem, hasPasscode());
       }
     }
   }
   if (!hasPasscode()) throw new NoWayToKeyError(wasCancelled);
   return ways.withPasscode(useBiometrics);
+}
+
+/** What a request has found out on its way. A full device must not keep the user from the key for that. */
+export function noteBiometrics(state: BiometricsState): void {
+  try {
+    rootStore().set(biometricsState, state);
+  } catch (error) {
+    captureError(error, 'keys:noteBiometrics');
+  }
 }
 
 const isCancellation = (error: unknown) =>

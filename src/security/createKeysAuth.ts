@@ -1,12 +1,11 @@
 import { warn } from '@/core/log';
-import { BiometricsState, biometricsState, getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
-import { rootStore } from '@/core/stores/rootStore';
+import { BiometricsState, getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
 import { observable } from '@/ui/feedback/observable';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { confirmStartingOver, showCooldownAlert, showPermissionAlert, showSetupAgainAlert } from './biometricsAlerts';
-import { biometricsElsePasscode } from './biometricsElsePasscode';
+import { biometricsElsePasscode, noteBiometrics } from './biometricsElsePasscode';
 import type { BiometricsCheckResult } from './biometricsTriage';
 import { loadPasscodeLength, type PasscodeLength } from './keyPlace';
 import { type AuthParams, AuthRejectReason, type KeysAuth } from './keysAuth';
@@ -105,7 +104,7 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
       case 'biometrics-cooldown':
         return showCooldownAlert();
       case 'biometrics-setup-again':
-        rootStore().set(biometricsState, BiometricsState.NotSet);
+        noteBiometrics(BiometricsState.NotSet);
         return showSetupAgainAlert();
       case 'corrupted':
         if (!(await confirmStartingOver())) throw new Error('Failed to load keys');

@@ -2,9 +2,18 @@ import { getAuthenticationKinds, getEnrolledLevel, isPhysicalDevice } from '@/pl
 import { isAndroid } from '@/platform/os';
 
 /** What the device offers to guard the application key. Android knows "none" and "biometric". */
-export type DeviceEncryption = 'none' | 'biometric' | 'passcode' | 'fingerprint' | 'face';
+export type DeviceEncryption = 'none' | 'biometric' | 'fingerprint' | 'face';
+
+/** How the device knows its owner. Its own passcode opens what earlier releases kept, but guards nothing new. */
+export type OwnerCheck = DeviceEncryption | 'passcode';
 
 export async function getDeviceEncryption(): Promise<DeviceEncryption> {
+  const check = await getOwnerCheck();
+  // The secure store takes an item only behind biometrics.
+  return check === 'passcode' ? 'none' : check;
+}
+
+export async function getOwnerCheck(): Promise<OwnerCheck> {
   if (isAndroid) return (await getEnrolledLevel()) === 'biometric' ? 'biometric' : 'none';
 
   const [level, kinds] = await Promise.all([getEnrolledLevel(), getAuthenticationKinds()]);

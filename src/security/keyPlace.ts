@@ -7,7 +7,7 @@ import {
   storageRefKey,
 } from '@/core/secrets/applicationKeyNames';
 import { storage } from '@/core/stores/storage';
-import { finishStoring } from '@/core/stores/storeTogether';
+import { storedTogether } from '@/core/stores/storeTogether';
 import { fromBase64 } from '@/ton/bytes';
 
 const kinds = ['secure-store', 'key-store', 'local-authentication'] as const;
@@ -28,10 +28,7 @@ export function loadKeyStorageType(): KeyStorageKind {
 /** Names what holds the application key on this device. */
 export const loadKeyStorageRef = (): string => storedKeyRef() ?? 'ton-application-key-v5';
 
-export function storedKeyRef(): string | undefined {
-  finishStoring();
-  return storage.getString(storageRefKey);
-}
+export const storedKeyRef = (): string | undefined => storedTogether.getString(storageRefKey);
 
 /** Where the default store keeps the key for "local-authentication". */
 export function plainCopyKey(): string {
@@ -42,8 +39,8 @@ export function plainCopyKey(): string {
 /** The application key, wrapped under a passcode, and the salt of that passcode's key. */
 export function loadPasscodeCopy(): { salt: string; wrapped: Uint8Array } {
   const ref = storedKeyRef();
-  const salt = storage.getString(passcodeSaltKey);
-  const wrapped = ref === undefined ? undefined : storage.getString(passcodeEncKey + ref);
+  const salt = storedTogether.getString(passcodeSaltKey);
+  const wrapped = ref === undefined ? undefined : storedTogether.getString(passcodeEncKey + ref);
   if (salt && wrapped) return { salt, wrapped: fromBase64(wrapped) };
   throw new Error(`${salt ? '' : 'Salt '}${wrapped ? '' : 'EncPassKey '}not found`);
 }
@@ -51,7 +48,4 @@ export function loadPasscodeCopy(): { salt: string; wrapped: Uint8Array } {
 /** How many digits a passcode has. */
 export type PasscodeLength = 4 | 6;
 
-export function loadPasscodeLength(): PasscodeLength {
-  finishStoring();
-  return storage.getNumber(passcodeLengthKey) === 4 ? 4 : 6;
-}
+export const loadPasscodeLength = (): PasscodeLength => (storedTogether.getNumber(passcodeLengthKey) === 4 ? 4 : 6);

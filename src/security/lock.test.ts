@@ -27,6 +27,15 @@ test('the lock is due ten minutes after the last authentication, and whenever no
   expect(shouldLockApp()).toBe(true);
 });
 
+test('setting the clock back into the ten minutes does not skip the lock', () => {
+  const now = 1_700_000_000_000;
+  vi.useFakeTimers({ now });
+  updateLastAuthTimestamp();
+  vi.advanceTimersByTime(600_001);
+  vi.setSystemTime(now + 1000);
+  expect(isAuthTimedOut()).toBe(true);
+});
+
 test('a full device still opens to whoever has the right code', () => {
   vi.spyOn(storage, 'set').mockImplementation(() => {
     throw new Error('No space left');

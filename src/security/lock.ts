@@ -8,7 +8,9 @@ const lastAuthKey = 'lastAuthenticationAt';
 const TIMEOUT_MS = 10 * 60 * 1000;
 
 /** Whether the app asks who is there when it starts, and when it comes back after a while. */
-export const lockAppWithAuthState = persistedAtom(sharedStoragePersistence, lockKey, 'boolean', false);
+export const lockAppWithAuthState = persistedAtom(sharedStoragePersistence, lockKey, 'boolean', false, {
+  mustBeStored: true,
+});
 
 export const useLockAppWithAuthState = () => useAtom(lockAppWithAuthState);
 
@@ -17,7 +19,11 @@ export const getLockAppWithAuthState = (): boolean => sharedStoragePersistence.g
 /** When the user last opened a wallet's keys, in milliseconds. */
 export const getLastAuthTimestamp = (): number | undefined => storage.getNumber(lastAuthKey);
 
+/** The same moment on a clock that nobody can set. It begins with the process, and may stand still while a phone sleeps. */
+let lastAuthTick: number | undefined;
+
 export function updateLastAuthTimestamp(): void {
+  lastAuthTick = performance.now();
   try {
     storage.set(lastAuthKey, Date.now());
   } catch (error) {
@@ -27,6 +33,7 @@ export function updateLastAuthTimestamp(): void {
 }
 
 export function isAuthTimedOut(): boolean {
+  if (lastAuthTick !== undefined && performance.now() - lastAuthTick > TIMEOUT_MS) return true;
   const passed = Date.now() - (getLastAuthTimestamp() ?? 0);
   // A time in the future means that the clock was set back: nobody knows how long ago it was.
   return !(passed >= 0 && passed <= TIMEOUT_MS);

@@ -1,10 +1,10 @@
 import { getCurrentAddress } from '@/core/appState/appState';
-import type { EncryptedData } from '@/core/secrets/seal';
+import { doDecrypt, type EncryptedData } from '@/core/secrets/seal';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { utf8 } from '@/ton/bytes';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import type { KeyPair } from '@/ton/keys/sign';
-import { decryptData, VaultError } from './appKey';
+import { getApplicationKey, VaultError } from './appKey';
 
 /** What a wallet's sealed secret holds. */
 export interface WalletKeys {
@@ -26,19 +26,34 @@ export class SecureAuthenticationCancelledError extends Error {
 export class SecureFailedLoadKeysError extends Error {
   override readonly name = 'FailedToLoadKeys';
 
-  constructor(cause?: unknown) {
+  constructor(
+    cause?: unknown,
+    /** The application key was there: it is this wallet's own secret that doesn't open. */
+    readonly isSecretDamaged = false,
+  ) {
     super('Unable to load wallet keys', { cause });
   }
 }
 
 /** Opens a wallet's secret. Without a passcode the device asks its owner. Raises only the two errors above. */
 export async function loadWalletKeys(secretKeyEnc: EncryptedData, passcode?: string): Promise<WalletKeys> {
+  let key: Uint8Array | undefined;
   try {
-    const mnemonics = utf8.decode(await decryptData(secretKeyEnc, passcode)).split(' ');
+    key = await getApplicationKey(passcode);
+    const mnemonics = utf8.decode(doDecrypt(key, secretKeyEnc)).split(' ');
     return { keyPair: await mnemonicToKeyPair(mnemonics, pbkdf2Sha512), mnemonics };
   } catch (error) {
     if (error instanceof VaultError && error.outcome === 'cancelled') throw new SecureAuthenticationCancelledError();
-    throw new SecureFailedLoadKeysError(error);
+    throw new SecureFailedLoadKeysError(error, key !== undefined);
+  }
+}
+
+/** For whoever opens a wallet only to know that its owner is there: one damaged secret must not shut all the others. */
+export async function proveOwner(opening: Promise<WalletKeys>): Promise<void> {
+  try {
+    await opening;
+  } catch (error) {
+    if (!(error instanceof SecureFailedLoadKeysError && error.isSecretDamaged)) throw error;
   }
 }
 

@@ -27,6 +27,7 @@ const account = (fill: number) => ({ ...sealed(fill), utilityKey: toBase64(Uint8
 const write = (record: unknown) =>
   storage.set('app_state', typeof record === 'string' ? record : JSON.stringify(record));
 const second = (fields: object) => ({ version: 2, selected: 0, addresses: [{ ...account(1), ...fields }] });
+const short = { ...account(9), publicKey: toBase64(new Uint8Array(31)) };
 const first = { version: 1, selected: 1, addresses: [sealed(1), sealed(2)] };
 
 test.each([
@@ -38,6 +39,14 @@ test.each([
   ['an unknown contract', second({ version: 'v3R2' }), 0, -1],
   ['an unreadable address', second({ address: 'EQ' }), 0, -1],
   ['an unreadable key', second({ publicKey: '?' }), 0, -1],
+  ['a key of 31 bytes', second(short), 0, -1],
+  [
+    'a selection behind a damaged account',
+    { version: 2, selected: 2, addresses: [short, account(1), account(2)] },
+    2,
+    1,
+  ],
+  ['a selection of a damaged account', { version: 2, selected: 1, addresses: [account(1), null, account(2)] }, 2, 0],
   ['no contract version', second({}), 1, 0],
   ['a selection beyond the end', { version: 2, selected: 5, addresses: [account(1), account(2)] }, 2, 0],
   ['a selection below zero', { version: 2, selected: -1, addresses: [account(1), account(2)] }, 2, 0],
@@ -68,6 +77,17 @@ test('what is written reads the same, with the address text of the given network
   expect(getAppState()).toEqual(state);
   setAppState(null, true);
   expect(storage.keys()).toEqual([]);
+});
+
+test('a damaged account stays in the record, and is rescued before a new key shuts it', () => {
+  write({ version: 2, selected: 0, addresses: [short, account(1), account(2)] });
+  setAppState({ ...getAppState(), selected: 1 }, false);
+  expect(getCurrentAddress().address).toEqual(address(2));
+  expect(storage.keys()).toEqual(['app_state']);
+
+  setAppState({ addresses: [], selected: -1 }, false);
+  rescueUnreadAppState();
+  expect(JSON.parse(JSON.parse(storage.getString('app_state_rescue')!).record).addresses).toEqual([short]);
 });
 
 test('an upgrade takes every account along, or leaves the record as it was', async () => {

@@ -14,7 +14,7 @@ import {
 import { deriveUtilityKey } from '../secrets/utilityKey';
 import { base64Schema, textOf } from '../service/schemas';
 import { storage } from '../stores/storage';
-import { finishStoring } from '../stores/storeTogether';
+import { storedTogether } from '../stores/storeTogether';
 
 /** A wallet that lives on this device. */
 export interface WalletAccount {
@@ -41,22 +41,31 @@ const RESCUE_KEY = 'app_state_rescue';
 
 const sealedAccount = {
   address: textOf((addressString) => ({ address: Address.parse(addressString), addressString })),
-  publicKey: base64Schema,
+  publicKey: base64Schema.refine((key) => key.length === 32),
   secretKeyEnc: base64Schema,
 };
-const recordSchema = z.object({
-  version: z.literal(2),
-  selected: z.number(),
-  addresses: z.array(
-    z
-      .object({
-        ...sealedAccount,
-        utilityKey: base64Schema,
-        version: z.enum(WalletVersions).default(WalletVersions.v4R2),
-      })
-      .transform(({ address, ...account }): WalletAccount => ({ ...address, ...account })),
-  ),
-});
+const accountSchema = z
+  .object({
+    ...sealedAccount,
+    utilityKey: base64Schema,
+    version: z.enum(WalletVersions).default(WalletVersions.v4R2),
+  })
+  .transform(({ address, ...account }): WalletAccount => ({ ...address, ...account }));
+
+/** Each account is read alone. Those that don't read are `damaged`; a record of nothing else doesn't read either. */
+const recordSchema = z
+  .object({ version: z.literal(2), selected: z.number(), addresses: z.array(z.unknown()) })
+  .transform(({ addresses: entries, selected }) => {
+    const accounts = entries.map((entry) => accountSchema.safeParse(entry).data);
+    const addresses = accounts.filter((account) => account !== undefined);
+    const chosen = accounts[selected];
+    return {
+      addresses,
+      selected: chosen ? addresses.indexOf(chosen) : 0,
+      damaged: entries.filter((_, index) => !accounts[index]),
+    };
+  })
+  .refine(({ addresses, damaged }) => addresses.length > 0 || damaged.length === 0);
 /** The first version knew only V4R2 wallets. It is read in order to be upgraded. */
 const firstRecordSchema = z.object({
   version: z.literal(1),
@@ -64,12 +73,11 @@ const firstRecordSchema = z.object({
   addresses: z.array(z.object(sealedAccount).transform(({ address, ...account }) => ({ ...address, ...account }))),
 });
 
-/** The accounts as the device remembers them. What is missing or doesn't read has none. */
+/** The accounts as the device remembers them. A damaged one is left out; a record that doesn't read has none. */
 export function getAppState(): AppState {
   const record = recordSchema.safeParse(readRecord()).data;
   if (!record?.addresses.length) return { addresses: [], selected: -1 };
-  const { addresses, selected } = record;
-  return { addresses, selected: addresses[selected] ? selected : 0 };
+  return { addresses: record.addresses, selected: record.selected };
 }
 
 /**
@@ -77,8 +85,9 @@ export function getAppState(): AppState {
  * step. A record that this version can't read is copied aside first.
  */
 export function setAppState(state: AppState | null, isTestnet: boolean): void {
+  const damaged = recordSchema.safeParse(readRecord()).data?.damaged ?? [];
   rescueUnreadAppState();
-  if (state) write(state, isTestnet);
+  if (state) write(state, isTestnet, damaged);
   else storage.delete(KEY);
 }
 
@@ -89,16 +98,15 @@ export function setAppState(state: AppState | null, isTestnet: boolean): void {
 export function rescueUnreadAppState(): void {
   const record = storage.getString(KEY);
   if (!record || recordSchema.safeParse(readRecord()).success || storage.getString(RESCUE_KEY)) return;
-  finishStoring();
-  const ref = storage.getString(storageRefKey);
+  const ref = storedTogether.getString(storageRefKey);
   const copy = {
     record,
     kind: storage.getString(storageKindKey),
     bypassEncryption: storage.getBoolean(bypassEncryptionKey),
     ref,
-    salt: storage.getString(passcodeSaltKey),
-    wrappedKey: storage.getString(passcodeEncKey + ref),
-    passcodeLength: storage.getNumber(passcodeLengthKey),
+    salt: storedTogether.getString(passcodeSaltKey),
+    wrappedKey: storedTogether.getString(passcodeEncKey + ref),
+    passcodeLength: storedTogether.getNumber(passcodeLengthKey),
   };
   storage.set(RESCUE_KEY, JSON.stringify(copy));
 }
@@ -155,8 +163,10 @@ export async function doUpgrade(isTestnet: boolean, loadWalletKeys: OpenPhrase):
   write({ addresses, selected: record.selected }, isTestnet);
 }
 
-function write(state: AppState, isTestnet: boolean): void {
-  storage.set(KEY, JSON.stringify(serializeAppState(state, isTestnet)));
+/** Damaged entries stay behind the others as they are: each may still hold a phrase. */
+function write(state: AppState, isTestnet: boolean, damaged: readonly unknown[] = []): void {
+  const record = serializeAppState(state, isTestnet);
+  storage.set(KEY, JSON.stringify({ ...record, addresses: [...record.addresses, ...damaged] }));
 }
 
 function readRecord(): unknown {

@@ -1,7 +1,7 @@
 import { atom, useAtomValue, useSetAtom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
 import { storage } from '../stores/storage';
-import { finishStoring } from '../stores/storeTogether';
+import { storedTogether, storeTogether } from '../stores/storeTogether';
 
 export const PasscodeState = { NotSet: 'not-set', Set: 'set' } as const;
 export type PasscodeState = (typeof PasscodeState)[keyof typeof PasscodeState];
@@ -13,11 +13,11 @@ export type BiometricsState = (typeof BiometricsState)[keyof typeof BiometricsSt
 export const passcodeStateKey = 'passcode-state';
 export const biometricsStateKey = 'biometrics-state';
 
-export function getPasscodeState() {
-  finishStoring();
-  return readMember(passcodeStateKey, PasscodeState);
+export const getPasscodeState = () => readMember(passcodeStateKey, PasscodeState);
+export function storePasscodeState(state: PasscodeState): void {
+  // A new passcode has stored it already, and must not be reported as failed for a second write.
+  if (state !== getPasscodeState()) storeTogether({ [passcodeStateKey]: state });
 }
-export const storePasscodeState = (state: PasscodeState): void => storage.set(passcodeStateKey, state);
 
 export const getBiometricsState = () => readMember(biometricsStateKey, BiometricsState);
 export const storeBiometricsState = (state: BiometricsState): void => storage.set(biometricsStateKey, state);
@@ -47,6 +47,6 @@ export const useBiometricsState = () => useAtomValue(biometricsState);
 export const useSetBiometricsState = () => useSetAtom(biometricsState);
 
 function readMember<Member extends string>(key: string, members: Readonly<Record<string, Member>>): Member | null {
-  const stored = storage.getString(key);
+  const stored = storedTogether.getString(key);
   return Object.values(members).find((member) => member === stored) ?? null;
 }

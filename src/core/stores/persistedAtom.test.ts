@@ -1,6 +1,7 @@
 import { createStore } from 'jotai';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { z } from 'zod';
+import { getErrorLogs } from '../log';
 import { persistedAtom } from './persistedAtom';
 import { storagePersistence as store } from './storage';
 
@@ -39,4 +40,15 @@ test('a fallback stands in for what is absent or unreadable, and is not stored',
   expect(createStore().get(cell)).toEqual({ name: 'fallback!' });
   root.set(cell, null);
   expect(root.get(cell)).toEqual({ name: 'fallback' });
+});
+
+test('on a full device a preference changes in memory, and what must be stored does not change', () => {
+  const full = { ...store, set: vi.fn().mockThrow(new Error('No space left')) };
+  const preference = persistedAtom(full, KEY, 'boolean', false);
+  const vital = persistedAtom(full, KEY, 'boolean', false, { mustBeStored: true });
+  const root = createStore();
+  root.set(preference, true);
+  expect(() => root.set(vital, true)).toThrow('No space left');
+  expect([root.get(preference), root.get(vital)]).toEqual([true, false]);
+  expect(getErrorLogs()).toMatchObject([{ message: 'No space left', url: 'persistedAtom:write' }]);
 });

@@ -8,6 +8,7 @@ export interface KeyValueStore {
   getString(key: string): string | undefined;
   getNumber(key: string): number | undefined;
   getBoolean(key: string): boolean | undefined;
+  /** What is no Base64 reads as absent. */
   getBytes(key: string): Uint8Array | undefined;
   set(key: string, value: string | number | boolean | Uint8Array): void;
   delete(key: string): void;
@@ -51,7 +52,11 @@ function withBytes(store: DeviceStore): KeyValueStore {
     ...store,
     getBytes: (key) => {
       const text = store.getString(key);
-      return text === undefined ? undefined : fromBase64(text);
+      try {
+        return text === undefined ? undefined : fromBase64(text);
+      } catch {
+        return undefined;
+      }
     },
     set: (key, value) => store.set(key, value instanceof Uint8Array ? toBase64(value) : value),
   };

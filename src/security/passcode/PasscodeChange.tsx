@@ -8,7 +8,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { loadPasscodeLength } from '../keyPlace';
 import { updatePasscode } from '../protectAppKey';
-import { loadWalletKeys } from '../walletKeys';
+import { loadWalletKeys, proveOwner } from '../walletKeys';
 import { PasscodeInput } from './PasscodeInput';
 import { PassingView } from './PassingView';
 import { passcodeChangeSteps } from './passcodeChangeSteps';
@@ -28,7 +28,7 @@ export function PasscodeChange() {
 
   const prove = async (passcode: string) => {
     if (!passcode) throw new Error('Passcode is required');
-    await loadWalletKeys(getCurrentAddress().secretKeyEnc, passcode);
+    await proveOwner(loadWalletKeys(getCurrentAddress().secretKeyEnc, passcode));
     dispatch({ type: 'input', prev: passcode });
   };
   const takeFirst = async (passcode: string) => {

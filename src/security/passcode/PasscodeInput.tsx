@@ -9,7 +9,7 @@ import { after } from '@/ui/feedback/after';
 import { useObservable } from '@/ui/feedback/observable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { type DeviceEncryption, getDeviceEncryption } from '../deviceEncryption';
+import { getOwnerCheck, type OwnerCheck } from '../deviceEncryption';
 import type { PasscodeLength } from '../keyPlace';
 import { LeftKeyIcon } from './components/LeftKeyIcon';
 import { PasscodeKeyboard } from './components/PasscodeKeyboard';
@@ -146,10 +146,10 @@ export const PasscodeInput = memo(function PasscodeInput({
 });
 
 /** Null until the device has answered, and for good when it can't. */
-function useEncryptionOnce(isAsked: boolean): DeviceEncryption | null {
-  const [encryption, setEncryption] = useState<DeviceEncryption | null>(null);
+function useEncryptionOnce(isAsked: boolean): OwnerCheck | null {
+  const [encryption, setEncryption] = useState<OwnerCheck | null>(null);
   const read = useEffectEvent(() => {
-    if (isAsked) getDeviceEncryption().then(setEncryption, () => {});
+    if (isAsked) getOwnerCheck().then(setEncryption, () => {});
   });
   useEffect(() => read(), []);
   return encryption;

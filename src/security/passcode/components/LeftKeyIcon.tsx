@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { DeviceEncryption } from '../../deviceEncryption';
+import type { OwnerCheck } from '../../deviceEncryption';
 
 const icons = {
   face: { name: 'face', size: 32 },
@@ -12,7 +12,7 @@ const icons = {
 } as const;
 
 interface LeftKeyIconProps {
-  encryption: Exclude<DeviceEncryption, 'none'>;
+  encryption: Exclude<OwnerCheck, 'none'>;
 }
 
 /** How the device knows its owner, on the pad's lower left key. */
@@ -22,7 +22,7 @@ export function LeftKeyIcon({ encryption }: LeftKeyIconProps) {
   return (
     <View
       role="img"
-      aria-label={t(encryption === 'passcode' ? 'secure.protectPasscode' : 'secure.protectBiometrics')}
+      aria-label={t(encryption === 'passcode' ? 'secure.usePasscode' : 'secure.useBiometrics')}
       style={encryption === 'biometric' && styles.wide}
     >
       <Icon name={name} size={size} color={theme.textPrimary} />
