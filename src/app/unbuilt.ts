@@ -16,6 +16,7 @@ export type Watcher =
   | 'PushRegistration'
   | 'PendingSessions'
   | 'BlocksWatcher'
+  | 'TransferNewsWatcher'
   | 'NuvelaWatcher'
   | 'SolanaAccountWatcher'
   | 'SupportAuth'

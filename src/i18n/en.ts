@@ -260,6 +260,15 @@ export const en = {
     aboutFeesDescription:
       'Blockchain fees depend on several factors, such as network congestion, transaction size, gas price and blockchain configuration parameters. The higher the demand for transaction processing or the larger the transaction (its message or comment), the higher the fee.',
     gaslessTransferSwitch: 'Pay gas fee in {{symbol}}',
+    outcome: {
+      unknown: 'Not confirmed yet',
+      unknownMessage: "Your transfer may still go through. Don't send it again: you will be told.",
+      wentThrough: 'Your transfer went through',
+      partlySent: 'Only {{sent}} of {{count}} transfers were sent',
+      earlierOpen: 'An earlier transfer is not confirmed yet',
+      lapsed: 'Still not confirmed',
+      lapsedMessage: 'You can send it again. Only one of the two can go through.',
+    },
     error: {
       invalidAddress: 'Invalid address',
       invalidAddressMessage: 'Please check the recipient address',

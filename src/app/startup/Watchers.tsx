@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { navigationRef } from '@/navigation/navigationRef';
+import { TransferNewsWatcher } from '@/screens/transfer/components/TransferNewsWatcher';
 import { SessionWatcher } from '@/security/SessionWatcher';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
 import { HintsPrefetcher } from '@/sync/jettons/HintsPrefetcher';
@@ -19,6 +20,7 @@ const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType }
     useBlocksWatcher();
     return null;
   },
+  TransferNewsWatcher,
   HintsPrefetcher,
   SessionWatcher: () => <SessionWatcher navRef={navigationRef} />,
 };

@@ -1,4 +1,5 @@
 import type { z } from 'zod';
+import { HttpError } from '@/ton/client/http';
 import '../stores/json';
 import { settings } from '../settings';
 
@@ -8,6 +9,8 @@ interface CallOptions {
   signal?: AbortSignal;
   /** The message of the error for an answer that isn't what the schema says. */
   invalid?: string;
+  /** Raises for the other statuses of success too. */
+  needsStatus200?: boolean;
 }
 
 /**
@@ -34,7 +37,7 @@ export const postToService = <Schema extends z.ZodType>(
 async function call<Schema extends z.ZodType>(
   path: string,
   schema: Schema,
-  { timeout = 5000, signal, invalid = `Invalid response data for ${path}` }: CallOptions = {},
+  { timeout = 5000, signal, invalid = `Invalid response data for ${path}`, needsStatus200 }: CallOptions = {},
   request: RequestInit,
 ): Promise<z.output<Schema>> {
   const limit = AbortSignal.timeout(timeout);
@@ -42,9 +45,10 @@ async function call<Schema extends z.ZodType>(
     ...request,
     signal: signal ? AbortSignal.any([limit, signal]) : limit,
   });
-  if (!response.ok) throw new Error(`${path} answered with status ${response.status}`);
+  const { ok, status } = response;
+  if (needsStatus200 ? status !== 200 : !ok) throw new HttpError(`${path} answered with status ${status}`, status);
   const text = await response.text();
-  const answer = schema.safeParse(response.status === 204 ? null : asJson(text));
+  const answer = schema.safeParse(status === 204 ? null : asJson(text));
   if (!answer.success) throw new Error(invalid);
   return answer.data;
 }

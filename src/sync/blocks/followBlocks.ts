@@ -6,6 +6,7 @@ import { tonClient } from '../chain/clients';
 import type { BlockChangedMessage } from './BlocksWatcher';
 import { onBlockMissed, touchedSet } from './catchUp';
 import { forgetLastBlock, setLastBlock, setStreamSilent } from './lastBlock';
+import { setNewestBlock } from './newestBlock';
 import { markAllAccounts, onAccountsTouched, touchAllAccounts } from './touchAccounts';
 
 const KEY = 'lastBlock';
@@ -18,8 +19,13 @@ const gaps = new Set<number>();
 let isFollowing = false;
 
 /** Has everything read again that changed since the last block that the app handled, in this run or an earlier one. */
-export function onBlock({ seqno, changed }: BlockChangedMessage, network: Network, signal?: AbortSignal): void {
+export function onBlock(
+  { seqno, lastUtime, changed }: BlockChangedMessage,
+  network: Network,
+  signal?: AbortSignal,
+): void {
   setLastBlock(network, seqno);
+  setNewestBlock(network, { seqno, lastUtime });
   const before = handled ?? storage.getNumber(KEY);
   handled = seqno;
   isFollowing = true;

@@ -51,9 +51,8 @@ export abstract class WalletContract {
   }
 
   /** The number that the next request must carry. 0 until the wallet is deployed. */
-  async getSeqno(provider: ContractProvider): Promise<number> {
-    if (!(await isActive(provider))) return 0;
-    return (await provider.get('seqno', [])).stack.readNumber();
+  getSeqno(provider: ContractProvider): Promise<number> {
+    return seqnoByGetMethod(provider);
   }
 
   /** Posts a signed request. */
@@ -72,6 +71,11 @@ export abstract class WalletContract {
       },
     };
   }
+}
+
+export async function seqnoByGetMethod(provider: ContractProvider): Promise<number> {
+  if (!(await isActive(provider))) return 0;
+  return (await provider.get('seqno', [])).stack.readNumber();
 }
 
 export async function isActive(provider: ContractProvider): Promise<boolean> {

@@ -111,11 +111,15 @@ const v1 = (code: WalletCode) =>
 
 const v2 = (code: WalletCode) => keyWallet<Transfer & WithSecretKey>(code, createWalletTransferV2, (list) => list);
 
+export async function seqnoInData(provider: ContractProvider): Promise<number> {
+  const { state } = await provider.getState();
+  return state.type === 'active' && state.data ? Cell.fromBoc(state.data).beginParse().loadUint(32) : 0;
+}
+
 export class WalletContractV1R1 extends v1('v1R1') {
   /** This version has no get-methods. */
-  override async getSeqno(provider: ContractProvider): Promise<number> {
-    const { state } = await provider.getState();
-    return state.type === 'active' && state.data ? Cell.fromBoc(state.data).beginParse().loadUint(32) : 0;
+  override getSeqno(provider: ContractProvider): Promise<number> {
+    return seqnoInData(provider);
   }
 }
 export class WalletContractV1R2 extends v1('v1R2') {}

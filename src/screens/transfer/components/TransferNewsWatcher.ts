@@ -1,0 +1,29 @@
+import { useEffect } from 'react';
+import { t } from '@/i18n/t';
+import { opened } from '@/navigation/lockGate';
+import type { TransferNews } from '@/sync/transfers/createOpenTransfers';
+import { openTransfers } from '@/sync/transfers/openTransfers';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { ToastDuration, type Toaster } from '@/ui/feedback/toastStack';
+import { announceOutcome } from '../data/announceOutcome';
+
+/** Has the transfers of an earlier run go on, and tells what became of each that was not confirmed in time. */
+export function TransferNewsWatcher(): null {
+  const toaster = useToaster();
+  useEffect(() => {
+    openTransfers.resume();
+    return openTransfers.listen((news) => void announceNews(news, toaster));
+  }, [toaster]);
+  return null;
+}
+
+async function announceNews({ outcome, transfer }: TransferNews, toaster: Toaster): Promise<void> {
+  if (outcome.status === 'lapsed') {
+    showAlert(t('transfer.outcome.lapsed'), t('transfer.outcome.lapsedMessage'));
+  } else if (outcome.status === 'sent' && outcome.missing === 0) {
+    // Alerts wait behind the lock by themselves; a toast would pass unseen.
+    await opened();
+    toaster.push({ message: t('transfer.outcome.wentThrough'), type: 'success', duration: ToastDuration.LONG });
+  } else announceOutcome(outcome, transfer);
+}

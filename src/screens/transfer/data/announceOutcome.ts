@@ -1,0 +1,46 @@
+import { t } from '@/i18n/t';
+import { SigningRefused, type TransferNews } from '@/sync/transfers/createOpenTransfers';
+import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
+import type { Outcome } from '@/ton/postTransfer';
+import { type AlertButton, showAlert } from '@/ui/feedback/showAlert';
+
+/**
+ * Says what `openTransfers.post` answered, whether the screen is still there or not; nothing when all was sent.
+ * What becomes of an `unknown` transfer is told by `TransferNewsWatcher`. `buttons` stand in place of "OK".
+ */
+export function announceOutcome(
+  outcome: Outcome,
+  { messageCount, viaRelay }: Pick<TransferNews['transfer'], 'messageCount' | 'viaRelay'>,
+  buttons?: readonly AlertButton[],
+): void {
+  if (outcome.status === 'unknown') {
+    showAlert(t('transfer.outcome.unknown'), t('transfer.outcome.unknownMessage'), buttons);
+  } else if (outcome.status === 'notSent') {
+    const [title, message] = failureTexts(viaRelay && outcome.reason === 'refused' ? outcome.refusal : null);
+    showAlert(title, message, buttons);
+  } else if (outcome.missing > 0) {
+    const counts = { sent: messageCount - outcome.missing, count: messageCount };
+    showAlert(t('transfer.outcome.partlySent', counts), undefined, buttons);
+  }
+}
+
+/** For what `prepareSigning` and `post` raise. False, with nothing said, for any error but their refusal. */
+export function announceRefusedSigning(error: unknown): boolean {
+  if (!(error instanceof SigningRefused)) return false;
+  showAlert(t(error.reason === 'wentThrough' ? 'transfer.outcome.wentThrough' : 'transfer.outcome.earlierOpen'));
+  return true;
+}
+
+function failureTexts(relayRefusal: string | null): [title: string, message: string] {
+  const failed = t('transfer.error.gaslessFailed');
+  switch (relayRefusal) {
+    case GaslessSendError.Cooldown:
+      return [t('transfer.error.gaslessCooldownTitle'), t('transfer.error.gaslessCooldown')];
+    case GaslessSendError.TryLater:
+      return [failed, t('transfer.error.gaslessTryLaterMessage')];
+    case GaslessSendError.NotEnough:
+      return [failed, t('transfer.error.gaslessNotEnoughFundsMessage')];
+    default:
+      return [failed, relayRefusal || t('transfer.error.gaslessFailedMessage')];
+  }
+}

@@ -1,0 +1,103 @@
+import type { OrderMessage } from '@/navigation/params/transfer';
+import type { SignedTransfer } from '@/sync/transfers/createOpenTransfers';
+import { Address } from '@/ton/address';
+import { beginCell } from '@/ton/cell/Builder';
+import type { Cell } from '@/ton/cell/Cell';
+import { commentBody } from '@/ton/comment';
+import { external, internal, type Message, storeMessage } from '@/ton/tlb/message';
+import { loadStateInit } from '@/ton/tlb/stateInit';
+import type { WalletContract } from '@/ton/wallets/WalletContract';
+
+/** Seconds for which a signed transfer is valid. */
+const VALIDITY = 300;
+/** What nodes take from outside at the most. */
+const MAX_BYTES = 65_535;
+const MAX_DEPTH = 511;
+
+export const SendMode = {
+  /** Fees are paid apart from the amounts, and a message that fails doesn't hold up the others. */
+  Usual: 3,
+  /** Extra currencies go along. */
+  WholeBalance: 128,
+  WholeBalanceAndDestroy: 160,
+} as const;
+
+/** An order's message. Whether it bounces changes no fee, so estimates needn't say. */
+export type DraftMessage = OrderMessage & { bounce?: boolean };
+
+/** What is to be sent, before it is known when. */
+export interface TransferDraft {
+  wallet: WalletContract;
+  /** They leave in this order. */
+  messages: readonly DraftMessage[];
+  /** The comment of a single message that has no payload. */
+  text?: string | null;
+  /** The relay delivers it and pays for the gas. */
+  viaRelay?: boolean;
+  /** Sends the whole balance and deletes the account. */
+  destroys?: boolean;
+}
+
+export interface BuiltTransfer extends SignedTransfer {
+  messages: Message[];
+  sendMode: number;
+}
+
+interface Signing {
+  seqno: number;
+  /** Unix seconds: see `transferTimeout`. It changes no fee. */
+  timeout?: number;
+  /** Without it the transfer has its true size and can't be sent: for estimates. */
+  secretKey?: Uint8Array;
+}
+
+/** Counted from the node's `now`, since the phone's clock may be wrong. */
+export const transferTimeout = (now: number, validUntil?: number): number =>
+  Math.min(validUntil || Number.POSITIVE_INFINITY, Math.ceil(now) + VALIDITY);
+
+/**
+ * Makes the transfer for estimates and for signing alike, so that the two can't differ. Raises for a draft that the
+ * wallet can't send: no messages, too many, an unreadable target or state, an amount that is none.
+ */
+export function buildTransfer(
+  { wallet, messages: drafted, text, viaRelay = false, destroys = false }: TransferDraft,
+  { seqno, timeout = 1, secretKey = new Uint8Array(64) }: Signing,
+): BuiltTransfer {
+  const [first] = drafted;
+  if (!first) throw new Error('A transfer needs a message');
+  const isSingle = drafted.length === 1;
+  const comment = isSingle && text ? commentBody(text) : null;
+  const messages = drafted.map((message) => internalMessage(message, comment));
+  const sendsAll = isSingle && first.amountAll;
+  const sendMode = destroys ? SendMode.WholeBalanceAndDestroy : sendsAll ? SendMode.WholeBalance : SendMode.Usual;
+
+  const authType = viaRelay ? 'internal' : 'external';
+  const body = wallet.signTransfer({ seqno, secretKey, sendMode, timeout, messages, authType });
+  const request = external({ to: wallet.address, init: seqno === 0 ? wallet.init : null, body });
+  return {
+    wallet,
+    body,
+    external: beginCell().storeWritable(storeMessage(request)).endCell(),
+    seqno,
+    expiry: wallet.expiryOf({ seqno, timeout }),
+    messageCount: messages.length,
+    viaRelay,
+    destroys,
+    messages,
+    sendMode,
+  };
+}
+
+/** No node would take it. */
+export const isTooLarge = (transfer: Pick<BuiltTransfer, 'external'>): boolean =>
+  transfer.external.depth() > MAX_DEPTH || transfer.external.toBoc().length > MAX_BYTES;
+
+const internalMessage = (message: DraftMessage, comment: Cell | null): Message =>
+  internal({
+    to: Address.parse(message.target),
+    value: message.amount,
+    bounce: message.bounce ?? true,
+    body: message.payload ?? comment,
+    init: message.stateInit && loadStateInit(message.stateInit.beginParse()),
+    extracurrency: message.extraCurrency,
+  });

@@ -1,0 +1,18 @@
+import { realClock } from '@/core/calls/backoff';
+import { sharedStoragePersistence } from '@/core/stores/storage';
+import { newestBlock } from '../blocks/newestBlock';
+import { tonClient } from '../chain/clients';
+import { createOpenTransfers } from './createOpenTransfers';
+import { fetchGaslessSend } from './gaslessRelay';
+
+/**
+ * Everybody pays through this, never through `sendMessage`: `prepareSigning`, sign, `post`. It outlasts screens, reboots,
+ * switches of wallet or network, and the process.
+ */
+export const openTransfers = createOpenTransfers({
+  store: sharedStoragePersistence,
+  clock: { ...realClock, now: () => Date.now() },
+  client: tonClient,
+  newestBlock,
+  sendToRelay: fetchGaslessSend,
+});

@@ -1,0 +1,92 @@
+import { z } from 'zod';
+import { type Network, networkName } from '@/core/network';
+import { type KeyValueStore, readJson } from '@/core/stores/storage';
+import { Address } from '@/ton/address';
+import { fromBase64, toBase64 } from '@/ton/bytes';
+import { Cell } from '@/ton/cell/Cell';
+
+const PREFIX = 'openTransfers/';
+
+const asText = <Value>(decode: (text: string) => Value, encode: (value: Value) => string) =>
+  z.codec(
+    z.string(),
+    z.custom<Value>((value) => value !== null && value !== undefined),
+    { decode, encode },
+  );
+const big = asText<bigint>(BigInt, String);
+const bytes = asText<Uint8Array>(fromBase64, toBase64);
+const cell = asText(Cell.fromBase64, (value) => value.toBase64());
+const address = asText(Address.parse, (value) => value.toRawString());
+const currencies = z.record(z.number(), big);
+const extraCurrency = currencies.optional();
+
+const bodySchema = z.discriminatedUnion('type', [
+  z.object({ type: z.literal('comment'), comment: z.string(), extraCurrency }),
+  z.object({
+    type: z.literal('token'),
+    jetton: z.object({ master: address, wallet: address, symbol: z.string(), decimals: z.number().nullable() }),
+    target: address,
+    bounceable: z.boolean().optional(),
+    amount: big,
+    comment: z.string().nullable(),
+    extraCurrency,
+  }),
+  z.object({ type: z.literal('payload'), cell, stateInit: cell.nullish(), extraCurrency }),
+  z.object({ type: z.literal('extra-currency'), extraCurrency: currencies }),
+  z.object({ type: z.literal('batch') }),
+]);
+
+const recordSchema = z.object({
+  fees: z.union([z.object({ type: z.enum(['ton', 'gasless']), value: big }), big]),
+  amount: big,
+  address: address.nullable(),
+  bounceable: z.boolean().optional(),
+  messageTarget: address.optional(),
+  body: bodySchema.nullable(),
+});
+
+const transferSchema = z.object({
+  publicKey: bytes,
+  /** The oldest wallet has no get-method for it. */
+  hasSeqnoInData: z.boolean(),
+  body: cell,
+  external: cell,
+  seqno: z.number(),
+  expiry: z.number().nullable(),
+  messageCount: z.number(),
+  viaRelay: z.boolean(),
+  destroys: z.boolean(),
+  block: z.number(),
+  lastLt: big,
+  nodeTime: z.number(),
+  signedAt: z.number(),
+  record: recordSchema.optional(),
+  /** It has no expiry and no longer bars the way. */
+  hasLapsed: z.boolean(),
+});
+export type StoredTransfer = z.output<typeof transferSchema>;
+
+const walletSchema = z.object({
+  address,
+  network: z.object({ isTestnet: z.boolean() }),
+  /** Oldest first. All but the last have lapsed. */
+  transfers: z.array(transferSchema),
+  /** Where the last outcome was seen, and when, in milliseconds. */
+  lastOutcome: z.object({ block: z.number(), at: z.number() }).optional(),
+  /** A lapsed transfer has landed, and no signing has been refused for it yet. */
+  wentThrough: z.boolean(),
+});
+/** What the device remembers of one wallet's posting on one network. */
+export type StoredWallet = z.output<typeof walletSchema>;
+
+export const walletKey = (wallet: Address, network: Network): string =>
+  `${PREFIX}${networkName(network)}/${wallet.toRawString()}`;
+
+export function readStoredWallets(store: KeyValueStore): StoredWallet[] {
+  const keys = store.keys().filter((key) => key.startsWith(PREFIX));
+  return keys.flatMap((key) => readJson(store, key, walletSchema) ?? []);
+}
+
+export function storeWallet(store: KeyValueStore, wallet: StoredWallet): void {
+  store.set(walletKey(wallet.address, wallet.network), JSON.stringify(z.encode(walletSchema, wallet)));
+}

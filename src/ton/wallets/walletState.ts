@@ -1,0 +1,23 @@
+import type { AccountLiteInfo, StorageStat } from '../client/answers';
+
+/** What a payment needs to know of the wallet that pays, all of it at one block. */
+export interface WalletState {
+  seqno: number;
+  /** Nanotons. */
+  balance: bigint;
+  hasExtraCurrency: boolean;
+  /** Logical time of its last transaction; 0 without one. */
+  lastLt: bigint;
+  storageStat: StorageStat | null;
+}
+
+export const walletState = (
+  { balance, last, storageStat }: Omit<AccountLiteInfo['account'], 'state'>,
+  seqno: number,
+): WalletState => ({
+  seqno,
+  balance: BigInt(balance.coins),
+  hasExtraCurrency: Object.values(balance.currencies).some((amount) => BigInt(amount) > 0n),
+  lastLt: BigInt(last?.lt ?? 0),
+  storageStat,
+});
