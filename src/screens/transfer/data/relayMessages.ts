@@ -1,0 +1,109 @@
+import { getJettonHint } from '@/sync/jettons/hints';
+import type { GaslessRelayMessage } from '@/sync/transfers/gaslessRelay';
+import { Address } from '@/ton/address';
+import { fromHex, toHex } from '@/ton/bytes';
+import { Cell } from '@/ton/cell/Cell';
+import {
+  JETTON_TRANSFER,
+  type JettonTransfer,
+  jettonTransferBody,
+  readJettonTransfer,
+} from '@/ton/contracts/jettonTransfer';
+import type { DraftMessage } from './buildTransfer';
+
+/** Nanotons that a message of the relay may take from the wallet. */
+const MOST_ATTACHED = 500_000_000n;
+
+interface Parties {
+  relayerAddress: Address;
+  /** Who gets the jettons. */
+  targetAddress: Address;
+  /** The user's jetton wallet. */
+  walletAddress: Address;
+}
+
+const cellOf = (hex: string | null | undefined): Cell | null => (hex ? Cell.fromBoc(fromHex(hex)) : null);
+
+export function wholeNumberOf(text: string): bigint {
+  if (!/^\d+$/.test(text)) throw new Error('The relay named an amount that is none');
+  return BigInt(text);
+}
+
+/** Null for a message that is no jetton transfer through this wallet. Raises for one that can't be read. */
+function jettonTransferOf({ address, payload }: GaslessRelayMessage, wallet: Address): JettonTransfer | null {
+  const body = Address.parse(address).equals(wallet) ? cellOf(payload) : null;
+  if (!body || body.bitLength < 32 || body.beginParse().loadUint(32) !== JETTON_TRANSFER) return null;
+  const transfer = readJettonTransfer(body);
+  if (!transfer) throw new Error("The relay's jetton transfer is cut off");
+  return transfer;
+}
+
+/**
+ * Gives the recipient back what was left out for the estimate, as far as the balance covers it beside the commission.
+ * The same array when there is nothing to go by.
+ */
+export function updateTargetAmount(
+  args: Parties & {
+    messages: GaslessRelayMessage[];
+    owner: Address;
+    isTestnet: boolean;
+    /** What the user asked for, and what the estimate was made with less. */
+    amount: bigint;
+    adjustEstimateAmount: bigint;
+  },
+): GaslessRelayMessage[] {
+  const { messages, relayerAddress, targetAddress, walletAddress, owner, isTestnet } = args;
+  let commission: JettonTransfer | undefined;
+  let target: { transfer: JettonTransfer; message: GaslessRelayMessage } | undefined;
+  for (const message of messages) {
+    const transfer = jettonTransferOf(message, walletAddress);
+    if (transfer?.destination.equals(relayerAddress)) commission = transfer;
+    else if (transfer?.destination.equals(targetAddress)) target = { transfer, message };
+  }
+  const balance = getJettonHint({ owner, wallet: walletAddress, isTestnet })?.balance;
+  if (!commission || !target || !balance) return messages;
+
+  const relayed = target.transfer.amount;
+  const wanted = args.amount - relayed === args.adjustEstimateAmount ? args.amount : relayed;
+  const available = BigInt(balance) - commission.amount;
+  if (available < 0n) return messages;
+  const amount = wanted < available ? wanted : available;
+  const payload = toHex(jettonTransferBody({ ...target.transfer, amount }).toBoc());
+  return messages.map((message) => (message === target.message ? { ...message, payload } : message));
+}
+
+/**
+ * The wallet signs what the relay writes, so it takes nothing but the payment that was asked for and the commission that
+ * is shown. Raises for anything else. `amount` is what the recipient gets.
+ */
+export function checkRelayMessages(
+  messages: readonly GaslessRelayMessage[],
+  expected: Parties & { amount: bigint; forwardPayload: Cell | null; commission: bigint },
+): { messages: DraftMessage[]; amount: bigint } {
+  const [first, second] = messages.map((message) => jettonTransferOf(message, expected.walletAddress));
+  if (messages.length !== 2 || !first || !second) throw new Error('The relay wants other than two jetton transfers');
+
+  const paysRelay = ({ destination, amount }: JettonTransfer) =>
+    destination.equals(expected.relayerAddress) && amount === expected.commission;
+  const paysRecipient = ({ destination, amount, forwardPayload, forwardTonAmount }: JettonTransfer) =>
+    destination.equals(expected.targetAddress) &&
+    amount <= expected.amount &&
+    // Without a nanoton to carry it, a memo never reaches the recipient.
+    (expected.forwardPayload
+      ? !!forwardPayload?.equals(expected.forwardPayload) && forwardTonAmount > 0n
+      : forwardPayload === null);
+  const payment =
+    paysRecipient(first) && paysRelay(second) ? first : paysRelay(first) && paysRecipient(second) && second;
+  if (!payment) throw new Error('The relay wants other payments than were asked for');
+
+  const drafted = messages.map(({ address, amount, payload, stateInit }) => ({
+    target: address,
+    amount: wholeNumberOf(amount),
+    amountAll: false,
+    payload: cellOf(payload),
+    stateInit: cellOf(stateInit),
+    bounce: true,
+  }));
+  if (drafted.some(({ amount }) => amount > MOST_ATTACHED)) throw new Error('The relay attaches too much');
+  return { messages: drafted, amount: payment.amount };
+}
