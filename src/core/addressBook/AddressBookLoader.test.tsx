@@ -31,7 +31,7 @@ const surroundings = ({ children }: { children: ReactNode }) => (
 
 test('a change shows before the service has it', async () => {
   const [key, addressString] = [new Uint8Array(64), own.toString()];
-  const account = { address: own, addressString, publicKey: key, secretKeyEnc: key, utilityKey: key };
+  const account = { address: own, addressString, publicKey: own.hash, secretKeyEnc: key, utilityKey: key };
   setAppState({ addresses: [{ ...account, version: WalletVersions.v4R2 }], selected: 0 }, false);
   vi.stubGlobal('fetch', () => new Promise(() => {}));
 
