@@ -1,4 +1,6 @@
-import { Refusal, service, stateOf } from './service';
+import { z } from 'zod';
+import { readBody } from './requests';
+import { type Call, Refusal, service, stateOf } from './service';
 import type { World } from './world';
 
 export interface Fault {
@@ -16,18 +18,25 @@ export interface Fault {
 interface Planned extends Omit<Fault, 'times'> {
   left: number;
   /** The request is taken and never answered. */
-  held: boolean;
+  held?: boolean;
+  /** The work is done, but its answer doesn't arrive. */
+  lost?: boolean;
 }
 
 interface Counted {
   planned: Planned[];
   requests: Map<string, number>;
+  postponed: { blocks: number; left: number };
+  lag: number;
 }
 
-function plan(state: Counted, { times = 1, ...fault }: Fault, held: boolean) {
+const someBlocks = z.object({ blocks: z.int().min(0) });
+const postponement = someBlocks.extend({ times: z.int().min(0).optional() });
+
+function plan(state: Counted, { times = 1, ...fault }: Fault, kind: Pick<Planned, 'held' | 'lost'> = {}) {
   if (typeof fault.path !== 'string') throw new Refusal(400, 'A fault needs the path that it meets');
   if (times === 0) state.planned = state.planned.filter(({ path }) => path !== fault.path);
-  else state.planned.push({ ...fault, left: times, held });
+  else state.planned.push({ ...fault, left: times, ...kind });
   return {};
 }
 
@@ -35,10 +44,25 @@ function plan(state: Counted, { times = 1, ...fault }: Fault, held: boolean) {
 export const faults = service({
   name: 'faults',
   host: 'service',
-  state: (): Counted => ({ planned: [], requests: new Map() }),
+  state: (): Counted => ({ planned: [], requests: new Map(), postponed: { blocks: 0, left: 0 }, lag: 0 }),
   controls: {
-    fault: ({ state, body }: { state: Counted; body: Fault }) => plan(state, body, false),
-    hold: ({ state, body }: { state: Counted; body: { path: string; times?: number } }) => plan(state, body, true),
+    fault: ({ state, body }: { state: Counted; body: Fault }) => plan(state, body),
+    hold: ({ state, body }: { state: Counted; body: { path: string; times?: number } }) =>
+      plan(state, body, { held: true }),
+    /** The work is done; then the connection is cut, or this status is answered. */
+    lose: ({ state, body }: { state: Counted; body: Pick<Fault, 'path' | 'times' | 'status'> }) =>
+      plan(state, body, { lost: true }),
+    /** The next accepted message, or delivery of the relay, enters the chain so many blocks late. */
+    postpone: (call: Call<Counted, z.input<typeof postponement>>) => {
+      const { blocks, times = 1 } = readBody(postponement, call);
+      call.state.postponed = { blocks, left: times };
+      return {};
+    },
+    /** From now on `/block/latest` names a block so many before the newest. */
+    lag: (call: Call<Counted, z.input<typeof someBlocks>>) => {
+      call.state.lag = readBody(someBlocks, call).blocks;
+      return {};
+    },
     /** Requests by path since the last call. */
     requests: ({ state }) => {
       const counts = Object.fromEntries(state.requests);
@@ -58,3 +82,11 @@ export function meetFault(world: World, path: string): Planned | null {
   if (fault.left <= 0) state.planned.splice(state.planned.indexOf(fault), 1);
   return fault;
 }
+
+/** Blocks by which the message that was just accepted is late. */
+export function takePostponement(world: World): number {
+  const { postponed } = stateOf(world, faults);
+  return postponed.left-- > 0 ? postponed.blocks : 0;
+}
+
+export const lagOf = (world: World): number => stateOf(world, faults).lag;

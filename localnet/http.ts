@@ -118,6 +118,12 @@ export async function openDoor(
     // A test that stops everything must still be able to start it again.
     const fault = url.pathname.startsWith('/_control/') ? null : meetFault(world(), url.pathname);
     if (fault?.held) return;
+    if (fault?.lost) await answer(request, url);
+    if (fault?.lost && !fault.status) {
+      // Cut after the head: a browser that heard nothing at all would ask again by itself, and the app would never know.
+      response.writeHead(200, { ...cors, 'Content-Length': 2 }).write('{', () => response.destroy());
+      return;
+    }
     const reply = fault?.status ? json(fault.status, fault.body) : await answer(request, url);
     if (fault?.delay) await sleep(fault.delay, undefined, { signal });
     if (signal.aborted) return;

@@ -48,7 +48,7 @@ export const people = {
 };
 
 /** 0 for a wallet that is not deployed yet. */
-function nextSeqno(chain: Chain, address: Address): number {
+export function nextSeqno(chain: Chain, address: Address): number {
   const [seqno] = chain.run(address, 'seqno', []).stack;
   return seqno?.type === 'int' ? Number(seqno.value) : 0;
 }

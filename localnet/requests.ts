@@ -12,6 +12,15 @@ export function readBody<Schema extends z.ZodType>(schema: Schema, { body }: { b
   throw new Refusal(400, `The body is not right at "${issue?.path.join('.')}": ${issue?.message}`);
 }
 
+/** Reads one part of a request; what can't be read is the caller's fault. */
+export function readPart<T>(what: string, parse: () => T): T {
+  try {
+    return parse();
+  } catch {
+    throw new Refusal(400, `Unreadable ${what}`);
+  }
+}
+
 export interface Located {
   address: Address;
   network: NetworkName;

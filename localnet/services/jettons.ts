@@ -1,16 +1,20 @@
 import { z } from 'zod';
 import type { Address } from '@/ton/address';
+import { beginCell } from '@/ton/cell/Builder';
+import { storeStateInit } from '@/ton/tlb/stateInit';
 import { addressText, type Located, readAddress, readBody } from '../requests';
 import { Reply, service } from '../service';
 import { jettonFacts, unclaimedOf } from '../ton/controls';
 import type { JettonContent } from '../ton/jettonContent';
-import { mastersOf, readMaster, readWallet, walletOf } from '../ton/jettons';
+import { jettonWalletInit, mastersOf, readMaster, readWallet, walletOf } from '../ton/jettons';
 import type { NetworkName, World } from '../world';
 import { pictureOf, placeholderOf } from './pictures';
 import { inAllCurrencies } from './prices';
 
 /** The decimals of a jetton that names none. */
 const USUAL_DECIMALS = 9;
+/** The operation that claims a share. The local jetton carries it along and does nothing with it. */
+const CLAIM = 0x0df602d6;
 
 /** A definite no, which a caller may remember. */
 const nothing = () => new Reply(204, '');
@@ -105,6 +109,17 @@ export const jettons = service({
       const { address: owner, network } = readAddress(body.address, isTestnet);
       const address = walletOf(call.world.ton[network], readAddress(body.master).address, owner, seqno);
       return address ? { address: addressText({ address, network }) } : nothing();
+    },
+    'GET /mintless/jettons/:master/transfer/:owner/payload': ({ world, parameters }) => {
+      const { address: owner, network } = readAddress(parameters.owner);
+      const { address: master } = readAddress(parameters.master);
+      const share = unclaimedOf(world, network, owner).find((one) => one.master.equals(master));
+      if (!share) return { customPayload: null, stateInit: null };
+      const claim = beginCell().storeUint(CLAIM, 32).storeAddress(owner).storeCoins(share.amount).endCell();
+      const init = beginCell()
+        .storeWritable(storeStateInit(jettonWalletInit(master, owner)))
+        .endCell();
+      return { customPayload: claim.toBase64(), stateInit: init.toBase64() };
     },
     'GET /mintless/jettons/:owner': ({ world, parameters, origin }) => {
       const { address: owner, network } = readAddress(parameters.owner);

@@ -4,6 +4,8 @@ import { fromBase64, toBase64, utf8 } from '@/ton/bytes';
 import { writeBoc } from '@/ton/cell/boc';
 import { Cell } from '@/ton/cell/Cell';
 import { parseStack, serializeStack } from '@/ton/tlb/stack';
+import { lagOf, takePostponement } from '../faults';
+import { readPart } from '../requests';
 import { type Call, Refusal, service } from '../service';
 import { type AccountState, type Block, type Chain, NotAccepted } from '../ton/chain';
 import { configAddress, configCell } from '../ton/config';
@@ -64,16 +66,7 @@ export const liteState = (state: AccountState) =>
     ? { type: state.type, codeHash: hashOf(state.code), dataHash: hashOf(state.data) }
     : fullState(state);
 
-/** Reads one part of a request; what can't be read is the caller's fault. */
-function read<T>(what: string, parse: () => T): T {
-  try {
-    return parse();
-  } catch {
-    throw new Refusal(400, `Unreadable ${what}`);
-  }
-}
-
-const addressOf = ({ parameters }: Call<unknown>) => read('address', () => Address.parse(parameters.address!));
+const addressOf = ({ parameters }: Call<unknown>) => readPart('address', () => Address.parse(parameters.address!));
 
 const chainOf = ({ world, host }: Call<unknown>): Chain => world.ton[host as NetworkName];
 
@@ -83,10 +76,13 @@ const blockOf = (call: Call<unknown>): Block => {
   return block;
 };
 
+const laggingBlock = (chain: Chain, lag: number): Block =>
+  chain.block(chain.newest.seqno - lag) ?? laggingBlock(chain, lag >> 1);
+
 /** The named transaction and those before it. */
 const history = (call: Call<unknown>, count: number) => {
-  const lt = read('logical time', () => BigInt(call.parameters.lt!));
-  const hash = read('hash', () => fromBase64(call.parameters.hash!));
+  const lt = readPart('logical time', () => BigInt(call.parameters.lt!));
+  const hash = readPart('hash', () => fromBase64(call.parameters.hash!));
   const address = addressOf(call);
   const transactions = chainOf(call).transactions(address, lt, hash, count);
   if (transactions.length === 0) throw new Refusal(404, 'Transaction not found');
@@ -100,7 +96,7 @@ const run = (call: Call<unknown>) => {
   const block = blockOf(call);
   const address = addressOf(call);
   const { args, method } = call.parameters;
-  const stack = args ? read('arguments', () => parseStack(Cell.fromBase64(args))) : [];
+  const stack = args ? readPart('arguments', () => parseStack(Cell.fromBase64(args))) : [];
   const { exitCode, stack: result, raw } = chainOf(call).run(address, method!, stack, block.seqno);
   return {
     exitCode,
@@ -129,7 +125,7 @@ export const tonApi = service({
   state: () => null,
   routes: {
     'GET /block/latest': (call) => {
-      const block = chainOf(call).newest;
+      const block = laggingBlock(chainOf(call), lagOf(call.world));
       const zero = blockHash({ ...block, seqno: 0 }, 'root');
       return {
         last: blockRef(block, -1),
@@ -176,9 +172,9 @@ export const tonApi = service({
       };
     },
     'POST /send': (call) => {
-      const message = read('message', () => Cell.fromBase64(call.body.boc));
+      const message = readPart('message', () => Cell.fromBase64(call.body.boc));
       try {
-        chainOf(call).send(message);
+        chainOf(call).send(message, () => takePostponement(call.world));
       } catch (error) {
         if (!(error instanceof NotAccepted)) throw error;
         const code = error.exitCode === null ? '' : ` (exit code ${error.exitCode})`;

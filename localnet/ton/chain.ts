@@ -42,8 +42,8 @@ export interface MethodResult {
 export interface Chain {
   readonly network: NetworkName;
   readonly newest: Block;
-  /** Accepts an external message for the next block, or throws `NotAccepted`. */
-  send(message: Cell): void;
+  /** Accepts an external message for the next block, or throws `NotAccepted`. `lateBy` is asked when it is new. */
+  send(message: Cell, lateBy?: () => number): void;
   makeBlock(): Block;
   /** True while a message waits for a block. */
   readonly isBusy: boolean;
@@ -65,8 +65,8 @@ export interface Chain {
   put(account: NewAccount, script?: Script): void;
   /** Lets TypeScript answer for an account from now on. */
   script(address: Address, script: Script): void;
-  /** Makes a scripted account send messages in the next block, and replaces its data if given. */
-  act(address: Address, action: Action): void;
+  /** Makes a scripted account send messages in the next block, or so many later, and replaces its data if given. */
+  act(address: Address, action: Action, lateBy?: number): void;
 }
 
 export class NotAccepted extends Error {

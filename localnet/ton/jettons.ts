@@ -94,10 +94,15 @@ export const jettonTransfer = ({ wallet, from, to, amount, comment, value = 100_
       .endCell(),
   });
 
+/** The state with which an owner's jetton wallet is deployed. */
+export function jettonWalletInit(master: Address, owner: Address) {
+  const code = contractCode('jettonWallet');
+  return { code, data: beginCell().storeCoins(0).storeAddress(owner).storeAddress(master).storeRef(code).endCell() };
+}
+
 /** Leaves the owner's wallet empty and says that a share of the jetton waits there to be claimed. */
 export function leaveUnclaimed(chain: Chain, master: Address, owner: Address): Address {
-  const code = contractCode('jettonWallet');
-  const data = beginCell().storeCoins(0).storeAddress(owner).storeAddress(master).storeRef(code).endCell();
+  const { code, data } = jettonWalletInit(master, owner);
   const wallet = contractAddress(code, data);
   chain.script(wallet, { methods: { is_claimed: () => [{ type: 'int', value: 0n }] } });
   mint(chain, master, owner, 0n);

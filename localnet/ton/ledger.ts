@@ -47,6 +47,8 @@ interface Waiting {
   message: Cell | Action;
   /** How the message fared when it was accepted. It stands if the block finds everything as it was. */
   tried?: Run;
+  /** Blocks that pass before it enters one. */
+  lateBy?: number;
 }
 
 interface Run {
@@ -141,11 +143,11 @@ export class Ledger implements Chain {
     this.scripts.set(address.toRawString(), script);
   }
 
-  act(address: Address, action: Action): void {
-    this.outer.push({ to: address, message: action });
+  act(address: Address, action: Action, lateBy = 0): void {
+    this.outer.push({ to: address, message: action, lateBy });
   }
 
-  send(message: Cell): void {
+  send(message: Cell, lateBy?: () => number): void {
     const to = externalDestination(message);
     const { code } = this.account(to);
     if (code && isScripted(code)) throw new NotAccepted('This account takes no messages from outside', null);
@@ -154,13 +156,13 @@ export class Ledger implements Chain {
     const { result } = tried;
     if (!result.accepted) throw new NotAccepted(result.error, result.exitCode);
     const isKnown = this.outer.some((other) => other.message instanceof Cell && other.message.equals(message));
-    if (!isKnown) this.outer.push({ to, message, tried });
+    if (!isKnown) this.outer.push({ to, message, tried, lateBy: lateBy?.() });
   }
 
   makeBlock(): Block {
-    const waiting = [...this.inner, ...this.outer];
+    const waiting = [...this.inner, ...this.outer.filter(({ lateBy }) => !lateBy)];
     this.inner = [];
-    this.outer = [];
+    this.outer = this.outer.flatMap((one) => (one.lateBy ? [{ ...one, lateBy: one.lateBy - 1 }] : []));
     const block: Block = { network: this.network, seqno: this.newest.seqno + 1, time: this.time(), transactions: [] };
     for (const one of waiting) {
       try {
