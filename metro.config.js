@@ -5,14 +5,12 @@ const browserBuilds = new Set(['openpgp', 'lib0/webcrypto']);
 
 const config = getDefaultConfig(import.meta.dirname);
 config.resolver.assetExts.push('wasm');
-config.resolver.resolveRequest = (context, name, platform) =>
-  browserBuilds.has(name)
-    ? context.resolveRequest(
-        { ...context, unstable_conditionNames: ['browser', 'import'], unstable_conditionsByPlatform: {} },
-        name,
-        platform,
-      )
-    : context.resolveRequest(context, name, platform);
+config.resolver.resolveRequest = (context, name, platform) => {
+  // All of zod's languages, 42 KB gzipped. It imports English, the only one in use, by itself.
+  if (name === '../locales/index.js' && context.originModulePath.includes('zod')) return { type: 'empty' };
+  const conditions = { unstable_conditionNames: ['browser', 'import'], unstable_conditionsByPlatform: {} };
+  return context.resolveRequest(browserBuilds.has(name) ? { ...context, ...conditions } : context, name, platform);
+};
 
 // A start runs only the modules that it uses. One that must run at start is imported bare: import './x'.
 const { getTransformOptions } = config.transformer;

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
@@ -24,6 +24,13 @@ async function openHome(openPage: (name: string) => Promise<Page>, device: Devic
   return openPage('app');
 }
 
+/** For what the app tries again only after some seconds. */
+const runUntil = (page: Page, awaited: Locator) =>
+  expect(async () => {
+    await page.clock.runFor(2000);
+    await expect(awaited).toBeVisible({ timeout: 300 });
+  }).toPass({ intervals: [50] });
+
 test.beforeEach(async ({ localnet }) => {
   await localnet.control.pace({ ms: 300 });
   await localnet.control.price({ usd: 2 });
@@ -42,16 +49,58 @@ test('no sum is shown while a part of it is on its way', async ({ localnet: { co
   const read = async () => Object.keys(await control.requests()).some((path) => path.endsWith('/lite'));
   await expect.poll(read).toBe(true);
   await page.clock.runFor(1000);
-  await expect(page.getByRole('progressbar')).toBeVisible();
-  // The price of one coin is all.
-  await expect(page.getByText('$')).toHaveCount(1);
+  const showsWhatIsKnown = async () => {
+    await expect(button(page, /^REZA/)).toContainText('250 REZA');
+    await expect(button(page, /^USDT/).getByTestId('unread amount')).toBeVisible();
+    await expect(page.getByRole('progressbar')).toBeVisible();
+    // The price of one coin, and what the row of REZA is worth.
+    await expect(page.getByText(/\.\d\d \$/)).toHaveText(['2.00 $', '500.00 $']);
+  };
+  await showsWhatIsKnown();
 
-  // What can't be had isn't waited for.
   await control.hold({ path: '/hints/full', times: 0 });
   await control.fault({ path: '/hints/full', times: 1e6, status: 503 });
   await page.reload();
-  await expect(page.getByText('500.00 $')).toHaveCount(2);
-  await expect(page.getByText('USDT')).toHaveCount(0);
+  await showsWhatIsKnown();
+  await page.clock.runFor(10_000);
+  await showsWhatIsKnown();
+
+  await control.fault({ path: '/hints/full', times: 0 });
+  await runUntil(page, worth(page));
+});
+
+test('an unread balance is a bar, never 0', async ({ localnet: { control }, openPage }) => {
+  await control.fault({ path: '/block/', times: 1e6, status: 503 });
+  const page = await openHome(openPage);
+  await button(page, 'Savings').first().click();
+  await expect(button(page, /^USDT/)).toContainText('1 250 USDT');
+  await expect(button(page, /^REZA/).getByTestId('unread amount')).toBeVisible();
+  await button(page, /^REZA/).click();
+  await expect(page.getByRole('heading', { name: 'REZA' })).toBeVisible();
+  await expect(page.getByText(/^0\sREZA|^0\.00 \$/)).toHaveCount(0);
+});
+
+test('with the stream closed home says so, and a pull shows a payment', async ({ localnet: { control }, openPage }) => {
+  const page = await openHome(openPage);
+  await expect(worth(page)).toBeVisible();
+  await control.stream({ state: 'closed' });
+  await control.fund({ address: me, amount: '100000000000' });
+  await control.blocks();
+  await runUntil(page, page.getByRole('img', { name: 'Connecting' }));
+  await expect(worth(page)).toBeVisible();
+  await drag(page, [200, 400], [200, 650]);
+  await expect(page.getByText('2 063.40 $').first()).toBeVisible();
+
+  await control.stream({ state: 'open' });
+  await runUntil(page, page.getByRole('img', { name: 'Connected' }));
+});
+
+test('an extra currency follows a payment by itself', async ({ localnet: { control }, openPage }) => {
+  const page = await openHome(openPage);
+  await button(page, 'Tokens').first().click();
+  await expect(button(page, /^TALER/)).toContainText('15.00');
+  await control.fund({ address: me, amount: '200000000', currency: 100 });
+  await expect(button(page, /^TALER/)).toContainText('17.00');
 });
 
 test('a tap copies the whole address', async ({ openPage }) => {

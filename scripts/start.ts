@@ -45,9 +45,15 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
 
   ${samplePhrase}
 
-  Ctrl-C ends everything.
+  Of its two wallets, W5 has the money and the tokens. An import of both lands on v4R2: tap its name to switch.
+  Escape is the back key. Ctrl-C ends everything.
+
+  The page is being built, which takes a minute or two the first time...
 `);
-      bundleAhead('http://127.0.0.1:8081').catch(() => {});
+      bundleAhead('http://127.0.0.1:8081').then(
+        () => console.log('  The page is ready.'),
+        () => {},
+      );
     } else greeting.push(line);
   });
 }

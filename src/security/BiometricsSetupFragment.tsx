@@ -69,6 +69,6 @@ function BiometricsSetupScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingHorizontal: 16, paddingTop: 16 },
+  content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 16 },
   button: { marginTop: 'auto', marginHorizontal: 16 },
 });

@@ -1,6 +1,7 @@
+import { useWindowDimensions } from 'react-native';
 import { t } from '@/i18n/t';
 import { PerfText } from '@/ui/components/PerfText';
-import { Scene } from '@/ui/drawings/Scene';
+import { YieldingScene } from '@/ui/drawings/Scene';
 import type { SceneName } from '@/ui/drawings/scenes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -29,6 +30,7 @@ export function protectionTitle(encryption: DeviceEncryption): string | undefine
 /** Says and shows what the device's protection is good for. */
 export function DeviceProtection({ encryption }: { encryption: DeviceEncryption }) {
   const theme = useTheme();
+  const { width } = useWindowDimensions();
   return (
     <>
       <PerfText
@@ -48,7 +50,7 @@ export function DeviceProtection({ encryption }: { encryption: DeviceEncryption 
       >
         {t('secure.subtitle')}
       </PerfText>
-      <Scene name={pictures[encryption]} />
+      <YieldingScene name={pictures[encryption]} size={width - 32} />
     </>
   );
 }

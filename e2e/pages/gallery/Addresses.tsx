@@ -62,7 +62,7 @@ function Typing() {
     <Sample name="Beside a field" row>
       <AddressInputAvatar size={46} theme={theme} friendly={friendly} />
       <AddressInputAvatar size={46} theme={theme} friendly={other.toString()} knownWallets={known} disableFade />
-      <AddressInputAvatar size={46} theme={theme} forceAvatar="dedust" isOwn />
+      <AddressInputAvatar size={46} theme={theme} forceAvatar={{ type: 'dedust', proven: true }} isOwn />
       <RoundButton
         size="normal"
         title={friendly ? 'Clear' : 'Type'}

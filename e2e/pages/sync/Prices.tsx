@@ -42,7 +42,7 @@ export function Market() {
         <PriceComponent amount={10n ** 9n} theme={theme} showSign textStyle={{ color: theme.textUnchangeable }} />
       </View>
       <Text style={text}>{change}</Text>
-      {dollars && (
+      {dollars?.toTon !== undefined && (
         <Text role="status" aria-label="Dollar jetton" style={text}>
           <ValueComponent value={dollars.toTon} precision={2} suffix={` ${NATIVE_DISPLAY_SYMBOL} in dollars`} />
         </Text>

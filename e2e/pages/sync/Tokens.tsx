@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
-import type { JettonFull } from '@/sync/jettons/hintsFull';
+import { heldAmount, type JettonFull } from '@/sync/jettons/hintsFull';
 import { jettonWalletQuery } from '@/sync/jettons/jettonWallet';
 import { getSpecialJetton, useVerifyJetton } from '@/sync/jettons/known';
 import { useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
@@ -37,7 +37,7 @@ export function Tokens() {
         <Jetton key={hint.jetton.address} hint={hint} note={hint.jetton.name} />
       ))}
       {currencies.map(({ amount, preview }) => (
-        <Row key={preview.id} {...preview} balance={BigInt(amount)} note={`Extra currency ${preview.id}`} />
+        <Row key={preview.id} {...preview} balance={heldAmount(amount)} note={`Extra currency ${preview.id}`} />
       ))}
     </View>
   );
@@ -48,7 +48,7 @@ const Jetton = memo(function Jetton({ hint, note }: { hint: JettonFull; note: st
   const { isSCAM } = useVerifyJetton({ ticker: jetton.symbol, master: jetton.address });
   return (
     <Counted name="token">
-      <Row {...jetton} balance={BigInt(balance)} note={note} price={price?.prices} isScam={isSCAM} />
+      <Row {...jetton} balance={heldAmount(balance)} note={note} price={price?.prices} isScam={isSCAM} />
     </Counted>
   );
 });
@@ -56,7 +56,7 @@ const Jetton = memo(function Jetton({ hint, note }: { hint: JettonFull; note: st
 interface RowProps {
   symbol: string;
   note: string;
-  balance: bigint;
+  balance: bigint | undefined;
   decimals: number;
   image?: string | null;
   /** Of one whole token, by currency code. */
@@ -67,6 +67,7 @@ interface RowProps {
 function Row({ symbol, note, balance, decimals, image, price = {}, isScam }: RowProps) {
   const theme = useTheme();
   const [, currency] = usePrice();
+  if (balance === undefined) return null;
   const value = fiatValue(balance, { usd: 1, rates: price }, currency, decimals);
   return (
     <View role="listitem" style={styles.row}>

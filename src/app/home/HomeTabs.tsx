@@ -37,6 +37,7 @@ export function HomeTabs() {
     headerShown: false,
     tabBarActiveTintColor: theme.accent,
     tabBarInactiveTintColor: theme.textSecondary,
+    tabBarLabelStyle: styles.label,
     ...(isIos
       ? {
           tabBarStyle: styles.floatingBar,
@@ -81,5 +82,7 @@ export function HomeTabs() {
 }
 
 const styles = StyleSheet.create({
+  // A browser would squeeze the line into what the icon leaves, and cut off its descenders.
+  label: { flexShrink: 0, lineHeight: 14, marginTop: -2 },
   floatingBar: { position: 'absolute', borderTopWidth: 0, backgroundColor: 'transparent' },
 });

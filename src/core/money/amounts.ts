@@ -14,6 +14,10 @@ export function parseAmountToBn(text: string, decimals = 9): bigint {
   return toBnWithDecimals(text.replace(',', '.').replace(/\s/g, ''), decimals);
 }
 
+/** A part that hasn't been read is undefined, never 0, and so is the sum until all its parts are there. */
+export const sumOf = (parts: readonly (bigint | undefined)[]): bigint | undefined =>
+  parts.reduce((sum, part) => (sum === undefined || part === undefined ? undefined : sum + part), 0n);
+
 /** Nothing costs 10^21 of any currency: a number that large, or one below 0, is a fault or a trap. */
 export const isPrice = (value: number): boolean => value > 0 && value < 1e21;
 

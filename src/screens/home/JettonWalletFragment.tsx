@@ -10,9 +10,7 @@ import { mapJettonToMasterState } from '@/sync/jettons/masterState';
 import { useJetton } from '@/sync/jettons/useJetton';
 import { usePrice } from '@/sync/prices/prices';
 import { parseAddress } from '@/ton/address';
-import { currencySymbol, formatCurrency } from '@/ui/format/currency';
-import { addSpaceSeparators } from '@/ui/format/digits';
-import { fiatText } from '@/ui/format/fiat';
+import { fiatValueText } from '@/ui/format/fiat';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -63,7 +61,7 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
       price={
         price ? (
           <Text style={[Typography.regular13_18, secondary]}>
-            {addSpaceSeparators(fiatText(price)) + currencySymbol(currency)}
+            {fiatValueText(price, currency).replace(/ (?=\D)/, '')}
           </Text>
         ) : null
       }
@@ -77,7 +75,11 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
       }
       balance={balance}
       decimals={decimals}
-      worth={<Text style={[Typography.regular17_24, secondary]}>{formatCurrency(fiatText(worth), currency)}</Text>}
+      worth={
+        worth === null ? null : (
+          <Text style={[Typography.regular17_24, secondary]}>{fiatValueText(worth, currency)}</Text>
+        )
+      }
       asset={{ type: 'jetton', jetton }}
       isLedger={isLedger}
     />

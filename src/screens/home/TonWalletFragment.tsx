@@ -33,12 +33,12 @@ function TonWalletScreen() {
   );
 }
 
-const [nothing, oneCoin] = [0n, toNano('1')];
+const oneCoin = toNano('1');
 
 function TonAsset({ owner }: { owner: Address }) {
   const theme = useTheme();
   const isLedger = useIsLedgerRoute();
-  const balance = useAccountLite(owner)?.balance ?? nothing;
+  const balance = useAccountLite(owner)?.balance;
   const worth = (amount: bigint, textStyle: object) => (
     <PriceComponent
       amount={amount}
@@ -53,7 +53,7 @@ function TonAsset({ owner }: { owner: Address }) {
       price={worth(oneCoin, Typography.regular13_18)}
       icon={<Image source={coins.reza} style={{ width: 72, height: 72, borderRadius: 36 }} alt="" />}
       balance={balance}
-      worth={worth(balance, Typography.regular17_24)}
+      worth={balance === undefined ? null : worth(balance, Typography.regular17_24)}
       asset={{ type: 'ton' }}
       isLedger={isLedger}
     />

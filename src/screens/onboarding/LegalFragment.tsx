@@ -1,6 +1,6 @@
 import { useIsFocused, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { systemFragment, useParams } from '@/navigation/fragment';
@@ -10,7 +10,7 @@ import { CheckBox } from '@/ui/components/CheckBox';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { TextLink } from '@/ui/components/TextLink';
-import { Scene } from '@/ui/drawings/Scene';
+import { YieldingScene } from '@/ui/drawings/Scene';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Heading } from './components/Heading';
 import { leavePhrase, makePhrase } from './data/newPhrase';
@@ -21,6 +21,7 @@ export const LegalFragment = systemFragment(LegalScreen);
 
 function LegalScreen() {
   const theme = useTheme();
+  const { width } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
   const { navigate, replace, goBack } = useTypedNavigation();
   const { ledger } = useParams<'LegalCreate'>();
@@ -58,7 +59,7 @@ function LegalScreen() {
       <ScreenHeader onBackPressed={goBack} style={styles.header} />
       <ScrollView contentContainerStyle={styles.content}>
         <Heading title={t(isCreate ? 'legal.create' : 'legal.title')} text={t('legal.createSubtitle')} />
-        <Scene name="backup" />
+        <YieldingScene name="backup" size={width - 32} />
       </ScrollView>
       <View style={styles.actions}>
         <CheckBox
@@ -88,6 +89,6 @@ function LegalScreen() {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   header: { paddingHorizontal: 16 },
-  content: { padding: 16, gap: 24 },
+  content: { flexGrow: 1, padding: 16, gap: 24 },
   actions: { paddingHorizontal: 16, paddingTop: 16, gap: 16 },
 });

@@ -1,5 +1,5 @@
 import { calculateSwapAmount, fromBnWithDecimals } from '@/core/money/amounts';
-import type { JettonFull } from './hintsFull';
+import { heldAmount, type JettonFull } from './hintsFull';
 import { verifyJetton } from './known';
 
 /** What lists of jettons are filtered by. */
@@ -12,7 +12,8 @@ export interface HintInfo {
   rate?: number;
   verified: boolean;
   isSCAM: boolean;
-  balance: bigint;
+  /** Undefined while it isn't known. */
+  balance: bigint | undefined;
   loaded: boolean;
 }
 
@@ -23,9 +24,10 @@ export function getHintFull({ balance, price, walletAddress, jetton }: JettonFul
   return {
     address: walletAddress.address,
     jettonAddress: jetton.address,
-    rate: usd === undefined ? undefined : calculateHintRateNum(BigInt(balance), usd, jetton.decimals),
+    rate:
+      usd === undefined || balance === null ? undefined : calculateHintRateNum(BigInt(balance), usd, jetton.decimals),
     ...verifyJetton({ ticker: jetton.symbol, master: jetton.address }, isTestnet),
-    balance: BigInt(balance),
+    balance: heldAmount(balance),
     loaded: true,
   };
 }

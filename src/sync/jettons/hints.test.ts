@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { fetchOnce, queryClient } from '../cache/queryClient';
 import { filterHint, getHintFull, type HintFilter } from './hintFilter';
-import { getJettonHint, hintsFullQuery } from './hints';
+import { extraCurrencyHintsQuery, getJettonHint, hintsFullQuery } from './hints';
+import { UNREADABLE } from './hintsFull';
 import { getSpecialJetton } from './known';
 
 const mainnet = { isTestnet: false };
@@ -37,22 +38,38 @@ test('only the genuine dollar jetton loses its sign, and an imitation before it 
   expect([find('constructor'), find(owner)]).toEqual([null, null]);
 });
 
-test('a list with a malformed entry is refused whole, and the last one stays', async () => {
-  answer(hint());
+test('what is malformed in one entry spoils no other, and a balance keeps its last good value', async () => {
+  const dollars = hint({ address: dollar }, { balance: '7', walletAddress: { address: dollar } });
+  answer(hint({}, { balance: '1e3', price: null }), dollars);
   await read();
-  for (const broken of [{ price: null }, { walletAddress: { address: owner, isScam: false } }]) {
-    answer(hint({}, broken));
-    await expect(read()).rejects.toThrow('Invalid hints');
-    expect(find(master)?.balance).toBe('250');
+  expect(find(master)).toMatchObject({ balance: null, price: undefined });
+
+  answer(hint(), dollars);
+  await read();
+  answer(hint({}, { balance: 5, price: { prices: { USD: null, EUR: 2 } } }), dollars);
+  await read();
+  expect([find(master)?.balance, find(master)?.price?.prices]).toEqual(['250', { EUR: 2 }]);
+
+  for (const broken of [{}, hint({ decimals: null })]) {
+    answer(broken, dollars);
+    expect((await read()).addressesIndex[master]).toBe(UNREADABLE);
+    expect([find(master), find(dollar)?.balance]).toEqual([null, '7']);
   }
+
+  vi.stubGlobal('fetch', async () => Response.json({ error: 'busy' }));
+  await expect(read()).rejects.toThrow('Invalid hints');
+  await expect(fetchOnce(extraCurrencyHintsQuery(owner, mainnet))).rejects.toThrow('Invalid hints');
 });
 
-test('what anybody can mint neither freezes the app nor hides the other jettons', async () => {
-  answer(hint({ decimals: 10_000_000 }, { balance: '-5' }), hint({ decimals: 1.5 }, { balance: '9'.repeat(1e6) }));
+test('what anybody can mint neither freezes the app nor breaks its lines', async () => {
+  answer(
+    hint({ decimals: 10_000_000, name: 'A\r\nB\u2028' }, { balance: '-5' }),
+    hint({ decimals: 1.5, symbol: '\u202eTD\u2067SU' }, { balance: '9'.repeat(1e6) }),
+  );
   const { hints } = await read();
-  expect(hints.map(({ balance, jetton }) => [balance, jetton.decimals])).toEqual([
-    ['0', 0],
-    ['0', 0],
+  expect(hints.map(({ balance, jetton }) => [balance, jetton.decimals, jetton.name, jetton.symbol])).toEqual([
+    [null, 0, 'AB', 'BEAN'],
+    [null, 0, 'Bean', 'TDSU'],
   ]);
 });
 

@@ -43,7 +43,8 @@ export const hintsFullQuery = (owner: Address | string, network: Network) => {
   return queryOptions({
     queryKey: queries.hintsFull(key),
     queryFn: key
-      ? async () => withPlainDollarSymbol(await fetchHintsFull(key, network.isTestnet), network.isTestnet)
+      ? async () =>
+          withLastBalances(withPlainDollarSymbol(await fetchHintsFull(key, network.isTestnet), network.isTestnet), key)
       : skipToken,
     staleTime: 30_000,
     refetchOnMount: true,
@@ -65,11 +66,26 @@ function withPlainDollarSymbol({ hints, addressesIndex }: HintsFull, isTestnet: 
   };
 }
 
+/** A balance that can't be read keeps the last one that could. */
+function withLastBalances({ hints, addressesIndex }: HintsFull, owner: string): HintsFull {
+  const last = queryClient.getQueryData<HintsFull>(queries.hintsFull(owner))?.hints;
+  const lastOf = ({ walletAddress }: JettonFull) =>
+    last?.find((hint) => hint.walletAddress.address === walletAddress.address)?.balance ?? null;
+  return { hints: hints.map((hint) => ({ ...hint, balance: hint.balance ?? lastOf(hint) })), addressesIndex };
+}
+
+/** The same for extra currencies. */
+function withLastAmounts(currencies: ExtraCurrencyHints, owner: string): ExtraCurrencyHints {
+  const last = queryClient.getQueryData<ExtraCurrencyHints>(queries.hintsExtra(owner));
+  const lastOf = (id: number) => last?.find(({ preview }) => preview.id === id)?.amount ?? null;
+  return currencies.map(({ amount, preview }) => ({ amount: amount ?? lastOf(preview.id), preview }));
+}
+
 export const extraCurrencyHintsQuery = (owner: Address | string, network: Network) => {
   const key = addressKey(owner, network);
   return queryOptions({
     queryKey: queries.hintsExtra(key),
-    queryFn: key ? () => fetchExtraCurrencyHints(key, network.isTestnet) : skipToken,
+    queryFn: key ? async () => withLastAmounts(await fetchExtraCurrencyHints(key, network.isTestnet), key) : skipToken,
     staleTime: 30_000,
     refetchOnMount: true,
   });

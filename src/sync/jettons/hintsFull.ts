@@ -1,66 +1,81 @@
 import { z } from 'zod';
-import { amountSchema, decimalsSchema } from './fields';
+import { tolerantList, tolerantRecord } from '@/core/service/schemas';
+import { amountSchema, decimalsSchema, labelSchema } from './fields';
 
-const perCurrency = <Value extends z.ZodType>(value: Value) => z.record(z.string(), value).optional();
+/** What can't be read is absent, and spoils nothing beside it. */
+const optional = <Schema extends z.ZodType>(schema: Schema) => schema.optional().catch(undefined);
+const perCurrency = <Value extends z.ZodType>(value: Value) => optional(tolerantRecord(value));
+/** In base units. Null while none could be read. */
+const heldSchema = amountSchema.nullable().catch(null);
 
 const jettonFullSchema = z.object({
-  /** In base units. */
-  balance: amountSchema,
-  price: z
-    .object({
+  balance: heldSchema,
+  price: optional(
+    z.object({
       /** Of one whole jetton, by currency code. */
       prices: perCurrency(z.number()),
       diff24h: perCurrency(z.string()),
       diff7d: perCurrency(z.string()),
       diff30d: perCurrency(z.string()),
-    })
-    .optional(),
+    }),
+  ),
   /** The owner's jetton wallet. */
   walletAddress: z.object({
     address: z.string(),
-    name: z.string().optional(),
-    isScam: z.boolean(),
-    icon: z.string().optional(),
-    isWallet: z.boolean(),
+    name: optional(labelSchema),
+    isScam: z.boolean().catch(false),
+    icon: optional(z.string()),
+    isWallet: z.boolean().catch(false),
   }),
   jetton: z.object({
     /** The master. */
     address: z.string(),
-    name: z.string(),
-    symbol: z.string(),
-    decimals: decimalsSchema,
+    name: labelSchema.catch(''),
+    symbol: labelSchema.catch(''),
+    // Without any, the balance would read a billion times too large.
+    decimals: z.custom((value) => value !== undefined && value !== null).pipe(decimalsSchema),
     /** A link, or empty. */
-    image: z.string(),
+    image: z.string().catch(''),
     /** The service's own opinion. `verifyJetton` has the app's. */
-    verification: z.enum(['whitelist', 'blacklist', 'none']),
-    customPayloadApiUri: z.string().optional(),
+    verification: z.enum(['whitelist', 'blacklist', 'none']).catch('none'),
+    customPayloadApiUri: optional(z.string()),
   }),
   /** "custom_payload": a transfer needs data from `customPayloadApiUri`. */
-  extensions: z.array(z.string()).optional(),
+  extensions: optional(z.array(z.string())),
 });
 /** One jetton that an address holds. */
 export type JettonFull = z.infer<typeof jettonFullSchema>;
 
-export const hintsFullSchema = z.object({
-  /** In the service's order. */
-  hints: z.array(jettonFullSchema),
-  /** Positions in `hints` by friendly address, of masters and of the owner's jetton wallets. Look up own keys only. */
-  addressesIndex: z.record(z.string(), z.number()),
-});
-/** All jettons that an address holds. */
-export type HintsFull = z.infer<typeof hintsFullSchema>;
+/** The position of a jetton that is held, though its entry can't be read. */
+export const UNREADABLE = -1;
 
-export const extraCurrencyHintsSchema = z.array(
-  z.object({
-    /** In base units. */
-    amount: amountSchema,
-    preview: z.object({
-      id: z.number(),
-      symbol: z.string(),
-      decimals: decimalsSchema,
-      image: z.string().optional(),
+/** All jettons that an address holds. */
+export interface HintsFull {
+  /** In the service's order. */
+  hints: JettonFull[];
+  /** Positions in `hints` by friendly address, of masters and of the owner's jetton wallets. Look up own keys only. */
+  addressesIndex: Record<string, number>;
+}
+
+export const hintsFullSchema = z
+  .object({ hints: z.array(optional(jettonFullSchema)), addressesIndex: z.record(z.string(), z.number()) })
+  .transform(({ hints, addressesIndex }): HintsFull => {
+    let next = 0;
+    const positions = hints.map((hint) => (hint ? next++ : UNREADABLE));
+    const moved = Object.entries(addressesIndex).map(([address, at]) => [address, positions[at] ?? UNREADABLE]);
+    return { hints: hints.flatMap((hint) => hint ?? []), addressesIndex: Object.fromEntries(moved) };
+  });
+
+export const extraCurrencyHintsSchema = z.custom(Array.isArray).pipe(
+  tolerantList(
+    z.object({
+      amount: heldSchema,
+      preview: z.object({ id: z.number(), symbol: labelSchema, decimals: decimalsSchema, image: optional(z.string()) }),
     }),
-  }),
+  ),
 );
 /** The extra currencies that an address holds. */
 export type ExtraCurrencyHints = z.infer<typeof extraCurrencyHintsSchema>;
+
+/** The amount of an entry; undefined while it isn't known. */
+export const heldAmount = (text: string | null): bigint | undefined => (text === null ? undefined : BigInt(text));

@@ -6,13 +6,13 @@ import { type Address, parseAddress } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { batched } from './batch';
-import { decimalsSchema } from './fields';
+import { decimalsSchema, labelSchema } from './fields';
 import { withPlainDollar } from './known';
 
 const metadata = {
-  name: z.string().nullable(),
+  name: labelSchema.nullable(),
   description: z.string().nullish(),
-  symbol: z.string().nullable(),
+  symbol: labelSchema.nullable(),
   decimals: decimalsSchema.nullish(),
   originalImage: z.string().nullish(),
   image: z.object({ blurhash: z.string(), preview256: z.string() }).nullish(),

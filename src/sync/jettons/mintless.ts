@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { getFromService } from '@/core/service/serviceApi';
-import { amountSchema, decimalsSchema } from './fields';
+import { amountSchema, decimalsSchema, labelSchema } from './fields';
 
 const perCurrency = <Value extends z.ZodType>(value: Value) => z.record(z.string(), value).nullish();
 
@@ -24,8 +24,8 @@ const mintlessHintSchema = z.object({
     .nullish(),
   jetton: z.object({
     address: z.string(),
-    name: z.string(),
-    symbol: z.string(),
+    name: labelSchema,
+    symbol: labelSchema,
     decimals: decimalsSchema,
     image: z.string(),
     verification: z.string(),

@@ -28,11 +28,13 @@ export function useExtraCurrencyMap(
   return data && join(extraCurrency ?? {}, data);
 }
 
-function join(carried: ExtraCurrency, hints: ExtraCurrencyHints): ExtraCurrencyMap {
+function join(carried: ExtraCurrency, hints: ExtraCurrencyHints): ExtraCurrencyMap | undefined {
   const map: Record<number, ExtraCurrencyAmount> = {};
   for (const { preview, amount: balance } of hints) {
     const amount = carried[preview.id];
-    if (amount !== undefined) map[preview.id] = { preview, amount, balance: BigInt(balance) };
+    if (amount === undefined) continue;
+    if (balance === null) return undefined;
+    map[preview.id] = { preview, amount, balance: BigInt(balance) };
   }
   return map;
 }

@@ -2,13 +2,13 @@ import { useQuery } from '@tanstack/react-query';
 import { type Network, useNetwork } from '@/core/network';
 import { type Address, parseAddress } from '@/ton/address';
 import { findHint, hintsFullQuery, type JettonChoice } from './hints';
-import type { JettonFull } from './hintsFull';
+import { heldAmount, type JettonFull } from './hintsFull';
 import { withPlainDollar } from './known';
 
 /** A jetton in somebody's hands, as its screens show it. */
 export interface JettonViewModel {
-  /** In base units. */
-  balance: bigint;
+  /** In base units. Undefined while it isn't known. */
+  balance: bigint | undefined;
   /** The owner's jetton wallet. */
   wallet: Address;
   master: Address;
@@ -44,7 +44,7 @@ function toViewModel({ balance, price, walletAddress, jetton }: JettonFull, netw
   if (!wallet || !master) return null;
   const { name, symbol, decimals, image } = withPlainDollar(jetton, network);
   return {
-    balance: BigInt(balance),
+    balance: heldAmount(balance),
     wallet,
     master,
     name,

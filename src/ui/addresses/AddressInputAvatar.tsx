@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
-import type { ForcedAvatarType } from '@/sync/parties/forcedAvatar';
+import type { ForcedAvatarChoice } from '@/sync/parties/forcedAvatar';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
 import { Avatar } from '../avatars/Avatar';
 import { ForcedAvatar } from '../avatars/ForcedAvatar';
@@ -20,7 +20,7 @@ interface AddressInputAvatarProps {
   isLedger?: boolean;
   avatarColor?: string;
   knownWallets?: KnownWallets;
-  forceAvatar?: ForcedAvatarType;
+  forceAvatar?: ForcedAvatarChoice;
   disableFade?: boolean;
 }
 
@@ -35,7 +35,12 @@ export const AddressInputAvatar = memo(function AddressInputAvatar(props: Addres
         <Icon name="contact" size={size * 0.9} color={theme.iconPrimary} />
       </View>
       {forceAvatar ? (
-        <ForcedAvatar type={forceAvatar} size={size} icProps={{ isOwn }} />
+        <ForcedAvatar
+          type={forceAvatar.type}
+          size={size}
+          hideVerifIcon={!forceAvatar.proven && !isOwn}
+          icProps={{ isOwn }}
+        />
       ) : friendly ? (
         <Animated.View entering={disableFade ? undefined : FadeIn} exiting={disableFade ? undefined : FadeOut}>
           <Avatar

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { Avatar, type AvatarProps } from '../avatars/Avatar';
+import { PerfText } from '../components/PerfText';
 import { Press } from '../components/Press';
 import { SelectionMark } from '../components/SelectionMark';
 import { useTheme } from '../theme/ThemeProvider';
@@ -42,9 +43,9 @@ export function WalletRow(props: WalletRowProps) {
           </Text>
           {tag}
         </View>
-        <Text numberOfLines={1} style={[Typography.regular15_20, styles.address]}>
+        <PerfText numberOfLines={1} adjustsFontSizeToFit style={[Typography.regular15_20, styles.address]}>
           {ellipsiseAddress(address)}
-        </Text>
+        </PerfText>
       </View>
       {hideSelect ? null : <SelectionMark selected={selected} />}
     </Press>

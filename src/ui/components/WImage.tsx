@@ -1,5 +1,5 @@
 import { Image, type ImageProps } from 'expo-image';
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Picture } from '@/platform/picture';
 import appPlaceholder from '../../../assets/appPlaceholder.png';
@@ -23,12 +23,15 @@ interface WImageProps {
 export const WImage = memo(function WImage(props: WImageProps) {
   const { src, blurhash, requireSource, width, height, borderRadius, style, disablePlaceholder = false } = props;
   const theme = useTheme();
-  const link = src ? resolveLink(src) : undefined;
+  const [broken, setBroken] = useState<string | null>();
+  const link = src && src !== broken ? resolveLink(src) : undefined;
 
   return (
     <View style={[styles.box, { width, height, borderRadius, backgroundColor: theme.surfaceOnBg }, style]} aria-hidden>
       <Image
         {...pictureOf(link, blurhash, requireSource, disablePlaceholder)}
+        onError={() => setBroken(src)}
+        alt=""
         contentFit="cover"
         placeholderContentFit="cover"
         style={{ width, height }}

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
 import Svg, { G, Path } from 'react-native-svg';
 import { baseTheme, type Theme } from '../theme/palettes';
 import { useTheme } from '../theme/ThemeProvider';
@@ -48,6 +49,18 @@ export const Scene = memo(function Scene({ name, size, fits }: SceneProps) {
     </Svg>
   );
 });
+
+/** A scene that takes the height that its column has left, up to that of the given width. */
+export function YieldingScene({ name, size }: Required<Pick<SceneProps, 'name' | 'size'>>) {
+  const { width, height } = scenes[name];
+  return (
+    <View style={{ flexGrow: 1, minHeight: 80, maxHeight: (size * height) / width }}>
+      <View style={StyleSheet.absoluteFill}>
+        <Scene name={name} fits />
+      </View>
+    </View>
+  );
+}
 
 const keyOf = ({ d, fill, stroke, transform }: Shape) => [d, fill, stroke, transform].join();
 

@@ -23,6 +23,11 @@ test('days near today have names, others a date', async () => {
   expect(getDateKey(at(2026, 3, 29))).not.toBe(getDateKey(at(2026, 3, 28, 23, 59)));
 });
 
+test.each([1e13, -1e13, Number.NaN])('%d is no time', async (seconds) => {
+  const { formatDate, formatTime } = await import('./date');
+  expect([formatDate(seconds), formatTime(seconds)]).toEqual(['', '']);
+});
+
 test('times follow the clock that the device used at the start', async () => {
   const language = vi.spyOn(navigator, 'language', 'get').mockReturnValue('en-US');
   const { formatTime } = await import('./date');

@@ -19,7 +19,9 @@ export function fiatValue(
   const rate = Object.hasOwn(rates, currency) ? rates[currency]! : 0;
   const price = usd * rate;
   if (![usd, rate, price].every(isPrice)) return null;
-  return ((amount < 0n ? -amount : amount) * scalePrice(price, valuePlaces)) / 10n ** BigInt(decimals);
+  const value = ((amount < 0n ? -amount : amount) * scalePrice(price, valuePlaces)) / 10n ** BigInt(decimals);
+  // However little it is, it isn't nothing.
+  return value === 0n && amount !== 0n ? 1n : value;
 }
 
 /** A value of `fiatValue` as a decimal text with a "." separator, rounded to `digits` places. */
@@ -28,6 +30,12 @@ export function fiatText(value: bigint, digits = 2): string {
   const text = ((value + step / 2n) / step).toString().padStart(digits + 1, '0');
   return digits > 0 ? `${text.slice(0, -digits)}.${text.slice(-digits)}` : text;
 }
+
+/** A value of `fiatValue` with its currency. One above 0 never reads "0.00". */
+export const fiatValueText = (value: bigint, currency: string, digits = 2): string =>
+  value > 0n && value < cent
+    ? `<0${displaySeparator()}01${currencySymbol(currency)}`
+    : formatCurrency(fiatText(value, digits), currency);
 
 /** An amount's fiat value with its currency, as every screen shows it. Empty while the price or the rate isn't known. */
 export function fiatAmountText(
@@ -38,8 +46,5 @@ export function fiatAmountText(
 ): string {
   const value = fiatValue(amount, price, currency);
   if (value === null) return '';
-  if (value > 0n && value < cent) {
-    return `${amount < 0n ? '-' : ''}<0${displaySeparator()}01${currencySymbol(currency)}`;
-  }
-  return formatCurrency(fiatText(value, amount === 0n && hideCentsIfNull ? 0 : 2), currency, amount < 0n);
+  return (amount < 0n ? '-' : '') + fiatValueText(value, currency, amount === 0n && hideCentsIfNull ? 0 : 2);
 }

@@ -4,6 +4,7 @@ import { addSpaceSeparators } from './digits';
 import { fiatAmountText } from './fiat';
 import { humanizeNumber, humanizeNumberAdaptive } from './humanizeNumber';
 import { amountToInput, formatInputAmount } from './inputAmount';
+import { isolateSuffix } from './isolate';
 import { valueText } from './valueText';
 
 const inLocale = (locale: string) => vi.spyOn(navigator, 'language', 'get').mockReturnValue(locale);
@@ -66,6 +67,7 @@ test('what an amount is worth', () => {
     '<0.01$',
     '0.01 $',
   ]);
+  expect(worth(1n, 'USD', 1e-12)).toBe('<0.01$');
   expect([worth(0n), worth(0n, 'USD', 2, true)]).toEqual(['0.00 $', '0 $']);
   // Beyond what a floating-point number holds exactly.
   expect(worth(90_071_992_547_409_939_990_000_000n, 'USD', 1)).toBe('90 071 992 547 409 939.99 $');
@@ -89,14 +91,20 @@ test('shown amounts are cut, never rounded, and never read 0 when there is somet
     [shown(1_004_000_000n, 2), '1'],
     [shown(1_234_000n, 2), '0.001'],
     [shown(-1_234_000n, 2), '-0.001'],
-    [shown(1_234_000n, 2, true), '0.00'],
+    [shown(1_234_000n, 2, true), '0.001'],
+    [shown(0n, 2, true), '0.00'],
     [shown(0n, 2), '0'],
     [shown(1_234_567_891n), '1.234567891'],
     [shown(1_234_567n, 2, false, 6), '1.23'],
-    [shown(7n, 2, true, 0), '7'],
+    [shown(7n, 2, true, 0), '7.00'],
   ]) {
     expect(text).toBe(expected);
   }
+});
+
+test('a symbol that is written from right to left is kept apart from its number', () => {
+  expect(isolateSuffix('1 250', ' שקל').join('')).toBe('\u200e1 250\u200e \u2068שקל\u2069');
+  expect(isolateSuffix('1 250', ' USD₮').join('')).toBe('1 250 USD₮');
 });
 
 test('exchange numbers are short', () => {
@@ -108,6 +116,7 @@ test('exchange numbers are short', () => {
     [0.123456, '0.1235', '0.1235'],
     [0.99999, '1', '1'],
     [0.0000001234, '0.0000001234', '0.0000001234'],
+    [1e30, `1${' 000'.repeat(10)}`, `1${' 000'.repeat(10)}`],
     [Number.NaN, '', ''],
   ] as const) {
     expect([humanizeNumberAdaptive(value), humanizeNumberAdaptive(value, true)]).toEqual([expected, asRate]);

@@ -6,7 +6,7 @@ export interface ValueTextParams {
   decimals?: number | null;
   /** The most fraction digits shown; absent shows every digit. */
   precision?: number;
-  /** Shows exactly `precision` digits, zeros at the end included. */
+  /** Fills the fraction with zeros to `precision` digits. */
   forcePrecision?: boolean;
 }
 
@@ -21,10 +21,8 @@ export function valueText({ value, decimals, precision, forcePrecision }: ValueT
   const whole = digits.slice(0, digits.length - places);
   const exact = digits.slice(digits.length - places);
 
-  let fraction = exact.slice(0, precision);
-  if (!forcePrecision) {
-    fraction = fraction.replace(/0+$/, '');
-    if (fraction === '' && whole === '0') fraction = /^0*[1-9]/.exec(exact)?.[0] ?? '';
-  }
+  let fraction = exact.slice(0, precision).replace(/0+$/, '');
+  if (fraction === '' && whole === '0') fraction = /^0*[1-9]/.exec(exact)?.[0] ?? '';
+  if (forcePrecision) fraction = fraction.padEnd(precision ?? places, '0');
   return [(amount < 0n ? '-' : '') + groupDigits(whole), fraction && displaySeparator() + fraction];
 }

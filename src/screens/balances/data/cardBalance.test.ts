@@ -5,20 +5,18 @@ import { reduceNuvelaBalances } from './cardBalance';
 const account = (ticker: string, balance: string, decimals = 6) =>
   ({ balance, cryptoCurrency: { ticker, decimals } }) as NuvelaAccount;
 
-test.each<[accounts: (NuvelaAccount | null)[], usd: number, nanotons: bigint]>([
+test.each<[accounts: (NuvelaAccount | null)[], usd: number, nanotons: bigint | undefined]>([
   [[account('TON', '250000000', 9), account('USDT', '10000000')], 2.5, 4_250_000_000n],
   [[account('USDT', '10000000')], 3, 3_333_000_000n],
   [[account('USDT', '10000000000', 9)], 3, 3_333_000_000n],
   [[account('USDC', '10', 0)], 3, 3_333_000_000n],
-  [[account('USDT', '10000000')], 0, 10_000_000_000n],
+  [[account('USDT', '10000000')], 0, undefined],
   [[account('XAUT0', '1500000'), account('USDY', '2000000')], 2, 1_501_000_000_000n],
   [[account('USDT', '1234567890000')], 0.5, 2_469_135_780_000_000n],
-  [
-    [null, account('USDT', '0'), account('TON', '1.5', 9), account('USDT', 'much'), { balance: '5' } as NuvelaAccount],
-    2,
-    0n,
-  ],
-])('card accounts %# at %d dollars for a REZA hold %d', (accounts, usd, nanotons) => {
+  [[null, account('USDT', '0'), { balance: '5' } as NuvelaAccount], 2, 0n],
+  [[account('USDT', '1'), account('TON', '1.5', 9)], 2, undefined],
+  [[account('USDT', 'much')], 2, undefined],
+])('card accounts %# at %d dollars for a REZA hold %s', (accounts, usd, nanotons) => {
   const prices = new Map([
     ['XAUT0', 2000],
     ['USDY', 1],

@@ -1,4 +1,4 @@
-import { scalePrice, toBnWithDecimals } from '@/core/money/amounts';
+import { scalePrice, sumOf, toBnWithDecimals } from '@/core/money/amounts';
 import type { NuvelaAccount } from '../../card/data/useNuvelaAccounts';
 
 /** Dollars for one unit of the currencies that are no dollars, by ticker; 0 while that isn't known. */
@@ -8,23 +8,26 @@ const PLACES = 18;
 /** Accounts are counted in whole thousandths of a REZA. */
 const THOUSANDTH = 1_000_000n;
 
-/** What accounts of the card service hold, in nanotons. One that can't be read counts as empty. */
+/** What accounts of the card service hold, in nanotons. Undefined while a balance or a price isn't known. */
 export function reduceNuvelaBalances(
   accounts: readonly (NuvelaAccount | null | undefined)[],
   tonUsdPrice: number,
   prices: UnitPrices = new Map(),
-): bigint {
-  const ton = scalePrice(tonUsdPrice, PLACES) || 10n ** BigInt(PLACES);
-  return accounts.reduce((sum, account) => {
-    if (!account?.cryptoCurrency || !account.balance) return sum;
+): bigint | undefined {
+  const ton = scalePrice(tonUsdPrice, PLACES);
+  if (ton === 0n) return undefined;
+  const worthOf = (account: NuvelaAccount | null | undefined) => {
+    if (!account?.cryptoCurrency || !account.balance || account.balance === '0') return 0n;
     const { ticker, decimals } = account.cryptoCurrency;
     try {
-      if (ticker === 'TON') return sum + BigInt(account.balance);
+      if (ticker === 'TON') return BigInt(account.balance);
       const scale = 10n ** BigInt(decimals);
       const price = scalePrice(prices.get(ticker) ?? 1, PLACES);
-      return sum + ((toBnWithDecimals(account.balance, decimals) * price * 1000n) / (scale * scale * ton)) * THOUSANDTH;
+      if (price === 0n) return undefined;
+      return ((toBnWithDecimals(account.balance, decimals) * price * 1000n) / (scale * scale * ton)) * THOUSANDTH;
     } catch {
-      return sum;
+      return undefined;
     }
-  }, 0n);
+  };
+  return sumOf(accounts.map(worthOf));
 }

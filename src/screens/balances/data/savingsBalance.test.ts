@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { getErrorLogs } from '@/core/log';
+import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { dollarsToTon } from '@/sync/jettons/specialJetton';
 import { fiatAmountText } from '@/ui/format/fiat';
@@ -32,8 +32,20 @@ test('what a wallet holds is summed in dollars and in REZA', () => {
     specialToTon: 500_000_000_000n,
     savingsToTon: 45_360_000_000n,
   });
-  // Before there is a price.
-  expect(sums(0, held)).toMatchObject({ totalBalance: 1_363_400_000_000n, tonBalance: 0n, savingsToTon: 0n });
+});
+
+test('a sum is unknown while one of its parts or the price is', () => {
+  const all = { nanotons: 1n, savings: [], special: { balance: 1n, decimals: 6, toTon: 1n }, usd: 2 };
+  expect(savingsBalance(all).totalBalance).toBe(1002n);
+  for (const missing of [
+    { nanotons: undefined },
+    { savings: undefined },
+    { savings: [{ ...jetton('a', 1n, 2), balance: null }] },
+    { special: {} },
+    { usd: 0 },
+  ]) {
+    expect(savingsBalance({ ...all, ...missing }).totalBalance, Object.keys(missing)[0]).toBeUndefined();
+  }
 });
 
 test('a million and some cents count like any other sum', () => {
@@ -51,11 +63,12 @@ test('a jetton whose price can’t be one takes nothing from the others, and is 
     expect(sums(2, { savings })).toMatchObject({ savingTotal: 4_500_000_000n, savingsToTon: 2_250_000_000n });
   }
   expect(getErrorLogs().filter(({ message }) => message.startsWith('broken'))).toHaveLength(1);
+  clearAllErrorLogs();
 });
 
 test('1,250 dollars read so at any price of REZA', () => {
   for (const usd of [0.0371, 1.005, 2.5, 3, 7.123456789, 987.6]) {
     const { specialToTon } = sums(usd, { dollars: 1_250_000_000n });
-    expect(fiatAmountText(specialToTon, { usd, rates: { USD: 1 } }, 'USD')).toBe('1 250.00 $');
+    expect(fiatAmountText(specialToTon!, { usd, rates: { USD: 1 } }, 'USD')).toBe('1 250.00 $');
   }
 });

@@ -1,4 +1,5 @@
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { sumOf } from '@/core/money/amounts';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { usePrice } from '@/sync/prices/prices';
 import type { Address } from '@/ton/address';
@@ -15,25 +16,23 @@ export interface CardOwner {
   isLedger?: boolean;
 }
 
-/** What the chain wallet is worth, in nanotons. Plain tokens don't count. */
-export function useWalletBalance({ address, pubKey, isLedger }: CardOwner): bigint {
+/** What the chain wallet is worth, in nanotons; undefined until all of it is known. Plain tokens don't count. */
+export function useWalletBalance({ address, pubKey, isLedger }: CardOwner): bigint | undefined {
   const balance = useAccountLite(address)?.balance;
-  const { total } = useStaking(address);
+  const staked = useStaking(address)?.total;
   const { savingsToTon, specialToTon } = useSavingsBalance(address);
-  const { solAssetsToTon } = useSolanaSavingsBalance(solanaAddressFromPublicKey(pubKey), isLedger);
-  return sum(balance, total, savingsToTon, specialToTon, isLedger ? undefined : solAssetsToTon);
+  const solana = useSolanaSavingsBalance(solanaAddressFromPublicKey(pubKey), isLedger)?.solAssetsToTon;
+  return sumOf([balance, staked, savingsToTon, specialToTon, ...(isLedger ? [] : [solana])]);
 }
 
-const sum = (...amounts: (bigint | undefined)[]) => amounts.reduce<bigint>((total, amount = 0n) => total + amount, 0n);
-
-/** What the card service's accounts hold, in nanotons. */
-export function useCardsBalance({ address, pubKey, isLedger }: CardOwner): bigint {
+/** What the card service's accounts hold, in nanotons; undefined until all of it is known. */
+export function useCardsBalance({ address, pubKey, isLedger }: CardOwner): bigint | undefined {
   const [ton, , , usdy, xaut0] = usePrice();
   const solanaAddress = isLedger ? undefined : solanaAddressFromPublicKey(pubKey);
-  const accounts = useNuvelaAccounts(address, solanaAddress)?.accounts ?? [];
+  const accounts = useNuvelaAccounts(address, solanaAddress)?.accounts;
   const prices = new Map([
     ['USDY', usdy.price.usd],
     ['XAUT0', xaut0.price.usd],
   ]);
-  return reduceNuvelaBalances(accounts, ton.price.usd, prices);
+  return accounts && reduceNuvelaBalances(accounts, ton.price.usd, prices);
 }

@@ -25,8 +25,10 @@ export interface NuvelaAccounts {
   prepaidCards?: readonly { id: string }[];
 }
 
-/** Null until they are known, and without an address. */
+const none: NuvelaAccounts = { accounts: [], type: 'public' };
+
+/** Undefined until they are known, and without an address. */
 export const useNuvelaAccounts = (
   _address: Address | string | undefined,
   _solanaAddress?: string,
-): NuvelaAccounts | null => null;
+): NuvelaAccounts | undefined => none;

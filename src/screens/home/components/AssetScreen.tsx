@@ -3,12 +3,11 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { PerfText } from '@/ui/components/PerfText';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { ValueComponent } from '@/ui/format/ValueComponent';
 import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { AmountLine } from '../../products/components/rows/AmountLine';
 import type { ActionAsset } from '../data/actions';
 import { useTabBarOverlap } from './tabBar';
 import { useStatusBarOnFocus } from './useStatusBarOnFocus';
@@ -20,8 +19,8 @@ interface AssetScreenProps {
   price: ReactNode;
   /** 72 across. */
   icon: ReactNode;
-  /** In base units. */
-  balance: bigint;
+  /** In base units. Undefined while it isn't known. */
+  balance: bigint | undefined;
   decimals?: number;
   /** Of the whole balance. */
   worth: ReactNode;
@@ -62,19 +61,15 @@ export function AssetScreen(props: AssetScreenProps) {
       />
       <ScrollView contentContainerStyle={[styles.content, { paddingBottom: tabBar + 24 }]}>
         {icon}
-        <PerfText
-          numberOfLines={1}
-          adjustsFontSizeToFit
-          style={[Typography.semiBold32_38, styles.balance, { color: theme.textPrimary }]}
-        >
-          <ValueComponent
+        <View style={styles.balance}>
+          <AmountLine
             value={balance}
             decimals={decimals}
-            precision={2}
-            suffix={symbol && ` ${symbol}`}
-            centFontStyle={{ color: theme.textSecondary }}
+            symbol={symbol}
+            theme={theme}
+            style={Typography.semiBold32_38}
           />
-        </PerfText>
+        </View>
         {worth}
         <View style={styles.actions}>
           <WalletActions
@@ -96,6 +91,6 @@ const styles = StyleSheet.create({
   title: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6, maxWidth: '70%' },
   symbol: { flexShrink: 1 },
   content: { alignItems: 'center', paddingTop: 24 },
-  balance: { marginTop: 16, marginBottom: 4, paddingHorizontal: 16, textAlign: 'center' },
+  balance: { marginTop: 16, marginBottom: 4, paddingHorizontal: 16, maxWidth: '100%' },
   actions: { width: '100%', marginTop: 24 },
 });

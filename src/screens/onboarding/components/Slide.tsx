@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { Scene } from '@/ui/drawings/Scene';
+import { YieldingScene } from '@/ui/drawings/Scene';
 import type { SceneName } from '@/ui/drawings/scenes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -28,16 +28,13 @@ export const Slide = memo(function Slide({ upperNote, title, subtitle, illustrat
       >
         {subtitle}
       </Text>
-      <View style={styles.picture}>
-        <Scene name={illustration} size={height > 800 ? width - 64 : 248} />
-      </View>
+      <YieldingScene name={illustration} size={height > 800 ? width - 64 : 248} />
     </View>
   );
 });
 
 const styles = StyleSheet.create({
-  page: { paddingHorizontal: 16, gap: 8 },
+  page: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 16, gap: 8 },
   text: { textAlign: 'center' },
-  subtitle: { minHeight: 72 },
-  picture: { alignItems: 'center', marginTop: 8 },
+  subtitle: { minHeight: 72, marginBottom: 8 },
 });

@@ -62,6 +62,6 @@ export function WalletSecureComponent({ deviceEncryption, passcode, callback, on
 }
 
 const styles = StyleSheet.create({
-  content: { paddingHorizontal: 16, paddingTop: 16 },
+  content: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 16 },
   buttons: { paddingHorizontal: 16, paddingTop: 16, gap: 16 },
 });

@@ -51,7 +51,7 @@ export function WelcomeSlider({ style }: { style?: StyleProp<ViewStyle> }) {
           />
         ))}
       </View>
-      <ScrollView bounces={false} showsVerticalScrollIndicator={false} contentContainerStyle={styles.middle}>
+      <ScrollView bounces={false} showsVerticalScrollIndicator={false} contentContainerStyle={styles.pages}>
         <ScrollView
           ref={pager}
           horizontal
@@ -61,10 +61,9 @@ export function WelcomeSlider({ style }: { style?: StyleProp<ViewStyle> }) {
           showsHorizontalScrollIndicator={false}
           scrollEventThrottle={32}
           onScroll={follow}
-          style={styles.pager}
         >
           {slides.map((slide) => (
-            <View key={slide.title} style={{ width }}>
+            <View key={slide.title} style={{ width, flexGrow: 1 }}>
               <Slide {...slide} />
             </View>
           ))}
@@ -90,6 +89,5 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   bars: { height: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   bar: { width: 32, height: 4, borderRadius: 2 },
-  middle: { flexGrow: 1, justifyContent: 'center' },
-  pager: { flexGrow: 0 },
+  pages: { flexGrow: 1 },
 });

@@ -21,14 +21,17 @@ const showIcon = <SwipeIcon name="show" />;
 
 /** The tokens that the user has hidden, and the way to show them again. */
 export const JettonsHiddenComponent = memo(function JettonsHidden({ owner }: { owner: Address }) {
-  const theme = useTheme();
   const { data } = useHintsFull(owner);
   const isHidden = useIsJettonHidden();
+  const items = data?.hints.filter(({ jetton }) => isHidden(jetton.address)) ?? [];
+  return items.length > 0 ? <Section owner={owner} items={items} /> : null;
+});
+
+/** Folded each time that it appears. */
+function Section({ owner, items }: { owner: Address; items: JettonFull[] }) {
+  const theme = useTheme();
   const markActive = useMarkJettonActive();
   const [collapsed, setCollapsed] = useState(true);
-
-  const items = data?.hints.filter(({ jetton }) => isHidden(jetton.address)) ?? [];
-  if (items.length === 0) return null;
 
   const show = ({ jetton }: JettonFull) => {
     const master = parseAddress(jetton.address);
@@ -68,7 +71,7 @@ export const JettonsHiddenComponent = memo(function JettonsHidden({ owner }: { o
       />
     </View>
   );
-});
+}
 
 const styles = StyleSheet.create({
   header: {

@@ -1,19 +1,19 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { sumOf } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useHintsFull } from '@/sync/jettons/hints';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { type SavingsJetton, useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
 import type { Address } from '@/ton/address';
-import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { PriceComponent } from '@/ui/format/PriceComponent';
+import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { groups } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useIsBalanceKnown, useSavingsBalance } from '../../balances/data/useSavingsBalance';
+import { useSavingsBalance } from '../../balances/data/useSavingsBalance';
 import { hasSolana } from '../../solana/data/hasSolana';
 import { useSolanaSavingsBalance } from '../../solana/data/useSolanaSavingsBalance';
 import { type SolanaTokenBalance, useSolanaTokens } from '../../solana/data/useSolanaTokens';
@@ -28,7 +28,7 @@ import { TonProductComponent } from './rows/TonProductComponent';
 import { SectionFace } from './SectionFace';
 
 type Item =
-  | { type: 'ton' | 'special' | 'solana' | 'unknown' }
+  | { type: 'ton' | 'special' | 'solana' }
   | { type: 'solanaToken'; token: SolanaTokenBalance }
   | { type: 'jetton'; hint: SavingsJetton };
 
@@ -42,12 +42,7 @@ interface SavingsProductProps {
 /** A list made while drawing would be another one each time, and its rows would be too. */
 const none: readonly never[] = [];
 
-/** In place of a row that would say "0" until its balance is known. */
-const unknown: Item = { type: 'unknown' };
-/** The rows may turn out to be a stack of cards. */
-const allUnknown = [unknown];
-
-const isHeld = ({ balance }: JettonFull) => BigInt(balance) > 0n;
+const isHeld = ({ balance }: JettonFull) => balance === null || BigInt(balance) > 0n;
 const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
 
 /** What the wallet holds in coins, dollars and savings jettons, with its total. */
@@ -58,12 +53,10 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
   const solanaAddress = solanaAddressFromPublicKey(pubKey);
   const solanaTokens = useSolanaTokens(solanaAddress, isLedger) ?? none;
   const { savings } = useDisplayableJettons(address);
-  const isKnown = useIsBalanceKnown(address);
-  const hasJettons = !!useHintsFull(address).data;
 
   const items: Item[] = [
     { type: 'ton' },
-    hasJettons ? { type: 'special' } : unknown,
+    { type: 'special' },
     ...(hasSolana && !isLedger ? [{ type: 'solana' } as const] : []),
     ...(isLedger ? [] : solanaTokens.map((token) => ({ type: 'solanaToken', token }) as const)),
     ...savings.filter(isHeld).map((hint) => ({ type: 'jetton', hint }) as const),
@@ -76,8 +69,6 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
 
   const renderItem = (item: Item) => {
     switch (item.type) {
-      case 'unknown':
-        return <View key="unknown" style={[styles.unknown, { backgroundColor: theme.surfaceOnBg }]} />;
       case 'ton':
         return (
           <TonProductComponent key="ton" theme={theme} address={address} testOnly={isTestnet} isLedger={isLedger} />
@@ -115,7 +106,7 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
   return (
     <CollapsibleCards
       title={t('products.savings')}
-      items={isKnown || items.length > 2 ? items : allUnknown}
+      items={items}
       renderItem={renderItem}
       renderFace={() => <SavingsFace address={address} solanaAddress={solanaAddress} />}
       theme={theme}
@@ -127,17 +118,16 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
 function SavingsFace({ address, solanaAddress }: { address: Address; solanaAddress: string }) {
   const theme = useTheme();
   const { totalBalance } = useSavingsBalance(address);
-  const { solAssets } = useSolanaSavingsBalance(solanaAddress);
-  const isKnown = useIsBalanceKnown(address);
+  const total = sumOf([totalBalance, useSolanaSavingsBalance(solanaAddress)?.solAssets]);
   return (
     <SectionFace
       theme={theme}
       picture={groups.savings}
       title={t('products.savings')}
       end={
-        isKnown ? (
+        total !== undefined ? (
           <PriceComponent
-            amount={totalBalance + solAssets}
+            amount={total}
             priceUSD={1}
             theme={theme}
             hideCentsIfNull
@@ -145,13 +135,14 @@ function SavingsFace({ address, solanaAddress }: { address: Address; solanaAddre
             style={styles.total}
             textStyle={[Typography.semiBold17_24, { color: theme.textPrimary }]}
           />
-        ) : null
+        ) : (
+          <UnreadAmount />
+        )
       }
     />
   );
 }
 
 const styles = StyleSheet.create({
-  unknown: { height: ASSET_ITEM_HEIGHT, borderRadius: 20 },
   total: { flexShrink: 1, alignSelf: 'center', height: 24, paddingHorizontal: 0, backgroundColor: 'transparent' },
 });

@@ -4,5 +4,7 @@ export interface SolanaAccountBalance {
   address: string;
 }
 
-/** Null until it is known. */
-export const useSolanaAccount = (_address: string): SolanaAccountBalance | null => null;
+const nothing = 0n;
+
+/** Undefined until it has been read. */
+export const useSolanaAccount = (address: string): SolanaAccountBalance | undefined => ({ balance: nothing, address });

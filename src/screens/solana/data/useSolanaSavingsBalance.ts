@@ -2,10 +2,11 @@
 export interface SolanaSavingsBalance {
   /** In billionths of a US dollar. */
   solAssets: bigint;
-  /** The same in nanotons; 0 without a price of TON. */
-  solAssetsToTon: bigint;
+  /** The same in nanotons; undefined without a price of TON. */
+  solAssetsToTon: bigint | undefined;
 }
 
 const nothing: SolanaSavingsBalance = { solAssets: 0n, solAssetsToTon: 0n };
 
-export const useSolanaSavingsBalance = (_address: string, _skip?: boolean): SolanaSavingsBalance => nothing;
+/** Undefined until it has been read. */
+export const useSolanaSavingsBalance = (_address: string, _skip?: boolean): SolanaSavingsBalance | undefined => nothing;

@@ -12,5 +12,7 @@ export interface SolanaTokenBalance {
   uiAmount?: number | null;
 }
 
-/** In the service's order. Null until they are known; with `skip`, which hardware wallets set, there are none. */
-export const useSolanaTokens = (_address: string, _skip?: boolean): readonly SolanaTokenBalance[] | null => null;
+const none: readonly SolanaTokenBalance[] = [];
+
+/** In the service's order. Undefined until they are known; with `skip`, which hardware wallets set, there are none. */
+export const useSolanaTokens = (_address: string, _skip?: boolean): readonly SolanaTokenBalance[] | undefined => none;

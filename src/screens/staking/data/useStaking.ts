@@ -11,5 +11,5 @@ export interface Staking {
 
 const nothing: Staking = { pools: [], total: 0n };
 
-/** By default of the selected account. */
-export const useStaking = (_address?: Address): Staking => nothing;
+/** By default of the selected account. Undefined until it has been read. */
+export const useStaking = (_address?: Address): Staking | undefined => nothing;

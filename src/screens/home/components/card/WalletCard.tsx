@@ -1,13 +1,10 @@
-import { memo, type ReactNode } from 'react';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppMode } from '@/core/preferences/appMode';
-import type { Address } from '@/ton/address';
 import type { Theme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useIsBalanceKnown } from '../../../balances/data/useSavingsBalance';
 import { type CardOwner, useCardsBalance, useWalletBalance } from '../../../balances/data/useWalletBalance';
 import { APP_MODE_TOGGLE_HEIGHT } from '../header/AppModeToggle';
-import { AnimatedPriceLoader } from './AnimatedPriceLoader';
 import { CardAddress } from './CardAddress';
 import { AMOUNT_HEIGHT, CardAmount } from './CardAmount';
 import { CardBackground } from './CardBackground';
@@ -27,9 +24,7 @@ export const WalletCard = memo(function WalletCard(props: WalletCardProps) {
   return (
     <View style={[styles.card, { height, paddingTop: walletHeaderHeight }]}>
       <CardBackground isWallet={isWallet} theme={theme} />
-      <View style={styles.amount}>
-        <Known address={owner.address}>{amount}</Known>
-      </View>
+      <View style={styles.amount}>{amount}</View>
       <CardAddress address={owner.address} isWallet={isWallet} theme={theme} />
     </View>
   );
@@ -45,13 +40,7 @@ const WalletAmount = ({ theme, ...owner }: AmountProps) => (
 
 const CardsAmount = ({ theme, ...owner }: AmountProps) => <CardAmount amount={useCardsBalance(owner)} theme={theme} />;
 
-/** An amount without a part of it would be wrong. */
-function Known({ address, children }: { address: Address; children: ReactNode }) {
-  return useIsBalanceKnown(address) ? children : <AnimatedPriceLoader style={styles.loader} />;
-}
-
 const styles = StyleSheet.create({
   card: { borderBottomStartRadius: 20, borderBottomEndRadius: 20, overflow: 'hidden' },
   amount: { height: AMOUNT_HEIGHT, marginTop: 28 + APP_MODE_TOGGLE_HEIGHT, marginHorizontal: 16, alignItems: 'center' },
-  loader: { height: AMOUNT_HEIGHT },
 });

@@ -88,9 +88,11 @@ function Price({ theme }: { theme: Theme }) {
       ) : null}
       {change ? (
         <>
-          <View role="img" aria-label={change} style={hasFallen && styles.turned}>
-            <Icon name="arrowUp" size={16} color={hasFallen ? theme.accentRed : theme.accentGreen} />
-          </View>
+          {usd > 0 ? (
+            <View role="img" aria-label={change} style={hasFallen && styles.turned}>
+              <Icon name="arrowUp" size={16} color={hasFallen ? theme.accentRed : theme.accentGreen} />
+            </View>
+          ) : null}
           <SupportButton theme={theme} />
         </>
       ) : null}

@@ -1,11 +1,15 @@
-import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
+import { PerfText } from '@/ui/components/PerfText';
+import { isolateSuffix } from '@/ui/format/isolate';
+import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
+import { valueText } from '@/ui/format/valueText';
 import type { Theme } from '@/ui/theme/palettes';
 import { Typography } from '@/ui/theme/typography';
 
 interface AmountLineProps {
-  /** In base units. */
-  value: bigint;
+  /** In base units. Undefined while it isn't known. */
+  value: bigint | undefined;
   decimals?: number;
   symbol: string;
   theme: Theme;
@@ -15,18 +19,31 @@ interface AmountLineProps {
   symbolStyle?: StyleProp<TextStyle>;
 }
 
-/** How much of an asset somebody holds. */
+/** So many characters fit into any row. Longer numbers are measured, which takes time. */
+export const SHORT_NUMBER = 10;
+
+/** How much of an asset somebody holds. Where room is short the symbol is cut, then the digits are drawn smaller. */
 export function AmountLine({ value, decimals, symbol, theme, forcePrecision, style, symbolStyle }: AmountLineProps) {
+  const text = StyleSheet.flatten([Typography.semiBold17_24, { color: theme.textPrimary }, style]);
+  if (value === undefined) return <UnreadAmount lineHeight={text?.lineHeight} />;
+
+  const amount = { value, decimals, precision: 2, forcePrecision };
+  const isLong = valueText(amount).join('').length > SHORT_NUMBER;
+  const [, suffix] = isolateSuffix('', `\u00a0${symbol}`);
   return (
-    <Text numberOfLines={1} style={[Typography.semiBold17_24, { color: theme.textPrimary }, style]}>
-      <ValueComponent
-        value={value}
-        decimals={decimals}
-        precision={2}
-        forcePrecision={forcePrecision}
-        centFontStyle={{ color: theme.textSecondary }}
-      />
-      <Text style={symbolStyle}>{` ${symbol}`}</Text>
-    </Text>
+    <View style={styles.line}>
+      <PerfText numberOfLines={1} adjustsFontSizeToFit={isLong} style={[text, styles.digits]}>
+        <ValueComponent {...amount} centFontStyle={{ color: theme.textSecondary }} />
+      </PerfText>
+      <Text numberOfLines={1} style={[text, styles.symbol, symbolStyle]}>
+        {suffix}
+      </Text>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'baseline', maxWidth: '100%' },
+  digits: { flexShrink: 0, maxWidth: '100%' },
+  symbol: { flexShrink: 1 },
+});

@@ -31,7 +31,7 @@ export interface CoinItemProps {
   blockchain?: string;
   /** A chip after the name. */
   tag?: string;
-  /** In base units. */
+  /** In base units. Absent while it isn't known. */
   balance?: bigint;
   decimals?: number;
   symbol: string;
@@ -107,10 +107,7 @@ function Picture({ theme, currency, imageUrl, blockchain, viewType }: CoinItemPr
   );
 }
 
-/** The React compiler leaves out components that have such a number in them. */
-const nothing = 0n;
-
-function Balance({ theme, balance = nothing, decimals, symbol, viewType }: CoinItemProps) {
+function Balance({ theme, balance, decimals, symbol, viewType }: CoinItemProps) {
   const isTransfer = viewType === AssetViewType.Transfer;
   return (
     <AmountLine
@@ -124,8 +121,11 @@ function Balance({ theme, balance = nothing, decimals, symbol, viewType }: CoinI
   );
 }
 
+/** From here on, what an amount is worth may be too long for its line in some currency. */
+const LARGE = 10n ** 12n;
+
 function End(props: CoinItemProps) {
-  const { theme, viewType, isSelected, withArrow, isPressable = true, priceNano = nothing, priceUSD } = props;
+  const { theme, viewType, isSelected, withArrow, isPressable = true, priceNano, priceUSD } = props;
   if (viewType === AssetViewType.Transfer) {
     return isSelected === undefined ? null : <SelectionMark selected={isSelected} />;
   }
@@ -134,14 +134,17 @@ function End(props: CoinItemProps) {
   return (
     <View style={styles.balance}>
       <Balance {...props} />
-      <PriceComponent
-        amount={priceNano}
-        priceUSD={priceUSD}
-        theme={theme}
-        hideCentsIfNull
-        style={styles.price}
-        textStyle={[Typography.regular15_20, { color: theme.textSecondary }]}
-      />
+      {priceNano === undefined ? null : (
+        <PriceComponent
+          amount={priceNano}
+          priceUSD={priceUSD}
+          theme={theme}
+          hideCentsIfNull
+          shrinks={priceNano >= LARGE}
+          style={styles.price}
+          textStyle={[Typography.regular15_20, { color: theme.textSecondary }]}
+        />
+      )}
     </View>
   );
 }

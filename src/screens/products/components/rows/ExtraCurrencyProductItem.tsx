@@ -1,7 +1,7 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { ExtraCurrencyHints } from '@/sync/jettons/hintsFull';
+import { type ExtraCurrencyHints, heldAmount } from '@/sync/jettons/hintsFull';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { Press } from '@/ui/components/Press';
 import { SelectionMark } from '@/ui/components/SelectionMark';
@@ -45,7 +45,7 @@ export const ExtraCurrencyProductItem = memo(function ExtraCurrencyItem(props: E
   };
   const balance = (
     <AmountLine
-      value={BigInt(amount)}
+      value={heldAmount(amount)}
       decimals={preview.decimals}
       symbol={preview.symbol}
       theme={theme}
@@ -73,7 +73,15 @@ export const ExtraCurrencyProductItem = memo(function ExtraCurrencyItem(props: E
         }
         name={preview.symbol}
         subtitle={jettonViewType === AssetViewType.Transfer ? balance : null}
-        end={isPicked ? selectParams.hideSelection ? null : <SelectionMark selected={isSelected} /> : balance}
+        end={
+          isPicked ? (
+            selectParams.hideSelection ? null : (
+              <SelectionMark selected={isSelected} />
+            )
+          ) : (
+            <View style={styles.balance}>{balance}</View>
+          )
+        }
         style={itemStyle}
       />
       {card || last ? null : <ItemDivider marginHorizontal={36} marginVertical={0} />}
@@ -83,4 +91,5 @@ export const ExtraCurrencyProductItem = memo(function ExtraCurrencyItem(props: E
 
 const styles = StyleSheet.create({
   card: { borderRadius: 20, overflow: 'hidden', maxHeight: 102 },
+  balance: { flexShrink: 1 },
 });

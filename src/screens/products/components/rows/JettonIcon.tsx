@@ -20,7 +20,7 @@ interface JettonIconProps {
 /** A jetton's picture, with a mark if the app knows it. A share in a pool shows both of its assets. */
 export const JettonIcon = memo(function JettonIcon(props: JettonIconProps) {
   const { size, jetton, theme, isTestnet, backgroundColor, hideVerified } = props;
-  const { masters } = useKnownJettons(isTestnet);
+  const { masters, specialJetton } = useKnownJettons(isTestnet);
 
   if (jetton.assets) {
     const halves = jetton.assets.map((asset) => ({
@@ -51,7 +51,9 @@ export const JettonIcon = memo(function JettonIcon(props: JettonIconProps) {
   return (
     <View style={{ width: size, height: size }}>
       <WImage
-        src={jetton.image?.preview256 ?? jetton.originalImage}
+        {...(jetton.address === specialJetton
+          ? { requireSource: coins.usdt }
+          : { src: jetton.image?.preview256 ?? jetton.originalImage })}
         width={size}
         height={size}
         borderRadius={size / 2}

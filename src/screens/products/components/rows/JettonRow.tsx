@@ -1,19 +1,20 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { heldAmount } from '@/sync/jettons/hintsFull';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import { type Address, parseAddress } from '@/ton/address';
 import { ItemDivider } from '@/ui/components/ItemDivider';
+import { PerfText } from '@/ui/components/PerfText';
 import { SelectionMark } from '@/ui/components/SelectionMark';
-import { formatCurrency } from '@/ui/format/currency';
-import { fiatText } from '@/ui/format/fiat';
+import { fiatValueText } from '@/ui/format/fiat';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { AssetViewType } from '../../data/assetViewType';
 import { jettonFiat } from '../../data/jettonFiat';
 import { useIsGasless } from '../../data/useIsGasless';
-import { AmountLine } from './AmountLine';
+import { AmountLine, SHORT_NUMBER } from './AmountLine';
 import { AssetRow } from './AssetRow';
 import { GaslessInfoButton } from './GaslessInfoButton';
 import { JettonFrame, type JettonProductItemProps } from './JettonFrame';
@@ -31,8 +32,9 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
   const { isTestnet } = useNetwork();
   const { navigateSimpleTransfer } = useTypedNavigation();
 
-  const balance = BigInt(hint.balance);
+  const balance = heldAmount(hint.balance);
   const { price, worth } = jettonFiat({ balance, decimals: jetton.decimals, prices: hint.price?.prices }, currency);
+  const worthText = shown(worth, currency);
   const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
 
   const press = () => {
@@ -83,10 +85,14 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
             ) : (
               <View style={styles.balance}>
                 {amount}
-                {worth ? (
-                  <Text numberOfLines={1} style={secondary}>
-                    {shown(worth, currency)}
-                  </Text>
+                {worthText ? (
+                  <PerfText
+                    numberOfLines={1}
+                    adjustsFontSizeToFit={worthText.length > SHORT_NUMBER}
+                    style={[secondary, styles.worth]}
+                  >
+                    {worthText}
+                  </PerfText>
                 ) : null}
               </View>
             )
@@ -100,7 +106,7 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
 }
 
 /** Empty for what is nothing, or not known. */
-const shown = (value: bigint, currency: string) => (value > 0n ? formatCurrency(fiatText(value), currency) : '');
+const shown = (value: bigint | null, currency: string) => (value ? fiatValueText(value, currency) : '');
 
 /** What stands under the name at home. */
 function HomeLine({ item, price }: { item: JettonProductItemProps; price: string }) {
@@ -126,4 +132,5 @@ function GaslessMark({ owner, master }: { owner: Address; master: string }) {
 
 const styles = StyleSheet.create({
   balance: { flexShrink: 1, alignItems: 'flex-end' },
+  worth: { maxWidth: '100%' },
 });
