@@ -7,7 +7,16 @@ import { Navigation } from '@/app/Navigation';
 import { useReboot } from '@/core/lifecycle/reboot';
 import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
+import type { Order, OrderMessage, TransferParams } from '@/navigation/params/transfer';
 import type { ParamsOf, RouteName } from '@/navigation/routes';
+import { Cell } from '@/ton/cell/Cell';
+
+/** An order as it can be handed into a page: its cells are in Base64. */
+export interface OrderToConfirm extends Omit<Order, 'type' | 'messages'>, Omit<TransferParams, 'order' | 'callback'> {
+  messages: (Pick<OrderMessage, 'target' | 'amount' | 'extraCurrency'> & { payload?: string })[];
+  /** Its answers go to `answers`. */
+  withCallback?: boolean;
+}
 
 /** What a test may do from outside that no link or button does yet. Moves pass the lock gate like any other. */
 export interface TestHook {
@@ -21,6 +30,9 @@ export interface TestHook {
   reboot(): void;
   /** Names of the root stack's routes, the first one below the others. */
   stack(): string[];
+  /** Opens the confirmation, as a web app or a link would. */
+  confirm(order: OrderToConfirm): void;
+  answers: boolean[];
 }
 
 declare global {
@@ -32,6 +44,20 @@ function tabStack() {
   return home?.state?.routes[home.state.index ?? 0]?.state;
 }
 
+function confirm({ messages: given, domain, app, validUntil, withCallback, ...params }: OrderToConfirm) {
+  const messages = given.map(({ payload, ...message }) => ({
+    ...message,
+    amountAll: false,
+    payload: payload ? Cell.fromBase64(payload) : null,
+    stateInit: null,
+  }));
+  typedNavigate(navigationRef, 'Transfer', {
+    ...params,
+    order: { type: 'order', messages, domain, app, validUntil },
+    callback: withCallback ? (ok) => testHook.answers.push(ok) : undefined,
+  });
+}
+
 function Hook() {
   const reboot = useReboot();
   useEffect(() => {
@@ -41,6 +67,8 @@ function Hook() {
       openInTab: (route) => navigationRef.dispatch({ ...CommonActions.navigate(route), target: tabStack()?.key }),
       back: () => navigationRef.goBack(),
       reboot,
+      confirm,
+      answers: [],
       stack: () => navigationRef.getRootState()?.routes.map(({ name }) => name) ?? [],
     };
   }, [reboot]);

@@ -11,6 +11,8 @@ import { WelcomeFragment } from '@/screens/onboarding/WelcomeFragment';
 import { AlertFragment } from '@/screens/settings/AlertFragment';
 import { PrivacyFragment } from '@/screens/settings/PrivacyFragment';
 import { TermsFragment } from '@/screens/settings/TermsFragment';
+import { TransferFragment } from '@/screens/transfer/confirm/TransferFragment';
+import { MigrationFragment } from '@/screens/transfer/migration/MigrationFragment';
 import { AppAuthFragment } from '@/security/AppAuthFragment';
 import { BiometricsSetupFragment } from '@/security/BiometricsSetupFragment';
 import { KeyStoreMigrationFragment } from '@/security/KeyStoreMigrationFragment';
@@ -48,6 +50,8 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   MandatoryAuthSetup: () => MandatoryAuthSetupFragment,
   ScreenCapture: () => ScreenCaptureFragment,
   Alert: () => AlertFragment,
+  Transfer: () => TransferFragment,
+  Migration: () => MigrationFragment,
   AccountSelector: () => AccountSelectorFragment,
   Privacy: () => PrivacyFragment,
   Terms: () => TermsFragment,

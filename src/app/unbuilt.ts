@@ -37,6 +37,10 @@ type Accessor =
   | 'useIsConnectAppReady'
   | 'useLedgerTransport'
   | 'useSupport'
+  | 'NuvelaOpView'
+  | 'useAppData'
+  | 'useAppManifest'
+  | 'clearLastReturnStrategy'
   | 'useQRCodeHandler'
   | 'isNeocryptoAvailable';
 
@@ -49,14 +53,12 @@ type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | Tab
 export const unbuilt = [
   'PendingTransaction',
   'Sign',
-  'Migration',
   'LedgerOnboarding',
   'DeveloperTools',
   'DeveloperToolsStorage',
   'DeveloperToolsErrorLogs',
   'DevDAppWebView',
   'SimpleTransfer',
-  'Transfer',
   'Receive',
   'ReceiveAssets',
   'LedgerReceiveAssets',
@@ -175,6 +177,10 @@ export const unbuilt = [
   'useSolanaTokens',
   'useSolanaSavingsBalance',
   'useStaking',
+  'NuvelaOpView',
+  'useAppData',
+  'useAppManifest',
+  'clearLastReturnStrategy',
   'useNuvelaAccounts',
   'useNuvelaAccountStatus',
   'useNuvelaProfile',

@@ -72,6 +72,10 @@ export function parseAddress(text: string): Address | null {
   }
 }
 
+/** An address with the flags of its text. The raw form has none: it counts as bounceable. Throws for any other text. */
+export const parseAnyStringAddress = (text: string, isTestOnly: boolean): ReturnType<typeof Address.parseFriendly> =>
+  text.includes(':') ? { address: Address.parse(text), isBounceable: true, isTestOnly } : Address.parseFriendly(text);
+
 const CRC_TABLE = Uint16Array.from({ length: 256 }, (_, byte) => {
   let crc = byte << 8;
   for (let bit = 0; bit < 8; bit++) crc = (crc << 1) ^ (crc & 0x8000 ? 0x1021 : 0);

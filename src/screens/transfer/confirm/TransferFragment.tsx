@@ -1,0 +1,120 @@
+import { StackActions } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getCurrentAddress } from '@/core/appState/appState';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { fragment, useParams } from '@/navigation/fragment';
+import type { TransferParams } from '@/navigation/params/transfer';
+import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavigation';
+import { useBackKey } from '@/navigation/useBackKey';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useAccountLite } from '@/sync/chain/accountLite';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { TapShield } from '@/ui/components/TapShield';
+import { useAction } from '@/ui/components/useAction';
+import { once } from '@/ui/feedback/once';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { useNuvelaProfile } from '../../card/data/useNuvelaProfile';
+import { applyReturnStrategy } from '../../tonconnect/data/applyReturnStrategy';
+import { ConfirmationFrame } from './components/ConfirmationFrame';
+import { TransferBatch } from './components/TransferBatch';
+import { TransferSingle } from './components/TransferSingle';
+import { TransferSkeleton } from './components/TransferSkeleton';
+import { type Confirmation, createConfirmation } from './data/confirmation';
+import type { LoadedTransfer } from './data/loadedTransfer';
+import type { LoadRefusal } from './data/loadTransfer';
+import { useLoadedTransfer } from './data/useLoadedTransfer';
+
+/** Where every order of a software wallet is seen and confirmed, whoever asks for it. */
+export const TransferFragment = fragment(TransferScreen);
+
+function TransferScreen() {
+  const navigation = useTypedNavigation();
+  const params = useParams<'Transfer'>();
+  const network = useNetwork();
+  const { authenticate } = useKeysAuth();
+  const [isGasless, setGasless] = useState(params.useGasless ?? false);
+  const payInCoins = () => setGasless(false);
+
+  const [request] = useState(() => ({ account: getCurrentAddress(), network, order: params.order, text: params.text }));
+  const [exits] = useState(() => exitsOf(navigation, params));
+  const [confirmation] = useState(() => createConfirmation(params.callback, { ...exits, authenticate, payInCoins }));
+  useEffect(() => confirmation.close, [confirmation]);
+  useBackKey(exits.returnToApp);
+
+  const onRefused = ({ title, message, canPayInCoins }: LoadRefusal) => {
+    const back = { text: t('common.back'), onPress: exits.abandon };
+    const pay = { text: t('transfer.error.gaslessCooldownPayTon'), onPress: payInCoins };
+    showAlert(title, message, canPayInCoins ? [pay, { ...back, style: 'cancel' }] : [back]);
+    if (!canPayInCoins) confirmation.refuse();
+  };
+  const transfer = useLoadedTransfer({ request, confirmation, isGasless, onRefused });
+
+  return (
+    <>
+      <SheetHeader onBackPressed={navigation.goBack} onClosePressed={() => navigation.navigateAndReplaceHome()} />
+      {transfer ? (
+        <LoadedView transfer={transfer} confirmation={confirmation} onSetUseGasless={setGasless} />
+      ) : (
+        <TransferSkeleton />
+      )}
+    </>
+  );
+}
+
+interface LoadedViewProps {
+  transfer: LoadedTransfer;
+  confirmation: Confirmation;
+  onSetUseGasless: (isGasless: boolean) => void;
+}
+
+function LoadedView({ transfer, confirmation, onSetUseGasless }: LoadedViewProps) {
+  const { account, state, messages } = transfer;
+  const live = useAccountLite(account.address);
+  const balance = live && live.block > state.block ? live.balance : state.balance;
+  const quillonID = useNuvelaProfile(account.address)?.userId;
+  const [isBusy, run] = useAction();
+  const confirm = () => run(() => confirmation.confirm(transfer, { balance, quillonID }));
+
+  return (
+    <View style={styles.fill}>
+      <ConfirmationFrame button={<RoundButton title={t('common.confirm')} loading={isBusy} onPress={confirm} />}>
+        {messages.length === 1 ? (
+          <TransferSingle transfer={transfer} balance={balance} onSetUseGasless={onSetUseGasless} isBusy={isBusy} />
+        ) : (
+          <TransferBatch transfer={transfer} />
+        )}
+      </ConfirmationFrame>
+      <TapShield ms={500} />
+    </View>
+  );
+}
+
+/** The ways off the screen. Each waits for whatever has come over it meanwhile. */
+function exitsOf({ base, goBack, popToTop }: TypedNavigation, { back, source }: TransferParams) {
+  const later = (close: () => void) => () => closeWhenOnTop(base, close);
+  const closeScreens = () => base.dispatch(StackActions.pop(back || 1));
+  const strategy = source?.returnStrategy;
+  // Going back may come here a second time, by way of the back key's handler.
+  const apply = strategy ? once(() => applyReturnStrategy(strategy)) : undefined;
+  const returnToApp =
+    apply &&
+    (() => {
+      goBack();
+      apply();
+    });
+  return {
+    returnToApp,
+    leave: later(returnToApp ?? (back ? closeScreens : popToTop)),
+    /** After an order that can't be sent. */
+    abandon: later(closeScreens),
+    goBack: later(goBack),
+  };
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+});

@@ -1,0 +1,75 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { type TextKey, t } from '@/i18n/t';
+import type { Address } from '@/ton/address';
+import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
+import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
+import { SpamLabel } from '@/ui/logos/SpamLabel';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import type { LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
+import { operationOf, shownTarget } from '../data/summary';
+import { CoinsRow, TokenText, useExtraCurrencyLines } from './amounts';
+import { NotActiveNote } from './notes';
+import { CopiesAddress, useRecipient } from './parties';
+import { CommentRow, Divided, Row } from './rows';
+
+interface MessageCardProps {
+  message: LoadedOrderMessage;
+  /** From 1. */
+  position: number;
+  sender: Address;
+}
+
+/** One message of a batch, folded until it is pressed. */
+export function MessageCard({ message, position, sender }: MessageCardProps) {
+  const { amount, token } = message;
+  const { op, comment } = operationOf(message, useNetwork());
+  const extras = useExtraCurrencyLines(message.extraCurrency, sender);
+  const label = t('common.amount');
+  return (
+    <ItemCollapsible title={`${t('common.transaction')} #${position}`}>
+      <Divided>
+        {token ? <Row label={label} value={<TokenText token={token} />} /> : <CoinsRow label={label} amount={amount} />}
+        {extras.map(({ id, text }) => (
+          <Row key={id} label={label} value={text} />
+        ))}
+        <ToRow target={shownTarget(message)} />
+        {token ? <CoinsRow label={t('transfer.gasFee')} amount={amount} /> : null}
+        {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
+        {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
+      </Divided>
+    </ItemCollapsible>
+  );
+}
+
+function ToRow({ target: { address, bounceable, active } }: { target: TransferTarget }) {
+  const theme = useTheme();
+  const { isTestnet: testOnly } = useNetwork();
+  const { known, name, isSpam } = useRecipient(address);
+  const shown = address.toString({ testOnly, bounceable: !!known || bounceable });
+  return (
+    <View>
+      <CopiesAddress address={address.toString({ testOnly, bounceable })}>
+        <Row label={t('common.to')} value={ellipsiseAddress(shown, { start: 10, end: 4 })}>
+          {name ? (
+            <View style={styles.name}>
+              <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>
+                {name}
+              </Text>
+              <VerifiedIcon size={16} />
+            </View>
+          ) : null}
+          {isSpam ? <SpamLabel /> : null}
+        </Row>
+      </CopiesAddress>
+      {active ? null : <NotActiveNote />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  name: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  shrinks: { flexShrink: 1 },
+});

@@ -1,0 +1,64 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { t } from '@/i18n/t';
+import type { OrderApp } from '@/navigation/params/transfer';
+import { WImage } from '@/ui/components/WImage';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useAppData } from '../../../browser/data/useAppData';
+import { useAppManifest } from '../../../tonconnect/data/useAppManifest';
+
+/** The web app that asks, as the order names it. */
+export function Requester({ app }: { app: OrderApp }) {
+  const theme = useTheme();
+  return (
+    <View style={styles.block}>
+      <Title text={t('transfer.requestsToSign', { app: app.title })} />
+      <View style={styles.line}>
+        <Icon name="browser" size={16} color={theme.textSecondary} />
+        <Subtitle text={app.domain} />
+      </View>
+    </View>
+  );
+}
+
+/** The same with a picture: as the catalogue or its own manifest describe it, if one of them does. */
+export function RequesterWithIcon({ app }: { app: OrderApp }) {
+  const data = useAppData(app.url);
+  const manifest = useAppManifest(app.url);
+  const name = data?.title ?? manifest?.name;
+  return (
+    <View style={[styles.block, styles.spaced]}>
+      <WImage src={data?.image?.preview256 ?? manifest?.iconUrl} width={56} height={56} borderRadius={16} />
+      {name === undefined ? (
+        <Requester app={app} />
+      ) : (
+        <View style={styles.block}>
+          <Title text={t('products.transactionRequest.title')} />
+          <Subtitle text={name} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Title({ text }: { text: string }) {
+  const theme = useTheme();
+  return (
+    <Text numberOfLines={2} style={[Typography.semiBold17_24, styles.text, { color: theme.textPrimary }]}>
+      {text}
+    </Text>
+  );
+}
+
+function Subtitle({ text }: { text: string }) {
+  const theme = useTheme();
+  return <Text style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}>{text}</Text>;
+}
+
+const styles = StyleSheet.create({
+  block: { maxWidth: '100%', alignItems: 'center', gap: 2 },
+  spaced: { gap: 8 },
+  line: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { maxWidth: '100%', flexShrink: 1, textAlign: 'center' },
+});

@@ -1,0 +1,129 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import type { Address } from '@/ton/address';
+import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
+import { ItemGroup } from '@/ui/components/ItemGroup';
+import { WImage } from '@/ui/components/WImage';
+import { coins } from '@/ui/logos/coins';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { JettonIcon } from '../../../products/components/rows/JettonIcon';
+import { coinsText } from '../data/amountTexts';
+import type { LoadedTransfer } from '../data/loadedTransfer';
+import { type Totals, totalsOf } from '../data/summary';
+import { CoinsRow, TokenText, useExtraCurrencyLines, useFiatText } from './amounts';
+import { MessageCard } from './MessageCard';
+import { UnusualGasNote } from './notes';
+import { FromRow } from './parties';
+import { RequesterWithIcon } from './Requester';
+import { Divided, Row, Rows } from './rows';
+
+/** More messages are only counted. */
+const MOST_CARDS = 4;
+
+/** An order of several messages. */
+export function TransferBatch({ transfer: { order, account, messages, fees } }: { transfer: LoadedTransfer }) {
+  const totals = totalsOf(messages);
+  return (
+    <>
+      {order.app ? <RequesterWithIcon app={order.app} /> : null}
+      <TotalsGroup totals={totals} sender={account.address} />
+      <Rows>
+        <FromRow sender={account.address} />
+      </Rows>
+      <FeesCard fee={fees.value} gas={totals.gas} />
+      {messages.length > MOST_CARDS ? (
+        <Rows>
+          <Row label={t('tx.batch')} value={`${messages.length} ${t('transactions.title').toLowerCase()}`} />
+        </Rows>
+      ) : (
+        messages.map((message, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a message is known by its position alone.
+          <MessageCard key={index} message={message} position={index + 1} sender={account.address} />
+        ))
+      )}
+    </>
+  );
+}
+
+const ICON = 40;
+
+function TotalsGroup({ totals, sender }: { totals: Totals; sender: Address }) {
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const fiat = useFiatText(totals.amount);
+  const extras = useExtraCurrencyLines(totals.extraCurrency, sender);
+  const round = { width: ICON, height: ICON, borderRadius: ICON / 2 };
+  return (
+    <ItemGroup style={styles.totals}>
+      <Total icon={<WImage requireSource={coins.reza} {...round} />} detail={fiat && `-${fiat}`}>
+        {coinsText(totals.amount)}
+      </Total>
+      {totals.tokens.map((token) => (
+        <Total
+          key={token.master.toRawString()}
+          icon={
+            token.content ? (
+              <JettonIcon jetton={token.content} size={ICON} theme={theme} isTestnet={isTestnet} />
+            ) : (
+              <WImage {...round} />
+            )
+          }
+        >
+          <TokenText token={token} />
+        </Total>
+      ))}
+      {extras.map(({ id, image, text }) => (
+        <Total key={id} icon={<WImage src={image} {...round} />}>
+          {text}
+        </Total>
+      ))}
+    </ItemGroup>
+  );
+}
+
+function Total({ icon, detail, children }: { icon: ReactNode; detail?: string; children: ReactNode }) {
+  const theme = useTheme();
+  return (
+    <View style={styles.total}>
+      {icon}
+      <View style={styles.fill}>
+        <Text style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>-{children}</Text>
+        {detail ? <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{detail}</Text> : null}
+      </View>
+    </View>
+  );
+}
+
+function FeesCard({ fee, gas }: { fee: bigint; gas: Totals['gas'] }) {
+  const theme = useTheme();
+  const fiat = useFiatText(fee + gas.total);
+  const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
+  const title = (
+    <View style={styles.shrinks}>
+      <Text style={secondary}>{t('transfer.feeTotalTitle')}</Text>
+      <Text style={[Typography.regular17_24, { color: gas.unusual ? theme.accentRed : theme.textPrimary }]}>
+        {coinsText(fee + gas.total)}
+      </Text>
+      {fiat ? <Text style={secondary}>{fiat}</Text> : null}
+    </View>
+  );
+  return (
+    <ItemCollapsible titleComponent={title}>
+      <Divided>
+        <CoinsRow label={t('transfer.feeTitle')} amount={fee} />
+        {gas.total ? <CoinsRow label={t('transfer.gasFee')} amount={gas.total} /> : null}
+      </Divided>
+      {gas.unusual ? <UnusualGasNote gas={gas.total} /> : null}
+    </ItemCollapsible>
+  );
+}
+
+const styles = StyleSheet.create({
+  totals: { paddingHorizontal: 20, gap: 16 },
+  total: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  fill: { flex: 1 },
+  shrinks: { flexShrink: 1 },
+});

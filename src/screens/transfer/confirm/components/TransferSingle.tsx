@@ -1,0 +1,33 @@
+import { useNetwork } from '@/core/network';
+import type { LoadedTransfer } from '../data/loadedTransfer';
+import { operationOf, shownTarget } from '../data/summary';
+import { TransferSingleView } from './TransferSingleView';
+
+interface TransferSingleProps {
+  transfer: LoadedTransfer;
+  /** Of the sending wallet, in nanotons. */
+  balance: bigint;
+  onSetUseGasless: (useGasless: boolean) => void;
+  isBusy: boolean;
+}
+
+/** An order of one message. */
+export function TransferSingle({ transfer, balance, onSetUseGasless, isBusy }: TransferSingleProps) {
+  const network = useNetwork();
+  const message = transfer.messages[0]!;
+  return (
+    <TransferSingleView
+      sender={transfer.account.address}
+      app={transfer.order.app}
+      operation={operationOf(message, network)}
+      target={shownTarget(message)}
+      amount={message.amountAll ? balance : message.amount}
+      token={message.token}
+      extraCurrency={message.extraCurrency}
+      text={transfer.text}
+      fees={transfer.fees}
+      onSetUseGasless={onSetUseGasless}
+      isBusy={isBusy}
+    />
+  );
+}

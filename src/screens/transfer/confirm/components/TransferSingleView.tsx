@@ -1,0 +1,174 @@
+import { StyleSheet, View } from 'react-native';
+import { logos } from '@/core/money/logos';
+import { useNetwork } from '@/core/network';
+import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
+import { type TextKey, t } from '@/i18n/t';
+import type { OrderApp } from '@/navigation/params/transfer';
+import { type ContractInfo, useContractInfo } from '@/sync/parties/contractInfo';
+import { usePrice } from '@/sync/prices/prices';
+import type { Operation, OperationText } from '@/sync/transfers/resolveOperation';
+import type { Address } from '@/ton/address';
+import { fromNano } from '@/ton/coins';
+import type { ExtraCurrency } from '@/ton/tlb/currency';
+import { AboutIconButton } from '@/ui/components/AboutIconButton';
+import { ItemSwitch } from '@/ui/components/ItemSwitch';
+import { WImage } from '@/ui/components/WImage';
+import { formatAmount, formatCurrency, NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { fiatText, fiatValue } from '@/ui/format/fiat';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { nuvelaUrl } from '../../../card/data/nuvelaUrl';
+import { type NuvelaOp, NuvelaOpView } from '../../../history/components/NuvelaOpView';
+import { coinsText, unitsText } from '../data/amountTexts';
+import type { TokenAmount, TransferFees, TransferTarget } from '../data/loadedTransfer';
+import { isUnusualGas } from '../data/summary';
+import { NotActiveNote, UnusualGasNote } from './notes';
+import { CopiesAddress, FromRow, useRecipient } from './parties';
+import { Requester } from './Requester';
+import { CommentRow, Row, Rows } from './rows';
+import { TransferHead } from './TransferHead';
+
+interface TransferSingleViewProps {
+  sender: Address;
+  /** The sender is an account of a hardware wallet. */
+  isLedger?: boolean;
+  app?: OrderApp;
+  operation: Operation;
+  /** For tokens their recipient. */
+  target: TransferTarget;
+  /** The nanotons of the message. With a token, they are its gas. */
+  amount: bigint;
+  token?: TokenAmount | null;
+  extraCurrency?: ExtraCurrency;
+  /** Came with the order. The comment that the message really carries is shown in its place. */
+  text?: string | null;
+  fees: TransferFees;
+  /** Draws the switch, while the fee is paid in the token. */
+  onSetUseGasless?: (useGasless: boolean) => void;
+  /** The switch can't be moved. */
+  isBusy?: boolean;
+}
+
+/** The groups that describe one message, to stand in a `ConfirmationFrame`. */
+export function TransferSingleView(props: TransferSingleViewProps) {
+  const { sender, isLedger, app, operation, target, amount, token, extraCurrency, text, fees } = props;
+  const { onSetUseGasless, isBusy } = props;
+  const { isTestnet } = useNetwork();
+  const { known, contact } = useRecipient(target.address);
+  const lastForm = useAddressFormatsHistory().getAddressFormat(target.address);
+  const kind = useContractInfo(target.address)?.kind;
+
+  const bounceable = (!!known && !contact) || (lastForm ?? target.bounceable);
+  const shown = target.address.toString({ testOnly: isTestnet, bounceable });
+  const op = token && isCard(kind) ? jettonTopUp : operation.op;
+  const nuvelaOp = op && nuvelaOpOf(op);
+  const isContractCall = op ? !token : !operation.comment && !!text;
+  const comment = operation.comment ?? text;
+  const isGasless = fees.type === 'gasless';
+
+  return (
+    <>
+      {app ? <Requester app={app} /> : null}
+      <TransferHead
+        sender={sender}
+        target={target}
+        shown={shown}
+        op={op}
+        amount={amount}
+        token={token}
+        extraCurrency={extraCurrency}
+      />
+      {nuvelaOp ? <NuvelaOpView op={nuvelaOp} targetKind={kind} /> : null}
+      <Rows>
+        <FromRow sender={sender} isLedger={isLedger} />
+        <View>
+          <CopiesAddress address={shown}>
+            <Row label={t('common.to')} value={withFirmHyphens(shown)} />
+          </CopiesAddress>
+          {target.active ? null : <NotActiveNote />}
+        </View>
+        {isContractCall ? <ContractRow app={app} /> : null}
+        {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
+        {token ? (
+          <View>
+            <Row
+              label={t('transfer.gasFee')}
+              value={isGasless ? unitsText(fees.value, token.content) : coinsText(amount)}
+            />
+            {!isGasless && isUnusualGas(amount) ? <UnusualGasNote gas={amount} /> : null}
+          </View>
+        ) : null}
+        {isGasless && onSetUseGasless ? (
+          <ItemSwitch
+            title={t('transfer.gaslessTransferSwitch', { symbol: token?.content?.symbol ?? t('jetton.token') })}
+            value
+            onChange={onSetUseGasless}
+            disabled={isBusy}
+            titleStyle={Typography.regular15_20}
+            style={styles.switch}
+          />
+        ) : null}
+      </Rows>
+      {comment ? (
+        <Rows>
+          <CommentRow label={t('common.message')} text={comment} />
+        </Rows>
+      ) : null}
+      {isGasless ? null : <NetworkFee fee={fees.value} />}
+    </>
+  );
+}
+
+const isCard = (kind: ContractInfo['kind']) => kind === 'card' || kind === 'jetton-card';
+const jettonTopUp: OperationText = { res: 'known.nuvela.accountJettonTopUp' };
+
+function nuvelaOpOf({ res, options = {} }: OperationText): NuvelaOp | null {
+  if (res === 'known.nuvela.accountTopUp') return { type: 'topUp', amount: options.amount ?? '0' };
+  if (res === 'known.nuvela.accountJettonTopUp') return { type: 'jettonTopUp' };
+  if (res === 'known.nuvela.accountLimitsChange') return { type: 'limitsChange', ...options };
+  return null;
+}
+
+/** A line that ended at a hyphen would look as if it had been added. */
+const withFirmHyphens = (address: string) => address.replaceAll('-', '\u2011');
+
+function ContractRow({ app }: { app?: OrderApp }) {
+  const theme = useTheme();
+  const isCardService = app?.domain === new URL(nuvelaUrl(useNetwork().isTestnet)).hostname;
+  return (
+    <Row label={t('transfer.smartContract')}>
+      {isCardService ? (
+        <WImage requireSource={logos.Img_NuvelaAccounts} width={32} height={32} borderRadius={16} />
+      ) : (
+        <View style={[styles.badge, { backgroundColor: theme.divider }]}>
+          <Icon name="document" size={18} color={theme.textPrimary} />
+        </View>
+      )}
+    </Row>
+  );
+}
+
+function NetworkFee({ fee }: { fee: bigint }) {
+  const [{ price }, currency] = usePrice();
+  const worth = fiatValue(fee, price, currency);
+  const title = t('txPreview.blockchainFee');
+  return (
+    <Rows>
+      <Row
+        label={title}
+        about={
+          <AboutIconButton title={title} description={t('txPreview.blockchainFeeDescription')} style={styles.about} />
+        }
+        value={`${formatAmount(fromNano(fee))} ${NATIVE_DISPLAY_SYMBOL}`}
+        detail={worth === null ? null : formatCurrency(fiatText(worth, 3), currency)}
+      />
+    </Rows>
+  );
+}
+
+const styles = StyleSheet.create({
+  switch: { minHeight: 0, padding: 0, borderRadius: 0, outlineOffset: 4 },
+  badge: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
+  about: { position: 'relative', top: 0, left: 0 },
+});

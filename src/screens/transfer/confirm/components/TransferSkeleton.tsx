@@ -1,0 +1,34 @@
+import { useEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, { Easing, FadeIn, FadeOut, useSharedValue, withRepeat, withTiming } from 'react-native-reanimated';
+import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
+import { ItemGroup } from '@/ui/components/ItemGroup';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { usePulsatingStyle } from '@/ui/components/usePulsatingStyle';
+import { ConfirmationFrame } from './ConfirmationFrame';
+
+/** Stands in a confirmation's place while it loads. */
+export function TransferSkeleton() {
+  const progress = useSharedValue(0);
+  const pulse = usePulsatingStyle(progress);
+  useEffect(() => {
+    progress.set(withRepeat(withTiming(1, { duration: 700, easing: Easing.linear }), -1, true));
+  }, [progress]);
+
+  return (
+    <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.fill}>
+      <ConfirmationFrame button={<RoundButton display="secondary" disabled overrideDisabledDisplay loading />}>
+        <Animated.View style={[styles.groups, pulse]}>
+          {[208, 216, ASSET_ITEM_HEIGHT].map((height) => (
+            <ItemGroup key={height} style={{ height }} />
+          ))}
+        </Animated.View>
+      </ConfirmationFrame>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1, pointerEvents: 'none' },
+  groups: { gap: 16 },
+});

@@ -1,0 +1,46 @@
+import { StyleSheet, Text } from 'react-native';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { fromNano } from '@/ton/coins';
+import { Press } from '@/ui/components/Press';
+import { Icon } from '@/ui/icons/Icon';
+import type { AlertParams } from '@/ui/screenActions';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+
+/** A remark that explains itself when it is pressed. */
+function Note({ text, color, alert }: { text: string; color: string; alert: AlertParams }) {
+  const { navigateAlert } = useTypedNavigation();
+  return (
+    <Press role="button" hitSlop={8} onPress={() => navigateAlert(alert)} style={styles.note}>
+      <Icon name="info" size={16} color={color} />
+      <Text numberOfLines={2} style={[Typography.regular15_20, styles.text, { color }]}>
+        {text}
+      </Text>
+    </Press>
+  );
+}
+
+export function NotActiveNote() {
+  const theme = useTheme();
+  const alert = {
+    title: t('transfer.error.addressIsNotActive'),
+    message: t('transfer.error.addressIsNotActiveDescription'),
+  };
+  return <Note text={t('transfer.addressNotActive')} color={theme.textSecondary} alert={alert} />;
+}
+
+/** `gas` in nanotons. */
+export function UnusualGasNote({ gas }: { gas: bigint }) {
+  const theme = useTheme();
+  const alert = {
+    title: t('transfer.unusualJettonsGasTitle', { amount: fromNano(gas) }),
+    message: t('transfer.unusualJettonsGasMessage'),
+  };
+  return <Note text={t('transfer.unusualJettonsGas')} color={theme.accentRed} alert={alert} />;
+}
+
+const styles = StyleSheet.create({
+  note: { marginTop: 12, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  text: { flexShrink: 1 },
+});

@@ -1,0 +1,189 @@
+import type { WalletAccount } from '@/core/appState/appState';
+import { backoff } from '@/core/calls/backoff';
+import { captureError, errorText, warn } from '@/core/log';
+import type { Network } from '@/core/network';
+import { getAddressFormatsHistory } from '@/core/preferences/addressFormats';
+import { type TextKey, t } from '@/i18n/t';
+import type { Order, OrderMessage } from '@/navigation/params/transfer';
+import type { ChainConfig } from '@/sync/chain/chainConfig';
+import { tonClient } from '@/sync/chain/clients';
+import type { GaslessConfig } from '@/sync/transfers/gasless';
+import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
+import { Address, parseAddress } from '@/ton/address';
+import { commentBody } from '@/ton/comment';
+import { validateDomain } from '@/ton/dns/domain';
+import { DNS_CATEGORY_WALLET } from '@/ton/dns/records';
+import { resolveDomain } from '@/ton/dns/resolveDomain';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { WalletVersions } from '@/ton/wallets/versions';
+import type { WalletContract } from '@/ton/wallets/WalletContract';
+import { buildTransfer, isTooLarge } from '../../data/buildTransfer';
+import { estimateFees } from '../../data/estimateFees';
+import { estimateGasless } from '../../data/estimateGasless';
+import { fetchWalletState } from '../../data/fetchSeqno';
+import type { LoadedTransfer } from './loadedTransfer';
+import { isExpired } from './objections';
+import { readMessages } from './readMessages';
+import { shownTarget } from './summary';
+
+export interface TransferRequest {
+  account: WalletAccount;
+  network: Network;
+  order: Order;
+  text?: string | null;
+}
+
+export interface LoadOptions {
+  config: ChainConfig;
+  /** Given when the user wants to pay the fee in the token. */
+  relay: GaslessConfig | null;
+  bounceableFormat: boolean;
+  signal: AbortSignal;
+}
+
+/** Why an order isn't shown. */
+export class LoadRefusal {
+  readonly title: string;
+  readonly message?: string;
+
+  constructor(
+    title: TextKey,
+    message?: TextKey,
+    /** It is the relay that refuses: the order may do without. */
+    readonly canPayInCoins = false,
+  ) {
+    this.title = t(title);
+    this.message = message && t(message);
+  }
+}
+
+const invalidTransaction = (message: TextKey = 'transfer.error.invalidTransactionMessage') =>
+  new LoadRefusal('transfer.error.invalidTransaction', message);
+const tooLarge = () => invalidTransaction('transfer.error.tooLarge');
+const failure = () => new LoadRefusal('transfer.error.gaslessFailed', 'transfer.error.gaslessFailedMessage');
+
+/** Reads all that the confirmation needs, at one block. Remote reads go on until they are answered or `signal` aborts. */
+export async function loadTransfer(
+  request: TransferRequest,
+  options: LoadOptions,
+): Promise<LoadedTransfer | LoadRefusal> {
+  try {
+    return await load(request, options);
+  } catch (error) {
+    if (error instanceof LoadRefusal) return error;
+    if (!options.signal.aborted) captureError(error, 'loadTransfer');
+    return failure();
+  }
+}
+
+async function load(request: TransferRequest, options: LoadOptions): Promise<LoadedTransfer> {
+  const { account, network, order } = request;
+  const { config, bounceableFormat, signal } = options;
+  const wallet = contractFromPublicKey(account.publicKey, account.version, network.isTestnet);
+  const ordered = sendableMessages(request, wallet);
+  const isSingle = ordered.length === 1;
+
+  const client = tonClient(network);
+  const { last, now } = await backoff('txLoad-blc', () => client.getLastBlock(), { signal });
+  const loadedAt = Date.now();
+  if (isExpired(order.validUntil, now)) throw invalidTransaction();
+
+  const block = last.seqno;
+  const lastForms = isSingle ? getAddressFormatsHistory() : {};
+  const lastForm = (address: Address) =>
+    lastForms[address.toString({ testOnly: network.isTestnet })]?.lastUsedBounceableFormat;
+  const [state, messages] = await Promise.all([
+    backoff('txLoad-seqno', () => fetchWalletState(client, block, wallet.address), { signal }),
+    readMessages(ordered, { owner: wallet.address, network, block, bounceableFormat, lastForm, signal }),
+  ]);
+
+  if (isSingle && order.domain) {
+    const target = shownTarget(messages[0]!);
+    const named = await resolveAgain(order.domain, network, options);
+    if (!named?.equals(target.address)) throw new LoadRefusal('transfer.error.invalidDomain');
+    target.domain = order.domain;
+  }
+
+  const draft = { wallet, messages };
+  const built = buildTransfer(draft, state);
+  if (isTooLarge(built)) throw tooLarge();
+  const fees = { type: 'ton', value: estimateFees(config, built, state, now) } as const;
+  const transfer = { ...request, messages, draft, fees, config, state: { ...state, block, now }, loadedAt };
+  return isSingle && account.version === WalletVersions.v5R1 ? throughRelay(transfer, options) : transfer;
+}
+
+/** The order's messages with their bodies. Nobody is asked about an order that the wallet can't send at all. */
+function sendableMessages({ order: { messages }, text }: TransferRequest, wallet: WalletContract): OrderMessage[] {
+  const single = messages.length === 1 ? messages[0] : undefined;
+  if (single && !parseAddress(single.target)) {
+    throw new LoadRefusal('transfer.error.invalidAddress', 'transfer.error.invalidAddressMessage');
+  }
+  // The whole balance would leave nothing for the others.
+  if (!single && messages.some(({ amountAll }) => amountAll)) throw invalidTransaction();
+  try {
+    const whole = single && !single.payload && text ? [{ ...single, payload: commentBody(text) }] : messages;
+    buildTransfer({ wallet, messages: whole }, { seqno: 1 });
+    return whole;
+  } catch (error) {
+    throw /too deep/.test(errorText(error)) ? tooLarge() : invalidTransaction();
+  }
+}
+
+/** A name may have changed hands since it was typed. */
+async function resolveAgain(
+  domain: string,
+  network: Network,
+  { config, signal }: LoadOptions,
+): Promise<Address | null> {
+  if (!domain.endsWith('.ton') || !validateDomain(domain.slice(0, -4).toLowerCase())) return null;
+  const client = tonClient(network);
+  const retry = <Value>(name: string, step: () => Promise<Value>) => backoff(name, step, { signal });
+  const patient = {
+    getLastBlock: () => retry('txLoad-blc', () => client.getLastBlock()),
+    runMethod: client.runMethod.bind(client),
+  };
+  const root = Address.parse(config.rootDnsAddress);
+  return resolveDomain(patient, root, domain, DNS_CATEGORY_WALLET, { retry }).catch(() => null);
+}
+
+/** The same transfer with its fee paid in the token, if the relay takes that one. */
+async function throughRelay(transfer: LoadedTransfer, { relay, signal }: LoadOptions): Promise<LoadedTransfer> {
+  const { draft, network, fees, state } = transfer;
+  const message = transfer.messages[0]!;
+  const { token, addr, stateInit } = message;
+  const relayAddress = relay && parseAddress(relay.relay_address);
+  if (
+    !token ||
+    !relayAddress ||
+    !relay.gas_jettons.some(({ master_id }) => parseAddress(master_id)?.equals(token.master))
+  ) {
+    return transfer;
+  }
+
+  const { wallet } = draft;
+  const ofToken = { master: token.master, jettonWallet: addr.address, transfer: token.transfer, stateInit };
+  const offer = await estimateGasless(
+    { ...ofToken, wallet, network, relay: relayAddress, tonFees: fees.value },
+    { signal },
+  );
+  if (!offer.ok) throw relayRefusal(offer.error);
+  const relayed = { wallet, messages: offer.messages, viaRelay: true };
+  if (isTooLarge(buildTransfer(relayed, state))) throw tooLarge();
+  return {
+    ...transfer,
+    messages: [{ ...message, token: { ...token, amount: offer.amount } }],
+    draft: relayed,
+    fees: { type: 'gasless', value: offer.commission },
+  };
+}
+
+function relayRefusal(error: string): LoadRefusal {
+  if (error === GaslessSendError.NotEnough) {
+    return new LoadRefusal('transfer.error.gaslessNotEnoughFunds', 'transfer.error.gaslessNotEnoughFundsMessage', true);
+  }
+  if (error === GaslessSendError.TryLater) {
+    return new LoadRefusal('transfer.error.gaslessTryLater', 'transfer.error.gaslessTryLaterMessage', true);
+  }
+  warn(`Gasless estimate failed: ${error}`);
+  return new LoadRefusal('transfer.error.gaslessFailed', 'transfer.error.gaslessFailedEstimate', true);
+}

@@ -1,0 +1,73 @@
+import type { WalletAccount } from '@/core/appState/appState';
+import type { Network } from '@/core/network';
+import type { Order, OrderMessage } from '@/navigation/params/transfer';
+import type { ChainConfig } from '@/sync/chain/chainConfig';
+import type { JettonMasterState } from '@/sync/jettons/masterState';
+import type { SigningState } from '@/sync/transfers/createOpenTransfers';
+import type { Address } from '@/ton/address';
+import type { JettonTransfer } from '@/ton/contracts/jettonTransfer';
+import type { TransferDraft } from '../../data/buildTransfer';
+
+/** A destination as the confirmation shows it. */
+export interface TransferTarget {
+  address: Address;
+  /** Both as its text has them. */
+  bounceable: boolean;
+  isTestOnly: boolean;
+  /** In nanotons. */
+  balance: bigint;
+  active: boolean;
+  /** The name that it was resolved from. */
+  domain?: string;
+}
+
+/** `value` is in nanotons, or with "gasless" the relay's commission in base units of the jetton. */
+export interface TransferFees {
+  type: 'ton' | 'gasless';
+  value: bigint;
+}
+
+export interface TokenAmount {
+  master: Address;
+  /** Null when nobody describes the jetton. */
+  content: JettonMasterState | null;
+  /** In base units. */
+  amount: bigint;
+}
+
+/** A transfer through a jetton wallet of the sender. `amount` is what arrives, after a relay has had its share. */
+export interface LoadedToken extends TokenAmount {
+  /** As the order asks for it. */
+  transfer: JettonTransfer;
+  recipient: TransferTarget;
+  /** What the jetton wallet holds. */
+  balance: bigint;
+}
+
+/** Its `payload` is the body that is signed, also where the order had only a text. */
+export interface LoadedOrderMessage extends OrderMessage {
+  addr: TransferTarget;
+  /** The maker advises against the destination. */
+  restricted: boolean;
+  bounce: boolean;
+  token: LoadedToken | null;
+}
+
+/** An order with all that is needed to show, check and sign it. */
+export interface LoadedTransfer {
+  /** It pays, whichever is selected by then. */
+  account: WalletAccount;
+  network: Network;
+  order: Order;
+  text?: string | null;
+  /** At least one. */
+  messages: LoadedOrderMessage[];
+  /** What is signed: those messages, or the relay's in their place. */
+  draft: TransferDraft;
+  fees: TransferFees;
+  config: ChainConfig;
+  /** Of the wallet, when the order was loaded. */
+  state: SigningState;
+  /** That moment by the phone's clock, in milliseconds. */
+  loadedAt: number;
+}

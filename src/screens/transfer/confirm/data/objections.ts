@@ -1,0 +1,80 @@
+import { type TextKey, t } from '@/i18n/t';
+import type { SigningState } from '@/sync/transfers/createOpenTransfers';
+import { fromNano } from '@/ton/coins';
+import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
+import { estimateFees } from '../../data/estimateFees';
+import { unitsText } from './amountTexts';
+import type { LoadedTransfer } from './loadedTransfer';
+import { shownTarget, totalsOf } from './summary';
+
+/** What speaks against a transfer. The user may overrule a doubt or a warning, never a stop. */
+export type Objection = Stop | { type: 'doubt' | 'warning'; title: TextKey };
+
+interface Stop {
+  type: 'stop';
+  title: string;
+  message?: string;
+}
+
+export const isExpired = (validUntil: number | undefined, now: number): boolean => !!validUntil && validUntil <= now;
+
+/** All of them, in the order in which the user hears them, for the wallet as it is in `state`. */
+export function objectionsTo(transfer: LoadedTransfer, state: SigningState): Objection[] {
+  const { messages, order, account, network } = transfer;
+  const first = messages[0]!;
+  const isSingle = messages.length === 1;
+  const { amount, extraCurrency } = totalsOf(messages);
+  const carriesNothing = !first.amountAll && amount === 0n && !Object.values(extraCurrency).some(Boolean);
+
+  const expired =
+    isExpired(order.validUntil, state.now) &&
+    stop(t('transfer.error.invalidTransaction'), t('transfer.error.invalidTransactionMessage'));
+  const lacking = lackOf(transfer, state);
+  const empty = carriesNothing && doubt('transfer.error.zeroCoinsAlert');
+  const restricted = messages.map(({ restricted }) => restricted && warning('transfer.error.addressCantReceive'));
+  const objections = isSingle
+    ? [
+        expired,
+        shownTarget(first).address.equals(account.address) && doubt('transfer.error.sendingToYourself'),
+        lacking,
+        empty,
+        first.token?.amount === 0n && stop(t('transfer.error.zeroCoins')),
+        !network.isTestnet && shownTarget(first).isTestOnly && warning('transfer.error.addressIsForTestnet'),
+        ...restricted,
+      ]
+    : [expired, ...restricted, lacking, empty];
+  return objections.filter((objection) => !!objection);
+}
+
+const stop = (title: string, message?: string): Stop => ({ type: 'stop', title, message });
+const doubt = (title: TextKey): Objection => ({ type: 'doubt', title });
+const warning = (title: TextKey): Objection => ({ type: 'warning', title });
+
+const notEnoughTokens = () => stop(t('transfer.notEnoughJettonsTitle'), t('transfer.notEnoughJettonsMessage'));
+
+function lackOf(transfer: LoadedTransfer, state: SigningState): Stop | null {
+  const { messages, fees, draft, config, order } = transfer;
+  const { amount, tokens } = totalsOf(messages);
+  const { token, amountAll } = messages[0]!;
+
+  if (fees.type === 'gasless' && token) {
+    if (token.balance < fees.value) {
+      const text = (value: bigint) => unitsText(value, token.content, 2);
+      return stop(
+        t('transfer.error.notEnoughJettons', { symbol: token.content?.symbol ?? t('jetton.token') }),
+        t('transfer.error.gaslessNotEnoughCoins', { fee: text(fees.value), missing: text(fees.value - token.balance) }),
+      );
+    }
+    const isCovered = token.transfer.amount <= token.balance && token.amount + fees.value <= token.balance;
+    return isCovered ? null : notEnoughTokens();
+  }
+
+  // Storage is charged by the second, and the transfer may run as late as its timeout.
+  const fee = estimateFees(config, buildTransfer(draft, state), state, transferTimeout(state.now, order.validUntil));
+  const needed = (amountAll ? [fee] : [amount, fee, amount + fee]).find((need) => need > state.balance);
+  if (needed !== undefined) {
+    const diff = fromNano(needed - state.balance);
+    return stop(t('transfer.error.notEnoughGasTitle'), t('transfer.error.notEnoughGasMessage', { diff }));
+  }
+  return tokens.some((sum) => sum.amount > sum.balance) ? notEnoughTokens() : null;
+}

@@ -1,0 +1,136 @@
+import { backoff } from '@/core/calls/backoff';
+import { fetchConfig } from '@/core/config/serverConfig';
+import type { Network } from '@/core/network';
+import type { OrderMessage } from '@/navigation/params/transfer';
+import { queries } from '@/sync/cache/queries';
+import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
+import { tonClient } from '@/sync/chain/clients';
+import { fetchMetadata } from '@/sync/jettons/contractMetadata';
+import { getJettonHint } from '@/sync/jettons/hints';
+import { withPlainDollar } from '@/sync/jettons/known';
+import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
+import { type JettonMasterState, mapJettonFullToMasterState } from '@/sync/jettons/masterState';
+import { fetchMintlessHints, type MintlessHint } from '@/sync/jettons/mintless';
+import { type Address, parseAddress, parseAnyStringAddress } from '@/ton/address';
+import { type JettonTransfer, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
+import { resolveBounceableTag } from '../../data/resolveBounceableTag';
+import type { LoadedOrderMessage, LoadedToken } from './loadedTransfer';
+
+export interface Reading {
+  owner: Address;
+  network: Network;
+  block: number;
+  /** Whether the user prefers wallets in bounceable form. */
+  bounceableFormat: boolean;
+  /** The form in which an address was last used, where that counts. */
+  lastForm: (address: Address) => boolean | undefined;
+  signal: AbortSignal;
+}
+
+const READS_AT_A_TIME = 8;
+
+/** Looks up where messages go, all at one block. Each address is asked about once, however many messages it gets. */
+export async function readMessages(messages: readonly OrderMessage[], reading: Reading): Promise<LoadedOrderMessage[]> {
+  const { owner, network, block, bounceableFormat, lastForm, signal } = reading;
+  const { isTestnet } = network;
+  const client = tonClient(network);
+
+  const stateOf = onceEach(async (address) => {
+    const { account } = await backoff('txLoad-acc', () => client.getAccountLite(block, address), { signal });
+    return { balance: BigInt(account.balance.coins), active: account.state.type === 'active' };
+  });
+  const ownJettonWallet = onceEach(async (address) => {
+    if (!(await stateOf(address)).active) return null;
+    const read = () => fetchMetadata(client, block, address, isTestnet, true);
+    const { jettonWallet } = await backoff('txLoad-meta', read, { signal });
+    // Anybody else's would refuse the transfer: all that leaves then is the coins.
+    return jettonWallet?.owner.equals(owner) ? jettonWallet : null;
+  });
+  const listedWallet = onceEach((address) => findListedWallet(address, owner, network));
+  const contentOf = onceEach((master) => fetchContent(master, owner, network));
+  const recipientOf = onceEach(async (address) => {
+    const tag = resolveBounceableTag(address, { testOnly: isTestnet, bounceableFormat });
+    return { address, isTestOnly: isTestnet, ...(await stateOf(address)), bounceable: await tag };
+  });
+
+  async function readToken(wallet: Address, transfer: JettonTransfer): Promise<LoadedToken | null> {
+    const onChain = await ownJettonWallet(wallet);
+    // A share that this transfer claims is not on the chain yet, and its wallet may not be either.
+    const mayClaim = onChain ? !!transfer.customPayload : !(await stateOf(wallet)).active;
+    const held = (mayClaim && (await listedWallet(wallet))) || onChain;
+    if (!held) return null;
+    const { master, balance } = held;
+    const [content, recipient] = await Promise.all([contentOf(master), recipientOf(transfer.destination)]);
+    return { master, balance, content, recipient, transfer, amount: transfer.amount };
+  }
+
+  async function readMessage(message: OrderMessage): Promise<Omit<LoadedOrderMessage, 'restricted'>> {
+    const { address, isBounceable, isTestOnly } = parseAnyStringAddress(message.target, isTestnet);
+    const transfer = message.payload && readJettonTransfer(message.payload);
+    const [state, jettonWallet, token] = await Promise.all([
+      stateOf(address),
+      ownJettonWallet(address),
+      transfer && readToken(address, transfer),
+    ]);
+    const wish = lastForm(address) ?? isBounceable;
+    // What fails at a jetton wallet has to come back. An account without code would send back what is meant to stay.
+    const bounce = !!jettonWallet || !!transfer || ((state.active || !!message.stateInit) && wish);
+    return { ...message, addr: { address, bounceable: isBounceable, isTestOnly, ...state }, token, bounce };
+  }
+
+  const [config, loaded] = await Promise.all([
+    backoff('txLoad-conf', fetchConfig, { signal }),
+    severalAtATime(messages, readMessage),
+  ]);
+  const restricted = config.wallets.restrict_send.map(parseAddress);
+  return loaded.map((message) => ({
+    ...message,
+    restricted: restricted.some((address) => address?.equals(message.addr.address)),
+  }));
+}
+
+/** The owner's jetton wallet at this address as the service lists it, with what waits to be claimed. */
+async function findListedWallet(wallet: Address, owner: Address, { isTestnet }: Network) {
+  const key = owner.toString({ testOnly: isTestnet });
+  const mintless = async () =>
+    queryClient.getQueryData<MintlessHint[]>(queries.mintless(key)) ?? (await fetchMintlessHints(key).catch(() => []));
+  const hint =
+    getJettonHint({ owner, wallet, isTestnet }) ??
+    (await mintless()).find(({ walletAddress }) => parseAddress(walletAddress.address)?.equals(wallet));
+  // The hints answer for the address of a master as well.
+  if (!hint || !parseAddress(hint.walletAddress.address)?.equals(wallet)) return null;
+  const master = parseAddress(hint.jetton.address);
+  return master && hint.balance !== null ? { master, balance: BigInt(hint.balance) } : null;
+}
+
+/** Null without an answer: nobody waits for a name. */
+async function fetchContent(master: Address, owner: Address, network: Network): Promise<JettonMasterState | null> {
+  const hint = getJettonHint({ owner, master, ...network });
+  const content = hint
+    ? mapJettonFullToMasterState(hint)
+    : await fetchOnce(jettonMasterContentQuery(master, network)).catch(() => null);
+  return content && withPlainDollar(content, network);
+}
+
+function onceEach<Answer>(read: (address: Address) => Promise<Answer>) {
+  const answers = new Map<string, Promise<Answer>>();
+  return (address: Address): Promise<Answer> => {
+    const key = address.toRawString();
+    const answer = answers.get(key) ?? read(address);
+    answers.set(key, answer);
+    return answer;
+  };
+}
+
+async function severalAtATime<Item, Answer>(items: readonly Item[], read: (item: Item) => Promise<Answer>) {
+  const answers: Answer[] = [];
+  let next = 0;
+  const work = async () => {
+    while (next < items.length) {
+      const index = next++;
+      answers[index] = await read(items[index]!);
+    }
+  };
+  await Promise.all(Array.from({ length: READS_AT_A_TIME }, work));
+  return answers;
+}

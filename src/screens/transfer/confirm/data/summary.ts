@@ -1,0 +1,45 @@
+import type { Network } from '@/core/network';
+import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperation';
+import { parseBody } from '@/ton/messageBody';
+import type { ExtraCurrency } from '@/ton/tlb/currency';
+import type { LoadedOrderMessage, TokenAmount, TransferTarget } from './loadedTransfer';
+
+/** More nanotons than a token transfer needs on its way. */
+const USUAL_GAS = 200_000_000n;
+
+export const isUnusualGas = (nanotons: bigint): boolean => nanotons > USUAL_GAS;
+
+/** Who gets what the message carries: for tokens their recipient, not the jetton wallet. */
+export const shownTarget = ({ token, addr }: LoadedOrderMessage): TransferTarget => token?.recipient ?? addr;
+
+/** 0 for a jetton that nobody describes: its base units are shown. */
+export const decimalsOf = ({ content }: TokenAmount): number => (content ? (content.decimals ?? 9) : 0);
+
+export const operationOf = ({ addr, amount, payload }: LoadedOrderMessage, { isTestnet }: Network): Operation =>
+  resolveOperation({ account: addr.address, amount, body: payload && parseBody(payload) }, isTestnet);
+
+export interface Totals {
+  /** Nanotons of all messages. */
+  amount: bigint;
+  /** One for each jetton, in the order in which they first occur. */
+  tokens: (TokenAmount & { balance: bigint })[];
+  extraCurrency: ExtraCurrency;
+  /** The part of `amount` that token transfers carry for their work. */
+  gas: { total: bigint; unusual: boolean };
+}
+
+export function totalsOf(messages: readonly LoadedOrderMessage[]): Totals {
+  const totals: Totals = { amount: 0n, tokens: [], extraCurrency: {}, gas: { total: 0n, unusual: false } };
+  for (const { amount, token, extraCurrency = {} } of messages) {
+    totals.amount += amount;
+    for (const [id, value] of Object.entries(extraCurrency)) {
+      totals.extraCurrency[Number(id)] = (totals.extraCurrency[Number(id)] ?? 0n) + value;
+    }
+    if (!token) continue;
+    const sum = totals.tokens.find(({ master }) => master.equals(token.master));
+    if (sum) sum.amount += token.amount;
+    else totals.tokens.push({ ...token });
+    totals.gas = { total: totals.gas.total + amount, unusual: totals.gas.unusual || isUnusualGas(amount) };
+  }
+  return totals;
+}

@@ -1,0 +1,47 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useConfig } from '@/sync/chain/chainConfig';
+import { useGaslessConfig } from '@/sync/transfers/gasless';
+import type { Confirmation } from './confirmation';
+import type { LoadedTransfer } from './loadedTransfer';
+import { LoadRefusal, loadTransfer, type TransferRequest } from './loadTransfer';
+
+interface Options {
+  /** Stays the same for as long as the screen does. */
+  request: TransferRequest;
+  confirmation: Confirmation;
+  isGasless: boolean;
+  /** Nothing more is loaded after this, unless the gasless choice changes. */
+  onRefused(refusal: LoadRefusal): void;
+}
+
+/** Null while it loads: at first, and whenever something changes that the fee or the addresses' form depend on. */
+export function useLoadedTransfer({ request, confirmation, isGasless, onRefused }: Options): LoadedTransfer | null {
+  const config = useConfig();
+  const [bounceableFormat] = useBounceableWalletFormat();
+  const { data: gaslessConfig } = useGaslessConfig();
+  const relay = isGasless ? gaslessConfig : null;
+  const [transfer, setTransfer] = useState<LoadedTransfer | null>(null);
+  const refusedChoice = useRef<boolean>(null);
+  const refuse = useEffectEvent(onRefused);
+
+  useEffect(() => {
+    if (!config || relay === undefined || refusedChoice.current === isGasless || confirmation.isBusy()) return;
+    const loading = new AbortController();
+    const { signal } = loading;
+    setTransfer(null);
+    loadTransfer(request, { config, relay, bounceableFormat, signal }).then((result) => {
+      if (signal.aborted) return;
+      if (result instanceof LoadRefusal) {
+        refusedChoice.current = isGasless;
+        refuse(result);
+      } else {
+        confirmation.show(result);
+        setTransfer(result);
+      }
+    });
+    return () => loading.abort();
+  }, [request, confirmation, config, relay, bounceableFormat, isGasless]);
+
+  return transfer;
+}

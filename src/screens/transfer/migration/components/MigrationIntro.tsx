@@ -1,0 +1,88 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { type OldWalletAccount, useOldWalletsBalances } from '@/sync/chain/oldWallets';
+import { parseAddress } from '@/ton/address';
+import { WalletAddress } from '@/ui/addresses/WalletAddress';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { Scene } from '@/ui/drawings/Scene';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { ValueComponent } from '@/ui/format/ValueComponent';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { ConfirmationFrame } from '../../confirm/components/ConfirmationFrame';
+import { Rows } from '../../confirm/components/rows';
+
+export function MigrationIntro({ onStart }: { onStart: () => void }) {
+  const theme = useTheme();
+  const { goBack } = useTypedNavigation();
+  const { total, accounts } = useOldWalletsBalances();
+  const button = (
+    <RoundButton
+      title={t('common.start')}
+      display={total ? 'default' : 'secondary'}
+      disabled={!total}
+      overrideDisabledDisplay
+      onPress={onStart}
+    />
+  );
+  return (
+    <>
+      <SheetHeader title={t('migrate.title')} onClosePressed={goBack} />
+      <ConfirmationFrame button={button}>
+        <View style={styles.head}>
+          <Scene name="migration" size={140} />
+          <Text style={[Typography.semiBold27_32, styles.text, { color: theme.textPrimary }]}>
+            {t('migrate.title')}
+          </Text>
+          <Text style={[Typography.regular17_24, styles.text, { color: theme.textSecondary }]}>
+            {t('migrate.subtitle')}
+          </Text>
+        </View>
+        {accounts.length > 0 ? (
+          <Rows>
+            {accounts.map((account) => (
+              <OldWalletRow key={account.address} account={account} />
+            ))}
+          </Rows>
+        ) : null}
+      </ConfirmationFrame>
+    </>
+  );
+}
+
+function OldWalletRow({ account }: { account: OldWalletAccount }) {
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const address = parseAddress(account.address);
+  return (
+    <View style={styles.row}>
+      {address ? (
+        <WalletAddress
+          address={address}
+          value={address.toString({ testOnly: isTestnet })}
+          bounceable
+          ellipsize={{ start: 4, end: 10 }}
+          limitActions
+          theme={theme}
+          textStyle={[Typography.regular15_20, { color: theme.textSecondary }]}
+          previewBackgroundColor={theme.surfaceOnElevation}
+        />
+      ) : null}
+      <ValueComponent
+        value={account.balance.coins}
+        precision={4}
+        suffix={` ${NATIVE_DISPLAY_SYMBOL}`}
+        fontStyle={[Typography.medium17_24, { color: theme.textPrimary }]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center', gap: 12, paddingVertical: 8 },
+  text: { textAlign: 'center' },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', columnGap: 12 },
+});

@@ -1,0 +1,82 @@
+import { backoff } from '@/core/calls/backoff';
+import type { Network } from '@/core/network';
+import { fetchOnce } from '@/sync/cache/queryClient';
+import { chainConfigQuery } from '@/sync/chain/chainConfig';
+import { openTransfers } from '@/sync/transfers/openTransfers';
+import type { Address } from '@/ton/address';
+import type { KeyPair } from '@/ton/keys/sign';
+import type { Outcome } from '@/ton/postTransfer';
+import {
+  WalletContractV1R1,
+  WalletContractV1R2,
+  WalletContractV1R3,
+  WalletContractV2R1,
+  WalletContractV2R2,
+  WalletContractV3R1,
+  WalletContractV3R2,
+  WalletContractV4,
+} from '@/ton/wallets/classic';
+import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
+import { estimateFees } from '../../data/estimateFees';
+
+const oldVersions = [
+  WalletContractV1R1,
+  WalletContractV1R2,
+  WalletContractV1R3,
+  WalletContractV2R1,
+  WalletContractV2R2,
+  WalletContractV3R1,
+  WalletContractV3R2,
+  WalletContractV4,
+];
+
+export interface MigrationStep {
+  type: 'check' | 'transfer';
+  address: Address;
+}
+
+interface Migration {
+  keyPair: KeyPair;
+  /** The key's current wallet. */
+  destination: Address;
+  network: Network;
+  onStep(step: MigrationStep): void;
+  /** Ends the run before its next wallet. What is posted goes on. */
+  signal: AbortSignal;
+}
+
+/** Why an old wallet may still have its coins. */
+export type Setback = Exclude<Outcome, { status: 'sent' }> | Error;
+
+/** Empties the older wallets of a key one after another, with one attempt for each. Gives what went wrong. */
+export async function migrate(migration: Migration): Promise<Setback[]> {
+  const { keyPair, destination, network, onStep, signal } = migration;
+  const setbacks: Setback[] = [];
+  for (const Version of oldVersions) {
+    const wallet = Version.create({ workchain: 0, publicKey: keyPair.publicKey });
+    if (signal.aborted || wallet.address.equals(destination)) continue;
+    try {
+      onStep({ type: 'check', address: wallet.address });
+      const state = await openTransfers.prepareSigning(wallet, network, signal);
+      if (state.balance === 0n) continue;
+
+      const config = await backoff('migr-config', () => fetchOnce(chainConfigQuery(network)), { signal });
+      const timeout = transferTimeout(state.now);
+      const all = { amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
+      const transfer = buildTransfer(
+        { wallet, messages: [{ ...all, target: destination.toRawString() }] },
+        { seqno: state.seqno, timeout, secretKey: keyPair.secretKey },
+      );
+      // Less would be burnt.
+      if (state.balance <= estimateFees(config, transfer, state, timeout)) continue;
+
+      signal.throwIfAborted();
+      onStep({ type: 'transfer', address: wallet.address });
+      const outcome = await openTransfers.post({ transfer, network, state });
+      if (outcome.status !== 'sent') setbacks.push(outcome);
+    } catch (error) {
+      if (!signal.aborted) setbacks.push(error instanceof Error ? error : new Error(String(error)));
+    }
+  }
+  return setbacks;
+}
