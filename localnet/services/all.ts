@@ -7,6 +7,7 @@ import { connect } from './connect';
 import { documentService } from './documents';
 import { gasless } from './gasless';
 import { hints } from './hints';
+import { history } from './history';
 import { jettons } from './jettons';
 import { pictures } from './pictures';
 import { prices } from './prices';
@@ -29,6 +30,7 @@ export const services = [
   connect,
   jettons,
   hints,
+  history,
   pictures,
   prices,
   gasless,

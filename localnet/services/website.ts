@@ -1,6 +1,11 @@
 import { Refusal, Reply, service } from '../service';
 
-const legal: Record<string, { title: string; sections: [heading: string, text: string][] }> = {
+interface Page {
+  title: string;
+  sections: [heading: string, text: string][];
+}
+
+const legal: Record<string, Page> = {
   privacy: {
     title: 'Privacy Policy',
     sections: [
@@ -34,19 +39,22 @@ export const website = service({
     'GET /legal/:page': ({ parameters }) => {
       const page = new Map(Object.entries(legal)).get(parameters.page!);
       if (!page) throw new Refusal(404, 'There is no such page');
-      const sections = page.sections.map(([heading, text]) => `<h2>${heading}</h2><p>${text}</p>`).join('');
-      return new Reply(200, `${head}<title>${page.title}</title>${sections}`, {
-        'Content-Type': 'text/html; charset=utf-8',
-      });
+      return textPage(page);
     },
   },
 });
+
+/** The texts go in as they stand: none may come from outside. */
+export function textPage({ title, sections }: Page): Reply {
+  const body = sections.map(([heading, text]) => `<h2>${heading}</h2><p>${text}</p>`).join('');
+  return new Reply(200, `${head}<title>${title}</title>${body}`, { 'Content-Type': 'text/html; charset=utf-8' });
+}
 
 const head = `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <style>
   :root { color-scheme: light dark }
   body { margin: 0 auto; max-width: 640px; padding: 0 16px 32px; font: 17px/24px system-ui, sans-serif }
   h2 { margin: 24px 0 4px; font-size: 20px }
-  p { margin: 0 }
+  p { margin: 0; overflow-wrap: anywhere }
   @media (prefers-color-scheme: dark) { body { background: black } }
 </style>`;

@@ -38,6 +38,15 @@ export interface MethodResult {
   raw?: string;
 }
 
+/** Where a transaction stands. */
+export interface Executed {
+  address: Address;
+  lt: bigint;
+  hash: Uint8Array;
+  /** Hash of the transaction that began the chain of messages. */
+  trace: Uint8Array;
+}
+
 /** One TON network. Reads name a block; without one, they take the newest that was announced. */
 export interface Chain {
   readonly network: NetworkName;
@@ -51,6 +60,10 @@ export interface Chain {
   run(address: Address, method: string, args: TupleItem[], seqno?: number): MethodResult;
   /** Transaction cells, newest first, from the one that is named. None if there is no such transaction. */
   transactions(address: Address, lt: bigint, hash: Uint8Array, count: number): Cell[];
+  /** The transaction that has this hash, or that the external message with this hash caused. */
+  executed(hash: Uint8Array): Executed | null;
+  /** True while the external message with this hash waits for its block. */
+  isWaiting(hash: Uint8Array): boolean;
   /** Null if no such block was announced. */
   block(seqno: number): Block | null;
   /** The newest block that is not after this time. */

@@ -12,7 +12,7 @@ import { pay, treasury } from './treasury';
 const onNetwork = z.object({ network: z.enum(['mainnet', 'testnet']).optional() });
 const onAccount = onNetwork.extend({ address: z.string() });
 /** Decimal text in the smallest unit. */
-const amountText = z.string().refine((text) => /^\d+$/.test(text) && BigInt(text) < 2n ** 120n, 'no amount');
+export const amountText = z.string().refine((text) => /^\d+$/.test(text) && BigInt(text) < 2n ** 120n, 'no amount');
 const count = z.int().min(0).max(100_000);
 
 const funding = onAccount.extend({

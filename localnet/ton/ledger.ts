@@ -1,5 +1,5 @@
 import type { Address } from '@/ton/address';
-import { equalBytes } from '@/ton/bytes';
+import { equalBytes, toHex } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
 import { ref, uint } from '@/ton/tlb/codecs';
@@ -11,7 +11,7 @@ import type { TupleItem } from '@/ton/tlb/stack';
 import { Refusal } from '../service';
 import type { NetworkName } from '../world';
 import { emptyState, missingAccount, type NewAccount, readAccount, writeAccount } from './account';
-import { type AccountState, type Block, type Chain, NO_METHOD, NotAccepted } from './chain';
+import { type AccountState, type Block, type Chain, type Executed, NO_METHOD, NotAccepted } from './chain';
 import { type Refused, type Transacted, theEmulator } from './emulator';
 import { runMethodOf } from './oneAccount';
 import { type Action, isScripted, type Script } from './scripted';
@@ -49,6 +49,8 @@ interface Waiting {
   tried?: Run;
   /** Blocks that pass before it enters one. */
   lateBy?: number;
+  /** Absent for a message that begins a chain of messages. */
+  trace?: Uint8Array;
 }
 
 interface Run {
@@ -81,6 +83,8 @@ export class Ledger implements Chain {
   private readonly accounts = new Map<string, Account>();
   private readonly scripts = new Map<string, Script>();
   private readonly parsed = new Map<Version, AccountState>();
+  /** By the hash of the transaction and, if one caused it, of the external message. */
+  private readonly byHash = new Map<string, Executed>();
   readonly contracts: Address[] = [];
   /** Those of the block that is being made. */
   private newContracts: Address[] = [];
@@ -206,6 +210,14 @@ export class Ledger implements Chain {
       .map(({ cell }) => Cell.fromBase64(cell));
   }
 
+  executed(hash: Uint8Array): Executed | null {
+    return this.byHash.get(toHex(hash)) ?? null;
+  }
+
+  isWaiting(hash: Uint8Array): boolean {
+    return this.outer.some(({ message }) => message instanceof Cell && equalBytes(message.hash(), hash));
+  }
+
   private announced(seqno: number): Block {
     const block = this.block(seqno);
     if (!block) throw new Refusal(404, `Block ${seqno} is not known`);
@@ -245,7 +257,7 @@ export class Ledger implements Chain {
     }
   }
 
-  private execute({ to, message: given, tried }: Waiting, block: Block): void {
+  private execute({ to, message: given, tried, trace }: Waiting, block: Block): void {
     const account = this.at(to);
     const shard = account.versions.at(-1)?.shard ?? missingAccount;
     const message = given instanceof Cell ? given : actionMessage(to, given, shard);
@@ -260,13 +272,16 @@ export class Ledger implements Chain {
 
     const transaction = Cell.fromBase64(result.transaction);
     const done = { address: to, lt: ltOfTransaction(transaction), hash: transaction.hash() };
+    const executed = { ...done, trace: trace ?? done.hash };
+    this.byHash.set(toHex(done.hash), executed);
+    if (isFromOutside(message)) this.byHash.set(toHex(message.hash()), executed);
     block.transactions.push(done);
     account.transactions.push({ lt: done.lt, hash: done.hash, cell: result.transaction });
     this.change(account, { seqno: block.seqno, shard: result.account });
     if (madeContract(transaction)) this.newContracts.push(to);
     for (const cell of outMessages(transaction)) {
       const { info } = loadMessage(cell.beginParse());
-      if (info.type === 'internal') this.inner.push({ to: info.dest, message: cell });
+      if (info.type === 'internal') this.inner.push({ to: info.dest, message: cell, trace: executed.trace });
     }
     const { receive } = this.scripts.get(to.toRawString()) ?? {};
     const action = given instanceof Cell && receive?.(loadMessage(message.beginParse()), block.time);

@@ -76,7 +76,7 @@ function readJettonBody(body: Cell): JettonBody | null {
     if (op === JETTON_EXCESSES) return { type: 'jetton::excesses' };
     if (op !== JETTON_TRANSFER && op !== JETTON_NOTIFICATION) return null;
     const amount = slice.loadCoins();
-    const address = slice.loadAddress();
+    const address = slice.loadMaybeAddress() ?? undefined;
     if (op === JETTON_TRANSFER) {
       slice.loadMaybeAddress();
       slice.loadMaybeRef();
