@@ -17,6 +17,7 @@ export type Watcher =
   | 'PendingSessions'
   | 'BlocksWatcher'
   | 'TransferNewsWatcher'
+  | 'PendingWatcher'
   | 'NuvelaWatcher'
   | 'SolanaAccountWatcher'
   | 'SupportAuth'

@@ -1,9 +1,11 @@
-import type { ComponentType } from 'react';
+import { type ComponentType, useEffect } from 'react';
 import { navigationRef } from '@/navigation/navigationRef';
 import { TransferNewsWatcher } from '@/screens/transfer/components/TransferNewsWatcher';
 import { SessionWatcher } from '@/security/SessionWatcher';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
+import { watchPending } from '@/sync/history/watchPending';
 import { HintsPrefetcher } from '@/sync/jettons/HintsPrefetcher';
+import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { Unbuilt, Watcher } from '../unbuilt';
 import { AppStartEvent } from './AppStartEvent';
 import { PendingSessions } from './PendingSessions';
@@ -21,6 +23,10 @@ const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType }
     return null;
   },
   TransferNewsWatcher,
+  PendingWatcher: () => {
+    useEffect(() => watchPending(openTransfers.lookNow), []);
+    return null;
+  },
   HintsPrefetcher,
   SessionWatcher: () => <SessionWatcher navRef={navigationRef} />,
 };

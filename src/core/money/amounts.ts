@@ -1,6 +1,8 @@
 import { formatUnits, parseUnits } from '@/ton/coins';
 import { warn } from '../log';
 
+export const abs = (amount: bigint | string): bigint => (BigInt(amount) < 0n ? -BigInt(amount) : BigInt(amount));
+
 /** The exact decimal text of an amount in minor units. */
 export const fromBnWithDecimals = (value: bigint | number | string, decimals = 9): string =>
   formatUnits(BigInt(value), decimals);

@@ -1,9 +1,14 @@
+import type { TonTransaction } from '@/sync/history/formatTransactions';
+import type { JettonTransfer } from '@/sync/history/records';
+import type { ForcedAvatarChoice } from '@/sync/parties/forcedAvatar';
+import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
+
 export interface TransactionParams {
-  transaction: unknown;
+  transaction: TonTransaction;
 }
 
 export interface JettonTransactionParams {
-  transaction: unknown;
+  transaction: JettonTransfer;
   /** These three are friendly addresses. */
   owner: string;
   master: string;
@@ -11,9 +16,9 @@ export interface JettonTransactionParams {
 }
 
 export interface PendingTxPreviewParams {
-  transaction: unknown;
+  transaction: PendingTransaction;
   timedOut?: boolean;
-  forceAvatar?: string;
+  forceAvatar?: ForcedAvatarChoice | null;
   isLedgerTarget?: boolean;
   /** Picks the route. */
   isLedger?: boolean;

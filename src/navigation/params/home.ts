@@ -1,9 +1,10 @@
+import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { NuvelaAppParams, NuvelaLandingParams } from './card';
 import type { TransferParams } from './transfer';
 
 /** What home opens once, after the stack was replaced by it. */
 export type HomeNavigateTo =
-  | { type: 'tx'; transaction: unknown }
+  | { type: 'tx'; transaction: TonTransaction }
   | { type: 'tonconnect-request'; request: TransferParams }
   | ({ type: 'nuvela-landing' } & Pick<NuvelaLandingParams, 'endpoint' | 'onEnrollType'>)
   | { type: 'nuvela-app'; params: NuvelaAppParams }

@@ -2,58 +2,107 @@ import {
   type DefaultError,
   type InfiniteData,
   infiniteQueryOptions,
-  type QueryFunction,
   type QueryKey,
   replaceEqualDeep,
+  useInfiniteQuery,
 } from '@tanstack/react-query';
+import { queryClient } from './queryClient';
 
-interface PagedQueryOptions<Page, PageParam> {
-  queryKey: QueryKey;
-  queryFn: QueryFunction<Page, QueryKey, PageParam>;
-  initialPageParam: PageParam;
-  getNextPageParam: (lastPage: Page, pages: Page[], lastPageParam: PageParam) => PageParam | null | undefined;
-  /**
-   * Joins page one, read again, to the pages that were there. Gives all pages; the last one has to stay the last, for
-   * the next page follows from it.
-   */
-  join: (first: Page, pages: Page[]) => Page[];
+export interface Page<Entry> {
+  /** Newest first. */
+  entries: Entry[];
+  /** Whether older entries may follow. */
+  hasMore: boolean;
 }
 
+type Pages<Entry> = InfiniteData<Page<Entry>, unknown>;
+
+interface PagedQueryOptions<Entry, Cursor> {
+  queryKey: QueryKey;
+  /** Page one has no cursor. */
+  readPage: (cursor: Cursor | null, signal: AbortSignal) => Promise<Page<Entry>>;
+  /** Where the list goes on after all these entries. */
+  cursorAfter: (entries: Entry[]) => Cursor | null;
+  idOf: (entry: Entry) => string;
+  pageSize: number;
+}
+
+export const entriesOf = <Entry>(data: Pages<Entry> | undefined): Entry[] =>
+  data?.pages.flatMap(({ entries }) => entries) ?? [];
+
 /** A list that is read page by page. When it is out of date, only its first page is read again. */
-export function pagedQuery<Page, PageParam>({ join, ...options }: PagedQueryOptions<Page, PageParam>) {
-  type Pages = InfiniteData<Page, PageParam>;
-  const joined = (previous: Pages | undefined, next: Pages): Pages => {
-    if (!previous || previous.pages.length < 2 || next.pages.length !== 1) return next;
-    const pages = join(next.pages[0]!, previous.pages);
-    return { pages, pageParams: [...next.pageParams, ...previous.pageParams.slice(1, pages.length)] };
-  };
-  return infiniteQueryOptions<Page, DefaultError, Pages, QueryKey, PageParam>({
-    ...options,
-    structuralSharing: (previous, next) =>
-      replaceEqualDeep(previous, joined(previous as Pages | undefined, next as Pages)),
+export function pagedQuery<Entry, Cursor>(list: PagedQueryOptions<Entry, Cursor>) {
+  return infiniteQueryOptions<Page<Entry>, DefaultError, Pages<Entry>, QueryKey, Cursor | null>({
+    queryKey: list.queryKey,
+    queryFn: ({ pageParam, signal }) => list.readPage(pageParam as Cursor | null, signal),
+    initialPageParam: null,
+    getNextPageParam: (last, pages) => (last.hasMore ? list.cursorAfter(entriesOf({ pages, pageParams: [] })) : null),
+    structuralSharing: (previous, next) => {
+      const { pages } = next as Pages<Entry>;
+      return previous && pages.length === 1 ? joinById(pages[0]!, previous as Pages<Entry>, list) : next;
+    },
     // Every refetch follows it, though the types know it only for single fetches.
     ...{ pages: 1 },
   });
 }
 
 /**
- * For pages that are lists: new page one, then the entries that it pushed out, then the later pages. When none of its
- * entries was there before, something may be missing in between: then it stands alone.
+ * Page one, read again, and behind it the known entries that follow it. When none of its entries was there before,
+ * something may be missing in between: then it stands alone. An entry that is as it was keeps its object.
  */
-export const joinById =
-  <Entry>(idOf: (entry: Entry) => string) =>
-  (first: Entry[], pages: Entry[][]): Entry[][] => {
-    const ids = new Set(first.map(idOf));
-    const known = pages.flat();
-    const lastKept = known.findLastIndex((entry) => ids.has(idOf(entry)));
-    if (lastKept < 0) return [first];
+function joinById<Entry>(
+  first: Page<Entry>,
+  previous: Pages<Entry>,
+  { idOf, pageSize }: Pick<PagedQueryOptions<Entry, unknown>, 'idOf' | 'pageSize'>,
+): Pages<Entry> {
+  const known = entriesOf(previous);
+  const positions = new Map(known.map((entry, position) => [idOf(entry), position]));
+  const lastShared = Math.max(-1, ...first.entries.map((entry) => positions.get(idOf(entry)) ?? -1));
+  const entries = [
+    ...first.entries.map((entry) => replaceEqualDeep(known[positions.get(idOf(entry)) ?? -1], entry)),
+    ...(lastShared < 0 ? [] : known.slice(lastShared + 1)),
+  ];
+  const hadMore = previous.pages.at(-1)?.hasMore ?? false;
+  const hasMore = lastShared < 0 ? first.hasMore : hadMore;
+  const isSame = entries.length === known.length && entries.every((entry, position) => entry === known[position]);
+  if (isSame && hasMore === hadMore) return previous;
 
-    let toSkip = lastKept + 1;
-    const rest = pages.map((page) => {
-      const kept = page.slice(toSkip);
-      toSkip = Math.max(0, toSkip - page.length);
-      return kept;
-    });
-    const [pushedOut = [], second = [], ...later] = rest;
-    return [first, [...pushedOut, ...second], ...later];
+  // Cut anew, or one page would grow with every entry that ever arrives, and the saved pages with it.
+  const count = Math.max(1, Math.ceil(entries.length / pageSize));
+  const pages = Array.from({ length: count }, (_, page) => ({
+    entries: entries.slice(page * pageSize, (page + 1) * pageSize),
+    hasMore: hasMore || page < count - 1,
+  }));
+  return { pages, pageParams: pages.map(() => null) };
+}
+
+/**
+ * Has `fetchNextPage` called, unless there is no next page or it is on its way. A list says only once that its end is in
+ * sight, so while page one is being read the wish waits.
+ */
+export async function readNextPage(queryKey: QueryKey, fetchNextPage: () => Promise<unknown>): Promise<void> {
+  const query = queryClient.getQueryCache().find<Pages<unknown>>({ queryKey });
+  if (!query) return;
+  const isBusy = () => query.state.fetchStatus !== 'idle';
+  const isDue = () => query.state.data?.pages.at(-1)?.hasMore && !(isBusy() && query.state.fetchMeta?.fetchMore);
+  if (isDue() && isBusy()) await query.promise?.catch(() => {});
+  if (isDue()) await fetchNextPage();
+}
+
+export type PagedQuery<Entry, Cursor> = ReturnType<typeof pagedQuery<Entry, Cursor>>;
+
+export interface PagedList<Entry> {
+  /** Null until page one has been answered. */
+  entries: Entry[] | null;
+  hasNext: boolean;
+  next: () => void;
+}
+
+export function usePagedQuery<Entry, Cursor>(options: PagedQuery<Entry, Cursor>): PagedList<Entry> {
+  const { data, hasNextPage, fetchNextPage } = useInfiniteQuery(options);
+  return {
+    entries: data ? entriesOf(data) : null,
+    hasNext: hasNextPage,
+    next: () => void readNextPage(options.queryKey, fetchNextPage),
   };
+}

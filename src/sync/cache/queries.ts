@@ -1,16 +1,21 @@
-import type { QueryKey } from '@tanstack/react-query';
+import type { InfiniteData, QueryKey } from '@tanstack/react-query';
 import { type About, family, lookUpFamily, type NetworkName, type SolanaNetworkName } from './family';
 
 const saved = true;
 const ofAccount = { saved, chain: 'account', whose: 'address' } as const;
-const history = { saved, chain: 'history', whose: 'address' } as const;
+/** The newest five pages: paging goes on from there. */
+const firstPages = ({ pages, pageParams }: InfiniteData<unknown>) => ({
+  pages: pages.slice(0, 5),
+  pageParams: pageParams.slice(0, 5),
+});
+const history = { saved: firstPages, chain: 'history', whose: 'address' } as const;
 const holdings = { saved, chain: 'holdings', whose: 'address' } as const;
 
 // Families whose keys are put together below.
 const account = family('account/:address', ofAccount);
 const tonHistory = family('transactions/v2/:address', history);
 const tonHistoryWithCards = family('transactions/v2/nuvela/:address', history);
-const transactionStatus = family('transactions/status/:network/:hash', { saved, chain: 'history' });
+const transactionStatus = family('transactions/status/:network/:hash', { chain: 'history' });
 /** Tokens and personal data. */
 const nuvela = family('nuvela/:address');
 const nuvelaOtp = family('nuvela-otp/:address');

@@ -1,6 +1,5 @@
-import { InfiniteQueryObserver, type Query, type QueryFunction, QueryObserver } from '@tanstack/react-query';
+import { type Query, type QueryFunction, QueryObserver } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { joinById, pagedQuery } from './pagedQuery';
 import { fetchOnce, queryClient, setInStepWithChain, touch, touchMisdated } from './queryClient';
 
 beforeEach(() => {
@@ -115,62 +114,5 @@ test('an answer that a wrong clock dated ahead is read again', async () => {
   touchMisdated();
   await vi.advanceTimersByTimeAsync(0);
   expect(find().state).toMatchObject({ data: 'new', isInvalidated: false });
-  stop();
-});
-
-test('a touched list reads page one again and keeps the later pages', async () => {
-  const entries = [9, 8, 7, 6, 5, 4, 3, 2, 1];
-  const reads: (number | null)[] = [];
-  const history = pagedQuery({
-    queryKey: ['transactions', 'v2', 'EQ'],
-    queryFn: async ({ pageParam }) => {
-      reads.push(pageParam);
-      await new Promise((resolve) => setTimeout(resolve, 100));
-      const from = pageParam === null ? 0 : entries.indexOf(pageParam) + 1;
-      return entries.slice(from, from + 3);
-    },
-    initialPageParam: null as number | null,
-    getNextPageParam: (page) => page.at(-1),
-    join: joinById(String),
-  });
-  const observer = new InfiniteQueryObserver(queryClient, history);
-  const stop = observer.subscribe(() => {});
-  const settle = () => vi.advanceTimersByTimeAsync(500);
-  const pages = () => observer.getCurrentResult().data?.pages;
-  await settle();
-  for (let page = 2; page <= 3; page++) {
-    observer.fetchNextPage();
-    await settle();
-  }
-  expect(pages()).toEqual([
-    [9, 8, 7],
-    [6, 5, 4],
-    [3, 2, 1],
-  ]);
-
-  reads.length = 0;
-  entries.unshift(11, 10);
-  touch(find(history.queryKey));
-  await settle();
-  expect(pages()).toEqual([
-    [11, 10, 9],
-    [8, 7, 6, 5, 4],
-    [3, 2, 1],
-  ]);
-  expect(reads).toEqual([null]);
-
-  // Scrolling on drops the read of page one, which is made up for.
-  entries.unshift(12);
-  entries.push(0);
-  touch(find(history.queryKey));
-  observer.fetchNextPage();
-  await settle();
-  expect(pages()).toEqual([[12, 11, 10], [9, 8, 7, 6, 5, 4], [3, 2, 1], [0]]);
-
-  // Nothing known on page one: some entries in between may be missing.
-  entries.unshift(16, 15, 14, 13);
-  touch(find(history.queryKey));
-  await settle();
-  expect(pages()).toEqual([[16, 15, 14]]);
   stop();
 });

@@ -78,7 +78,7 @@ interface Verdict {
   isSCAM: boolean;
 }
 
-function judge({ ticker, master }: Claim, { masters, tickers }: KnownJettons): Verdict {
+export function judge({ ticker, master }: Claim, { masters, tickers }: KnownJettons): Verdict {
   const verified = !!master && masters.has(master);
   return { verified, isSCAM: !verified && !!ticker && tickers.has(ticker) };
 }

@@ -71,6 +71,8 @@ export type PendingSolanaTransaction = {
   /** Unix seconds. */
   time: number;
   status: PendingTransactionStatus;
+  /** Its sender still waits for the outcome, so it doesn't time out by the clock. */
+  isAwaited?: boolean;
   lastBlockHash?: { blockhash: string; lastValidBlockHeight: number };
 } & (
   | {

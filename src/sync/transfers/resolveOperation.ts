@@ -5,14 +5,26 @@ import { readComment } from '@/ton/comment';
 import { type MessageBody, parseMessageBody, type SupportedMessage } from '@/ton/messageBody';
 import { getLiquidStakingAddress } from '../parties/knownPools';
 
+/** The keys of all texts that say what a message does. */
+export const operationKeys = [
+  'known.deposit',
+  'known.depositOk',
+  'known.withdraw',
+  'known.withdrawAll',
+  'known.withdrawLiquid',
+  'known.cashback',
+  'known.tokenSent',
+  'known.tokenReceived',
+  'known.nuvela.accountTopUp',
+  'known.nuvela.accountJettonTopUp',
+  'known.nuvela.accountLimitsChange',
+  'tx.tokenTransfer',
+  'common.airdrop',
+] as const;
+
 /** What a message does, as the key of a text and the values of its slots. */
 export interface OperationText {
-  res:
-    | `known.${'deposit' | 'depositOk' | 'withdraw' | 'withdrawAll' | 'withdrawLiquid'}`
-    | `known.${'cashback' | 'tokenSent' | 'tokenReceived'}`
-    | `known.nuvela.${'accountTopUp' | 'accountJettonTopUp' | 'accountLimitsChange'}`
-    | 'tx.tokenTransfer'
-    | 'common.airdrop';
+  res: (typeof operationKeys)[number];
   options?: Record<string, string>;
 }
 

@@ -2,13 +2,13 @@ import { useEffect, useState } from 'react';
 import { useNetwork } from '@/core/network';
 import { useSyncState } from '@/sync/blocks/useSyncState';
 import { queries } from '@/sync/cache/queries';
+import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
 import { productsKind } from '@/sync/parties/hasNuvelaProducts';
 import type { Address } from '@/ton/address';
 import { RefreshControl, type RefreshControlProps } from '@/ui/components/RefreshControl';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
-import { refreshInUse } from '../data/refreshWallet';
 
 interface HomeRefreshControlProps extends Omit<RefreshControlProps, 'refreshing' | 'onRefresh'> {
   address: Address;

@@ -1,5 +1,5 @@
 import type { Query, QueryKey } from '@tanstack/react-query';
-import { answersOf, queryClient, touch } from '@/sync/cache/queryClient';
+import { answersOf, queryClient, touch } from './queryClient';
 
 /** Shortly after a start, reads of the chain wait for the first block, and neither end nor fail. */
 const LONGEST_MS = 10_000;

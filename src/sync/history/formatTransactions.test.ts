@@ -1,0 +1,104 @@
+import { expect, test } from 'vitest';
+import { beginCell } from '@/ton/cell/Builder';
+import { commentBody } from '@/ton/comment';
+import { extraCurrencyFromTransaction, formatTransactions } from './formatTransactions';
+import {
+  friend,
+  jettonWallet,
+  type MadeUpMessage,
+  madeUpAddress,
+  madeUpContext,
+  madeUpGasless,
+  madeUpTransaction,
+  noticeOf,
+  transferOf,
+} from './madeUp';
+import { prepareMessages } from './prepareMessages';
+import { type StoredTransaction, storedTransactionSchema } from './records';
+
+const stranger = madeUpAddress(9);
+const tokens = { party: jettonWallet, value: 50_000_000n, body: transferOf(1_500_000n) };
+const cutOff = beginCell().storeUint(0x0f8a7ea5, 32).storeUint(0, 20).endCell();
+const names = new Map(
+  [friend, jettonWallet, stranger].map((one, index) => [`${one}`, ['friend', 'own', 'stranger'][index]]),
+);
+
+const rows = (entry: StoredTransaction, context = madeUpContext()) =>
+  formatTransactions([entry], context).map(
+    ({ item, symbolText, jettonDecimals, isScam, counterparty }) =>
+      `${item.amount}/${jettonDecimals ?? '-'}${symbolText}${isScam ? ' SCAM' : ''} ${names.get(counterparty)}`,
+  );
+
+test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
+  ['a payment', { sent: [{ value: 7n }] }, ['7/- REZA friend']],
+  ['tokens', { sent: [tokens] }, ['1500000/6 BEAN friend']],
+  ['a notice', { received: { ...tokens, body: noticeOf(3n) } }, ['3/6 BEAN friend']],
+  ['an unknown jetton', { sent: [{ ...tokens, party: stranger }] }, ['50000000/- REZA stranger']],
+  ['a forged notice', { received: { party: stranger, value: 1n, body: noticeOf(10n ** 12n) } }, ['1/- REZA stranger']],
+  ['a cut-off body', { sent: [{ ...tokens, body: cutOff }] }, ['50000000/- REZA own']],
+  [
+    'a batch',
+    { sent: [{ value: 7n }, tokens, { ...tokens, body: cutOff }] },
+    ['7/- REZA friend', '1500000/6 BEAN friend', '50000000/- REZA own'],
+  ],
+])('the rows of %s', (_, transaction, expected) => {
+  expect(rows(madeUpTransaction(transaction))).toEqual(expected);
+});
+
+test.each([
+  [0, '1500000 BEAN'],
+  [6, '1.5 BEAN'],
+  [18, '0.0000000000015 BEAN'],
+])('tokens with %i decimals', (decimals, text) => {
+  const context = madeUpContext({ decimals, isScam: true });
+  expect(rows(madeUpTransaction({ sent: [tokens] }), context)).toEqual([`1500000/${decimals} BEAN SCAM friend`]);
+  expect(prepareMessages(madeUpGasless().outMessages, context)[0]?.amountString).toBe(text);
+});
+
+test("the relay's fee has no row, and stays among the messages", () => {
+  const gasless = madeUpGasless();
+  expect(rows(gasless)).toEqual(['1500000/6 BEAN friend']);
+  expect(prepareMessages(gasless.outMessages, madeUpContext()).map(({ type }) => type)).toEqual(['message', 'relayed']);
+  expect(rows(gasless, { ...madeUpContext(), relay: null })).toHaveLength(2);
+});
+
+const burn = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(2_000_000n).endCell();
+
+test.each<[string, MadeUpMessage, object]>([
+  ['a burn', { body: burn }, { amountString: '2 BEAN', amount: null, gas: { amount: 50_000_000n, unusual: false } }],
+  ['much gas', { value: 200_000_001n }, { gas: { unusual: true } }],
+  [
+    'a comment',
+    { body: commentBody('A long enough text to pass for an amount') },
+    { amountString: '0.05 REZA', gas: null },
+  ],
+  ['nothing', { value: 0n, body: cutOff }, { amountString: '', amount: 0n }],
+])('a message with %s to the own jetton wallet', (_, message, expected) => {
+  const { outMessages } = madeUpTransaction({ sent: [{}, { ...tokens, ...message }] });
+  outMessages[0]!.body = 'no cells';
+  expect(prepareMessages(outMessages, madeUpContext())).toMatchObject([{ index: 1, ...expected }]);
+});
+
+test('rows keep their objects, and those of tokens follow the hints', () => {
+  const entries = [madeUpTransaction({ sent: [{}] }), madeUpTransaction({ sent: [tokens] })];
+  const early = { ...madeUpContext(), jettons: {} };
+  const before = formatTransactions(entries, early);
+  expect(formatTransactions(entries, early).every((row, index) => row === before[index])).toBe(true);
+  const [plain, token] = formatTransactions(entries, madeUpContext());
+  expect(plain).toBe(before[0]);
+  expect([before[1]?.symbolText, token?.symbolText]).toEqual([' REZA', ' BEAN']);
+});
+
+test('extra currencies are added up', () => {
+  const sent: MadeUpMessage[] = [{ extraCurrency: { 100: '5' } }, { extraCurrency: { 100: '2', 7: '1' } }];
+  expect(extraCurrencyFromTransaction({ base: madeUpTransaction({ sent }) })).toEqual({ 100: 7n, 7: 1n });
+  expect(extraCurrencyFromTransaction({ base: madeUpTransaction({ received: sent[0] }) })).toEqual({ 100: 5n });
+  expect(extraCurrencyFromTransaction({ base: madeUpTransaction({}) })).toBeNull();
+});
+
+test('the service picks no text but those of operations', () => {
+  const entry = madeUpTransaction({ sent: [{}] });
+  const opOf = (res: string) =>
+    storedTransactionSchema.parse({ ...entry, operation: { ...entry.operation, op: { res } } }).operation.op?.res;
+  expect(['known.cashback', 'tx.received', 'constructor'].map(opOf)).toEqual(['known.cashback', undefined, undefined]);
+});

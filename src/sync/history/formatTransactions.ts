@@ -1,0 +1,94 @@
+import { abs } from '@/core/money/amounts';
+import type { ExtraCurrency } from '@/ton/tlb/currency';
+import type { JettonMasterState } from '../jettons/masterState';
+import type { Operation } from '../transfers/resolveOperation';
+import { type FormatContext, heldJetton, type PreparedMessage, prepareMessages } from './prepareMessages';
+import type { StoredMessage, StoredTransaction } from './records';
+
+/** What a row or a preview shows: a whole transaction, or one message of a batch. */
+export interface TonTransaction {
+  /** Logical time, "_" and hash. The messages of a batch share it. */
+  id: string;
+  base: StoredTransaction;
+  lt: string;
+  hash: string;
+  outMessagesCount: number;
+  outMessages: StoredMessage[];
+  message?: PreparedMessage;
+  /** Tokens only if the owner holds that jetton: anybody can write a notice of tokens. `amount` has no sign. */
+  item: { kind: 'ton' | 'token'; amount: bigint };
+  /** Who stands at the other end of `item`, as the record writes it. */
+  counterparty: string;
+  /** Follows the amount: a blank and the unit. Empty for tokens without a symbol. */
+  symbolText: string;
+  /** The tokens imitate well-known ones: " • SCAM" follows the unit. */
+  isScam: boolean;
+  /** Both are absent unless `item` is tokens of a known jetton. */
+  jettonMaster?: JettonMasterState;
+  jettonDecimals?: number;
+}
+
+function format(base: StoredTransaction, context: FormatContext, message?: PreparedMessage): TonTransaction {
+  const { address, items }: Operation = message?.operation ?? base.operation;
+  const first = items[0]!;
+  const jetton =
+    first.kind === 'token' ? heldJetton(message?.address ?? base.parsed.resolvedAddress, context) : undefined;
+  const { kind, amount } = first.kind === 'token' && !jetton ? (items[1] ?? first) : first;
+  const symbol = kind === 'ton' ? 'REZA' : jetton?.master.symbol;
+  const { lt, hash, outMessagesCount, outMessages } = base;
+  return {
+    id: `${lt}_${hash}`,
+    base,
+    lt,
+    hash,
+    outMessagesCount,
+    outMessages,
+    message,
+    item: { kind, amount: abs(amount) },
+    counterparty: message || kind === 'token' ? address : base.parsed.resolvedAddress,
+    symbolText: symbol ? ` ${symbol}` : '',
+    isScam: jetton?.isScam ?? false,
+    jettonMaster: jetton?.master,
+    jettonDecimals: jetton && (jetton.master.decimals ?? 9),
+  };
+}
+
+/** A transaction as a whole, also a batch. */
+export const formatTransaction = (base: StoredTransaction, context: FormatContext) => format(base, context);
+
+const ofAnyContext = new WeakMap<StoredTransaction, TonTransaction[]>();
+const byContext = new WeakMap<FormatContext, typeof ofAnyContext>();
+
+function itemsOf(base: StoredTransaction, context: FormatContext): TonTransaction[] {
+  const isBatch = base.outMessagesCount > 1;
+  if (!byContext.has(context)) byContext.set(context, new WeakMap());
+  const kept = isBatch || base.operation.items[0]!.kind === 'token' ? byContext.get(context)! : ofAnyContext;
+  const items =
+    kept.get(base) ??
+    (isBatch
+      ? prepareMessages(base.outMessages, context)
+          .filter(({ type }) => type === 'message')
+          .map((message) => format(base, context, message))
+      : [format(base, context)]);
+  kept.set(base, items);
+  return items;
+}
+
+/**
+ * The rows of transactions: one each, and for a batch one for each message but the relay's fee. The same entry gives the
+ * same objects for as long as what they depend on stays, so that their rows aren't drawn again.
+ */
+export const formatTransactions = (entries: readonly StoredTransaction[], context: FormatContext): TonTransaction[] =>
+  entries.flatMap((base) => itemsOf(base, context));
+
+/** The extra currencies that came in or went out, added up. Null when there is no message that could carry any. */
+export function extraCurrencyFromTransaction({ base }: Pick<TonTransaction, 'base'>): ExtraCurrency | null {
+  const messages = base.parsed.kind === 'in' ? [base.inMessage] : base.outMessages;
+  const carried = messages.flatMap((message) => (message?.info.type === 'internal' ? [message.info] : []));
+  if (carried.length === 0) return null;
+  const sums: Record<number, bigint> = {};
+  for (const [id, amount] of carried.flatMap(({ extraCurrency = {} }) => Object.entries(extraCurrency))) {
+    sums[Number(id)] = (sums[Number(id)] ?? 0n) + BigInt(amount);
+  }
+  return sums;
+}

@@ -1,0 +1,148 @@
+import { Address } from '@/ton/address';
+import { toBase64 } from '@/ton/bytes';
+import { beginCell } from '@/ton/cell/Builder';
+import { Cell } from '@/ton/cell/Cell';
+import { commentBody } from '@/ton/comment';
+import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
+import { OperationType, parseBody } from '@/ton/messageBody';
+import type { PendingTransaction } from '../transfers/pendingRecords';
+import { resolveOperation } from '../transfers/resolveOperation';
+import type { FormatContext } from './prepareMessages';
+import type { JettonTransfer, StoredMessage, StoredTransaction } from './records';
+
+// Entries and records for tests and the gallery.
+
+export const madeUpAddress = (seed: number) => new Address(0, new Uint8Array(32).fill(seed));
+const hashOf = (seed: number) => new Uint8Array(32).fill(seed);
+
+export const [owner, friend, relay, jettonWallet, jettonMaster] = [1, 2, 3, 4, 5].map(madeUpAddress) as [
+  Address,
+  Address,
+  Address,
+  Address,
+  Address,
+];
+
+/** The owner holds one jetton, "BEAN". */
+export function madeUpContext({ decimals = 6, isScam = false } = {}): FormatContext {
+  const held = { master: { address: `${jettonMaster}`, name: 'Bean', symbol: 'BEAN', decimals }, isScam };
+  return {
+    network: { isTestnet: false },
+    jettons: { [`${jettonWallet}`]: held, [`${jettonMaster}`]: held },
+    relay: `${relay}`,
+  };
+}
+
+export interface MadeUpMessage {
+  /** Its other end. */
+  party?: Address;
+  value?: bigint;
+  body?: Cell;
+  extraCurrency?: Record<string, string>;
+}
+
+interface MadeUpTransaction {
+  received?: MadeUpMessage;
+  sent?: MadeUpMessage[];
+  lt?: number;
+  time?: number;
+  seqno?: number;
+}
+
+export function madeUpTransaction({ received, sent = [], lt = 1, time = 1000, seqno }: MadeUpTransaction) {
+  const stored = ({ party = friend, value = 10n ** 9n, body = Cell.EMPTY, extraCurrency }: MadeUpMessage) =>
+    ({
+      info: { type: 'internal', dest: `${party}`, value: `${value}`, extraCurrency },
+      body: body.toBase64(),
+    }) satisfies StoredMessage;
+  const { party = friend, value = 10n ** 9n, body: cell = Cell.EMPTY } = received ?? sent[0] ?? {};
+  const [amount, body] = [received ? value : -value, parseBody(cell)];
+  const transaction: StoredTransaction = {
+    lt: `${lt}`,
+    hash: toBase64(hashOf(lt)),
+    time,
+    fees: '2500000',
+    outMessagesCount: sent.length,
+    outMessages: sent.map(stored),
+    inMessage: received ? stored({ ...received, party: owner }) : null,
+    parsed: {
+      kind: received ? 'in' : 'out',
+      status: received || sent.length > 0 ? 'success' : 'failed',
+      amount: `${amount}`,
+      resolvedAddress: `${party}`,
+      bounced: false,
+      body: body?.type === 'payload' ? { type: 'payload' } : body,
+      seqno: seqno ?? null,
+    },
+    operation: resolveOperation({ account: party, amount, body }, false),
+  };
+  return transaction;
+}
+
+/** From the owner to his friend. */
+export const madeUpJettonTransfer = (changes: Partial<JettonTransfer> = {}): JettonTransfer => ({
+  trace_id: toBase64(hashOf(7)),
+  transaction_lt: '2',
+  transaction_hash: toBase64(hashOf(8)),
+  transaction_now: 1000,
+  transaction_aborted: false,
+  source: `${owner}`,
+  destination: `${friend}`,
+  amount: '1500000',
+  forward_payload: null,
+  custom_payload: null,
+  ...changes,
+});
+
+export const madeUpRecord = (changes: Partial<PendingTransaction> = {}): PendingTransaction => ({
+  id: `pending-${changes.seqno ?? 5}`,
+  status: 'pending',
+  fees: 2_500_000n,
+  amount: -1_500_000_000n,
+  address: friend,
+  seqno: 5,
+  body: null,
+  time: 1000,
+  hash: hashOf(changes.seqno ?? 5),
+  ...changes,
+});
+
+/** That of a record for the transfer of `madeUpJettonTransfer`. */
+export const madeUpTokenBody = {
+  type: 'token',
+  jetton: { master: jettonMaster, wallet: jettonWallet, symbol: 'BEAN', decimals: 6 },
+  target: friend,
+  amount: 1_500_000n,
+  comment: null,
+} as const;
+
+export const transferOf = (amount: bigint, destination = friend, comment?: string): Cell =>
+  jettonTransferBody({
+    queryId: 0n,
+    amount,
+    destination,
+    responseDestination: owner,
+    customPayload: null,
+    forwardTonAmount: 1n,
+    forwardPayload: comment ? commentBody(comment) : null,
+  });
+
+export const noticeOf = (amount: bigint, sender = friend, comment?: string): Cell =>
+  beginCell()
+    .storeUint(OperationType.JettonTransferNotification, 32)
+    .storeUint(0, 64)
+    .storeCoins(amount)
+    .storeAddress(sender)
+    .storeMaybeRef(comment ? commentBody(comment) : null)
+    .endCell();
+
+/** The relay delivers the owner's request, which pays his friend and the fee. */
+export const madeUpGasless = ({ seqno = 5, ...more }: Pick<MadeUpTransaction, 'lt' | 'time' | 'seqno'> = {}) =>
+  madeUpTransaction({
+    ...more,
+    received: {
+      party: relay,
+      body: beginCell().storeUint(0x73696e74, 32).storeUint(0, 64).storeUint(seqno, 32).endCell(),
+    },
+    sent: [transferOf(1_500_000n), transferOf(30_000n, relay)].map((body) => ({ party: jettonWallet, body })),
+  });

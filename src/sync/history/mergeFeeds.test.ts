@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
+import type { FeedEntry } from './feeds';
+import {
+  madeUpContext,
+  madeUpGasless,
+  madeUpJettonTransfer,
+  madeUpRecord,
+  madeUpTokenBody,
+  madeUpTransaction,
+  relay,
+} from './madeUp';
+import { mergeAccountFeed, mergeJettonFeed } from './mergeFeeds';
+import type { StoredTransaction } from './records';
+
+const context = madeUpContext();
+const entryOf = (data: StoredTransaction): FeedEntry => ({ type: 'ton', lt: data.lt, hash: data.hash, data });
+const later = madeUpTransaction({ received: {}, lt: 30, time: 1001 });
+const own = madeUpTransaction({ sent: [{}], lt: 20, time: 1000, seqno: 5 });
+const older = madeUpTransaction({ sent: [{}], lt: 10, time: 900, seqno: 4 });
+
+test.each<[string, Partial<PendingTransaction>, boolean, StoredTransaction, string]>([
+  ['a young record hides all from its second on', {}, true, own, 'pending 10'],
+  ['an old one only its own entry', {}, false, own, 'pending 30 10'],
+  ['on a clock that is ahead, before the outcome', { time: 1120 }, true, own, 'pending 30 10'],
+  ['and after it', { time: 1120, status: 'sent', lt: 20n }, true, own, 'pending 30 10'],
+  ['also without gas', { time: 1120 }, true, madeUpGasless({ lt: 20 }), 'pending 30 10'],
+  [
+    "another device's transfer shows once the record has failed",
+    { status: 'timed-out' },
+    false,
+    own,
+    'pending 30 20 10',
+  ],
+])('%s', (_, changes, isYoung, entry, expected) => {
+  const ton = [madeUpRecord(changes)];
+  const rows = mergeAccountFeed([later, entry, older].map(entryOf), context, {
+    ton,
+    solana: [],
+    young: isYoung ? ton : [],
+  });
+  expect(rows.map(({ id }) => id.split(/[-_]/)[0]).join(' ')).toBe(expected);
+});
+
+test('a Solana record stands in for its signature, however old that is', () => {
+  const record: PendingSolanaTransaction = {
+    id: 'sig',
+    time: 1000,
+    status: 'pending',
+    type: 'instructions',
+    instructions: [],
+  };
+  const entries = ['sig', 'other'].map(
+    (signature) => ({ type: 'solana', data: { signature, timestamp: 950 } }) as const,
+  );
+  const rows = mergeAccountFeed([entryOf(later), ...entries], context, { ton: [], solana: [record], young: [record] });
+  expect(rows.map(({ type, id }) => `${type} ${id}`)).toEqual(['pending sig', 'blockchain other']);
+});
+
+test("a token's list has one row for a transfer, none for the relay, and keeps an equal one from before", () => {
+  const entries = [
+    { transaction_lt: '22', destination: `${relay}` },
+    { transaction_lt: '21' },
+    { transaction_lt: '11' },
+  ]
+    .map(madeUpJettonTransfer)
+    .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
+  const shown = (...records: PendingTransaction[]) =>
+    mergeJettonFeed(entries, context, { records, young: [] }).map((row) =>
+      row.type === 'pending' ? row.status : row.data.transaction_lt,
+    );
+  expect(shown(madeUpRecord({ body: madeUpTokenBody, status: 'sent', lt: 20n }))).toEqual(['sent', '11']);
+  expect(shown()).toEqual(['21', '11']);
+});

@@ -1,0 +1,59 @@
+import { addressKey } from '../cache/addressKey';
+import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
+import type { FeedEntry, JettonEntry } from './feeds';
+import { formatTransactions } from './formatTransactions';
+import type { FormatContext } from './prepareMessages';
+import {
+  createUnifiedJettonTransaction,
+  createUnifiedPendingSolanaTransaction,
+  createUnifiedPendingTonTransaction,
+  createUnifiedSolanaTransaction,
+  createUnifiedTonTransaction,
+  filterTransactionsBeforeEarliestPending,
+  standsFor,
+  standsForTransfer,
+  type UnifiedJettonTransaction,
+  type UnifiedPendingTransaction,
+  type UnifiedTransaction,
+} from './unified';
+
+// A transfer has one row at any time: that of its record for as long as that stands, then that of the history.
+
+export type AccountItem = Exclude<UnifiedTransaction, UnifiedJettonTransaction>;
+export type JettonItem = UnifiedJettonTransaction | UnifiedPendingTransaction;
+
+/** The records that still hide all that is newer. */
+type Young = readonly { time: number }[];
+
+export function mergeAccountFeed(
+  entries: readonly FeedEntry[],
+  context: FormatContext,
+  { ton, solana, young }: { ton: PendingTransaction[]; solana: PendingSolanaTransaction[]; young: Young },
+): AccountItem[] {
+  const settled = entries.flatMap(({ type, data }): AccountItem[] => {
+    if (type === 'solana')
+      return solana.some(({ id }) => id === data.signature) ? [] : [createUnifiedSolanaTransaction(data)];
+    if (!data || ton.some((record) => standsFor(record, data))) return [];
+    return formatTransactions([data], context).map(createUnifiedTonTransaction);
+  });
+  return [
+    ...ton.map(createUnifiedPendingTonTransaction),
+    ...solana.map(createUnifiedPendingSolanaTransaction),
+    ...filterTransactionsBeforeEarliestPending(settled, young),
+  ];
+}
+
+export function mergeJettonFeed(
+  entries: readonly JettonEntry[],
+  { relay, network }: FormatContext,
+  { records, young }: { records: PendingTransaction[]; young: Young },
+): JettonItem[] {
+  const settled = entries.flatMap(({ data }) => {
+    if (!data || addressKey(data.destination, network) === relay) return [];
+    return records.some((record) => standsForTransfer(record, data)) ? [] : [createUnifiedJettonTransaction(data)];
+  });
+  return [
+    ...records.map(createUnifiedPendingTonTransaction),
+    ...filterTransactionsBeforeEarliestPending(settled, young),
+  ];
+}

@@ -1,0 +1,102 @@
+import { z } from 'zod';
+import { parseAddress } from '@/ton/address';
+import { operationKeys } from '../transfers/resolveOperation';
+
+// What the history service sends. All that a row computes with is checked here, so that drawing can't fail.
+
+export const TransactionType = { TON: 'ton', SOLANA: 'solana' } as const;
+export type TransactionType = (typeof TransactionType)[keyof typeof TransactionType];
+
+const integer = z.string().regex(/^-?\d{1,78}$/);
+const logicalTime = z.string().regex(/^\d{1,20}$/);
+const hash = z.string().regex(/^[\w+/-]{43}=?$/);
+const address = z.string().refine((text) => parseAddress(text) !== null, 'no address');
+const orNothing = <Schema extends z.ZodType>(schema: Schema) => schema.optional().catch(undefined);
+
+const messageSchema = z.object({
+  info: z.union([
+    z.object({
+      type: z.literal('internal'),
+      /** Unchecked: a message that can't be read is left out alone. */
+      dest: z.string(),
+      /** Nanotons, or empty. */
+      value: integer.or(z.literal('')),
+      /** Base units by the currency's id. */
+      extraCurrency: orNothing(z.record(z.string().regex(/^\d+$/), integer)),
+    }),
+    z.object({ type: z.enum(['external-in', 'external-out']) }),
+  ]),
+  /** A bag of cells in Base64. */
+  body: z.string(),
+});
+export type StoredMessage = z.infer<typeof messageSchema>;
+
+/** Names one transaction of an account. */
+export const transactionIdSchema = z.object({ lt: logicalTime, hash });
+export type TransactionId = z.infer<typeof transactionIdSchema>;
+
+export const storedTransactionSchema = transactionIdSchema.extend({
+  /** Unix seconds. */
+  time: z.number(),
+  /** Nanotons, or empty. */
+  fees: integer.or(z.literal('')),
+  outMessagesCount: z.number(),
+  outMessages: z.array(messageSchema).default([]),
+  inMessage: messageSchema.nullable().default(null),
+  parsed: z.object({
+    kind: z.enum(['in', 'out']),
+    status: z.enum(['success', 'failed', 'pending']),
+    /** Nanotons, with or without a sign. */
+    amount: integer,
+    /** The other end of the message: for tokens, the owner's jetton wallet. */
+    resolvedAddress: address,
+    bounced: z.boolean(),
+    body: z
+      .union([z.object({ type: z.literal('comment'), comment: z.string() }), z.object({ type: z.literal('payload') })])
+      .nullable(),
+    seqno: z.number().nullable().default(null),
+  }),
+  operation: z.object({
+    address,
+    items: z.array(z.object({ kind: z.enum(['ton', 'token']), amount: integer })).min(1),
+    comment: orNothing(z.string()),
+    /** `res` picks a text, so only the keys of operations pass. */
+    op: orNothing(
+      z.object({
+        res: z.enum(operationKeys),
+        options: orNothing(z.record(z.string(), z.string().regex(/^\d+(\.\d{1,9})?$/))),
+      }),
+    ),
+  }),
+});
+/** One TON transaction. */
+export type StoredTransaction = z.infer<typeof storedTransactionSchema>;
+
+export const jettonTransferIdSchema = z.object({ transaction_lt: logicalTime, transaction_hash: z.string() });
+
+export const jettonTransferSchema = jettonTransferIdSchema.extend({
+  /** Base64, in either alphabet. */
+  trace_id: hash,
+  /** Unix seconds. */
+  transaction_now: z.number(),
+  transaction_aborted: z.boolean(),
+  /** Both are owners, not jetton wallets. */
+  source: address,
+  destination: address,
+  /** Base units, with or without a sign. */
+  amount: integer,
+  /** Bags of cells in Base64. */
+  forward_payload: z.string().nullable().default(null),
+  custom_payload: z.string().nullable().default(null),
+});
+/** One transfer of a jetton wallet. */
+export type JettonTransfer = z.infer<typeof jettonTransferSchema>;
+
+export const solanaTransactionSchema = z.looseObject({
+  signature: z.string(),
+  /** Unix seconds. */
+  timestamp: z.number().nullish(),
+  transactionError: z.unknown().optional(),
+  tokenTransfers: z.array(z.looseObject({ mint: z.string() })).nullish(),
+});
+export type SolanaTransaction = z.infer<typeof solanaTransactionSchema>;

@@ -1,0 +1,138 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { type QueryKey, useInfiniteQuery } from '@tanstack/react-query';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useNetwork } from '@/core/network';
+import type { Address } from '@/ton/address';
+import { addressKey } from '../cache/addressKey';
+import { type PagedList, type PagedQuery, usePagedQuery } from '../cache/pagedQuery';
+import { queries } from '../cache/queries';
+import { queryClient, touch } from '../cache/queryClient';
+import { refreshInUse } from '../cache/refreshInUse';
+import { useJetton } from '../jettons/useJetton';
+import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
+import { usePendingSolanaTransactions, usePendingTransactions } from '../transfers/pendingTransfers';
+import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery, tonHistoryQuery } from './feeds';
+import { formatTransactions, type TonTransaction } from './formatTransactions';
+import { type AccountItem, type JettonItem, mergeAccountFeed, mergeJettonFeed } from './mergeFeeds';
+import { TRANSACTION_PROCESSING_TIMEOUT } from './unified';
+import { useFormatContext } from './useFormatContext';
+
+/** What a list of history shows. */
+export interface Feed<Item> {
+  /** Pending transfers, then what the history has, newest first. An entry that stays as it is keeps its object. */
+  transactions: Item[];
+  pendingCount: number;
+  /** Until page one has been answered. */
+  loading: boolean;
+  hasNext: boolean;
+  /** May be called at any time. */
+  next: () => void;
+  /** Reads page one again, and the balances in use. Ends with their answers or first failures. */
+  refresh: () => Promise<void>;
+}
+
+/** The records that hide newer entries: those of the last minute. */
+function useYoung<Entry extends { time: number }>(records: Entry[]): Entry[] {
+  const [now, setNow] = useState(() => Date.now());
+  const young = records.filter(({ time }) => time * 1000 + TRANSACTION_PROCESSING_TIMEOUT > now);
+  const nextEnd = Math.min(...young.map(({ time }) => time * 1000 + TRANSACTION_PROCESSING_TIMEOUT));
+  useEffect(() => {
+    if (!Number.isFinite(nextEnd)) return;
+    const timer = setTimeout(() => setNow(Math.max(Date.now(), nextEnd)), nextEnd - Date.now());
+    return () => clearTimeout(timer);
+  }, [nextEnd]);
+  return young;
+}
+
+function feedOf<Item extends { type: string }>(list: PagedList<unknown>, transactions: Item[], owner: string) {
+  return {
+    transactions,
+    pendingCount: transactions.filter(({ type }) => type === 'pending').length,
+    loading: list.entries === null,
+    hasNext: list.hasNext,
+    next: list.next,
+    refresh: () => refreshInUse(owner, []),
+  };
+}
+
+function useAccountFeed<Cursor>(
+  options: PagedQuery<FeedEntry, Cursor>,
+  owner: string,
+  solana: PendingSolanaTransaction[],
+): Feed<AccountItem> {
+  const list = usePagedQuery({ ...options, refetchOnMount: 'always' });
+  const context = useFormatContext(owner);
+  const [ton] = usePendingTransactions(owner, context.network.isTestnet);
+  const young = useYoung<PendingTransaction | PendingSolanaTransaction>([...ton, ...solana]);
+  const transactions = mergeAccountFeed(list.entries ?? [], context, { ton, solana, young });
+  return feedOf(list, transactions, owner);
+}
+
+const noRecords: PendingSolanaTransaction[] = [];
+
+/** The TON history of a wallet, with its pending transfers. */
+export function useUnifiedTransactions(address: Address | string): Feed<AccountItem> {
+  const network = useNetwork();
+  return useAccountFeed(tonHistoryQuery(address, network), addressKey(address, network), noRecords);
+}
+
+function readAgain(queryKey: QueryKey): void {
+  const query = queryClient.getQueryCache().find({ queryKey });
+  if (query?.isActive() && query.state.fetchStatus === 'idle') query.fetch().catch(() => {});
+}
+
+/** The history of the current wallet on both chains, with its pending transfers. Read again when its screen comes up. */
+export function useUnifiedTransactionsV3(): Feed<AccountItem> {
+  const network = useNetwork();
+  const { tonAddressString: owner = '', solanaAddress = '' } = useCurrentAddress();
+  const [solana] = usePendingSolanaTransactions(solanaAddress, network.isTestnet);
+  useFocusEffect(useCallback(() => readAgain(queries.transactionsV3(owner, solanaAddress)), [owner, solanaAddress]));
+  return useAccountFeed(accountHistoryQuery(owner, solanaAddress, network), owner, solana);
+}
+
+/** Keeps that history up to date for its tab, and draws nothing when it changes. */
+export function useKeepHistory(): void {
+  const { tonAddressString = '', solanaAddress = '' } = useCurrentAddress();
+  const options = accountHistoryQuery(tonAddressString, solanaAddress, useNetwork());
+  useInfiniteQuery({ ...options, refetchOnMount: true, notifyOnChangeProps: [] });
+}
+
+/** The transfers of one jetton of a wallet, with the pending ones and without the fees paid to the relay. */
+export function useUnifiedJettonTransactions(address: Address | string, master: Address | string): Feed<JettonItem> {
+  const context = useFormatContext(address);
+  const { network } = context;
+  const owner = addressKey(address, network);
+  const masterKey = addressKey(master, network);
+  const options = jettonHistoryQuery(owner, masterKey, network);
+  const list = usePagedQuery({ ...options, refetchOnMount: true });
+  useFollowBalance(owner, masterKey);
+  const [all] = usePendingTransactions(owner, network.isTestnet);
+  const records = all.filter(
+    ({ body }) => body?.type === 'token' && addressKey(body.jetton.master, network) === masterKey,
+  );
+  const young = useYoung(records);
+  return feedOf(list, mergeJettonFeed(list.entries ?? [], context, { records, young }), owner);
+}
+
+/** Tokens can arrive without a message to their owner, and then no block names him. */
+function useFollowBalance(owner: string, master: string): void {
+  const balance = useJetton({ owner, master })?.balance;
+  const seen = useRef(balance);
+  useEffect(() => {
+    if (seen.current === balance) return;
+    seen.current = balance;
+    const query = queryClient.getQueryCache().find({ queryKey: queries.jettons.address(owner).transactions(master) });
+    if (query) touch(query);
+  }, [balance, owner, master]);
+}
+
+const storedOf = (entry: FeedEntry) => (entry.type === 'ton' && entry.data ? [entry.data] : []);
+
+/** The two newest rows of an account's TON history, of one direction if `kind` is given. None until it has loaded. */
+export function useLastTwoTxs({ account, kind }: { account: Address | string; kind?: 'in' | 'out' }): TonTransaction[] {
+  const context = useFormatContext(account);
+  const { entries } = usePagedQuery(tonHistoryQuery(account, context.network));
+  const wanted = (entries ?? []).flatMap(storedOf).filter(({ parsed }) => !kind || parsed.kind === kind);
+  return formatTransactions(wanted, context).slice(0, 2);
+}

@@ -1,0 +1,169 @@
+import { environmentManager, InfiniteQueryObserver, type QueryKey } from '@tanstack/react-query';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { renewRootStore } from '@/core/stores/rootStore';
+import type { Address } from '@/ton/address';
+import { pagedQuery } from '../cache/pagedQuery';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
+import type { PendingTransaction } from '../transfers/pendingRecords';
+import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
+import {
+  friend,
+  jettonMaster,
+  madeUpGasless,
+  madeUpJettonTransfer,
+  madeUpRecord,
+  madeUpTokenBody,
+  madeUpTransaction,
+  owner,
+} from './madeUp';
+import type { StoredTransaction } from './records';
+import { watchPending } from './watchPending';
+
+const mainnet = { isTestnet: false };
+const lookNow = vi.fn();
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+let status: object | null;
+let stop: () => void;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_000_000 });
+  environmentManager.setIsServer(() => false);
+  status = { found: false };
+  vi.stubGlobal('fetch', async () => ({ ok: !!status, text: async () => JSON.stringify(status) }));
+  lookNow.mockClear();
+  renewRootStore();
+  stop = watchPending(lookNow);
+});
+afterEach(() => {
+  stop();
+  queryClient.clear();
+  renewRootStore();
+  environmentManager.setIsServer(() => true);
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+/** A history that a screen uses. */
+function show(queryKey: QueryKey = queries.transactionsV3(`${owner}`, 'SOL')) {
+  const history = { entries: [] as object[], reads: 0, isDown: false };
+  const readPage = async () => {
+    history.reads++;
+    if (history.isDown) throw new Error('down');
+    return { entries: [...history.entries], hasMore: false };
+  };
+  const options = pagedQuery({ queryKey, readPage, cursorAfter: () => null, idOf: JSON.stringify, pageSize: 32 });
+  new InfiniteQueryObserver(queryClient, options).subscribe(() => {});
+  return history;
+}
+
+const entryOf = (data: StoredTransaction) => ({ type: 'ton', lt: data.lt, hash: data.hash, data });
+const register = (changes: Partial<PendingTransaction> = {}, wallet = owner) =>
+  pendingTransactionsState.register(wallet, mainnet, madeUpRecord(changes));
+const statuses = (wallet: Address = owner) => pendingTransactionsState.get(wallet, mainnet).map((one) => one.status);
+
+const own = (more = {}) => madeUpTransaction({ sent: [{}], lt: 20, time: 1001, seqno: 5, ...more });
+
+test.each<[string, StoredTransaction, Partial<PendingTransaction>, number]>([
+  ['an incoming payment', madeUpTransaction({ received: {}, time: 1001 }), {}, 0],
+  ['an earlier transfer', own({ seqno: 4 }), {}, 0],
+  ['another device uses the number', own({ sent: [{ party: owner }] }), {}, 1],
+  ['the wallet took the fee and sent nothing', own({ sent: [] }), {}, 1],
+  ['a transfer without gas', madeUpGasless({ time: 1001 }), {}, 1],
+  ['an older one', madeUpGasless({ time: 999 }), {}, 0],
+  ['a first transfer', own({ seqno: 0 }), { seqno: 0 }, 1],
+  ['a number far ahead, long ago', own({ seqno: 1006, time: 5 }), {}, 0],
+  ['a clock two minutes ahead', own(), { time: 1120 }, 1],
+  ['a clock two minutes behind, and a payment in between', madeUpTransaction({ received: {} }), { time: 880 }, 0],
+])('%s ends no record, and has the chain looked at or not', async (_, entry, record, looks) => {
+  const history = show();
+  register(record);
+  await pass(1);
+  history.entries.push(entryOf(entry));
+  await pass(600);
+  expect(statuses()).toEqual(['pending']);
+  expect(lookNow.mock.calls).toEqual(Array(looks).fill([owner, mainnet]));
+});
+
+test('the status service has the chain looked at once it has processed the message', async () => {
+  status = { found: true, inProgress: true };
+  register();
+  await pass(13);
+  expect(lookNow).not.toHaveBeenCalled();
+  status = { found: true };
+  await pass(60);
+  expect([lookNow.mock.calls.length, statuses()]).toEqual([1, ['pending']]);
+});
+
+test.each<[string, Partial<PendingTransaction>, boolean, number]>([
+  ['a sent record leaves 2 s after the history has its entry', { status: 'sent', lt: 20n }, false, 7],
+  ['whatever the clock says', { status: 'sent', lt: 20n, time: 1120 }, false, 7],
+  ['not for another entry', { status: 'sent', lt: 21n }, false, 15],
+  ['after 15 s with the service down', { status: 'sent', lt: 20n }, true, 15],
+  ['a timed-out one stays 15 s', { status: 'timed-out' }, false, 15],
+])('%s', async (_, outcome, isDown, seconds) => {
+  const history = show();
+  await pass(1);
+  Object.assign(history, { isDown, entries: [entryOf(own())] });
+  if (isDown) status = null;
+  register(outcome);
+  await pass(seconds - 0.1);
+  expect(statuses()).toEqual([outcome.status]);
+  await pass(0.2);
+  expect(statuses()).toEqual([]);
+});
+
+test("a record of tokens also waits for the token's list", async () => {
+  const [history, tokens] = [show(), show(queries.jettons.address(`${owner}`).transactions(`${jettonMaster}`))];
+  history.entries.push(entryOf(own()));
+  register({ status: 'sent', lt: 20n, body: madeUpTokenBody });
+  await pass(9);
+  expect(statuses()).toEqual(['sent']);
+  tokens.entries.push({ data: madeUpJettonTransfer({ transaction_lt: '21' }) });
+  await pass(3.1);
+  expect(statuses()).toEqual([]);
+});
+
+test('a transfer that is sent again under the same number is not removed with the one that failed', async () => {
+  register({ status: 'timed-out' });
+  await pass(14);
+  register({ hash: new Uint8Array(32) });
+  await pass(60);
+  expect(statuses()).toEqual(['pending']);
+});
+
+test('two wallets go their own ways, and each history in use is read every 5 s while its wallet has records', async () => {
+  const [first, second] = [show(), show(queries.transactionsV2(`${friend}`))];
+  await pass(1);
+  register();
+  register({ seqno: 6 });
+  register({ status: 'timed-out' }, friend);
+  await pass(31);
+  expect([statuses(), statuses(friend)]).toEqual([['pending', 'pending'], []]);
+  expect(first.reads).toBe(1 + 6);
+  expect(second.reads).toBeLessThanOrEqual(1 + 3);
+  expect(queryClient.getQueryCache().findAll({ queryKey: ['transactions', 'v2'] })).toHaveLength(1);
+
+  pendingTransactionsState.set(owner, mainnet, []);
+  await pass(60);
+  expect(first.reads).toBe(1 + 6);
+});
+
+test('a Solana record is sent by its own signature alone, and times out unless its sender waits', async () => {
+  const history = show();
+  for (const id of ['lands', 'lost', 'awaited']) {
+    const record = { id, time: 1000, status: 'pending', isAwaited: id === 'awaited' } as const;
+    pendingSolanaTransactionsState.register('SOL', mainnet, { ...record, type: 'instructions', instructions: [] });
+  }
+  const all = () => pendingSolanaTransactionsState.get('SOL', mainnet).map(({ id, status }) => `${id} ${status}`);
+  await pass(1);
+  history.entries.push(
+    ...['lands', 'other'].map((signature) => ({ type: 'solana', data: { signature, timestamp: 1001 } })),
+  );
+  await pass(5);
+  expect(all()).toEqual(['lands sent', 'lost pending', 'awaited pending']);
+  await pass(55);
+  expect(all()).toEqual(['lost timed-out', 'awaited pending']);
+  await pass(15);
+  expect(all()).toEqual(['awaited pending']);
+});

@@ -1,0 +1,193 @@
+import { type Query, QueryObserver, queryOptions } from '@tanstack/react-query';
+import { z } from 'zod';
+import { type Network, networkName } from '@/core/network';
+import { postToService } from '@/core/service/serviceApi';
+import { rootStore } from '@/core/stores/rootStore';
+import { Address } from '@/ton/address';
+import { toHex } from '@/ton/bytes';
+import { addressKey } from '../cache/addressKey';
+import { entriesOf } from '../cache/pagedQuery';
+import { about, queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
+import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
+import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
+import type { FeedEntry, JettonEntry } from './feeds';
+import type { StoredTransaction } from './records';
+import { standsFor, standsForTransfer, TRANSACTION_PROCESSING_TIMEOUT } from './unified';
+
+const REFRESH_MS = 5000;
+/** A record that the history has taken over stays this long, so that "Sent" can be read. */
+const REMOVAL_MS = 2000;
+/** No record that has ended stays longer. Until then a timed-out one can be sent again. */
+const LATEST_REMOVAL_MS = 15_000;
+/** So many of the newest entries may be a pending transfer. */
+const WINDOW = 32;
+/** A sequence number that is further ahead says nothing of a record. */
+const SEQNO_GAP = 1000;
+
+/** Something that goes on while it is wanted: starts it, and gives its end. */
+type Task = () => () => void;
+/** By a name that stays for as long as the task is the same. */
+type Tasks = Map<string, Task>;
+
+const after =
+  (ms: number, work: () => void): Task =>
+  () => {
+    const timer = setTimeout(work, ms);
+    return () => clearTimeout(timer);
+  };
+
+type LookNow = (address: Address, network: Network) => void;
+
+/**
+ * Sees the pending records of all wallets to their end, for as long as this root lives. Gives the end of watching.
+ *
+ * It sets no status of a TON record: neither a sequence number in the history nor the status service proves that money
+ * left. Both only have `lookNow` look at the chain.
+ */
+export function watchPending(lookNow: LookNow): () => void {
+  const store = rootStore();
+  const tonLists = () => [...store.get(pendingTransactionsState.allAtom).values()];
+  const solanaLists = () => [...store.get(pendingSolanaTransactionsState.allAtom).values()];
+  const running = new Map<string, () => void>();
+
+  const readHistories: Task = () => {
+    const timer = setInterval(() => {
+      const inUse = new Set([
+        ...tonLists().flatMap(({ wallet, network }) => historiesInUse(addressKey(wallet, network))),
+        ...solanaLists().flatMap(({ wallet }) => solanaHistoriesInUse(wallet)),
+      ]);
+      for (const query of inUse) if (query.state.fetchStatus === 'idle') query.fetch().catch(() => {});
+    }, REFRESH_MS);
+    return () => clearInterval(timer);
+  };
+
+  function review(): void {
+    const tasks: Tasks = new Map();
+    for (const { wallet, network, records } of tonLists()) {
+      for (const record of records) addTonTasks(tasks, record, addressKey(wallet, network), network, lookNow);
+    }
+    for (const { wallet, network, records } of solanaLists()) {
+      for (const record of records) addSolanaTasks(tasks, record, wallet, network);
+    }
+    if (tonLists().length + solanaLists().length > 0) tasks.set('read', readHistories);
+    run(tasks);
+  }
+
+  function run(tasks: Tasks): void {
+    for (const [name, end] of running) {
+      if (tasks.has(name)) continue;
+      running.delete(name);
+      end();
+    }
+    for (const [name, start] of tasks) if (!running.has(name)) running.set(name, start());
+  }
+
+  const subscriptions = [
+    store.sub(pendingTransactionsState.allAtom, review),
+    store.sub(pendingSolanaTransactionsState.allAtom, review),
+    queryClient.getQueryCache().subscribe((event) => {
+      const isNews = event.type === 'updated' ? event.action.type === 'success' : event.type === 'observerRemoved';
+      if (running.size > 0 && isNews && ownerOfHistory(event.query)) review();
+    }),
+  ];
+  review();
+  return () => {
+    for (const end of subscriptions) end();
+    run(new Map());
+  };
+}
+
+function ownerOfHistory({ queryKey }: Query): string | undefined {
+  const { chain, owner } = about(queryKey);
+  return chain === 'history' ? owner : undefined;
+}
+
+const inUse = (queryKey?: readonly unknown[]) => queryClient.getQueryCache().findAll({ queryKey, type: 'active' });
+const historiesInUse = (owner: string) => inUse().filter((query) => ownerOfHistory(query) === owner);
+const solanaHistoriesInUse = (address: string) =>
+  inUse(['transactions', 'v3']).filter(({ queryKey }) => queryKey.at(-1) === address);
+
+const loaded = <Entry>({ state }: Query) => entriesOf<Entry>(state.data as never);
+const transactionsIn = (history: Query): StoredTransaction[] =>
+  loaded<FeedEntry>(history).flatMap((entry) => (entry.type === 'ton' && entry.data) || []);
+
+/** The wallet's own request with the record's number or a later one; where numbers don't tell, one made since. */
+function suggests({ parsed, time, outMessagesCount }: StoredTransaction, record: PendingTransaction): boolean {
+  if (parsed.seqno && parsed.seqno - record.seqno <= SEQNO_GAP) return parsed.seqno >= record.seqno;
+  // A gasless transfer comes in from the relay, and sends the payment and its fee.
+  return (parsed.kind === 'out' || outMessagesCount > 1) && time >= record.time;
+}
+
+function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, network: Network, lookNow: LookNow) {
+  const hash = toHex(record.hash);
+  const name = `${owner} ${hash} ${record.status}`;
+  const histories = historiesInUse(owner);
+  const ofAccount = histories.filter(({ queryKey }) => queryKey[0] === 'transactions');
+  const remove = () =>
+    pendingTransactionsState.set(owner, network, (records) => records.filter(({ id }) => id !== record.id));
+  if (record.status !== 'pending') tasks.set(name, after(LATEST_REMOVAL_MS, remove));
+
+  if (record.status !== 'sent') {
+    const look = () => lookNow(Address.parse(owner), network);
+    tasks.set(`${name} status`, () => whenProcessed(hash, network, look));
+    for (const history of ofAccount) {
+      const found = transactionsIn(history).find((entry, position) => position < WINDOW && suggests(entry, record));
+      if (found) tasks.set(`${name} ${found.lt}`, after(0, look));
+    }
+    return;
+  }
+
+  // Each list that shows the record has to have its entry, or the transfer would be missing there for a while.
+  const master = record.body?.type === 'token' && addressKey(record.body.jetton.master, network);
+  const ofJetton = master ? inUse(queries.jettons.address(owner).transactions(master)) : [];
+  const isTakenOver =
+    ofAccount.length + ofJetton.length > 0 &&
+    ofAccount.every((history) => transactionsIn(history).some((entry) => standsFor(record, entry))) &&
+    ofJetton.every((history) =>
+      loaded<JettonEntry>(history).some(({ data }) => data && standsForTransfer(record, data)),
+    );
+  if (isTakenOver) tasks.set(`${name} taken over`, after(REMOVAL_MS, remove));
+}
+
+function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: string, network: Network) {
+  const name = `${owner} ${record.id} ${record.status}`;
+  const replace = (successors: PendingSolanaTransaction[]) => () =>
+    pendingSolanaTransactionsState.set(owner, network, (records) =>
+      records.flatMap((other) => (other.id === record.id ? successors : other)),
+    );
+  const isListed = solanaHistoriesInUse(owner).some((history) =>
+    loaded<FeedEntry>(history).some((entry) => entry.type === 'solana' && entry.data.signature === record.id),
+  );
+  if (record.status !== 'pending') tasks.set(name, after(LATEST_REMOVAL_MS, replace([])));
+  if (isListed) {
+    const task =
+      record.status === 'sent' ? after(REMOVAL_MS, replace([])) : after(0, replace([{ ...record, status: 'sent' }]));
+    tasks.set(`${name} listed`, task);
+  } else if (record.status === 'pending' && !record.isAwaited) {
+    const left = record.time * 1000 + TRANSACTION_PROCESSING_TIMEOUT - Date.now();
+    tasks.set(name, after(left, replace([{ ...record, status: 'timed-out' }])));
+  }
+}
+
+const statusSchema = z.object({ found: z.boolean(), inProgress: z.boolean().optional() }).nullable();
+
+/** What the service knows of an external message. `hash` in hex. */
+const transactionStatusQuery = (hash: string, network: Network) =>
+  queryOptions({
+    queryKey: queries.transactionStatus(hash, networkName(network)),
+    queryFn: () => postToService(`/ton/transactions/status/${networkName(network)}`, { txHash: hash }, statusSchema),
+    refetchInterval: 6000,
+    staleTime: 3000,
+    gcTime: 60_000,
+  });
+
+function whenProcessed(hash: string, network: Network, work: () => void): () => void {
+  const observer = new QueryObserver(queryClient, {
+    ...transactionStatusQuery(hash, network),
+    notifyOnChangeProps: ['data'],
+  });
+  return observer.subscribe(({ data }) => {
+    if (data?.found && !data.inProgress) work();
+  });
+}
