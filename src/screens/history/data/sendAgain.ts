@@ -1,0 +1,99 @@
+import { abs } from '@/core/money/amounts';
+import type { SimpleTransferParams, TransferParams } from '@/navigation/params/transfer';
+import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
+import type { JettonTransfer } from '@/sync/history/records';
+import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
+import { Address } from '@/ton/address';
+import type { ExtraCurrency } from '@/ton/tlb/currency';
+import { parseForwardPayloadComment } from './spam';
+
+// Every `target` is a friendly address in the form to pay in. Null: this transfer can't be sent again.
+
+export type SendAgainParams = ({ type: 'simple' } & SimpleTransferParams) | ({ type: 'transfer' } & TransferParams);
+
+interface JettonAddresses {
+  master?: Address;
+  /** The sender's. */
+  wallet?: Address;
+}
+
+const simple = (target: string, comment: string | null | undefined, amount: bigint) =>
+  ({ type: 'simple', target, comment: comment || null, amount, asset: null, stateInit: null, callback: null }) as const;
+
+/** Base units times 10^9 are exact for any decimals; the send screen looks those up. */
+const inBaseUnits = (amount: bigint) => ({ amount: amount * 10n ** 9n, unknownDecimals: true });
+
+const ofTokens = (target: string, comment: string | null | undefined, amount: bigint, jetton: JettonAddresses) =>
+  ({
+    ...simple(target, comment, amount),
+    ...inBaseUnits(amount),
+    asset: { type: 'jetton', master: jetton.master, wallet: jetton.wallet },
+  }) as const;
+
+/** The REZA beside an extra currency only carried it. The send screen takes one currency. */
+function ofCoins(target: string, comment: string | null, amount: bigint, extra?: ExtraCurrency | null) {
+  const [first, ...others] = Object.entries(extra ?? {});
+  const params = simple(target, comment, amount);
+  if (!first) return params;
+  const asset = { type: 'extraCurrency', id: Number(first[0]) } as const;
+  return others.length > 0 ? null : { ...params, ...inBaseUnits(first[1]), asset };
+}
+
+export function pendingTxToTransferParams(record: PendingTransaction, testOnly: boolean): SendAgainParams | null {
+  const { address, body, bounceable, messageTarget } = record;
+  if (!address || body?.type === 'batch') return null;
+  if (body?.type === 'token') {
+    const target = body.target.toString({ testOnly, bounceable: body.bounceable });
+    return ofTokens(target, body.comment, body.amount, body.jetton);
+  }
+  const amount = abs(record.amount);
+  if (body?.type !== 'payload') {
+    const comment = body?.type === 'comment' ? body.comment : null;
+    return ofCoins(address.toString({ testOnly, bounceable }), comment, amount, body?.extraCurrency);
+  }
+  // The record's flag is its recipient's. A contract in between, such as a jetton wallet, has to bounce what fails.
+  const to = messageTarget ?? address;
+  const target = to.toString({ testOnly, bounceable: to.equals(address) ? bounceable : true });
+  const { cell: payload, stateInit = null, extraCurrency } = body;
+  const message = { target, amount, amountAll: false, stateInit, payload, extraCurrency };
+  return { type: 'transfer', text: null, order: { type: 'order', messages: [message] } };
+}
+
+/** For a sheet: only a plain transfer of REZA or of one extra currency is repeated. */
+export function repeatTonTransaction(transaction: TonTransaction, target: string): SendAgainParams | null {
+  const { parsed, outMessagesCount } = transaction.base;
+  // Without a message the entry names neither recipient nor amount.
+  if (parsed.kind === 'in' || outMessagesCount !== 1 || parsed.body?.type === 'payload') return null;
+  return ofCoins(target, parsed.body?.comment ?? null, abs(parsed.amount), extraCurrencyFromTransaction(transaction));
+}
+
+/** For the preview, which also repeats a transfer of tokens that the wallet holds. */
+export function previewToTransferParams(transaction: TonTransaction, target: string): SendAgainParams | null {
+  const { base, item, jettonMaster } = transaction;
+  if (!jettonMaster) return repeatTonTransaction(transaction, target);
+  if (base.parsed.kind === 'in' || base.outMessagesCount !== 1) return null;
+  const jetton = { master: Address.parse(jettonMaster.address), wallet: Address.parse(base.parsed.resolvedAddress) };
+  return ofTokens(target, base.operation.comment, item.amount, jetton);
+}
+
+/** Of an outgoing transfer. Of its payloads only a comment goes along. */
+export const jettonTransferToParams = (
+  transfer: JettonTransfer,
+  target: string,
+  jetton: JettonAddresses,
+): SendAgainParams =>
+  ofTokens(target, parseForwardPayloadComment(transfer.forward_payload), abs(transfer.amount), jetton);
+
+/** For a sheet, which doesn't offer a repeat that would lose a payload. */
+export function repeatJettonTransaction(transfer: JettonTransfer, target: string, jetton: JettonAddresses) {
+  const { custom_payload, forward_payload } = transfer;
+  const isPlain = !custom_payload && (!forward_payload || parseForwardPayloadComment(forward_payload) !== null);
+  return isPlain ? jettonTransferToParams(transfer, target, jetton) : null;
+}
+
+/** Opens the send screen, or the confirmation. */
+export function sendAgain(navigation: TypedNavigation, params: SendAgainParams, ledger = false): void {
+  if (params.type === 'simple') navigation.navigateSimpleTransfer(params, { ledger });
+  else navigation.navigateTransfer(params);
+}

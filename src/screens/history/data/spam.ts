@@ -1,0 +1,66 @@
+import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
+import { useServerConfig } from '@/core/config/serverConfig';
+import { abs } from '@/core/money/amounts';
+import { useNetwork } from '@/core/network';
+import { useSpamMinAmount } from '@/core/preferences/spam';
+import { addressKey } from '@/sync/cache/addressKey';
+import type { TonTransaction } from '@/sync/history/formatTransactions';
+import type { JettonTransfer } from '@/sync/history/records';
+import { type KnownWallets, useKnownWallets } from '@/sync/parties/knownWallets';
+import type { Address } from '@/ton/address';
+import { Cell } from '@/ton/cell/Cell';
+import { readComment } from '@/ton/comment';
+import { matchesWeightedKeywords } from './spamKeywords';
+
+export interface SpamCheckContext {
+  knownWallets: KnownWallets;
+  isDenyAddress: (address: string) => boolean;
+  /** The server's list, in the network's friendly form. */
+  spamWallets: readonly string[];
+  /** Nanotons. */
+  spamMinAmount: bigint;
+  isTestnet: boolean;
+}
+
+export function useSpamCheckContext(): SpamCheckContext {
+  const { isTestnet } = useNetwork();
+  const [spamMinAmount] = useSpamMinAmount();
+  const { isDenyAddress } = useAddressBookContext();
+  const spamWallets = useServerConfig().data?.wallets.spam ?? [];
+  return { knownWallets: useKnownWallets(isTestnet), isDenyAddress, spamWallets, spamMinAmount, isTestnet };
+}
+
+/** What the lists say of a sender. Undefined for a stranger, who is judged by what he sends. */
+function verdictOn(sender: string, context: SpamCheckContext): boolean | undefined {
+  const key = addressKey(sender, context);
+  if (context.isDenyAddress(key) || context.spamWallets.includes(key)) return true;
+  return context.knownWallets.has(key) ? false : undefined;
+}
+
+/** Judges the party that the row shows: a forged notice of tokens may name anybody as their sender. */
+export function isTxSPAM({ base, counterparty, message }: TonTransaction, context: SpamCheckContext): boolean {
+  const { parsed, operation } = base;
+  if (parsed.kind !== 'in' || message || context.isTestnet) return false;
+  const verdict = verdictOn(counterparty, context);
+  if (verdict !== undefined) return verdict;
+  if (parsed.body?.type === 'comment') {
+    return matchesWeightedKeywords(operation.comment) || abs(parsed.amount) < context.spamMinAmount;
+  }
+  return !!parsed.body && operation.items[0]?.kind === 'token' && matchesWeightedKeywords(operation.comment);
+}
+
+export function isJettonTxSPAM(transfer: JettonTransfer, context: SpamCheckContext & { own: Address }): boolean {
+  if (context.isTestnet || addressKey(transfer.source, context) === addressKey(context.own, context)) return false;
+  return (
+    verdictOn(transfer.source, context) ?? matchesWeightedKeywords(parseForwardPayloadComment(transfer.forward_payload))
+  );
+}
+
+/** Null unless the payload, a bag of cells in Base64, is a comment. */
+export function parseForwardPayloadComment(payload: string | null | undefined): string | null {
+  try {
+    return (payload && readComment(Cell.fromBase64(payload))) || null;
+  } catch {
+    return null;
+  }
+}
