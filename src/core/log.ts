@@ -40,11 +40,12 @@ const LIMIT = 50;
 
 /** Keeps an unexpected error on the device, without its secrets. `place` is area and step: "BlocksWatcher:parse". */
 export function captureError(error: unknown, place: string, extra?: Record<string, unknown>): void {
+  const cause = error instanceof Error ? error.cause : undefined;
   saveErrorLog({
     message: errorText(error),
     stack: error instanceof Error ? error.stack : undefined,
     url: place,
-    additionalData: extra,
+    additionalData: cause === undefined ? extra : { ...extra, cause },
   });
 }
 
