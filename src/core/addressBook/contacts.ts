@@ -38,8 +38,12 @@ function contactKey(contacts: Contacts, address: string, network: Network): stri
   return !contacts[key] && contacts[olderKey] ? olderKey : key;
 }
 
-export const findContact = ({ contacts }: AddressBook, address: string, network: Network): AddressBookContact | null =>
-  contacts[contactKey(contacts, address, network)] ?? null;
+export function findContact({ contacts }: AddressBook, address: string, network: Network): AddressBookContact | null {
+  const contact = contacts[contactKey(contacts, address, network)];
+  if (!contact?.fields) return contact ?? null;
+  const fields = withFields([], contact.fields);
+  return fields.length === contact.fields.length ? contact : { ...contact, fields };
+}
 
 /**
  * Adds a contact, or changes the one that stands for the address. Of a known one, given fields replace those with the
@@ -72,12 +76,7 @@ export function allow({ denyList }: AddressBook, address: Address | string, netw
   delete denyList[friendly(address, network)];
 }
 
-function withFields(known: readonly ContactField[], given: readonly ContactField[]): ContactField[] {
-  const fields = [...known];
-  for (const field of given) {
-    const index = fields.findIndex(({ key }) => key === field.key);
-    if (index < 0) fields.push(field);
-    else fields[index] = field;
-  }
-  return fields;
-}
+/** Each key stands once. A merge may have left it twice, when two devices added it. */
+const withFields = (known: readonly ContactField[], given: readonly ContactField[]): ContactField[] => [
+  ...new Map([...known, ...given].map((field) => [field.key, field])).values(),
+];

@@ -2,10 +2,13 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import {
   applyUpdateV2,
   Doc,
+  encodeStateAsUpdate,
   encodeStateAsUpdateV2,
   encodeStateVector,
   Array as SharedList,
   Map as SharedRecord,
+  snapshot,
+  snapshotContainsUpdate,
 } from 'yjs';
 import { utf8 } from '@/ton/bytes';
 
@@ -49,13 +52,23 @@ export class AutomergeValue<T extends object> {
   update(edit: Edit<T>): void {
     const draft = readRecord(rootOf(this.#doc)) as T;
     edit(draft);
-    this.#doc.transact(() => writeRecord(rootOf(this.#doc), draft));
-    this.#plain = undefined;
+    this.become(draft);
   }
 
   /** Merges every change of another copy into this one. */
   apply(other: AutomergeValue<T>): void {
     applyUpdateV2(this.#doc, encodeStateAsUpdateV2(other.#doc, encodeStateVector(this.#doc)));
+    this.#plain = undefined;
+  }
+
+  /** Whether merging the other copy would bring nothing new. */
+  includes(other: AutomergeValue<T>): boolean {
+    return snapshotContainsUpdate(snapshot(this.#doc), encodeStateAsUpdate(other.#doc, encodeStateVector(this.#doc)));
+  }
+
+  /** Changes whatever differs from `wanted`. */
+  become(wanted: Readonly<T>): void {
+    this.#doc.transact(() => writeRecord(rootOf(this.#doc), wanted));
     this.#plain = undefined;
   }
 

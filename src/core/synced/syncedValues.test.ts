@@ -1,8 +1,10 @@
-import { QueryClient } from '@tanstack/react-query';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { QueryClient, QueryObserver } from '@tanstack/react-query';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { toBase64 } from '@/ton/bytes';
 import { type Localnet, startLocalnet } from '../../../localnet/start';
+import { type AddressBook, findContact, putContact } from '../addressBook/contacts';
 import { createBackoff } from '../calls/backoff';
+import { clearAllErrorLogs, getErrorLogs } from '../log';
 import { settings } from '../settings';
 import { type KeyValueStore, sharedStoragePersistence, storage } from '../stores/storage';
 import { readValue, writeValue } from './storedValue';
@@ -115,6 +117,81 @@ test.each<[string, Book['contacts'] | null, (book: Book) => unknown, (book: Book
   const wanted = { contacts: expected, denyList: {} };
   expect([await one.read(), await two.read()]).toEqual([wanted, wanted]);
   expect((await readValue(value)).seq).toBe(before ? 3 : 2);
+});
+
+const friend = 'EQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO69tR9HZfZF39W';
+const asBook = (book: Book) => book as AddressBook;
+const save =
+  (name: string, fields: Book['contacts'][string]['fields'] = []) =>
+  (book: Book) =>
+    putContact(asBook(book), friend, { name, fields }, value.network);
+const push = (text: string) => (book: Book) => book.contacts[friend]!.fields!.push(note(text));
+
+test.each<[string, (book: Book) => unknown, (book: Book) => unknown, Book['contacts'][string]]>([
+  ['both rename', save('Earlier'), save('Later'), { name: 'Later', fields: [] }],
+  ['the later one saves what it sees', save('Earlier'), save('Anna'), { name: 'Anna', fields: [] }],
+  ['the earlier one removes', ({ contacts }) => delete contacts[friend], save('Later'), { name: 'Later', fields: [] }],
+  ['both add one field', save('Anna', [note('a')]), save('Anna', [note('b')]), { name: 'Anna', fields: [note('b')] }],
+  ['both add to a list', push('a'), push('b'), { name: 'Anna', fields: [note('a'), note('b')] }],
+])('%s: the later edit wins, although its device has not heard of the other', async (_name, earlier, later, wanted) => {
+  // A merge alone would be right in every second round.
+  for (let round = 0; round < 6; round++) {
+    await localnet.control.reset();
+    const [one, two] = [device(storage), device(sharedStoragePersistence)];
+    await one.edit(save('Anna'));
+    await two.read();
+    await one.edit(earlier);
+    await two.edit(later);
+    expect(two.documentOf(value).getDoc().contacts).toEqual({ [friend]: wanted });
+    expect((await one.read()).contacts).toEqual({ [friend]: wanted });
+  }
+});
+
+test('an edit whose answer was lost is not done twice', async () => {
+  const [one, two] = [device(storage), device(sharedStoragePersistence)];
+  await one.edit(save('Anna'));
+  const { fetch } = globalThis;
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const answer = await fetch(url, init);
+    if (!url.endsWith('/write')) return answer;
+    vi.stubGlobal('fetch', fetch);
+    await two.read();
+    await two.edit(save('Later'));
+    throw new Error('No answer');
+  });
+  await expect(one.edit(push('a'))).rejects.toThrow('No answer');
+  await vi.waitFor(() => expect(storage.keys()).toEqual([]));
+  expect((await two.read()).contacts).toEqual({ [friend]: { name: 'Later', fields: [note('a')] } });
+});
+
+test('a field that a merge has left twice is seen once', () => {
+  const book = { contacts: { [friend]: { name: 'Anna', fields: [note('a'), note('b')] } }, denyList: {} };
+  expect(findContact(asBook(book), friend, value.network)?.fields).toEqual([note('b')]);
+});
+
+test('a refusal is logged once, and its edit waits for the next', async () => {
+  const one = device(storage);
+  clearAllErrorLogs();
+  await localnet.control.fault({ path: '/storage/write', times: 1, status: 413 });
+  await localnet.control.requests();
+  await expect(one.edit(({ contacts }) => (contacts.a = anna))).rejects.toThrow('status 413');
+  await one.read();
+  expect(await localnet.control.requests()).toEqual({ '/storage/read': 2, '/storage/write': 1 });
+  expect([getErrorLogs().length, storage.keys().length]).toEqual([1, 1]);
+
+  await one.edit(({ contacts }) => (contacts.b = anna));
+  expect((await device(sharedStoragePersistence).read()).contacts).toEqual({ a: anna, b: anna });
+});
+
+test('a value is read again when the app comes to the front', async () => {
+  const cache = new QueryClient({ defaultOptions: { queries: { staleTime: Infinity, refetchOnWindowFocus: false } } });
+  const values = createSyncedValues({ store: storage, cache });
+  const observer = new QueryObserver(cache, values.query(value));
+  onTestFinished(observer.subscribe(() => {}));
+  await observer.refetch();
+  await device(sharedStoragePersistence).edit(({ contacts }) => (contacts.a = anna));
+  cache.getQueryCache().onFocus();
+  await vi.waitFor(() => expect(values.documentOf(value).getDoc().contacts).toEqual({ a: anna }));
 });
 
 test('edits that come together share two requests, and show before them', async () => {

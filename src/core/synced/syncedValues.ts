@@ -1,11 +1,14 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import { queries } from '@/sync/cache/queries';
 import { fromBase64, toBase64 } from '@/ton/bytes';
+import { HttpError } from '@/ton/client/http';
 import type { WalletAccount } from '../appState/appState';
 import { type BackoffClock, backoff, type Retry, realClock } from '../calls/backoff';
+import { captureError } from '../log';
 import type { KeyValueStore } from '../stores/storage';
 import { AutomergeValue, type Edit } from './AutomergeValue';
 import { readValue, type ValueOwner, writeValue } from './storedValue';
+import { type DocumentText, UnsentEdits } from './UnsentEdits';
 import { deleteWaitingEdit, getWaitingEdit, getWaitingEdits, setWaitingEdit, type ValueId } from './waitingEdits';
 
 interface NamedDocument<T extends object> extends ValueId {
@@ -36,6 +39,9 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
   const opened = new Map<string, { text: string | null; document: AutomergeValue<object> }>();
   const sending = new Map<string, Promise<void>>();
   const retrying = new Set<string>();
+  const unsent = new Map<string, unknown>();
+
+  const unsentOf = <T extends object>(value: NamedDocument<T>) => unsent.get(idOf(value)) as UnsentEdits<T> | undefined;
 
   const cachedText = ({ address, name }: ValueId) =>
     cache.getQueryData<string | null>(queries.cloud(address, name)) ?? null;
@@ -54,10 +60,7 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
     if (known?.text === text) return known.document as AutomergeValue<T>;
 
     // After a start the cache may be older than the last edit, and the document than a member that it begins with today.
-    const texts = [text, getWaitingEdit(store, value)?.document];
-    const initial = AutomergeValue.fromEmpty(value.initialise ?? (() => {}));
-    const [document = initial, ...others] = [...texts.flatMap((one) => open<T>(one) ?? []), initial];
-    for (const other of others) document.apply(other);
+    const document = assemble(value, [text, getWaitingEdit(store, value)?.document]);
     share(value, text, document);
     return document;
   }
@@ -66,7 +69,11 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
   function merge<T extends object>(value: SyncedValue<T>, text: string | null): string {
     const ours = documentOf(value);
     const document = open<T>(text) ?? ours;
-    if (document !== ours) document.apply(ours);
+    if (text && document !== ours) {
+      const wanted = getWaitingEdit(store, value) && unsentOf(value)?.redoOn(document, text, ours);
+      document.apply(ours);
+      if (wanted) document.become(wanted);
+    }
     const merged = toBase64(document.save());
     share(value, merged, document);
     return merged;
@@ -81,6 +88,8 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
         return text === null || text === known ? known : merge(value, text);
       },
       refetchOnMount: 'always',
+      refetchOnWindowFocus: 'always',
+      retry: (_failures, error) => !isRefusal(error),
     });
 
   async function carry<T extends object>(value: SyncedValue<T>): Promise<void> {
@@ -93,14 +102,19 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
 
         const text = merge(value, textOf(current.value));
         setCachedText(value, text);
+        unsentOf(value)?.writing(text);
         const answer = await writeValue(value, fromBase64(text), current.seq);
         current = answer.current;
         if (answer.updated && getWaitingEdit(store, value)?.document === edit.document) {
           deleteWaitingEdit(store, value);
+          unsent.delete(idOf(value));
           return;
         }
         if (!answer.updated && round >= 3) await clock.wait(Math.round(clock.random() * LONGEST_PAUSE));
       }
+    } catch (error) {
+      if (isRefusal(error)) captureError(error, 'cloud:send');
+      throw error;
     } finally {
       sending.delete(idOf(value));
     }
@@ -118,29 +132,39 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
     if (retrying.has(id)) return;
     retrying.add(id);
     retry('cloud', async () => {
-      if (getWaitingEdit(store, value)) await send(value);
+      try {
+        if (getWaitingEdit(store, value)) await send(value);
+      } catch (error) {
+        if (!isRefusal(error)) throw error;
+      }
     }).finally(() => retrying.delete(id));
   }
 
   /**
    * The edit shows at once; the promise ends when the service has it. An error on the way is raised, and the edit is
-   * sent again until it gets there.
+   * sent again until it gets there; after a refusal, with the next edit or start.
    */
   async function update<T extends object>(value: SyncedValue<T>, edit: Edit<T>): Promise<void> {
     const document = documentOf(value);
+    const waiting = getWaitingEdit(store, value);
+    const edits =
+      (waiting && unsentOf(value)) ??
+      new UnsentEdits([cachedText(value), waiting?.document], (texts) => assemble(value, texts));
     // If the edit can't be kept, it must not show later.
     opened.delete(idOf(value));
     document.update(edit);
     const text = toBase64(document.save());
     const { address, name, network, publicKey } = value;
     setWaitingEdit(store, { address, name, ...network, wallet: toBase64(publicKey), document: text });
+    edits.add(edit);
+    unsent.set(idOf(value), edits);
     share(value, text, document);
     setCachedText(value, text);
 
     try {
       await send(value);
     } catch (error) {
-      sendUntilAccepted(value);
+      if (!isRefusal(error)) sendUntilAccepted(value);
       throw error;
     }
   }
@@ -162,8 +186,22 @@ const idOf = ({ address, name }: ValueId) => `${address}/${name}`;
 
 const textOf = (bytes: Uint8Array | null) => bytes && toBase64(bytes);
 
+/** The service has understood and says no. Asking again changes nothing, unless it was only too slow or too busy. */
+function isRefusal(error: unknown): boolean {
+  const status = error instanceof HttpError ? (error.status ?? 0) : 0;
+  return status >= 400 && status < 500 && status !== 408 && status !== 429;
+}
+
+/** One document of several texts, with all that the value begins with. */
+function assemble<T extends object>(value: NamedDocument<T>, texts: readonly DocumentText[]): AutomergeValue<T> {
+  const initial = AutomergeValue.fromEmpty(value.initialise ?? (() => {}));
+  const [document = initial, ...others] = [...texts.flatMap((one) => open<T>(one) ?? []), initial];
+  for (const other of others) document.apply(other);
+  return document;
+}
+
 /** Null for a text that is no document. */
-function open<T extends object>(text: string | null | undefined): AutomergeValue<T> | null {
+function open<T extends object>(text: DocumentText): AutomergeValue<T> | null {
   try {
     return text ? AutomergeValue.fromExisting<T>(fromBase64(text)) : null;
   } catch {

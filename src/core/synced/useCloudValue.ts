@@ -24,6 +24,8 @@ export const noteUnsent = (error: unknown): void => logger('cloud').warn(errorTe
  *
  * The updater shows its edit at once and ends when the service has it. It raises the first error on the way there, after
  * which the edit is still kept and sent again. Without a wallet it does nothing.
+ *
+ * An edit runs again when another device has written meanwhile: it has to say what is wanted, not toggle what it finds.
  */
 export function useCloudValue<T extends object>(
   name: string,
