@@ -1,11 +1,18 @@
+import { createRequire } from 'node:module';
 import type { ExpoConfig } from 'expo/config';
-import { require as requireSource } from 'tsx/cjs/api';
+import { register } from 'tsx/cjs/api';
 import type * as SettingsFile from './src/core/settings';
 
 // Expo compiles this one file and none that it imports.
-const source = (path: string) => requireSource(path, `${__dirname}/app.config.ts`);
+const source = createRequire(`${__dirname}/app.config.ts`);
+const unregister = register();
+// The known parties come with pictures, which play no part here.
+source.extensions['.webp'] = () => {};
+// A setting that is missing or can't be read ends every build here, with the list.
 const { settings }: typeof SettingsFile = source('./src/core/settings');
+source('./src/sync/parties/checkKnownWallets').checkKnownWallets(settings);
 const { version } = source('./package.json');
+unregister();
 
 const faceIDPermission = 'Quillon opens your wallet when it sees your face.';
 
@@ -19,9 +26,10 @@ const config: ExpoConfig = {
   userInterfaceStyle: 'automatic',
   icon: './assets/app/icon.png',
   platforms: ['ios', 'android', 'web'],
-  ios: { bundleIdentifier: settings.APPLICATION_ID, supportsTablet: false },
+  ios: { bundleIdentifier: settings.APPLICATION_ID, buildNumber: settings.BUILD_NUMBER, supportsTablet: false },
   android: {
     package: settings.APPLICATION_ID,
+    versionCode: Number(settings.BUILD_NUMBER),
     allowBackup: false,
     // Without this file of the maker's Firebase project, Android gets no push token.
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE,

@@ -24,6 +24,8 @@ const variables = {
   COMMUNITY_TICKER: process.env.EXPO_PUBLIC_COMMUNITY_TICKER,
 
   APPLICATION_ID: process.env.EXPO_PUBLIC_APPLICATION_ID,
+  /** A whole number that grows with each build that is handed out. */
+  BUILD_NUMBER: process.env.EXPO_PUBLIC_BUILD_NUMBER,
   /** Separated by blanks. */
   SANDBOX_APPLICATION_IDS: process.env.EXPO_PUBLIC_SANDBOX_APPLICATION_IDS,
 
@@ -81,6 +83,7 @@ const local: Settings = {
   COMMUNITY_TICKER: '',
 
   APPLICATION_ID: 'com.quillon.wallet',
+  BUILD_NUMBER: '1',
   SANDBOX_APPLICATION_IDS:
     'com.quillon.wallet.sandbox com.quillon.wallet.sandbox.dev com.quillon.sandbox com.quillon.sandbox.dev',
 

@@ -1,7 +1,7 @@
 import { dehydrate, QueryClient } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { clearAllErrorLogs, getErrorLogs } from '../log';
-import { type ClientPersister, createClientPersister } from './clientPersister';
+import { CACHE_BUSTER, type ClientPersister, createClientPersister } from './clientPersister';
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -21,7 +21,7 @@ function memory() {
   };
 }
 
-function save(persister: ClientPersister, answers: Record<string, unknown>, buster = '27') {
+function save(persister: ClientPersister, answers: Record<string, unknown>, buster = CACHE_BUSTER) {
   const queryClient = new QueryClient();
   for (const [key, data] of Object.entries(answers)) {
     queryClient.setQueryData([key], data);
@@ -71,7 +71,7 @@ test('a second of changes is one copy and one write; a removal in between wins',
   const store = memory();
   const persister = createClientPersister(store);
   const queryClient = new QueryClient();
-  const take = vi.fn(() => ({ buster: '27', clientState: dehydrate(queryClient) }));
+  const take = vi.fn(() => ({ buster: CACHE_BUSTER, clientState: dehydrate(queryClient) }));
   for (const balance of [1, 2, 3]) {
     queryClient.setQueryData(['balance'], balance);
     persister.persistSoon(take);

@@ -1,10 +1,12 @@
 import type { DehydratedState } from '@tanstack/react-query';
+import { appVersion } from '@/platform/appVersion';
 import { openSnapshotStore, type SnapshotStore } from '@/platform/snapshotStore';
 import { captureError, errorText, logger } from '../log';
+import { settings } from '../settings';
 import { parseWithBigints, stringifyWithBigints } from './json';
 
-/** Raise it when cached answers change their form: older snapshots are then thrown away. */
-export const CACHE_BUSTER = '27';
+/** Each build throws away the snapshots of the others: answers may have changed their form. */
+export const CACHE_BUSTER = `27/${appVersion}/${settings.BUILD_NUMBER}`;
 
 const KEY = 'queryCache';
 const WRITE_EVERY_MS = 1000;
