@@ -3,7 +3,7 @@ import { WalletVersions } from '@/ton/wallets/versions';
 import { answerDevice, changeAppState, choosePasscode, enterPasscode, fillDevice, stored } from './support/device';
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
-import { press } from './support/screen';
+import { button, press } from './support/screen';
 
 const accounts = async (page: Page): Promise<{ address: string }[]> =>
   JSON.parse((await stored(page, 'app_state'))!).addresses;
@@ -138,4 +138,22 @@ test('where biometrics no longer open them, the PIN code brings them up to date'
   await enterPasscode(page, '1234');
   await expect(page.getByText('Wallet 1')).toBeVisible();
   expect(await accounts(page)).toHaveLength(2);
+});
+
+test('on a small phone the words are confirmed behind the last of them', async ({ openPage, page }) => {
+  await page.setViewportSize({ width: 320, height: 568 });
+  await fillDevice(openPage, { isBackedUp: false });
+  await openPage('app');
+  const expectButtonLast = async () => {
+    await expect(page.getByRole('listitem')).toHaveCount(24);
+    await expect(button(page, 'OK, I saved it')).not.toBeInViewport();
+    await button(page, 'OK, I saved it').scrollIntoViewIfNeeded();
+    await expect(page.getByRole('listitem').last()).toBeInViewport({ ratio: 1 });
+  };
+  await press(page, 'No, Go to backup');
+  await enterPasscode(page, '1234');
+  await expectButtonLast();
+  await press(page, 'OK, I saved it');
+  await page.evaluate(() => testHook.open('WalletCreate', { additionalWallet: true }));
+  await expectButtonLast();
 });

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import sharp from 'sharp';
 import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice } from './support/device';
 import { stack } from './support/screen';
 import { expect, test } from './support/test';
@@ -16,6 +17,13 @@ async function leaveFor(page: Page, minutes: number): Promise<void> {
   await setVisibility(page, 'hidden');
   await page.clock.runFor(minutes * 60_000);
   await setVisibility(page, 'visible');
+}
+
+/** From the darkest to the lightest point of a screenshot's upper part, in 255ths. */
+async function contrastAtTop(screenshot: Buffer): Promise<number> {
+  const top = await sharp(screenshot).extract({ left: 0, top: 0, width: 390, height: 300 }).greyscale().toBuffer();
+  const { min, max } = (await sharp(top).stats()).channels[0]!;
+  return max - min;
 }
 
 test('a locked app asks for the PIN when it starts', async ({ openPage }, info) => {
@@ -93,8 +101,15 @@ for (const colorScheme of ['light', 'dark'] as const) {
 
       await page.clock.runFor(1000);
       await setVisibility(page, 'hidden');
-      await page.screenshot({ path: info.outputPath('blur.png') });
+      const blur = page.getByTestId('blur');
+      await expect(blur).toBeVisible();
+      const hidden = await page.screenshot({ path: info.outputPath('blur.png'), scale: 'css' });
       await setVisibility(page, 'visible');
+      await expect(blur).toHaveCount(0);
+      const shown = await page.screenshot({ scale: 'css' });
+      // Above the app's mark, where the name and the sum stand, nothing is left to read.
+      expect(await contrastAtTop(hidden)).toBeLessThan(16);
+      expect(await contrastAtTop(shown)).toBeGreaterThan(128);
     });
   });
 }

@@ -1,8 +1,9 @@
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
 import { markAddressSecured } from '@/core/appState/backupMarks';
-import { passcodeEncKey, passcodeLengthKey, passcodeSaltKey } from '@/core/secrets/applicationKeyNames';
+import { passcodeEncKey, passcodeLengthKey, passcodeSaltKey, storageKindKey } from '@/core/secrets/applicationKeyNames';
 import {
   BiometricsState,
+  biometricsStateKey,
   PasscodeState,
   passcodeState,
   storeBiometricsState,
@@ -12,6 +13,7 @@ import { deriveUtilityKey } from '@/core/secrets/utilityKey';
 import { rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
 import { switchNetwork } from '@/core/switchNetwork';
+import { fillLegacyVault } from '@/platform/legacyVault.web';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { encryptData, getApplicationKey } from '@/security/appKey';
 import { loadKeyStorageRef } from '@/security/keyPlace';
@@ -53,6 +55,11 @@ globalThis.fillDevice = async (device) => {
     storeBiometricsState(BiometricsState.InUse);
   } else storeBiometricsState(BiometricsState.DontUse);
   const applicationKey = toBase64(await getApplicationKey(firstPasscode));
+  if (device.oldKeyStore) {
+    await fillLegacyVault(loadKeyStorageRef(), applicationKey);
+    storage.set(storageKindKey, 'key-store');
+    storage.delete(biometricsStateKey);
+  }
   if (passcode === null) {
     for (const key of [passcodeSaltKey, passcodeEncKey + loadKeyStorageRef(), passcodeLengthKey]) storage.delete(key);
     storePasscodeState(PasscodeState.NotSet);

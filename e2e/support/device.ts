@@ -10,6 +10,8 @@ export interface Device {
   /** Null for a device that only its own vault opens. */
   passcode?: string | null;
   biometrics?: boolean;
+  /** The key lies where earlier releases for Android kept it. */
+  oldKeyStore?: boolean;
   /** Whether the app asks who is there. It has just been unlocked. */
   lock?: boolean;
   isBackedUp?: boolean;
@@ -34,6 +36,7 @@ export async function fillDevice(
     wallets: [{ phrase }],
     passcode: '1234',
     biometrics: false,
+    oldKeyStore: false,
     lock: false,
     isBackedUp: true,
     isTestnet: false,

@@ -61,7 +61,7 @@ const veil = isIos || isWeb ? 0.97 : 1;
 function Curtain() {
   const theme = useTheme();
   return (
-    <Animated.View exiting={fadeOut} style={[StyleSheet.absoluteFill, styles.middle]}>
+    <Animated.View testID="blur" exiting={fadeOut} style={[StyleSheet.absoluteFill, styles.middle]}>
       <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.backgroundPrimary, opacity: veil }]} />
       <BlurView intensity={30} tint={theme.style} style={StyleSheet.absoluteFill} />
       <AppMark />

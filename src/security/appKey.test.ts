@@ -220,7 +220,8 @@ test.each([
 
 test('on a device that stays full, the passcode that opens is the one that the change reported', async () => {
   const outcomes = new Set<boolean>();
-  for (let writes = 0; writes <= 7; writes++) {
+  // Before the journal, between the salt and the wrapped key, and before the journal goes.
+  for (const writes of [0, 3, 6]) {
     const sealed = await generateNewKeyAndEncryptWithPasscode(secret, '111111', storePasscodeState);
     let [seen, wanted]: unknown[][] = [];
     const isRead = await stopAfter(writes, async () => {
