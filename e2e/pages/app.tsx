@@ -9,7 +9,9 @@ import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate
 import { navigationRef } from '@/navigation/navigationRef';
 import type { Order, OrderMessage, TransferParams } from '@/navigation/params/transfer';
 import type { ParamsOf, RouteName } from '@/navigation/routes';
+import { blocks } from '@/screens/products/components/blocks';
 import { Cell } from '@/ton/cell/Cell';
+import { observable, useObservable } from '@/ui/feedback/observable';
 
 /** An order as it can be handed into a page: its cells are in Base64. */
 export interface OrderToConfirm extends Omit<Order, 'type' | 'messages'>, Omit<TransferParams, 'order' | 'callback'> {
@@ -28,6 +30,9 @@ export interface TestHook {
   back(): void;
   /** Builds the tree anew, as a full reset does. */
   reboot(): void;
+  /** Makes a block of home, or the whole app, raise an error whenever it is drawn, until `mend`. */
+  breakDown(part: 'block' | 'app'): void;
+  mend(): void;
   /** Names of the root stack's routes, the first one below the others. */
   stack(): string[];
   /** Opens the confirmation, as a web app or a link would. */
@@ -58,6 +63,13 @@ function confirm({ messages: given, domain, app, validUntil, withCallback, ...pa
   });
 }
 
+const broken = observable<string | null>(null);
+
+function Breakable({ part }: { part: string }) {
+  if (useObservable(broken) === part) throw new Error(`The ${part} is broken`);
+  return null;
+}
+
 function Hook() {
   const reboot = useReboot();
   useEffect(() => {
@@ -69,6 +81,13 @@ function Hook() {
       reboot,
       confirm,
       answers: [],
+      breakDown(part) {
+        broken.set(part);
+        if (part !== 'block') return;
+        (blocks as unknown[]).unshift({ id: 'broken', component: () => <Breakable part="block" /> });
+        reboot();
+      },
+      mend: () => broken.set(null),
       stack: () => navigationRef.getRootState()?.routes.map(({ name }) => name) ?? [],
     };
   }, [reboot]);
@@ -79,5 +98,6 @@ registerRootComponent(() => (
   <App>
     <Navigation />
     <Hook />
+    <Breakable part="app" />
   </App>
 ));

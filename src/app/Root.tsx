@@ -2,6 +2,7 @@ import { Provider as AtomProvider } from 'jotai';
 import { type ReactNode, useState } from 'react';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { AddressBookLoader } from '@/core/addressBook/AddressBookLoader';
+import { ErrorBoundary } from '@/core/lifecycle/ErrorBoundary';
 import { RebootContext } from '@/core/lifecycle/reboot';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { AppBlurContextProvider } from '@/security/AppBlur';
@@ -13,6 +14,7 @@ import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { runMigrations } from './migrations';
 import { Navigation } from './Navigation';
 import { LedgerTransportProvider, TransactionsUtilsProvider, WebViewPreloaderProvider } from './passThroughs';
+import { RootFailure } from './RootFailure';
 
 /** Every provider may use those above it, so their order is fixed. A reboot makes all of them anew. */
 export function Root({ children }: { children?: ReactNode }) {
@@ -29,27 +31,29 @@ export function Root({ children }: { children?: ReactNode }) {
   return (
     <Animated.View key={`session-${session.count}`} style={{ flex: 1 }} entering={FadeIn} exiting={FadeOut}>
       <RebootContext value={reboot}>
-        <CacheProvider>
-          <AtomProvider store={session.atoms}>
-            <ThemeProvider>
-              <ModalAlertProvider>
-                <PriceLoader>
-                  <AddressBookLoader>
-                    <WebViewPreloaderProvider>
-                      <LedgerTransportProvider>
-                        <AppBlurContextProvider>
-                          <ToastProvider>
-                            <TransactionsUtilsProvider>{children ?? <Navigation />}</TransactionsUtilsProvider>
-                          </ToastProvider>
-                        </AppBlurContextProvider>
-                      </LedgerTransportProvider>
-                    </WebViewPreloaderProvider>
-                  </AddressBookLoader>
-                </PriceLoader>
-              </ModalAlertProvider>
-            </ThemeProvider>
-          </AtomProvider>
-        </CacheProvider>
+        <ErrorBoundary place="app:draw" fallback={(error) => <RootFailure error={error} />}>
+          <CacheProvider>
+            <AtomProvider store={session.atoms}>
+              <ThemeProvider>
+                <ModalAlertProvider>
+                  <PriceLoader>
+                    <AddressBookLoader>
+                      <WebViewPreloaderProvider>
+                        <LedgerTransportProvider>
+                          <AppBlurContextProvider>
+                            <ToastProvider>
+                              <TransactionsUtilsProvider>{children ?? <Navigation />}</TransactionsUtilsProvider>
+                            </ToastProvider>
+                          </AppBlurContextProvider>
+                        </LedgerTransportProvider>
+                      </WebViewPreloaderProvider>
+                    </AddressBookLoader>
+                  </PriceLoader>
+                </ModalAlertProvider>
+              </ThemeProvider>
+            </AtomProvider>
+          </CacheProvider>
+        </ErrorBoundary>
       </RebootContext>
     </Animated.View>
   );

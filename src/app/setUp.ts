@@ -4,6 +4,7 @@ import { initAppsFlyer } from '@/core/analytics/attribution';
 import { getAppState } from '@/core/appState/appState';
 import { captureError } from '@/core/log';
 import { presentNotifications } from '@/core/service/pushRegistration';
+import { finishStoring } from '@/core/stores/storeTogether';
 import { correctAddresses } from '@/core/switchNetwork';
 import { syncedValues } from '@/core/synced/useCloudValue';
 import { loadStartLanguage } from '@/i18n/language';
@@ -15,20 +16,31 @@ import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
 import { migrateDontShowComments } from './migrations';
 
 // What happens once in a process, before anything is drawn.
-onUnhandledRejection((reason) => captureError(reason, 'app:unhandled'));
-installCrypto();
-ignoreFontScaling();
-migrateDontShowComments();
-correctAddresses();
-syncedValues.sendWaitingEdits(getAppState().addresses);
-initAppsFlyer();
-presentNotifications();
+step('rejections', () => onUnhandledRejection((reason) => captureError(reason, 'app:unhandled')));
+step('crypto', () => installCrypto());
+step('fonts', () => ignoreFontScaling());
+step('journal', () => finishStoring());
+step('spamComments', () => migrateDontShowComments());
+step('addresses', () => correctAddresses());
+step('waitingEdits', () => syncedValues.sendWaitingEdits(getAppState().addresses));
+step('attribution', () => initAppsFlyer());
+step('notifications', () => presentNotifications());
 // The navigator hides it when the first screen is there.
-preventAutoHideAsync();
+step('splash', () => preventAutoHideAsync());
 LogBox.ignoreAllLogs();
 
 /** The first frame can't wait for the theme provider. */
-export const startsDark = resolveThemeStyle(getThemeStyleState(), getColorScheme()) === 'dark';
+export const startsDark = step('theme', () => resolveThemeStyle(getThemeStyleState(), getColorScheme())) === 'dark';
 
 /** Ends when the texts are there. Absent where they are already. */
-export const textsLoading = loadStartLanguage();
+export const textsLoading = step('language', () => loadStartLanguage());
+
+/** A step that fails is logged, and the app starts without it. A module loads where it is first named: name it inside. */
+function step<Result>(name: string, run: () => Result): Result | undefined {
+  try {
+    return run();
+  } catch (error) {
+    captureError(error, `setUp:${name}`);
+    return undefined;
+  }
+}

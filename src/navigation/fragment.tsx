@@ -5,18 +5,21 @@ import { TapShield } from '@/ui/components/TapShield';
 import { GlobalLoaderProvider } from '@/ui/feedback/GlobalLoader';
 import { ToastProvider } from '@/ui/feedback/Toasts';
 import type { RouteName, Routes } from './routes';
+import { ScreenBoundary } from './ScreenBoundary';
 
 /** A screen with its own key requests, loader and toasts. Its loader covers its passcode overlay. */
 export function fragment<Props extends object>(Screen: ComponentType<Props>) {
   return memo(function Fragment(props: Props) {
     return (
-      <GlobalLoaderProvider>
-        <AuthWalletKeysContextProvider>
-          <ToastProvider>
-            <Screen {...props} />
-          </ToastProvider>
-        </AuthWalletKeysContextProvider>
-      </GlobalLoaderProvider>
+      <ScreenBoundary>
+        <GlobalLoaderProvider>
+          <AuthWalletKeysContextProvider>
+            <ToastProvider>
+              <Screen {...props} />
+            </ToastProvider>
+          </AuthWalletKeysContextProvider>
+        </GlobalLoaderProvider>
+      </ScreenBoundary>
     );
   });
 }
@@ -28,14 +31,16 @@ export function fragment<Props extends object>(Screen: ComponentType<Props>) {
 export function systemFragment<Props extends object>(Screen: ComponentType<Props>) {
   return memo(function SystemFragment(props: Props) {
     return (
-      <AuthWalletKeysContextProvider>
-        <GlobalLoaderProvider>
-          <ToastProvider>
-            <Screen {...props} />
-            <TapShield ms={500} />
-          </ToastProvider>
-        </GlobalLoaderProvider>
-      </AuthWalletKeysContextProvider>
+      <ScreenBoundary>
+        <AuthWalletKeysContextProvider>
+          <GlobalLoaderProvider>
+            <ToastProvider>
+              <Screen {...props} />
+              <TapShield ms={500} />
+            </ToastProvider>
+          </GlobalLoaderProvider>
+        </AuthWalletKeysContextProvider>
+      </ScreenBoundary>
     );
   });
 }

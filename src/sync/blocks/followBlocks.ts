@@ -59,7 +59,13 @@ function noteProgress(): void {
   setInStepWithChain(isFollowing && gaps.size === 0);
   const complete = Math.min(handled, ...gaps);
   // Never before the device knows what is out of date: or an app that is closed right after a payment forgets it.
-  whenSaved(() => storage.set(KEY, complete));
+  whenSaved(() => {
+    try {
+      storage.set(KEY, complete);
+    } catch {
+      // The device is full. The next start catches up from an older block.
+    }
+  });
 }
 
 /** Call it on a switch of networks: blocks are counted anew, and all that was known may be out of date. */

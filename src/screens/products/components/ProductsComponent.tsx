@@ -1,7 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { WalletAccount } from '@/core/appState/appState';
+import { ErrorBoundary } from '@/core/lifecycle/ErrorBoundary';
 import { AppMode, useAppMode } from '@/core/preferences/appMode';
+import { BlockFailure } from './BlockFailure';
 import { blocks } from './blocks';
 
 interface ProductsComponentProps {
@@ -18,7 +20,9 @@ export const ProductsComponent = memo(function Products({ selected }: ProductsCo
       {blocks
         .filter(({ mode }) => !mode || mode === current)
         .map(({ id, component: Block }) => (
-          <Block key={id} address={address} owner={address} pubKey={publicKey} solanaAddress={solanaAddress} />
+          <ErrorBoundary key={id} place={`home:${id}`} fallback={(_error, retry) => <BlockFailure retry={retry} />}>
+            <Block address={address} owner={address} pubKey={publicKey} solanaAddress={solanaAddress} />
+          </ErrorBoundary>
         ))}
     </View>
   );
