@@ -1,0 +1,102 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { Provider } from 'jotai';
+import type { ReactNode } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { renewRootStore, rootStore } from '@/core/stores/rootStore';
+import { setLastBlock } from '../blocks/lastBlock';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
+import { pendingTransactionsState } from '../transfers/pendingTransfers';
+import { jettonMaster, jettonWallet, madeUpJettonTransfer, madeUpRecord, madeUpTransaction, owner } from './madeUp';
+import { useLastTwoTxs, useUnifiedJettonTransactions, useUnifiedTransactions } from './useHistory';
+
+const mainnet = { isTestnet: false };
+const pass = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>
+    <Provider store={rootStore()}>{children}</Provider>
+  </QueryClientProvider>
+);
+
+/** By a part of the path. All else is down. */
+let answers: Record<string, unknown>;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_000_000 });
+  answers = {};
+  vi.stubGlobal('fetch', async (url: string) => {
+    const [, answer] = Object.entries(answers).find(([path]) => url.includes(path)) ?? [];
+    return { ok: !!answer, text: async () => JSON.stringify(answer) };
+  });
+  setLastBlock(mainnet, 1);
+  queryClient.setQueryData(queries.account(`${owner}`).lite, { block: 1, account: { last: { lt: '5', hash: '' } } });
+});
+afterEach(() => {
+  cleanup();
+  queryClient.clear();
+  renewRootStore();
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+/** Newest first: in, out, in, out, out. */
+const page = {
+  data: [5, 4, 3, 2, 1].map((lt) => ({
+    type: 'ton',
+    data: madeUpTransaction({
+      lt,
+      time: lt === 5 ? 1010 : 900,
+      ...(lt === 5 || lt === 3 ? { received: {} } : { sent: [{}] }),
+    }),
+  })),
+};
+
+test('a list loads until the service answers, and a record hides what is newer for one minute', async () => {
+  pendingTransactionsState.register(owner, mainnet, madeUpRecord());
+  const { result } = renderHook(() => useUnifiedTransactions(owner), { wrapper });
+  const rows = () => result.current.transactions.map(({ id }) => id.split(/[-_]/)[0]).join(' ');
+  await pass(20);
+  expect([rows(), result.current.loading, result.current.pendingCount]).toEqual(['pending', true, 1]);
+
+  answers['/transactions/v2'] = page;
+  await pass(39);
+  expect([rows(), result.current.loading]).toEqual(['pending 4 3 2 1', false]);
+  const last = result.current.transactions.at(-1);
+  await pass(1);
+  expect(rows()).toBe('pending 5 4 3 2 1');
+  expect(result.current.transactions.at(-1)).toBe(last);
+});
+
+test('the last two of one direction', async () => {
+  answers['/transactions/v2'] = page;
+  const { result } = renderHook(() => useLastTwoTxs({ account: owner, kind: 'out' }), { wrapper });
+  expect(result.current).toEqual([]);
+  await pass(1);
+  expect(result.current.map(({ lt }) => lt)).toEqual(['4', '2']);
+});
+
+test('tokens that arrive without a message to their owner are listed when his balance changes', async () => {
+  const hints = (balance: string) => ({
+    addressesIndex: { [`${jettonMaster}`]: 0 },
+    hints: [
+      {
+        balance,
+        walletAddress: { address: `${jettonWallet}`, isScam: false, isWallet: true },
+        jetton: { address: `${jettonMaster}`, name: '', symbol: '', decimals: 6, image: '', verification: 'none' },
+      },
+    ],
+  });
+  answers = { '/hints/full': hints('0'), '/jettons/wallet': [] };
+  const { result } = renderHook(() => useUnifiedJettonTransactions(owner, jettonMaster), { wrapper });
+  await pass(1);
+  await pass(1);
+  answers = { '/hints/full': hints('5'), '/jettons/wallet': [madeUpJettonTransfer()] };
+  await pass(1);
+  expect(result.current.transactions).toHaveLength(0);
+  queryClient.invalidateQueries({ queryKey: queries.hintsFull(`${owner}`) });
+  await pass(1);
+  await pass(1);
+  expect(result.current.transactions).toHaveLength(1);
+  expect(queryClient.getQueryState(queries.hintsFull(`${owner}`))?.fetchStatus).toBe('idle');
+});
