@@ -1,7 +1,7 @@
-import { equalBytes } from './bytes';
+import { equalBytes, fromBase64 } from './bytes';
 import type { Cell } from './cell/Cell';
+import type { AccountLiteInfo } from './client/answers';
 import { HttpError } from './client/http';
-import type { ContractState } from './client/provider.types';
 import type { TonClient4 } from './client/TonClient4';
 import type { Transaction } from './tlb/transaction';
 import type { WalletContract } from './wallets/WalletContract';
@@ -107,15 +107,23 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   /** `at` is a time of the node that isn't before the refusal. */
   let refused: { refusal: string; at?: number; provenAt?: number } | undefined;
   let expiredAt: number | undefined;
-  /** No transaction up to this one has the body. */
+  /** Up to this transaction none has the body, and the sequence number is unused. */
   let searchedLt = transfer.lastLt;
   let pause = new AbortController();
+  /** A destroyed wallet begins at number 0 again, so its first request would also sweep what arrives later. */
+  const canRunTwice = transfer.destroys && expiry === null;
+  let isSeenOpen = false;
 
   async function keepPosting(): Promise<void> {
     let isTaken = false;
     for (let isFirst = !wasPosted; !signal.aborted && (isFirst || age() < postingTime); isFirst = false) {
+      if (canRunTwice && !isFirst && !isSeenOpen) {
+        await clock.wait(LOOK_MS, signal);
+        continue;
+      }
       const answer = await deliver().catch(asRefusal);
       if (signal.aborted) return;
+      isSeenOpen = false;
       if (isFirst && answer?.ok === false) {
         refused = { refusal: answer.error };
         return pause.abort();
@@ -146,9 +154,9 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
       refusedBefore.provenAt ??= firstBlockAfter(refusedBefore.at);
     }
 
-    const provider = client.providerAt(block, wallet.address);
-    const account = await provider.getState();
-    const { found, isCutOff } = await search(client, transfer, account.last, searchedLt);
+    const { account } = await client.getAccountLite(block, wallet.address);
+    const newest = account.last && { lt: BigInt(account.last.lt), hash: fromBase64(account.last.hash) };
+    const { found, isCutOff } = await search(client, transfer, newest, searchedLt);
     if (found?.outMessages.length) {
       const missing = Math.max(0, transfer.messageCount - found.outMessages.length);
       return { status: 'sent', missing, lt: found.lt, block };
@@ -156,9 +164,12 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     // Money that arrives afterwards begins a new history on the address.
     if (transfer.destroys && (isGone(account) || isCutOff)) return { status: 'sent', missing: 0, lt: null, block };
     if (found) return { status: 'notSent', reason: 'failed', block };
-    if (account.last && account.last.lt > searchedLt) searchedLt = account.last.lt;
-
-    if ((await wallet.getSeqno(provider)) > seqno) return { status: 'notSent', reason: 'replaced', block };
+    // Without a new transaction the number is what it was.
+    if (newest && newest.lt > searchedLt) {
+      const isPassed = (await wallet.getSeqno(client.providerAt(block, wallet.address))) > seqno;
+      if (isPassed) return { status: 'notSent', reason: 'replaced', block };
+      searchedLt = newest.lt;
+    }
     if (expiredAt !== undefined && block >= expiredAt) return { status: 'notSent', reason: 'expired', block };
     if (refused?.provenAt !== undefined && block >= refused.provenAt + (transfer.viaRelay ? RELAY_BLOCKS : 0)) {
       return { status: 'notSent', reason: 'refused', refusal: refused.refusal, block };
@@ -167,6 +178,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   }
 
   async function keepLooking(settle: (outcome: FinalOutcome) => void): Promise<void> {
+    const began = clock.now();
     let hasLapsed = false;
     if (!wasPosted) await clock.wait(LOOK_MS, pause.signal);
     while (!signal.aborted) {
@@ -178,11 +190,14 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
         ended.abort();
         return settle(outcome);
       }
+      isSeenOpen = outcome === null;
       if (outcome === null && isOverdue && !hasLapsed) {
         hasLapsed = true;
         onLapsed?.();
       }
-      if (!pause.signal.aborted) await clock.wait(age() < SLOW_AFTER_MS ? LOOK_MS : SLOW_LOOK_MS, pause.signal);
+      // An old transfer bars the way after a start too, until the stream has named a block.
+      const isSlow = age() >= SLOW_AFTER_MS && clock.now() - began >= UNKNOWN_AFTER_MS;
+      if (!pause.signal.aborted) await clock.wait(isSlow ? SLOW_LOOK_MS : LOOK_MS, pause.signal);
     }
   }
 
@@ -212,8 +227,9 @@ function asRefusal(error: unknown): { ok: false; error: string } | null {
   return { ok: false, error: typeof said === 'string' ? said : message };
 }
 
-const isGone = ({ state, balance, extracurrency }: ContractState): boolean =>
-  state.type !== 'active' && balance === 0n && Object.values(extracurrency ?? {}).every((amount) => amount === 0n);
+const isGone = ({ state, balance }: AccountLiteInfo['account']): boolean =>
+  state.type !== 'active' &&
+  [balance.coins, ...Object.values(balance.currencies)].every((amount) => BigInt(amount) === 0n);
 
 /**
  * Walks from the account's last transaction back to that of `untilLt`, and raises when a page leaves one out.
@@ -222,7 +238,7 @@ const isGone = ({ state, balance, extracurrency }: ContractState): boolean =>
 async function search(
   client: TonClient4,
   transfer: TransferToPost,
-  last: ContractState['last'],
+  last: { lt: bigint; hash: Uint8Array } | null,
   untilLt: bigint,
 ): Promise<{ found?: Transaction; isCutOff: boolean }> {
   let found: Transaction | undefined;

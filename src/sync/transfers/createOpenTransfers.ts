@@ -1,4 +1,5 @@
 import { createBackoff } from '@/core/calls/backoff';
+import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError, errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import type { KeyValueStore } from '@/core/stores/storage';
@@ -24,6 +25,7 @@ import { readStoredWallets, type StoredTransfer, type StoredWallet, storeWallet,
 
 /** No node lags this long. A chain that began anew must not be waited for for ever. */
 const LAG_MS = 600_000;
+const LOOK_AGAIN_MS = 2000;
 
 export interface SigningState extends WalletState {
   block: number;
@@ -90,11 +92,9 @@ interface Run {
   posting: Posting;
   isUnknown: boolean;
   hasRecord: boolean;
-  /** Ends it without a look at the chain. */
   settle(outcome: FinalOutcome): void;
-  /** Fulfilled when it has become `unknown` or has ended. */
-  answered: Promise<unknown>;
-  /** Fulfilled when it has ended and all is noted. */
+  /** Those of the posting, fulfilled once store and record are up to date. */
+  outcome: Promise<Outcome>;
   final: Promise<FinalOutcome>;
 }
 
@@ -111,7 +111,9 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     if (isStarted) return;
     isStarted = true;
     for (const wallet of readStoredWallets(store)) {
-      wallets.set(walletKey(wallet.address, wallet.network), wallet);
+      const key = walletKey(wallet.address, wallet.network);
+      if (wallet.transfers.length > 0 || wallet.wentThrough || oldestBlock(wallet) > 0) wallets.set(key, wallet);
+      else store.delete(key);
       for (const transfer of wallet.transfers) becomeUnknown(wallet, transfer, run(wallet, transfer, true));
     }
   }
@@ -148,6 +150,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
   function run(wallet: StoredWallet, transfer: StoredTransfer, wasPosted: boolean, onTaken?: () => void): Run {
     const { address, network } = wallet;
     const boc = transfer.external.toBoc();
+    const tellTaken = settleOnce(onTaken);
     const getSeqno = transfer.hasSeqnoInData ? seqnoInData : seqnoByGetMethod;
     const posting = postTransfer(
       { ...transfer, wallet: { address, getSeqno } },
@@ -166,7 +169,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
         onTaken() {
           if (!running.hasRecord) showRecord(wallet, transfer, 'pending');
           running.hasRecord = true;
-          onTaken?.();
+          tellTaken();
         },
         onLapsed() {
           if (transfer.hasLapsed) return;
@@ -178,31 +181,37 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       },
     );
 
-    let settle: Run['settle'] = () => {};
-    const final = new Promise<FinalOutcome>((resolve) => {
-      settle = resolve;
-    });
-    const unknown = posting.outcome.then(({ status }) => {
+    const { promise: final, resolve: settle } = Promise.withResolvers<FinalOutcome>();
+    const outcome = posting.outcome.then(async ({ status }): Promise<Outcome> => {
       if (status !== 'unknown') return final;
       if (!running.isUnknown) becomeUnknown(wallet, transfer, running);
-      return null;
+      return { status, final };
     });
-    const running: Run = { posting, isUnknown: false, hasRecord: false, settle, answered: unknown, final };
+    const running: Run = { posting, isUnknown: false, hasRecord: false, settle, outcome, final };
     runs.set(transfer, running);
 
-    void posting.final.then((outcome) => {
-      runs.delete(transfer);
-      wallet.transfers = wallet.transfers.filter((other) => other !== transfer);
-      wallet.lastOutcome = { block: Math.max(outcome.block, oldestBlock(wallet)), at: clock.now() };
-      if (outcome.status === 'sent' && transfer.hasLapsed) wallet.wentThrough = true;
-      save(wallet);
-      if (outcome.status === 'sent') showRecord(wallet, transfer, 'sent', outcome.lt);
-      else timeOutRecord(wallet, transfer);
-      settle(outcome);
-      // The failure of one that was given up is no news, and would be taken for that of its successor.
-      const isNews = running.isUnknown && (outcome.status === 'sent' || !transfer.hasLapsed);
-      if (isNews) tell(wallet, transfer, outcome);
-    });
+    void posting.final.then((seen) => finish(wallet, transfer, running, seen));
+    return running;
+  }
+
+  function finish(wallet: StoredWallet, transfer: StoredTransfer, running: Run, outcome: FinalOutcome): void {
+    runs.delete(transfer);
+    wallet.transfers = wallet.transfers.filter((other) => other !== transfer);
+    wallet.lastOutcome = { block: Math.max(outcome.block, oldestBlock(wallet)), at: clock.now() };
+    if (outcome.status === 'sent' && transfer.hasLapsed) wallet.wentThrough = true;
+    save(wallet);
+    if (outcome.status === 'sent') showRecord(wallet, transfer, 'sent', outcome.lt);
+    else timeOutRecord(wallet, transfer);
+    running.settle(outcome);
+    // The failure of one that was given up is no news, and would be taken for that of its successor.
+    const isNews = running.isUnknown && (outcome.status === 'sent' || !transfer.hasLapsed);
+    if (isNews) tell(wallet, transfer, outcome);
+  }
+
+  function end(transfer: StoredTransfer): Run | undefined {
+    const running = runs.get(transfer);
+    running?.posting.stop();
+    runs.delete(transfer);
     return running;
   }
 
@@ -257,7 +266,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
         if (open) {
           open.posting.lookNow();
           if (open.isUnknown) throw new SigningRefused('earlierOpen');
-          await unlessAborted(open.answered, signal);
+          await unlessAborted(open.outcome, signal);
           continue;
         }
         refuseOnceIfLanded(wallet);
@@ -270,7 +279,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
         const running = overtaken && runs.get(overtaken);
         if (!running) return state;
         running.posting.lookNow();
-        await unlessAborted(Promise.race([running.final, clock.wait(2000, signal)]), signal);
+        await unlessAborted(Promise.race([running.final, clock.wait(LOOK_AGAIN_MS, signal)]), signal);
       }
     },
 
@@ -279,17 +288,18 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
      * nothing posted, when it can't be stored, and `SigningRefused` when another came between `prepareSigning` and this.
      */
     async post({ transfer: signed, network, state, record, onTaken }: PostRequest): Promise<Outcome> {
-      const { wallet: contract, body, external, seqno, expiry, messageCount, viaRelay, destroys } = signed;
+      const { wallet: contract, ...fields } = signed;
       const wallet = walletOf(contract.address, network);
       refuseOnceIfLanded(wallet);
       if (barringRun(wallet) || state.block < oldestBlock(wallet)) throw new SigningRefused('earlierOpen');
       // Signed twice, a request without expiry is the same bytes: one payment, which the newer caller takes over.
-      const twin = wallet.transfers.find((other) => other.body.equals(body));
+      const twin = wallet.transfers.find((other) => other.body.equals(signed.body));
 
       const transfer: StoredTransfer = {
         publicKey: contract.publicKey,
         hasSeqnoInData: contract instanceof WalletContractV1R1,
-        ...{ body, external, seqno, expiry, messageCount, viaRelay, destroys, record },
+        ...fields,
+        record,
         block: state.block,
         lastLt: state.lastLt,
         nodeTime: state.now,
@@ -301,10 +311,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       wallet.transfers = transfers;
       if (twin) end(twin)?.settle({ status: 'notSent', reason: 'replaced', block: state.block });
 
-      const running = run(wallet, transfer, twin !== undefined, onTaken);
-      const outcome = await running.posting.outcome;
-      await running.answered;
-      return outcome.status === 'unknown' ? { status: 'unknown', final: running.final } : outcome;
+      return run(wallet, transfer, twin !== undefined, onTaken).outcome;
     },
 
     /** Something suggests that the wallet's transfer has landed. */
@@ -337,13 +344,6 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       for (const transfer of [...runs.keys()]) end(transfer);
     },
   };
-
-  function end(transfer: StoredTransfer): Run | undefined {
-    const running = runs.get(transfer);
-    running?.posting.stop();
-    runs.delete(transfer);
-    return running;
-  }
 }
 
 export type OpenTransfers = ReturnType<typeof createOpenTransfers>;

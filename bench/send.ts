@@ -1,0 +1,18 @@
+import '../scripts/browserSide';
+import { row } from './shared/report';
+
+const PAYMENTS = 3000;
+const seed = Number(process.env.SEED ?? 1);
+
+const { payUnderFaults } = await import('../e2e/support/paymentsUnderFaults');
+
+row('', 'measured', 'expected');
+
+const calm = await payUnderFaults({ seed, count: 300, faultRate: 0 });
+row('Posts for a payment without faults', (calm.posts / calm.signed).toFixed(2), 1);
+
+const { counts, wrong } = await payUnderFaults({ seed, count: PAYMENTS });
+console.log(`${PAYMENTS} payments under faults, seed ${seed}`);
+for (const name of Object.keys(counts).sort()) row(`  ${name}`, counts[name]!);
+row('  wrong reports', wrong.length, 0);
+for (const line of wrong) console.log(`    ${line}`);

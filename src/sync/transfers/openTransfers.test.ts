@@ -1,0 +1,192 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { renewRootStore } from '@/core/stores/rootStore';
+import { buildTransfer, type TransferDraft, transferTimeout } from '@/screens/transfer/data/buildTransfer';
+import { Address } from '@/ton/address';
+import { commentBody } from '@/ton/comment';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { mainnet, openPaymentRig, type PaymentRig, personOf } from '../../../e2e/support/paymentRig';
+import { type Person, sampleWallets } from '../../../localnet/people';
+import { pay } from '../../../localnet/ton/treasury';
+import type { PostRequest, RecordDraft } from './createOpenTransfers';
+import { pendingTransactionsState } from './pendingTransfers';
+
+const friend = new Address(0, new Uint8Array(32).fill(1));
+const me = personOf('me', WalletVersions.v5R1);
+const old = sampleWallets.v1R1;
+const plain: RecordDraft = { fees: 1n, amount: -1n, address: friend, body: null };
+
+let rig: PaymentRig;
+let news: string[];
+
+const listen = () => rig.openTransfers.listen(({ outcome }) => news.push(outcome.status));
+
+beforeEach(async () => {
+  rig = await openPaymentRig();
+  for (const { wallet } of [me, old]) pay(rig.chain, { to: wallet.address, value: 10n ** 10n });
+  await rig.pass(3);
+  news = [];
+  listen();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  return rig.close();
+});
+
+const prepare = ({ wallet }: Person = me) => rig.run(rig.openTransfers.prepareSigning(wallet, mainnet));
+
+async function sign(from = me, draft: Partial<TransferDraft> = {}): Promise<PostRequest> {
+  const state = await prepare(from);
+  const messages = [
+    { target: friend.toString(), amount: 10n ** 9n, amountAll: false, payload: null, stateInit: null, bounce: false },
+  ];
+  const signing = { seqno: state.seqno, timeout: transferTimeout(state.now), secretKey: from.keys.secretKey };
+  return {
+    transfer: buildTransfer({ wallet: from.wallet, messages, ...draft }, signing),
+    network: mainnet,
+    state,
+    record: plain,
+  };
+}
+
+const post = (request: PostRequest) => rig.run(rig.openTransfers.post(request));
+const send = async (...args: Parameters<typeof sign>) => post(await sign(...args));
+const records = ({ wallet }: Person = me) => pendingTransactionsState.get(wallet.address, mainnet);
+const posts = async () => (await rig.control.requests())['/send'] ?? 0;
+const swallowPosts = (times = 1000) => rig.control.fault({ path: '/send', status: 200, body: { status: 1 }, times });
+
+test('without faults a transfer is posted once, and its record follows it', async () => {
+  const statuses: unknown[] = [];
+  const outcome = await post({ ...(await sign()), onTaken: () => statuses.push(records()[0]?.status) });
+  await rig.pass(60);
+
+  const { lt } = rig.historyOf(me.wallet.address)[0]!;
+  expect(outcome).toMatchObject({ status: 'sent', missing: 0, lt });
+  expect([statuses, await posts(), news]).toEqual([['pending'], 1, []]);
+  expect(records()).toMatchObject([{ id: 'pending-0', status: 'sent', lt }]);
+});
+
+test.each<RecordDraft['body']>([
+  {
+    type: 'token',
+    jetton: { master: friend, wallet: friend, symbol: 'bn=1', decimals: null },
+    target: friend,
+    amount: 5n,
+    comment: null,
+  },
+  { type: 'payload', cell: commentBody('Lunch'), stateInit: null, extraCurrency: { 100: 7n } },
+])('a record of kind $type is back after a reboot and after a restart', async (body) => {
+  await swallowPosts();
+  await post({
+    ...(await sign()),
+    record: { ...plain, fees: { type: 'gasless', value: 3n }, messageTarget: friend, body },
+  });
+  const before = records();
+  expect(before).toMatchObject([{ status: 'pending', body }]);
+
+  renewRootStore();
+  rig.openTransfers.resume();
+  expect(records()).toEqual(before);
+  rig.restart();
+  expect(records()).toEqual(before);
+  await expect(prepare()).rejects.toMatchObject({ reason: 'earlierOpen' });
+});
+
+test('the oldest wallet is followed through a restart, though it has no get-method', async () => {
+  await send(old);
+  await swallowPosts();
+  await send(old);
+  rig.restart();
+  listen();
+  pay(rig.chain, { to: old.wallet.address, value: 10n ** 9n });
+  await rig.pass(300);
+  expect(news).toEqual(['lapsed']);
+});
+
+test('a transfer without expiry lapses only on a look that worked, and refuses one signing if it lands then', async () => {
+  await rig.control.postpone({ blocks: 900 });
+  expect(await send()).toMatchObject({ status: 'unknown' });
+  await rig.control.fault({ path: '/block/', status: 500, times: 1000 });
+  await rig.pass(400);
+  expect([news, records()[0]?.status]).toEqual([[], 'pending']);
+
+  await rig.control.fault({ path: '/block/', times: 0 });
+  await posts();
+  await rig.pass(3);
+  expect([news, records()[0]?.status]).toEqual([['lapsed'], 'timed-out']);
+  expect(await prepare()).toMatchObject({ seqno: 0 });
+
+  // It lands between two of the rare looks.
+  await rig.pass(470);
+  expect([news, await posts()]).toEqual([['lapsed'], 0]);
+  await expect(prepare()).rejects.toMatchObject({ reason: 'wentThrough' });
+  expect([news, records()[0]?.status]).toEqual([['lapsed', 'sent'], 'sent']);
+  expect(await prepare()).toMatchObject({ seqno: 1 });
+});
+
+test('a lapsed transfer that is signed again to the same bytes is one payment with one success', async () => {
+  await swallowPosts();
+  const first = await send();
+  await rig.pass(300);
+  await swallowPosts(0);
+
+  expect(await send()).toMatchObject({ status: 'sent' });
+  expect(first.status === 'unknown' && (await first.final)).toMatchObject({ reason: 'replaced' });
+  expect(news).toEqual(['lapsed']);
+  expect(await prepare()).toMatchObject({ seqno: 1 });
+});
+
+test('nothing is signed or posted from a state that is older than the last outcome', async () => {
+  const stale = await sign();
+  await send();
+  await expect(post(stale)).rejects.toMatchObject({ reason: 'earlierOpen' });
+
+  rig.restart();
+  await rig.control.lag({ blocks: 3 });
+  expect(await prepare()).toMatchObject({ seqno: 1 });
+});
+
+test('a refusal is not believed before a later block is known', async () => {
+  await rig.control.lose({ path: '/send', status: 400 });
+  const request = await sign();
+  rig.isStalled = true;
+  const outcome = await post(request);
+  rig.isStalled = false;
+  expect(outcome.status === 'unknown' && (await rig.run(outcome.final))).toMatchObject({ status: 'sent' });
+  expect(await posts()).toBe(1);
+
+  await rig.control.fault({ path: '/send', status: 400, body: { error: 'No, thanks' } });
+  expect(await send()).toMatchObject({ status: 'notSent', reason: 'refused', refusal: 'No, thanks' });
+  expect(records()).toHaveLength(1);
+});
+
+test.each([false, true])(
+  'a wallet that destroys itself is swept once (money arrives right after: %s)',
+  async (isRefilled) => {
+    const request = await sign(me, { destroys: true });
+    if (isRefilled) pay(rig.chain, { to: me.wallet.address, value: 10n ** 9n });
+    // The time for posting again comes before anything can be seen.
+    await rig.control.fault({ path: '/block/', status: 500, times: 7 });
+    expect(await post(request)).toMatchObject({ status: 'sent' });
+    await rig.pass(60);
+    expect(rig.chain.account(me.wallet.address)).toMatchObject({
+      type: 'uninit',
+      balance: isRefilled ? 10n ** 9n : 0n,
+    });
+  },
+);
+
+test('a transfer that was dropped, or could not be stored, is posted no more and reports nothing', async () => {
+  await swallowPosts();
+  await send();
+  rig.openTransfers.drop(me.wallet.address);
+  await posts();
+  await rig.pass(400);
+  expect([await posts(), news, rig.store.keys()]).toEqual([0, [], []]);
+
+  vi.spyOn(rig.store, 'set').mockImplementationOnce(() => {
+    throw new Error('The device is full');
+  });
+  await expect(send()).rejects.toThrow('full');
+  expect(await posts()).toBe(0);
+  expect(await prepare()).toMatchObject({ seqno: 0 });
+});
