@@ -8,6 +8,9 @@ import { WalletImportFragment } from '@/screens/onboarding/WalletImportFragment'
 import { WalletImportSelectorFragment } from '@/screens/onboarding/WalletImportSelectorFragment';
 import { WalletUpgradeFragment } from '@/screens/onboarding/WalletUpgradeFragment';
 import { WelcomeFragment } from '@/screens/onboarding/WelcomeFragment';
+import { AssetsFragment } from '@/screens/products/AssetsFragment';
+import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
+import { SimpleTransferFragment } from '@/screens/transfer/compose/SimpleTransferFragment';
 import { AlertFragment } from '@/screens/settings/AlertFragment';
 import { PrivacyFragment } from '@/screens/settings/PrivacyFragment';
 import { TermsFragment } from '@/screens/settings/TermsFragment';
@@ -37,6 +40,11 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   WalletBackup: () => WalletBackupFragment,
   WalletBackupLogout: () => WalletBackupFragment,
   Home: () => HomeFragment,
+  SimpleTransfer: () => SimpleTransferFragment,
+  AddressBook: () => AddressBookFragment,
+  Assets: () => AssetsFragment,
+  ContactAssets: () => AssetsFragment,
+  ReceiveAssetsJettons: () => AssetsFragment,
   WalletUpgrade: () => WalletUpgradeFragment,
   AppStartAuth: () => AppAuthFragment,
   AppAuth: () => AppAuthFragment,

@@ -31,6 +31,8 @@ type Accessor =
   | 'useSolanaAccount'
   | 'useSolanaTokens'
   | 'useSolanaSavingsBalance'
+  | 'useSolanaSimpleTransfer'
+  | 'useRecentTargets'
   | 'useStaking'
   | 'useNuvelaAccounts'
   | 'useNuvelaAccountStatus'
@@ -59,18 +61,14 @@ export const unbuilt = [
   'DeveloperToolsStorage',
   'DeveloperToolsErrorLogs',
   'DevDAppWebView',
-  'SimpleTransfer',
   'Receive',
   'ReceiveAssets',
   'LedgerReceiveAssets',
   'Swap',
-  'ReceiveAssetsJettons',
   'ChangellyList',
   'ChangellyCalculation',
   'ChangellyOrder',
   'Buy',
-  'Assets',
-  'ContactAssets',
   'Products',
   'ProductsList',
   'Dedust',
@@ -143,7 +141,6 @@ export const unbuilt = [
   'DAppWebViewModal',
   'DAppWebViewLocked',
   'DAppWebViewFull',
-  'AddressBook',
   'SolanaTransfer',
   'SolanaReceive',
   'SolanaTransaction',
@@ -177,6 +174,8 @@ export const unbuilt = [
   'useSolanaAccount',
   'useSolanaTokens',
   'useSolanaSavingsBalance',
+  'useSolanaSimpleTransfer',
+  'useRecentTargets',
   'useStaking',
   'NuvelaOpView',
   'useAppData',

@@ -22,6 +22,10 @@ const variables = {
   TESTNET_KNOWN_WALLETS: process.env.EXPO_PUBLIC_TESTNET_KNOWN_WALLETS,
   /** The ticker of a community's jetton, guarded against imitations like the well-known ones. */
   COMMUNITY_TICKER: process.env.EXPO_PUBLIC_COMMUNITY_TICKER,
+  /** The TON DNS zone of the messenger's user names, with its first dot. */
+  MESSENGER_ZONE: process.env.EXPO_PUBLIC_MESSENGER_ZONE,
+  /** An address that is never offered as a recent recipient. */
+  NEVER_RECENT_ADDRESS: process.env.EXPO_PUBLIC_NEVER_RECENT_ADDRESS,
 
   APPLICATION_ID: process.env.EXPO_PUBLIC_APPLICATION_ID,
   /** A whole number that grows with each build that is handed out. */
@@ -81,6 +85,8 @@ const local: Settings = {
     'foundation=EQDUNI5u3CdLhZpqgA_cXgvgfijR783j99_vnVcWgKXmBpII&okx=EQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO69tR9HZfZF39W',
   TESTNET_KNOWN_WALLETS: '',
   COMMUNITY_TICKER: '',
+  MESSENGER_ZONE: '',
+  NEVER_RECENT_ADDRESS: '',
 
   APPLICATION_ID: 'com.quillon.wallet',
   BUILD_NUMBER: '1',

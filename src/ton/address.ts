@@ -73,8 +73,19 @@ export function parseAddress(text: string): Address | null {
 }
 
 /** An address with the flags of its text. The raw form has none: it counts as bounceable. Throws for any other text. */
-export const parseAnyStringAddress = (text: string, isTestOnly: boolean): ReturnType<typeof Address.parseFriendly> =>
+export const parseAnyStringAddress = (text: string, isTestOnly: boolean): FriendlyAddress =>
   text.includes(':') ? { address: Address.parse(text), isBounceable: true, isTestOnly } : Address.parseFriendly(text);
+
+export type FriendlyAddress = ReturnType<typeof Address.parseFriendly>;
+
+/** Null for a text that is no address in friendly form. */
+export function parseFriendlyAddress(text: string): FriendlyAddress | null {
+  try {
+    return Address.parseFriendly(text);
+  } catch {
+    return null;
+  }
+}
 
 const CRC_TABLE = Uint16Array.from({ length: 256 }, (_, byte) => {
   let crc = byte << 8;

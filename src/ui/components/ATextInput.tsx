@@ -51,6 +51,10 @@ interface ATextInputProps extends PassedOn {
   onValueChange?: (text: string) => void;
   /** Lies in the empty field and floats above the text. */
   label?: string;
+  /** The label rises as soon as the field has the focus. */
+  floatsOnFocus?: boolean;
+  /** What a screen reader calls a field without a label. */
+  name?: string;
   /** Shown in the empty field when it has no label. */
   placeholder?: string;
   /** The field's number among those of its screen, handed to the three callbacks. */
@@ -85,6 +89,8 @@ export const ATextInput = memo(function ATextInput({
   value = '',
   onValueChange,
   label,
+  floatsOnFocus = false,
+  name,
   placeholder,
   index,
   onFocus,
@@ -113,7 +119,7 @@ export const ATextInput = memo(function ATextInput({
   const [isFocused, setFocused] = useState(false);
   const input = useRef<TextInputInstance>(null);
   const row = useRef<HostInstance>(null);
-  const floating = useFloatingLabel(Boolean(label), value !== '');
+  const floating = useFloatingLabel(Boolean(label), value !== '' || (floatsOnFocus && isFocused));
   const focus = () => input.current?.focus();
 
   useImperativeHandle(ref, () => ({
@@ -162,7 +168,7 @@ export const ATextInput = memo(function ATextInput({
                 onBlur?.(index);
               }}
               onSubmitEditing={() => onSubmit?.(index)}
-              aria-label={label ?? placeholder}
+              aria-label={label ?? name ?? placeholder}
               placeholder={label ? undefined : placeholder}
               placeholderTextColor={theme.textSecondary}
               hitSlop={16}

@@ -1,0 +1,82 @@
+import { useRoute } from '@react-navigation/native';
+import { FlashList } from '@shopify/flash-list';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useSolanaSelectedAccount } from '@/core/appState/currentAddress';
+import { t } from '@/i18n/t';
+import { fragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useHandBack } from '@/navigation/useHandBack';
+import { isIos } from '@/platform/os';
+import { parseAddress } from '@/ton/address';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { Spinner } from '@/ui/components/Spinner';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useLedgerTransport } from '../ledger/data/useLedgerTransport';
+import { PickableAssetRow } from './components/rows/PickableAssetRow';
+import { AssetViewType } from './data/assetViewType';
+import { chooseAsset } from './data/chooseAsset';
+import { type PickableAsset, usePickableAssets } from './data/pickableAssets';
+
+/** Lets the user pick what to send or to receive. */
+export const AssetsFragment = fragment(AssetsScreen);
+
+function AssetsScreen() {
+  const params = useParams<'Assets'>();
+  const { isLedger, isSolana, viewType, assetCallback } = params;
+  const jettonsOnly = useRoute().name === 'ReceiveAssetsJettons';
+  const theme = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const navigation = useTypedNavigation();
+  const handBack = useHandBack();
+
+  const account = useSelectedAccount();
+  const hardware = useLedgerTransport().addr;
+  const owner = isLedger ? parseAddress(hardware?.address ?? '') : (account?.address ?? null);
+  const solanaAddress = useSolanaSelectedAccount() ?? '';
+  const assets = usePickableAssets({ owner, solanaAddress, isSolana, isLedger, jettonsOnly });
+  const choose = (item: PickableAsset) => chooseAsset(item, params, navigation, handBack);
+
+  return (
+    <View style={styles.fill}>
+      <SheetHeader
+        title={t(viewType === AssetViewType.Receive ? 'receive.assets' : 'products.accounts')}
+        onBackPressed={navigation.goBack}
+        onClosePressed={assetCallback && navigation.popToTop}
+        style={styles.header}
+      />
+      {owner && assets?.length ? (
+        <FlashList
+          data={assets}
+          getItemType={typeOf}
+          renderItem={({ item }) => (
+            <View style={styles.row}>
+              <PickableAssetRow item={item} owner={owner} solanaAddress={solanaAddress} params={params} onChoose={choose} />
+            </View>
+          )}
+          maintainVisibleContentPosition={{ disabled: true }}
+          contentContainerStyle={{ paddingBottom: isIos ? 0 : bottom }}
+        />
+      ) : (
+        <View style={styles.empty}>
+          {assets ? (
+            <Text style={[Typography.regular17_24, { color: theme.textSecondary }]}>{t('jetton.jettonsNotFound')}</Text>
+          ) : (
+            <Spinner color={theme.iconPrimary} />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const typeOf = ({ type }: PickableAsset) => type;
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  header: { marginBottom: 16 },
+  row: { paddingHorizontal: 16, paddingBottom: 16 },
+  empty: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,46 @@
+import { useNetwork } from '@/core/network';
+import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
+import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
+import { getSpecialJetton, useSavingsMasters } from '@/sync/jettons/known';
+import type { Address } from '@/ton/address';
+import { type SolanaTokenBalance, useSolanaTokens } from '../../solana/data/useSolanaTokens';
+import { useIsJettonHidden } from './hiddenJettons';
+
+export type PickableAsset =
+  | { type: 'ton' }
+  | { type: 'extraCurrency'; currency: ExtraCurrencyHints[number] }
+  | { type: 'jetton'; hint: JettonFull }
+  | { type: 'sol' }
+  | { type: 'solana-token'; token: SolanaTokenBalance };
+
+interface Choice {
+  owner: Address | null;
+  solanaAddress: string;
+  isSolana?: boolean;
+  isLedger?: boolean;
+  /** Leaves out the coin and the dollar jetton, which the screen below offers itself. */
+  jettonsOnly: boolean;
+}
+
+/** What a wallet can send or receive. Null until it is known whether there is anything. */
+export function usePickableAssets(choice: Choice): PickableAsset[] | null {
+  const { owner, solanaAddress, isSolana, isLedger, jettonsOnly } = choice;
+  const special = getSpecialJetton(useNetwork().isTestnet);
+  const hints = useHintsFull(owner).data?.hints;
+  const currencies = useExtraCurrencyHints(owner).data;
+  const tokens = useSolanaTokens(solanaAddress, isLedger);
+  const savings = useSavingsMasters();
+  const isHidden = useIsJettonHidden();
+  if (!owner) return [];
+
+  const isOffered = ({ jetton: { address } }: JettonFull) =>
+    address === special ? !jettonsOnly : savings.has(address) || !isHidden(address);
+  const others: PickableAsset[] = isSolana
+    ? (tokens ?? []).map((token) => ({ type: 'solana-token', token }))
+    : [
+        ...(currencies ?? []).map((currency) => ({ type: 'extraCurrency', currency }) as const),
+        ...(hints ?? []).filter(isOffered).map((hint) => ({ type: 'jetton', hint }) as const),
+      ];
+  if (!jettonsOnly) return [{ type: isSolana ? 'sol' : 'ton' }, ...others];
+  return others.length > 0 || (isSolana ? tokens : hints) ? others : null;
+}

@@ -1,0 +1,165 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useReducer, useState } from 'react';
+import { Keyboard } from 'react-native';
+import { MaestraEvent } from '@/core/analytics/marketing';
+import type { WalletAccount } from '@/core/appState/appState';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { isSolanaAddress } from '@/core/appState/solanaAddress';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { fragment, useParams } from '@/navigation/fragment';
+import type { AddressSearchItem } from '@/navigation/params/settings';
+import type { SimpleTransferParams, SolanaSimpleTransferParams } from '@/navigation/params/transfer';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { onBackKey } from '@/platform/backKey';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { usePrevious } from '@/ui/components/usePrevious';
+import { useTrackPageView } from '../../card/data/useTrackPageView';
+import { useQRCodeHandler } from '../../links/data/useQRCodeHandler';
+import { useSolanaSimpleTransfer } from '../../solana/data/useSolanaSimpleTransfer';
+import { SimpleTransferAddress } from './components/recipient/SimpleTransferAddress';
+import { TransferHeader } from './components/recipient/TransferHeader';
+import { SimpleTransferAmount } from './components/SimpleTransferAmount';
+import { SimpleTransferComment } from './components/SimpleTransferComment';
+import { SimpleTransferFees } from './components/SimpleTransferFees';
+import { SimpleTransferFooter } from './components/SimpleTransferFooter';
+import { SimpleTransferLayout } from './components/SimpleTransferLayout';
+import { addressInputReducer, initialAddressInput, pickAction } from './data/addressInput';
+import { SelectedInput } from './data/selectedInput';
+import { useSimpleTransfer } from './data/useSimpleTransfer';
+
+/** Where the user says whom he pays, what and how much. */
+export const SimpleTransferFragment = fragment(SimpleTransferScreen);
+
+function SimpleTransferScreen() {
+  const params = useParams<'SimpleTransfer'>() as RouteParams;
+  const account = useSelectedAccount();
+  // A link may bring new parameters to the open screen. Nothing of the last request may go with the new one.
+  const [form, setForm] = useState({ params, key: 0 });
+  if (form.params !== params) setForm({ params, key: form.key + 1 });
+  return account && <SendForm key={form.key} params={form.params} account={account} />;
+}
+
+type RouteParams = SimpleTransferParams | SolanaSimpleTransferParams;
+
+const none = {};
+
+/** The two chains mean different things by an amount and a callback, so only one of them gets the parameters. */
+function paramsByChain(params: RouteParams): { ton: SimpleTransferParams; solana: SolanaSimpleTransferParams } {
+  return params.blockchain === 'solana' || (!params.blockchain && isSolanaAddress(params.target ?? ''))
+    ? { ton: none, solana: params as SolanaSimpleTransferParams }
+    : { ton: params as SimpleTransferParams, solana: none };
+}
+
+function SendForm({ params, account }: { params: RouteParams; account: WalletAccount }) {
+  const navigation = useTypedNavigation();
+  const { isTestnet } = useNetwork();
+  useTrackPageView(MaestraEvent.ViewSendPage);
+
+  const [{ ton: tonParams, solana: solanaParams }] = useState(() => paramsByChain(params));
+  const initTarget = params.target ?? '';
+  const [recipient, dispatch] = useReducer(addressInputReducer, initialAddressInput(initTarget, tonParams.domain));
+  const [selected, select] = useState<SelectedInput | null>(initTarget && params.amount ? null : SelectedInput.ADDRESS);
+  const [isScrolling, setIsScrolling] = useState(false);
+
+  const ton = useSimpleTransfer({ params: tonParams, account, recipient });
+  const solana = useSolanaSimpleTransfer({ params: solanaParams, target: recipient.target });
+  const isSolana = recipient.addressType === 'solana' && solana !== null;
+  const active = isSolana ? solana : ton;
+  const hasRecipient = isSolana || ton.targetAddressValid !== null;
+
+  const deselect = () => {
+    select(null);
+    Keyboard.dismiss();
+  };
+  // Only the key: the close button and a scanned link leave the screen whatever is selected.
+  const isEditing = selected !== null;
+  useFocusEffect(() =>
+    onBackKey(() => {
+      if (isEditing) deselect();
+      return isEditing;
+    }),
+  );
+
+  const { setComment } = ton;
+  const pick = (item: AddressSearchItem) => {
+    dispatch(pickAction(item, isTestnet));
+    if (item.memo) setComment(item.memo);
+  };
+  const onQRCodeRead = useScan(ton.commentString, ton.amountState.amount, tonParams);
+
+  const isAddress = selected === SelectedInput.ADDRESS;
+  return (
+    <SimpleTransferLayout
+      selected={selected}
+      setIsScrolling={setIsScrolling}
+      headerComponent={
+        <SheetHeader
+          title={t(isAddress ? 'common.recipient' : 'transfer.title')}
+          titleComponent={
+            isEditing && !isAddress ? <TransferHeader target={recipient.target} sender={account.address} /> : undefined
+          }
+          onClosePressed={navigation.goBack}
+        />
+      }
+      addressComponent={
+        <SimpleTransferAddress
+          account={account}
+          state={recipient}
+          dispatch={dispatch}
+          initTarget={initTarget}
+          initialBlockchain={params.blockchain}
+          isActive={isAddress}
+          onInputFocus={select}
+          onInputSubmit={deselect}
+          onQRCodeRead={onQRCodeRead}
+          onSearchItemSelected={pick}
+        />
+      }
+      amountComponent={
+        hasRecipient && <SimpleTransferAmount {...active.amountState} isSolana={isSolana} onInputFocus={select} />
+      }
+      commentComponent={
+        hasRecipient && (
+          <SimpleTransferComment
+            commentString={active.commentString}
+            setComment={active.setComment}
+            commentError={ton.commentError}
+            hasPayload={!isSolana && !!tonParams.payload}
+            isKnown={!!ton.known}
+            isActive={selected === SelectedInput.COMMENT}
+            isScrolling={isScrolling}
+            onInputFocus={select}
+          />
+        )
+      }
+      feesComponent={
+        ton.targetAddressValid && ton.estimation ? (
+          <SimpleTransferFees estimation={ton.estimation} estimationPrice={ton.estimationPrice} />
+        ) : null
+      }
+      footerComponent={
+        <SimpleTransferFooter
+          isEditing={isEditing}
+          onNext={hasRecipient ? deselect : undefined}
+          continueDisabled={active.continueDisabled}
+          continueLoading={isSolana ? undefined : ton.continueLoading}
+          doSend={active.doSend}
+        />
+      }
+    />
+  );
+}
+
+/** A scanned transfer opens the screen anew, and keeps of what was entered all that it doesn't bring itself. */
+function useScan(commentString: string, amount: string, { stateInit = null }: SimpleTransferParams) {
+  const { navigateSolanaSimpleTransfer } = useTypedNavigation();
+  const handleCode = useQRCodeHandler();
+  const latest = usePrevious({ handleCode, simpleTransferData: { commentString, amount, stateInit } });
+  return (text: string) => {
+    if (isSolanaAddress(text)) return navigateSolanaSimpleTransfer({ target: text }, { replace: true });
+    if (!latest.current) return;
+    const { handleCode, simpleTransferData } = latest.current;
+    handleCode(text, 'simple-transfer', { simpleTransferData });
+  };
+}

@@ -1,0 +1,28 @@
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { t } from '@/i18n/t';
+import { isIos } from '@/platform/os';
+import { RoundButton } from '@/ui/components/RoundButton';
+
+interface FooterProps {
+  isEditing: boolean;
+  /** Ends the editing. Absent while what was entered won't do. */
+  onNext?: () => void;
+  continueDisabled: boolean;
+  continueLoading?: boolean;
+  doSend: () => Promise<void>;
+}
+
+export function SimpleTransferFooter({ isEditing, onNext, continueDisabled, continueLoading, doSend }: FooterProps) {
+  const { bottom } = useSafeAreaInsets();
+  return (
+    // A sheet on iOS keeps its lower edge free by itself.
+    <View style={{ padding: 16, paddingBottom: isIos ? 0 : bottom + 16 }}>
+      {isEditing ? (
+        <RoundButton title={t('common.save')} disabled={!onNext} onPress={onNext} />
+      ) : (
+        <RoundButton title={t('common.continue')} disabled={continueDisabled} loading={continueLoading} action={doSend} />
+      )}
+    </View>
+  );
+}

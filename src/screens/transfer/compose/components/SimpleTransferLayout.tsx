@@ -1,0 +1,73 @@
+import { type ReactNode, useEffect } from 'react';
+import { KeyboardAvoidingView, type ScrollViewInstance, StyleSheet } from 'react-native';
+import Animated, { useAnimatedRef, useAnimatedScrollHandler, useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { isIos } from '@/platform/os';
+import { SelectedInput } from '../data/selectedInput';
+import { SimpleTransferAnimatedWrapper } from './SimpleTransferAnimatedWrapper';
+
+interface LayoutProps {
+  headerComponent: ReactNode;
+  addressComponent: ReactNode;
+  amountComponent: ReactNode;
+  commentComponent: ReactNode;
+  feesComponent: ReactNode;
+  footerComponent: ReactNode;
+  selected: SelectedInput | null;
+  setIsScrolling: (isScrolling: boolean) => void;
+}
+
+export function SimpleTransferLayout(props: LayoutProps) {
+  const { headerComponent, addressComponent, amountComponent, commentComponent, feesComponent } = props;
+  const { footerComponent, selected, setIsScrolling } = props;
+  const { top } = useSafeAreaInsets();
+  const list = useAnimatedRef<ScrollViewInstance>();
+  const scrollOffsetSv = useSharedValue(0);
+  const onScroll = useAnimatedScrollHandler(({ contentOffset }) => scrollOffsetSv.set(contentOffset.y), []);
+
+  const isAddress = selected === SelectedInput.ADDRESS;
+  useEffect(() => {
+    if (isAddress) list.current?.scrollTo({ y: 0, animated: true });
+  }, [isAddress, list]);
+
+  const shared = { selected, scrollOffsetSv };
+  return (
+    // On Android the screen itself becomes lower. A sheet on iOS begins below the safe area, and measures from there.
+    <KeyboardAvoidingView enabled={isIos} behavior="padding" keyboardVerticalOffset={top + 32} style={styles.fill}>
+      {headerComponent}
+      <Animated.ScrollView
+        ref={list}
+        onScroll={onScroll}
+        scrollEventThrottle={16}
+        onScrollBeginDrag={() => setIsScrolling(true)}
+        onScrollEndDrag={() => setIsScrolling(false)}
+        scrollEnabled={selected === null || isAddress}
+        nestedScrollEnabled
+        keyboardShouldPersistTaps="handled"
+        contentInsetAdjustmentBehavior="never"
+        style={styles.list}
+        contentContainerStyle={styles.content}
+      >
+        <SimpleTransferAnimatedWrapper {...shared} section={SelectedInput.ADDRESS} delay={0}>
+          {addressComponent}
+        </SimpleTransferAnimatedWrapper>
+        <SimpleTransferAnimatedWrapper {...shared} section={SelectedInput.AMOUNT} delay={10}>
+          {amountComponent}
+        </SimpleTransferAnimatedWrapper>
+        <SimpleTransferAnimatedWrapper {...shared} section={SelectedInput.COMMENT} delay={20}>
+          {commentComponent}
+        </SimpleTransferAnimatedWrapper>
+        <SimpleTransferAnimatedWrapper {...shared} delay={30}>
+          {feesComponent}
+        </SimpleTransferAnimatedWrapper>
+      </Animated.ScrollView>
+      {footerComponent}
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  list: { flex: 1, marginTop: 16 },
+  content: { paddingHorizontal: 16, paddingBottom: 56, gap: 16 },
+});

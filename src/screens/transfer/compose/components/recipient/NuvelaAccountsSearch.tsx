@@ -1,0 +1,25 @@
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import type { AddressSearchItem } from '@/navigation/params/settings';
+import type { Address } from '@/ton/address';
+import { useNuvelaAccountTargets } from '../../../data/nuvelaTargets';
+import { matching, nuvelaItem } from '../../data/recipients';
+import { AddressSearchSection } from './AddressSearchSection';
+
+interface NuvelaAccountsSearchProps {
+  owner: Address;
+  solanaAddress?: string;
+  query: string;
+  onSelect: (item: AddressSearchItem) => void;
+}
+
+/** The user's spending accounts, as ready recipients under the field. */
+export function NuvelaAccountsSearch({ owner, solanaAddress, query, onSelect }: NuvelaAccountsSearchProps) {
+  const { isTestnet } = useNetwork();
+  const all = useNuvelaAccountTargets(owner, solanaAddress)
+    .filter(({ accountType }) => accountType !== 'vesting')
+    .map((target) => nuvelaItem(target, isTestnet));
+  const items = matching(all, query);
+  if (items.length === 0) return null;
+  return <AddressSearchSection title={t('products.nuvela.accounts.title')} items={items} onSelect={onSelect} />;
+}

@@ -1,0 +1,112 @@
+import { useEffect, useRef } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useContact } from '@/core/addressBook/accessors';
+import type { WalletAccount } from '@/core/appState/appState';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import type { AddressSearchItem } from '@/navigation/params/settings';
+import type { Blockchain } from '@/navigation/params/transfer';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { addressKey } from '@/sync/cache/addressKey';
+import { useKnownWallets } from '@/sync/parties/knownWallets';
+import type { ATextInputRef } from '@/ui/components/ATextInput';
+import { Press } from '@/ui/components/Press';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { type AddressDomainInputState, type InputAction, shortTarget } from '../../data/addressInput';
+import { SelectedInput } from '../../data/selectedInput';
+import { outOfReach } from '../outOfReach';
+import { SectionCard } from '../SectionCard';
+import { AddressDomainInput } from './AddressDomainInput';
+import { NuvelaAccountsSearch } from './NuvelaAccountsSearch';
+import { RecipientAvatar } from './RecipientAvatar';
+
+interface AddressProps {
+  account: WalletAccount;
+  state: AddressDomainInputState;
+  dispatch: (action: InputAction) => void;
+  /** The route's recipient. */
+  initTarget: string;
+  initialBlockchain?: Blockchain;
+  isActive: boolean;
+  onInputFocus: (section: SelectedInput) => void;
+  onInputSubmit: () => void;
+  onQRCodeRead: (text: string) => void;
+  onSearchItemSelected: (item: AddressSearchItem) => void;
+}
+
+/** The recipient's section: one line, or the field while it is being edited. */
+export function SimpleTransferAddress(props: AddressProps) {
+  const { account, state, dispatch, initTarget, initialBlockchain, isActive } = props;
+  const { onInputFocus, onInputSubmit, onQRCodeRead, onSearchItemSelected } = props;
+  const theme = useTheme();
+  const network = useNetwork();
+  const { navigateScanner, navigateAddressBook } = useTypedNavigation();
+  const solanaAddress = solanaAddressFromPublicKey(account.publicKey);
+
+  // A recipient that the user didn't enter himself goes by his name, if he has one.
+  const isTheRoutes = state.addressType === 'ton' && state.input === initTarget && !state.domain;
+  const contact = useContact(isTheRoutes ? initTarget : null);
+  const known = useKnownWallets(network.isTestnet).get(addressKey(initTarget, network));
+  const name = isTheRoutes ? (known ?? contact)?.name : undefined;
+
+  const field = useRef<ATextInputRef>(null);
+  useEffect(() => {
+    if (isActive) field.current?.focus();
+  }, [isActive]);
+  const open = () => onInputFocus(SelectedInput.ADDRESS);
+  const avatar = <RecipientAvatar target={state.target} sender={account.address} size={46} />;
+
+  return (
+    <>
+      {isActive ? null : (
+        <Press role="button" onPress={open}>
+          <SectionCard style={styles.row}>
+            {avatar}
+            <View style={styles.texts}>
+              <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{t('common.recipient')}</Text>
+              <Text style={[Typography.regular17_24, { color: theme.textPrimary }]}>
+                {shortTarget(state.target) || '...'}
+              </Text>
+            </View>
+            <Icon name="chevronRight" size={16} color={theme.iconPrimary} />
+          </SectionCard>
+        </Press>
+      )}
+      {/* It stays while the section is closed: a text may still be on its way, or a name being looked up. */}
+      <View style={!isActive && styles.hidden} {...outOfReach(!isActive)}>
+        <SectionCard style={styles.row}>
+          {avatar}
+          <AddressDomainInput
+            ref={field}
+            state={state}
+            dispatch={dispatch}
+            name={name}
+            onFocus={open}
+            onSubmit={onInputSubmit}
+            onScan={() => navigateScanner({ callback: onQRCodeRead })}
+            onAddressBook={() =>
+              navigateAddressBook({ account: account.addressString, solanaAddress, onSelected: onSearchItemSelected })
+            }
+          />
+        </SectionCard>
+        {initialBlockchain === 'solana' ? null : (
+          <NuvelaAccountsSearch
+            owner={account.address}
+            solanaAddress={solanaAddress}
+            query={state.input}
+            onSelect={onSearchItemSelected}
+          />
+        )}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 2 },
+  hidden: { height: 0, opacity: 0, overflow: 'hidden' },
+});

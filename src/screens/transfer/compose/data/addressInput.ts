@@ -1,0 +1,76 @@
+import { isSolanaAddress } from '@/core/appState/solanaAddress';
+import { settings } from '@/core/settings';
+import { t } from '@/i18n/t';
+import type { AddressSearchItem } from '@/navigation/params/settings';
+import type { Blockchain } from '@/navigation/params/transfer';
+import { parseAddress } from '@/ton/address';
+import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+
+/** What the recipient field holds. */
+export interface AddressDomainInputState {
+  /** The text as it was typed, or the name of a picked recipient. */
+  input: string;
+  /** The address that `input` stands for. Empty when there is none. */
+  target: string;
+  /** The name that `target` was resolved from. */
+  domain?: string;
+  /** The short form of a picked target. */
+  suffix?: string;
+  addressType?: Blockchain;
+}
+
+export type InputAction =
+  | { type: 'input'; input: string }
+  | { type: 'domain-target'; domain: string; target: string }
+  | { type: 'input-target'; input: string; target: string; suffix: string; addressType: Blockchain }
+  | { type: 'clear' };
+
+export function chainOf(text: string): Blockchain | undefined {
+  if (parseAddress(text)) return 'ton';
+  return isSolanaAddress(text) ? 'solana' : undefined;
+}
+
+function stateOf(input: string): AddressDomainInputState {
+  const addressType = chainOf(input);
+  return { input, target: addressType ? input : '', addressType };
+}
+
+export const initialAddressInput = (target: string, domain?: string): AddressDomainInputState => ({
+  ...stateOf(target),
+  domain,
+});
+
+/** A domain lasts only as long as the text that it was resolved from. */
+export function addressInputReducer(state: AddressDomainInputState, action: InputAction): AddressDomainInputState {
+  switch (action.type) {
+    case 'input':
+      return action.input === state.input ? state : stateOf(action.input);
+    case 'domain-target':
+      if (unresolvedName(state)?.toLowerCase() !== action.domain) return state;
+      return { input: state.input, target: action.target, domain: action.domain, addressType: 'ton' };
+    case 'input-target':
+      return { input: action.input, target: action.target, suffix: action.suffix, addressType: action.addressType };
+    case 'clear':
+      return stateOf('');
+  }
+}
+
+/** A pasted address loses the blanks around it. Other text may still be growing at its end. */
+export const cleanInput = (text: string): string => (chainOf(text.trim()) ? text.trim() : text.trimStart());
+
+/** The DNS zone that a text ends with. */
+export const zoneOf = (text: string): string | undefined =>
+  ['.ton', settings.MESSENGER_ZONE].find((zone) => zone !== '' && text.endsWith(zone));
+
+/** A picked recipient has its target already, whatever it is called. */
+export const unresolvedName = ({ input, target }: AddressDomainInputState): string | null =>
+  target === '' && zoneOf(input) ? input : null;
+
+export const shortTarget = (target: string): string => ellipsiseAddress(target, { start: 4, end: 4 });
+
+export function pickAction(item: AddressSearchItem, testOnly: boolean): InputAction {
+  const target = item.addr.address.toString({ testOnly, bounceable: item.known || item.addr.isBounceable });
+  const name = item.title.trim() || (item.isLedger ? t('hardwareWallet.ledger') : '');
+  const input = item.type === 'unknown' || name === '' ? target : name;
+  return { type: 'input-target', input, target, suffix: shortTarget(target), addressType: 'ton' };
+}

@@ -1,0 +1,108 @@
+import type { AddressBook } from '@/core/addressBook/contacts';
+import type { WalletsSettings } from '@/core/preferences/walletSettings';
+import { t } from '@/i18n/t';
+import type { AddressSearchItem } from '@/navigation/params/settings';
+import type { KnownWallets } from '@/sync/parties/knownWallets';
+import { type Address, type FriendlyAddress, parseAddress, parseFriendlyAddress } from '@/ton/address';
+import { getAccountName } from '../../../card/data/getAccountName';
+import type { NuvelaAccountTarget } from '../../data/nuvelaTargets';
+
+export interface MyWalletEntry {
+  address: Address;
+  /** Among the accounts of the device, from 0; `LEDGER_INDEX` for one of a hardware wallet. */
+  index: number;
+}
+
+export const LEDGER_INDEX = -2;
+
+export interface RecipientSources {
+  testOnly: boolean;
+  bounceableFormat: boolean;
+  nuvelaAccounts: readonly NuvelaAccountTarget[];
+  /** Without the sending one. */
+  myWallets: readonly MyWalletEntry[];
+  walletsSettings: WalletsSettings;
+  contacts: AddressBook['contacts'];
+  asContact: (address: string) => { name: string } | null;
+  knownWallets: KnownWallets;
+  recentTargets: readonly string[];
+  /** Who gets paid along the way, and is nobody's recipient. */
+  neverRecent: readonly (string | undefined)[];
+}
+
+export type Recipients = Record<'nuvela' | 'recent' | 'contacts' | 'known' | 'own', AddressSearchItem[]>;
+
+const textOf = ({ address, isBounceable, isTestOnly }: FriendlyAddress) =>
+  address.toString({ bounceable: isBounceable, testOnly: isTestOnly });
+
+const item = (type: AddressSearchItem['type'], title: string, addr: FriendlyAddress): AddressSearchItem => ({
+  type,
+  title,
+  addr,
+  searchable: `${title} ${textOf(addr)}`.toLowerCase(),
+});
+
+export function nuvelaItem(target: NuvelaAccountTarget, isTestOnly: boolean): AddressSearchItem {
+  const { address, accountType, accountIndex, name, memo } = target;
+  const title = getAccountName(accountType, accountIndex, name);
+  return { ...item('nuvela', title, { address, isBounceable: true, isTestOnly }), memo };
+}
+
+/** Everybody whom the picker can offer. */
+export function recipientsOf(sources: RecipientSources): Recipients {
+  const { testOnly, bounceableFormat, walletsSettings } = sources;
+  const own = sources.myWallets.map(({ address, index }) => {
+    const walletSettings = walletsSettings[address.toString({ testOnly })];
+    const isLedger = index === LEDGER_INDEX;
+    const title = walletSettings?.name || (isLedger ? t('hardwareWallet.ledger') : `${t('common.wallet')} ${index + 1}`);
+    const addr = { address, isBounceable: bounceableFormat, isTestOnly: testOnly };
+    return { ...item('own', title, addr), walletSettings, isLedger };
+  });
+  const contacts = Object.entries(sources.contacts).flatMap(([key, { name, fields }]) => {
+    const addr = parseFriendlyAddress(key);
+    const lastName = fields?.find((field) => field.key === 'lastName')?.value;
+    return addr ? item('contact', lastName ? `${name} ${lastName}` : name, addr) : [];
+  });
+  const known = [...sources.knownWallets].flatMap(([key, { name, ic }]) => {
+    const addr = parseFriendlyAddress(key);
+    return addr ? { ...item('known', name, addr), icon: ic } : [];
+  });
+  const nuvela = sources.nuvelaAccounts.map((target) => nuvelaItem(target, testOnly));
+  return { nuvela, recent: recentOf(sources, own), contacts, known, own };
+}
+
+function recentOf(sources: RecipientSources, own: readonly AddressSearchItem[]): AddressSearchItem[] {
+  const { testOnly, asContact, knownWallets } = sources;
+  const excluded = sources.neverRecent.map((text) => parseAddress(text ?? ''));
+
+  return [...new Set(sources.recentTargets)].flatMap((target) => {
+    const addr = parseFriendlyAddress(target);
+    if (!addr || excluded.some((other) => other?.equals(addr.address))) return [];
+    const key = addr.address.toString({ testOnly });
+    // It is found by its address alone.
+    const entry = { addr, searchable: target.toLowerCase() };
+
+    const contact = asContact(key);
+    if (contact) return { ...entry, type: 'contact', title: contact.name };
+    const known = knownWallets.get(key);
+    if (known) return { ...entry, type: 'known', title: known.name };
+    const mine = own.find((wallet) => wallet.addr.address.equals(addr.address));
+    return mine ? { ...mine, ...entry } : { ...entry, type: 'unknown', title: t('contacts.unknown') };
+  });
+}
+
+export const matching = (items: readonly AddressSearchItem[], query: string): AddressSearchItem[] =>
+  items.filter(({ searchable }) => searchable.includes(query.toLowerCase()));
+
+/** The sections that have somebody to show. Known wallets are many, and show only to those who search. */
+export function searchRecipients({ nuvela, recent, contacts, known, own }: Recipients, query: string) {
+  const sections = [
+    { title: t('products.nuvela.accounts.title'), items: nuvela },
+    { title: t('common.recent'), items: recent },
+    { title: t('contacts.contacts'), items: query ? [...contacts, ...known] : contacts },
+    { title: t('common.myWallets'), items: own },
+  ];
+  return sections
+    .map(({ title, items }) => ({ title, items: matching(items, query) }))
+    .filter(({ items }) => items.length > 0);
+}

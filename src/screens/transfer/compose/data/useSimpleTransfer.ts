@@ -1,0 +1,113 @@
+import { useEffect, useState } from 'react';
+import type { WalletAccount } from '@/core/appState/appState';
+import { useNetwork } from '@/core/network';
+import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
+import { t } from '@/i18n/t';
+import type { SimpleTransferParams } from '@/navigation/params/transfer';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { type KnownWallet, useKnownWallets } from '@/sync/parties/knownWallets';
+import { usePrice } from '@/sync/prices/prices';
+import { useGaslessConfig } from '@/sync/transfers/gasless';
+import { type FriendlyAddress, parseFriendlyAddress } from '@/ton/address';
+import { useIsGasless } from '../../../products/data/useIsGasless';
+import { useJettonPayload } from '../../data/jettonPayload';
+import { type NuvelaAccountTarget, useNuvelaAccountTargets } from '../../data/nuvelaTargets';
+import type { SendState } from '../../data/sendState';
+import type { AddressDomainInputState } from './addressInput';
+import { worthText } from './amount';
+import type { OrderDraft } from './buildOrder';
+import { callerAnswer } from './callerAnswer';
+import { checkTransfer } from './checkTransfer';
+import { useAmount } from './useAmount';
+import { useOrder } from './useOrder';
+
+export interface SimpleTransferState extends SendState {
+  targetAddressValid: FriendlyAddress | null;
+  known?: KnownWallet;
+  commentError?: string;
+  continueLoading: boolean;
+  /** The fee in nanotons. Null until it is known, and when it is paid in the token. */
+  estimation: bigint | null;
+  estimationPrice?: string;
+}
+
+interface SimpleTransferInput {
+  params: SimpleTransferParams;
+  account: WalletAccount;
+  recipient: AddressDomainInputState;
+}
+
+/** The send screen's state for a recipient on TON. */
+export function useSimpleTransfer({ params, account, recipient }: SimpleTransferInput): SimpleTransferState {
+  const navigation = useTypedNavigation();
+  const { isTestnet } = useNetwork();
+  const { saveAddressFormat } = useAddressFormatsHistory();
+  const [tonPrice, currency] = usePrice();
+  const [commentString, setComment] = useState(params.comment ?? '');
+  const [caller] = useState(() => callerAnswer(params.callback));
+  useEffect(() => caller.leave, [caller]);
+
+  const knownWallets = useKnownWallets(isTestnet);
+  const nuvelaTargets = useNuvelaAccountTargets(account.address);
+  const targetAddressValid = parseFriendlyAddress(recipient.target);
+  const known = knownWallets.get(targetAddressValid?.address.toString({ testOnly: isTestnet }) ?? '');
+  const nuvelaTarget = nuvelaTargets.find(({ address }) => targetAddressValid?.address.equals(address));
+
+  const { asset, validAmount, amountState } = useAmount(params, account.address, nuvelaTarget);
+  const jettonPayload = useJettonPayload(account.address, amountState.jetton?.master);
+  const gaslessConfig = useGaslessConfig();
+  const isGasless = useIsGasless(account.address, amountState.jetton?.master);
+
+  const draft: OrderDraft = {
+    sender: account.address,
+    testOnly: isTestnet,
+    target: recipient.target,
+    domain: recipient.domain,
+    requireMemo: known?.requireMemo,
+    asset,
+    validAmount,
+    commentString,
+    jettonPayload: jettonPayload.data,
+    params,
+  };
+  const { order, estimation } = useOrder(draft, account, isGasless);
+  const commentError = commentErrorOf(commentString, known, nuvelaTarget);
+
+  const doSend = async () => {
+    if (!order || !targetAddressValid || !(await checkTransfer(draft))) return;
+    // A second tap finds the confirmation on top.
+    if (!navigation.base.isFocused()) return;
+    saveAddressFormat(targetAddressValid.address, targetAddressValid.isBounceable);
+    navigation.navigateTransfer({
+      order,
+      text: commentString,
+      callback: caller.forConfirmation(),
+      back: params.back ? params.back + 1 : undefined,
+      useGasless: isGasless,
+    });
+  };
+
+  // The relay matters for jettons alone.
+  const isJetton = asset?.type === 'jetton';
+  const isWaiting = isJetton && (gaslessConfig.isFetching || jettonPayload.loading);
+  return {
+    amountState,
+    targetAddressValid,
+    known,
+    commentString,
+    setComment,
+    commentError,
+    estimation,
+    estimationPrice: validAmount ? worthText(estimation, tonPrice, currency) : undefined,
+    continueDisabled: !order || isWaiting || amountState.shouldChangeJetton || commentError !== undefined,
+    continueLoading: isJetton && (gaslessConfig.isLoading || jettonPayload.loading),
+    doSend,
+  };
+}
+
+function commentErrorOf(comment: string, known?: KnownWallet, nuvelaTarget?: NuvelaAccountTarget) {
+  if (known?.requireMemo && comment === '') return t('transfer.error.memoRequired');
+  const memo = nuvelaTarget?.memo;
+  return memo && comment !== memo ? t('transfer.error.memoChange', { memo }) : undefined;
+}
+

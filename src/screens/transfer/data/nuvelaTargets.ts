@@ -1,0 +1,45 @@
+import { type Network, networkName, useNetwork } from '@/core/network';
+import { Address, parseAddress } from '@/ton/address';
+import { hasDirectTonDeposit } from '../../card/data/directDeposit';
+import { type NuvelaAccount, type NuvelaAccounts, useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
+
+/** An account of the card service as a recipient. */
+export interface NuvelaAccountTarget {
+  address: Address;
+  /** The comment that a transfer there must carry. */
+  memo?: string;
+  name?: string | null;
+  accountIndex: number;
+  accountType: NonNullable<NuvelaAccount['type']>;
+  /** Absent for an account in TON. */
+  jettonMaster?: string;
+  symbol: string;
+}
+
+/** Throws for an account without a TON address. */
+export const mapNuvelaAccountTarget = (account: NuvelaAccount): NuvelaAccountTarget => ({
+  address: Address.parse(account.address ?? ''),
+  memo: account.cryptoCurrency?.ticker === 'TON' ? 'Top Up' : undefined,
+  name: account.name,
+  accountIndex: account.accountIndex,
+  accountType: account.type ?? 'crypto',
+  jettonMaster: account.cryptoCurrency?.tokenContract,
+  symbol: account.cryptoCurrency?.ticker ?? '',
+});
+
+/** The list has the accounts of both networks, and coins sent to the other one's address are lost. */
+export const nuvelaTargetsOf = ({ accounts, type }: NuvelaAccounts, network: Network): NuvelaAccountTarget[] =>
+  accounts
+    .filter((account) => account.network === `ton-${networkName(network)}`)
+    .filter((account) => hasDirectTonDeposit(account) && parseAddress(account.address ?? ''))
+    .map((account) => {
+      const target = mapNuvelaAccountTarget(account);
+      return type === 'private' && account.contract !== 'ton.card.v7' ? target : { ...target, memo: undefined };
+    });
+
+/** Those of a wallet's accounts at the card service that a plain transfer tops up. */
+export function useNuvelaAccountTargets(address: Address | string, solanaAddress?: string): NuvelaAccountTarget[] {
+  const network = useNetwork();
+  const accounts = useNuvelaAccounts(address, solanaAddress);
+  return accounts ? nuvelaTargetsOf(accounts, network) : [];
+}

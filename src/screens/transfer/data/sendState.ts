@@ -1,0 +1,42 @@
+import type { SelectedAsset } from '@/navigation/params/products';
+import type { JettonViewModel } from '@/sync/jettons/useJetton';
+
+/** What the amount section of the send screen shows and does. */
+export interface AmountState {
+  /** The field's text. */
+  amount: string;
+  setAmount: (update: (previous: string) => string) => void;
+  amountError?: string;
+  /** The amount's worth in the user's currency. */
+  priceText?: string;
+  /** In the asset's smallest units. Undefined until it is known. */
+  balance: bigint | undefined;
+  onAddAll: () => void;
+
+  /** Null means TON. */
+  selectedAsset: SelectedAsset | null;
+  onAssetSelected: (asset?: SelectedAsset) => void;
+  /** Undefined while the asset's record isn't there. */
+  symbol: string | undefined;
+  /** Follows the typed digits, if it isn't the symbol. */
+  ticker?: string;
+  decimals: number;
+  logoURI?: string;
+  jetton?: JettonViewModel | null;
+  isSCAM?: boolean;
+
+  /** The recipient takes only another asset, that of `nuvelaTargetSymbol`. */
+  shouldChangeJetton: boolean;
+  nuvelaTargetSymbol?: string;
+  onChangeJetton: () => void;
+}
+
+/** What the send screen needs of a chain. */
+export interface SendState {
+  amountState: AmountState;
+  commentString: string;
+  setComment: (text: string) => void;
+  continueDisabled: boolean;
+  /** Checks what was entered and opens the confirmation. */
+  doSend: () => Promise<void>;
+}

@@ -1,0 +1,44 @@
+import type { Ref } from 'react';
+import { StyleSheet } from 'react-native';
+import { t } from '@/i18n/t';
+import { useTheme } from '../theme/ThemeProvider';
+import { ATextInput, type ATextInputRef } from './ATextInput';
+
+interface AmountInputProps {
+  value: string;
+  /** Gets the text as it was typed: shape it with `formatInputAmount`. */
+  onValueChange: (text: string) => void;
+  onFocus?: () => void;
+  /** Follows the digits. */
+  ticker?: string;
+  /** At the right, such as what the amount is worth. */
+  suffix?: string;
+  isWrong?: boolean;
+  ref?: Ref<ATextInputRef>;
+}
+
+/** The field for an amount. It stands on a card. */
+export function AmountInput({ ticker, isWrong, ...field }: AmountInputProps) {
+  const theme = useTheme();
+  return (
+    <ATextInput
+      {...field}
+      name={t('common.amount')}
+      placeholder="0"
+      inputMode="decimal"
+      autoComplete="off"
+      inputSuffix={ticker && ` ${ticker}`}
+      hideClearButton
+      cursorColor={theme.accent}
+      style={[styles.box, { backgroundColor: theme.elevation }]}
+      inputStyle={isWrong && { color: theme.accentRed }}
+      suffixStyle={styles.suffix}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { padding: 16, borderRadius: 16 },
+  // Gives way to the digits.
+  suffix: { flexBasis: 0 },
+});
