@@ -9,11 +9,11 @@ import { WalletImportSelectorFragment } from '@/screens/onboarding/WalletImportS
 import { WalletUpgradeFragment } from '@/screens/onboarding/WalletUpgradeFragment';
 import { WelcomeFragment } from '@/screens/onboarding/WelcomeFragment';
 import { AssetsFragment } from '@/screens/products/AssetsFragment';
-import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
-import { SimpleTransferFragment } from '@/screens/transfer/compose/SimpleTransferFragment';
 import { AlertFragment } from '@/screens/settings/AlertFragment';
 import { PrivacyFragment } from '@/screens/settings/PrivacyFragment';
 import { TermsFragment } from '@/screens/settings/TermsFragment';
+import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
+import { SimpleTransferFragment } from '@/screens/transfer/compose/SimpleTransferFragment';
 import { TransferFragment } from '@/screens/transfer/confirm/TransferFragment';
 import { MigrationFragment } from '@/screens/transfer/migration/MigrationFragment';
 import { AppAuthFragment } from '@/security/AppAuthFragment';

@@ -53,7 +53,13 @@ function AssetsScreen() {
           getItemType={typeOf}
           renderItem={({ item }) => (
             <View style={styles.row}>
-              <PickableAssetRow item={item} owner={owner} solanaAddress={solanaAddress} params={params} onChoose={choose} />
+              <PickableAssetRow
+                item={item}
+                owner={owner}
+                solanaAddress={solanaAddress}
+                params={params}
+                onChoose={choose}
+              />
             </View>
           )}
           maintainVisibleContentPosition={{ disabled: true }}

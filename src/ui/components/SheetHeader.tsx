@@ -11,5 +11,11 @@ export function SheetHeader({ style, ...row }: HeaderRowProps) {
   const theme = useTheme();
   const { top } = useSafeAreaInsets();
   useFocusEffect(() => setStatusBarStyle(isIos || theme.style === 'dark' ? 'light' : 'dark'));
-  return <ScreenHeader {...row} style={[{ paddingLeft: 16, paddingTop: isIos ? 0 : top }, style]} />;
+  return (
+    <ScreenHeader
+      {...row}
+      closeButtonStyle={{ marginRight: 0 }}
+      style={[{ paddingHorizontal: 16, paddingTop: isIos ? 0 : top }, style]}
+    />
+  );
 }

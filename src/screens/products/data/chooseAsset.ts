@@ -36,9 +36,14 @@ export function chooseAsset(
     handBack(() => simpleTransferAssetCallback(asset));
   } else if (assetCallback) {
     const jetton = item.type === 'jetton' ? item.hint.jetton : null;
-    handBack(() => assetCallback(jetton && { address: jetton.address, content: { icon: jetton.image, name: jetton.name } }));
+    handBack(() =>
+      assetCallback(jetton && { address: jetton.address, content: { icon: jetton.image, name: jetton.name } }),
+    );
   } else if (asset?.type === 'solana' || asset?.type === 'solana-token') {
-    navigation.navigateSolanaSimpleTransfer({ target, token: asset.type === 'solana-token' ? asset.address : undefined });
+    navigation.navigateSolanaSimpleTransfer({
+      target,
+      token: asset.type === 'solana-token' ? asset.address : undefined,
+    });
   } else {
     navigation.navigateSimpleTransfer({ target, asset }, { ledger: isLedger, replace: isLedger });
   }

@@ -109,7 +109,9 @@ function AssetIcon({ selectedAsset, logoURI, jetton }: Pick<AmountState, 'select
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   if (jetton) {
-    return <JettonIcon size={46} jetton={mapJettonToMasterState(jetton, isTestnet)} theme={theme} isTestnet={isTestnet} />;
+    return (
+      <JettonIcon size={46} jetton={mapJettonToMasterState(jetton, isTestnet)} theme={theme} isTestnet={isTestnet} />
+    );
   }
   const kind = selectedAsset?.type ?? 'address';
   return (

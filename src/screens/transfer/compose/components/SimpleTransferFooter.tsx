@@ -21,7 +21,12 @@ export function SimpleTransferFooter({ isEditing, onNext, continueDisabled, cont
       {isEditing ? (
         <RoundButton title={t('common.save')} disabled={!onNext} onPress={onNext} />
       ) : (
-        <RoundButton title={t('common.continue')} disabled={continueDisabled} loading={continueLoading} action={doSend} />
+        <RoundButton
+          title={t('common.continue')}
+          disabled={continueDisabled}
+          loading={continueLoading}
+          action={doSend}
+        />
       )}
     </View>
   );

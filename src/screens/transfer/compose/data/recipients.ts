@@ -54,7 +54,8 @@ export function recipientsOf(sources: RecipientSources): Recipients {
   const own = sources.myWallets.map(({ address, index }) => {
     const walletSettings = walletsSettings[address.toString({ testOnly })];
     const isLedger = index === LEDGER_INDEX;
-    const title = walletSettings?.name || (isLedger ? t('hardwareWallet.ledger') : `${t('common.wallet')} ${index + 1}`);
+    const title =
+      walletSettings?.name || (isLedger ? t('hardwareWallet.ledger') : `${t('common.wallet')} ${index + 1}`);
     const addr = { address, isBounceable: bounceableFormat, isTestOnly: testOnly };
     return { ...item('own', title, addr), walletSettings, isLedger };
   });

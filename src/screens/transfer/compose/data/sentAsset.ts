@@ -39,7 +39,14 @@ export function useSentAsset(chosen: TransferAsset | null, owner: Address): Sent
 
   if (chosen?.type === 'jetton') {
     if (!jetton) return null;
-    return { type: 'jetton', symbol: jetton.symbol, decimals: jetton.decimals, balance: jetton.balance, jetton, isSCAM };
+    return {
+      type: 'jetton',
+      symbol: jetton.symbol,
+      decimals: jetton.decimals,
+      balance: jetton.balance,
+      jetton,
+      isSCAM,
+    };
   }
   if (chosen?.type === 'extraCurrency') {
     return extra ? { ...extra.preview, type: 'extraCurrency', balance: BigInt(extra.amount) } : null;

@@ -27,7 +27,10 @@ async function resolveTarget(domain: string, { rootDnsAddress, network, bounceab
   });
   if (!address) return null;
   const testOnly = network.isTestnet;
-  return address.toString({ testOnly, bounceable: await resolveBounceableTag(address, { testOnly, bounceableFormat }) });
+  return address.toString({
+    testOnly,
+    bounceable: await resolveBounceableTag(address, { testOnly, bounceableFormat }),
+  });
 }
 
 /** Looks up a typed name, zone included, and tells the field or the user what came of it. True while it does. */

@@ -110,4 +110,3 @@ function commentErrorOf(comment: string, known?: KnownWallet, nuvelaTarget?: Nuv
   const memo = nuvelaTarget?.memo;
   return memo && comment !== memo ? t('transfer.error.memoChange', { memo }) : undefined;
 }
-

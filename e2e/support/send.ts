@@ -1,0 +1,60 @@
+import { expect, type Page } from '@playwright/test';
+import { enterPasscode } from './device';
+import { button, press, stack } from './screen';
+
+export const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
+export const recipientField = (page: Page) => field(page, 'Wallet address or domain');
+
+export interface Payment {
+  /** An address or a name. Without it the recipient is in the field already. */
+  to?: string;
+  /** What the asset's row in the picker reads, in part. The coin if absent. */
+  asset?: string | RegExp;
+  /** As it is typed, or "Max". */
+  amount: string;
+  comment?: string;
+}
+
+/** Fills the open send screen, up to "Continue". */
+export async function fillPayment(page: Page, { to, asset, amount, comment }: Payment): Promise<void> {
+  if (to) await recipientField(page).fill(to);
+  await press(page, 'Save');
+  if (asset) {
+    await press(page, 'TON');
+    await page.getByRole('radio', { name: asset }).click();
+  }
+  if (amount === 'Max') await press(page, 'Max');
+  else await edit(page, 'Amount', amount);
+  if (comment) await edit(page, 'Message (optional)', comment);
+}
+
+/** Opens the section of a field, types, and closes it. */
+export async function edit(page: Page, name: string, text: string): Promise<void> {
+  await field(page, name).click();
+  await field(page, name).fill(text);
+  await press(page, 'Save');
+}
+
+/** From home to the confirmation. */
+export async function composePayment(page: Page, payment: Payment): Promise<void> {
+  await press(page, 'Send');
+  await fillPayment(page, payment);
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
+}
+
+/** On the confirmation, with the PIN code of `fillDevice`. */
+export async function confirmPayment(page: Page): Promise<void> {
+  await press(page, 'Confirm');
+  await enterPasscode(page, '1234');
+}
+
+export const expectHome = (page: Page): Promise<void> =>
+  expect.poll(() => stack(page), { timeout: 30_000 }).toEqual(['Home']);
+
+/** From home and back there, on the page "app". The node has taken the payment by then. */
+export async function pay(page: Page, payment: Payment): Promise<void> {
+  await composePayment(page, payment);
+  await confirmPayment(page);
+  await expectHome(page);
+}

@@ -1,0 +1,58 @@
+import { useEffect, useState } from 'react';
+import type { WalletAccount } from '@/core/appState/appState';
+import { backoff } from '@/core/calls/backoff';
+import { useNetwork } from '@/core/network';
+import type { OrderMessage } from '@/navigation/params/transfer';
+import { lastBlock } from '@/sync/blocks/lastBlock';
+import { useAccountLite } from '@/sync/chain/accountLite';
+import { type ChainConfig, useConfig } from '@/sync/chain/chainConfig';
+import { tonClient } from '@/sync/chain/clients';
+import type { Address } from '@/ton/address';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import type { WalletState } from '@/ton/wallets/walletState';
+import { buildTransfer, type TransferDraft } from '../../data/buildTransfer';
+import { estimateFees } from '../../data/estimateFees';
+import { fetchWalletState } from '../../data/fetchSeqno';
+
+/** A wallet as it was at `time`, in unix seconds. */
+type Sender = WalletState & { time: number };
+
+/**
+ * The fee of a message in nanotons; `text` is its comment if it has no payload. Null without a message, until prices and
+ * wallet have been read, and for a message that can't be built. Typing asks no server.
+ */
+export function useEstimation(message: OrderMessage | null, text: string, account: WalletAccount): bigint | null {
+  const { isTestnet } = useNetwork();
+  const config = useConfig();
+  const sender = useSender(account.address);
+  const wallet = contractFromPublicKey(account.publicKey, account.version, isTestnet);
+  return message && config && sender && feeOf({ wallet, messages: [message], text }, config, sender);
+}
+
+function feeOf(draft: TransferDraft, config: ChainConfig, sender: Sender): bigint | null {
+  try {
+    return estimateFees(config, buildTransfer(draft, sender), sender, sender.time);
+  } catch {
+    return null;
+  }
+}
+
+/** Read again whenever the account has been. The last answer stands meanwhile. */
+function useSender(address: Address): Sender | null {
+  const network = useNetwork();
+  const block = useAccountLite(address)?.block;
+  const [sender, setSender] = useState<Sender | null>(null);
+  useEffect(() => {
+    if (block === undefined) return;
+    const reading = new AbortController();
+    const { signal } = reading;
+    const read = async () => fetchWalletState(tonClient(network), await lastBlock(network), address);
+    backoff('simple-transfer', read, { signal }).then(
+      (state) => signal.aborted || setSender({ ...state, time: Date.now() / 1000 }),
+      // Only leaving ends the attempts.
+      () => {},
+    );
+    return () => reading.abort();
+  }, [address, network, block]);
+  return sender;
+}

@@ -1,0 +1,23 @@
+import type { WalletAccount } from '@/core/appState/appState';
+import { buildOrder, type OrderDraft } from './buildOrder';
+import { useEstimation } from './useEstimation';
+
+/**
+ * The order of a draft and its fee. A jetton order carries the fee as a margin, so the fee is that of the same order
+ * with the default margin: neither waits for the other.
+ */
+export function useOrder(draft: OrderDraft, account: WalletAccount, isGasless: boolean) {
+  const estimation = useEstimation(isGasless ? null : messageToPrice(draft), draft.commentString, account);
+  return { order: buildOrder(draft, estimation), estimation };
+}
+
+/** Before there is an order, the fee is that of the comment alone. */
+const messageToPrice = (draft: OrderDraft) =>
+  buildOrder(draft, null)?.messages[0] ?? {
+    target: draft.sender.toRawString(),
+    amount: 0n,
+    amountAll: false,
+    payload: null,
+    stateInit: draft.params.stateInit ?? null,
+    extraCurrency: draft.asset?.type === 'extraCurrency' ? { [draft.asset.id]: 0n } : undefined,
+  };
