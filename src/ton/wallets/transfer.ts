@@ -7,6 +7,8 @@ import { type Message, storeMessageRelaxed } from '../tlb/message';
 export type Signer = (request: Cell) => Promise<Uint8Array>;
 
 export type WithSecretKey = { secretKey: Uint8Array };
+/** Stands for the key in an estimate. The request gets a signature of zeros, which has the true size and takes no time. */
+export const NO_KEY: Uint8Array = new Uint8Array(64);
 export type WithSigner = { secretKey?: undefined; signer: Signer };
 export type Signing = WithSecretKey | WithSigner;
 
@@ -78,6 +80,7 @@ type Pack = (signature: Uint8Array, request: Builder) => Cell;
 export function signPayload(args: WithSecretKey, request: Builder, pack: Pack): Cell;
 export function signPayload(args: Signing, request: Builder, pack: Pack): Cell | Promise<Cell>;
 export function signPayload(args: Signing, request: Builder, pack: Pack): Cell | Promise<Cell> {
+  if (args.secretKey === NO_KEY) return pack(new Uint8Array(64), request);
   const cell = request.endCell();
   return args.secretKey
     ? pack(sign(cell.hash(), args.secretKey), request)

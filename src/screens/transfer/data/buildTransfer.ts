@@ -6,6 +6,7 @@ import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
 import { external, internal, type Message, storeMessage } from '@/ton/tlb/message';
 import { loadStateInit } from '@/ton/tlb/stateInit';
+import { NO_KEY } from '@/ton/wallets/transfer';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 
 /** Seconds for which a signed transfer is valid. */
@@ -61,7 +62,7 @@ export const transferTimeout = (now: number, validUntil?: number): number =>
  */
 export function buildTransfer(
   { wallet, messages: drafted, text, viaRelay = false, destroys = false }: TransferDraft,
-  { seqno, timeout = 1, secretKey = new Uint8Array(64) }: Signing,
+  { seqno, timeout = 1, secretKey = NO_KEY }: Signing,
 ): BuiltTransfer {
   const [first] = drafted;
   if (!first) throw new Error('A transfer needs a message');

@@ -113,7 +113,7 @@ function CoinRow({ owner, solanaAddress, isSolana, viewType, isSelected, onSelec
         }
         name={name}
         subtitle={
-          viewType === AssetViewType.Receive || balance === undefined ? null : (
+          viewType === AssetViewType.Receive ? null : (
             <AmountLine value={balance} symbol={name} theme={theme} forcePrecision />
           )
         }

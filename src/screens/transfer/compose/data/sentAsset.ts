@@ -3,16 +3,16 @@ import type { SelectedAsset } from '@/navigation/params/products';
 import type { TransferAsset } from '@/navigation/params/transfer';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
-import type { ExtraCurrencyHints } from '@/sync/jettons/hintsFull';
+import { type ExtraCurrencyHints, heldAmount } from '@/sync/jettons/hintsFull';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { type JettonViewModel, useJetton } from '@/sync/jettons/useJetton';
 import type { Address } from '@/ton/address';
 
-/** What is known of the asset that the user sends. `balance` is in its smallest units. */
-export type SentAsset = { symbol: string; decimals: number } & (
-  | { type: 'ton'; balance: bigint | undefined }
-  | { type: 'jetton'; balance: bigint; jetton: JettonViewModel; isSCAM: boolean }
-  | { type: 'extraCurrency'; balance: bigint; id: number; image?: string }
+/** What is known of the asset that the user sends. `balance` is in its smallest units, once it has been read. */
+export type SentAsset = { symbol: string; decimals: number; balance: bigint | undefined } & (
+  | { type: 'ton' }
+  | { type: 'jetton'; jetton: JettonViewModel; isSCAM: boolean }
+  | { type: 'extraCurrency'; id: number; image?: string }
 );
 
 /** What the picker's choice means on TON. Null is the coin itself. */
@@ -49,7 +49,7 @@ export function useSentAsset(chosen: TransferAsset | null, owner: Address): Sent
     };
   }
   if (chosen?.type === 'extraCurrency') {
-    return extra ? { ...extra.preview, type: 'extraCurrency', balance: BigInt(extra.amount) } : null;
+    return extra ? { ...extra.preview, type: 'extraCurrency', balance: heldAmount(extra.amount) } : null;
   }
   return { type: 'ton', symbol: 'TON', decimals: 9, balance: coins };
 }

@@ -40,7 +40,7 @@ export function RecipientAvatar({ target, sender, size, isPlain }: RecipientAvat
       isLedger={own?.index === LEDGER_INDEX}
       avatarColor={avatarColor(friendly ?? target, color)}
       knownWallets={knownWallets}
-      forceAvatar={forced?.type}
+      forceAvatar={forced ?? undefined}
       disableFade
     />
   );
