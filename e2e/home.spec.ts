@@ -103,6 +103,19 @@ test('an extra currency follows a payment by itself', async ({ localnet: { contr
   await expect(button(page, /^TALER/)).toContainText('17.00');
 });
 
+test('without a price there is no sum, and no arrow for its change', async ({ localnet: { control }, openPage }) => {
+  await control.fault({ path: '/v2/price', times: 1e6, status: 200, body: { error: 'busy' } });
+  const page = await openHome(openPage);
+  const arrow = page.getByRole('img', { name: /%$/ });
+  await button(page, 'Savings').first().click();
+  await expect(button(page, /^REZA/)).toContainText('250 REZA');
+  await expect(page.getByRole('progressbar')).toBeVisible();
+  await expect(arrow).toHaveCount(0);
+  await control.fault({ path: '/v2/price', times: 0 });
+  await runUntil(page, worth(page));
+  await expect(arrow).toBeVisible();
+});
+
 test('a tap copies the whole address', async ({ openPage }) => {
   const page = await openHome(openPage);
   await button(page, /^EQ.+\.\.\./).click();

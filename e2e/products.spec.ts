@@ -57,6 +57,52 @@ test('a token hidden on one device is hidden on all, until it is shown again', a
   await section(page, 'Tokens').click();
   await expect(tokens).toHaveCount(4);
   await expect(button(page, /^Hidden tokens/)).toHaveCount(0);
+
+  // It went away unfolded.
+  await section(other, 'Tokens').click();
+  await swipe(other, /^Coffee Club/, 'Hide Coffee Club');
+  await expect(button(other, /^Hidden tokens/)).toHaveAttribute('aria-expanded', 'false');
+});
+
+test.describe('on a narrow screen', () => {
+  test.use({ viewport: { width: 320, height: 568 } });
+
+  test("what a stranger's token brings along leaves its digits whole and in order", async ({ localnet, openPage }) => {
+    const token = (symbol: string, balance: string) => ({
+      balance,
+      walletAddress: { address: symbol },
+      jetton: {
+        address: symbol,
+        name: 'A token with a long name',
+        symbol,
+        decimals: 2,
+        image: `${localnet.urls.service}/none`,
+      },
+    });
+    const body = {
+      hints: [token('שקלים־חדשים', '125000750'), token('שקל', '125000'), token('MANY', '9'.repeat(20))],
+      addressesIndex: {},
+    };
+    await localnet.control.fault({ path: '/hints/full', times: 1e6, status: 200, body });
+    await fillDevice(openPage, { wallets });
+    const page = await openPage('app');
+    await section(page, 'Tokens').click();
+
+    for (const digits of ['1 250 007.50', '1 250.00', '999 999 999 999 999 999.99']) {
+      const line = page.getByText(digits, { exact: true }).filter({ visible: true }).locator('..');
+      await expect(line).toBeVisible();
+      const cutOff = () =>
+        line.evaluate(
+          (text) => text.firstElementChild!.getBoundingClientRect().right - text.getBoundingClientRect().right,
+        );
+      await expect.poll(cutOff).toBeLessThanOrEqual(1);
+      await expect(line).toHaveCSS('direction', 'ltr');
+    }
+    const pictures = button(page, /^A token/)
+      .first()
+      .locator('img');
+    await expect(pictures.last()).toHaveAttribute('src', /appPlaceholder/);
+  });
 });
 
 test('ten tokens are listed, and more are a tap away', async ({ localnet: { control }, openPage }) => {

@@ -4,6 +4,7 @@ import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { formatDate, formatTime } from '@/ui/format/date';
 import { humanizeNumberAdaptive } from '@/ui/format/humanizeNumber';
 import { PriceComponent } from '@/ui/format/PriceComponent';
+import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -56,6 +57,10 @@ export function Amounts() {
         <ValueComponent value={1_200n} precision={2} fontStyle={dim} />
         <ValueComponent value={1_500_000_000n} precision={2} forcePrecision fontStyle={dim} suffix=" $" />
         <ValueComponent value={-1_234_567_891n} fontStyle={dim} />
+      </Sample>
+      <Sample row name="With a Hebrew symbol, unread">
+        <ValueComponent value={1_250_007_500_000_000n} precision={2} forcePrecision fontStyle={dim} suffix=" שקל" />
+        <UnreadAmount />
       </Sample>
       <Sample row name="Estimate, rate">
         <Text style={dim}>{humanizeNumberAdaptive(1234.5678)}</Text>

@@ -126,6 +126,17 @@ test.each([
   for (const key of keys) expect(queryClient.getQueryState(key)?.isInvalidated, `${key}`).toBe(true);
 });
 
+test('a first read that waited for the first block is not made again for it', async () => {
+  storage.delete('lastBlock');
+  const queryFn = vi.fn(() => lastBlock(mainnet));
+  const stop = new QueryObserver(queryClient, { queryKey: queries.account('NEW').lite, queryFn }).subscribe(() => {});
+  see(100);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(queryFn).toHaveBeenCalledOnce();
+  expect(outdated()).toEqual(addresses);
+  stop();
+});
+
 test('fetchOnce trusts account data only while blocks come in and none is missing', async () => {
   let reads = 0;
   const read = () => fetchOnce({ queryKey: queries.account('A').lite, queryFn: async () => ++reads });

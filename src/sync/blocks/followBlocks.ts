@@ -24,13 +24,13 @@ export function onBlock(
   network: Network,
   signal?: AbortSignal,
 ): void {
-  setLastBlock(network, seqno);
+  const wasAwaited = setLastBlock(network, seqno);
   setNewestBlock(network, { seqno, lastUtime });
   const before = handled ?? storage.getNumber(KEY);
   handled = seqno;
   isFollowing = true;
   // Lower: the chain is another one, as when a local network starts again.
-  if (!before || seqno < before) touchAllAccounts();
+  if (!before || seqno < before) touchAllAccounts(wasAwaited);
   else if (seqno > before + 1) {
     const missed = onBlockMissed(tonClient(network), before, seqno, network, signal);
     gaps.add(before);

@@ -29,9 +29,12 @@ export async function lastBlock(network: Network): Promise<number> {
   return stream.latest;
 }
 
-export function setLastBlock(network: Network, seqno: number): void {
+/** Tells whether reads were waiting: then none has been made at another block. */
+export function setLastBlock(network: Network, seqno: number): boolean {
   const stream = Object.assign(streams[networkName(network)], { newest: seqno, isSilent: false });
-  for (const resolve of stream.waiting.splice(0)) resolve(seqno);
+  const waiting = stream.waiting.splice(0);
+  for (const resolve of waiting) resolve(seqno);
+  return waiting.length > 0;
 }
 
 /** Holds until the stream's next block. */

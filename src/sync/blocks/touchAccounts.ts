@@ -20,10 +20,11 @@ export function onAccountTouched(account: Address | string, network: Network): v
 
 /**
  * Has all account data read again, for when nobody can say what changed: first accounts, then histories, then lists of
- * jettons.
+ * jettons. `sparesFirstReads` leaves out the accounts whose first read has waited for the newest block.
  */
-export async function touchAllAccounts(): Promise<void> {
-  const steps = accountData();
+export async function touchAllAccounts(sparesFirstReads = false): Promise<void> {
+  const [accounts = [], ...others] = accountData();
+  const steps = [accounts.filter(({ state }) => !sparesFirstReads || state.data !== undefined), ...others];
   // At once, or what the later steps were to read would count as fresh if the app is closed meanwhile.
   for (const query of steps.flat()) mark(query);
   for (const step of steps) {

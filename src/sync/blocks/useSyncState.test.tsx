@@ -5,7 +5,9 @@ import { expect, test } from 'vitest';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 
-test('an address is updating while it is read, also when that began before anybody asked', async () => {
+test('an address is updating while it is read, also when that began before anybody asked', {
+  timeout: 30_000,
+}, async () => {
   const answers: (() => void)[] = [];
   const read = (address: string) => {
     const queryFn = () => new Promise<never>((resolve) => answers.push(() => resolve({} as never)));

@@ -1,5 +1,6 @@
 import { render } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { AddressInputAvatar } from '../addresses/AddressInputAvatar';
 import { iconPaths } from '../icons/paths';
 import { baseTheme } from '../theme/palettes';
 import { Avatar, type AvatarProps } from './Avatar';
@@ -22,6 +23,14 @@ test.each<[string, Partial<AvatarProps>]>([
   const path = container.querySelector('path')?.getAttribute('d');
   const names: Record<string, string> = { [iconPaths.wallet]: 'own', [iconPaths.contact]: 'contact' };
   expect(container.textContent || (path ? (names[path] ?? 'verified') : 'none')).toBe(badge);
+});
+
+test('beside an address field, a service has its badge only when it is proven', () => {
+  const drawings = (proven: boolean) =>
+    render(
+      <AddressInputAvatar size={46} theme={baseTheme} forceAvatar={{ type: 'dedust', proven }} />,
+    ).container.querySelectorAll('svg').length;
+  expect(drawings(true)).toBe(drawings(false) + 1);
 });
 
 test('a badge grows with its avatar', () => {

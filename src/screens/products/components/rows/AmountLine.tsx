@@ -28,19 +28,30 @@ export function AmountLine({ value, decimals, symbol, theme, forcePrecision, sty
   if (value === undefined) return <UnreadAmount lineHeight={text?.lineHeight} />;
 
   const amount = { value, decimals, precision: 2, forcePrecision };
-  const isLong = valueText(amount).join('').length > SHORT_NUMBER;
-  const [, suffix] = isolateSuffix('', `\u00a0${symbol}`);
+  const digits = <ValueComponent {...amount} centFontStyle={{ color: theme.textSecondary }} />;
+  const [, suffix] = isolateSuffix('', ` ${symbol}`);
+  if (valueText(amount).join('').length <= SHORT_NUMBER) {
+    return (
+      <Text numberOfLines={1} style={[text, styles.digits]}>
+        {digits}
+        <Text style={symbolStyle}>{suffix}</Text>
+      </Text>
+    );
+  }
   return (
     <View style={styles.line}>
-      <PerfText numberOfLines={1} adjustsFontSizeToFit={isLong} style={[text, styles.digits]}>
-        <ValueComponent {...amount} centFontStyle={{ color: theme.textSecondary }} />
+      <PerfText numberOfLines={1} adjustsFontSizeToFit style={[text, styles.digits]}>
+        {digits}
       </PerfText>
-      <Text numberOfLines={1} style={[text, styles.symbol, symbolStyle]}>
+      <Text numberOfLines={1} style={[text, styles.symbol, keepsBlank, symbolStyle]}>
         {suffix}
       </Text>
     </View>
   );
 }
+
+// A browser drops a blank at the start of a line. The toolkit's types know no such style.
+const keepsBlank = { whiteSpace: 'pre' } as object;
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'baseline', maxWidth: '100%' },
