@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect } from 'react';
 import { navigationRef } from '@/navigation/navigationRef';
+import { useSupportAuth } from '@/screens/settings/support/data/useSupportAuth';
 import { TransferNewsWatcher } from '@/screens/transfer/components/TransferNewsWatcher';
 import { SessionWatcher } from '@/security/SessionWatcher';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
@@ -25,6 +26,10 @@ const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType }
   TransferNewsWatcher,
   PendingWatcher: () => {
     useEffect(() => watchPending(openTransfers.lookNow), []);
+    return null;
+  },
+  SupportAuth: () => {
+    useSupportAuth();
     return null;
   },
   HintsPrefetcher,

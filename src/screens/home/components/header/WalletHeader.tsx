@@ -14,7 +14,7 @@ import { Icon } from '@/ui/icons/Icon';
 import type { Theme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useSupport } from '../../../settings/data/useSupport';
+import { useSupport } from '../../../settings/support/data/useSupport';
 import { CardBackground } from '../card/CardBackground';
 import { HEADER_ROW_HEIGHT } from '../card/cardLayout';
 import { SelectedWallet } from './SelectedWallet';
@@ -100,17 +100,17 @@ function Price({ theme }: { theme: Theme }) {
   );
 }
 
-/** Nothing while there is no support chat. */
 function SupportButton({ theme, hasName }: { theme: Theme; hasName?: boolean }) {
   const support = useSupport();
-  if (!support) return null;
   const title = t('settings.support.title');
   return (
     <Press role="button" label={title} onPress={support.onHelpCenter} hitSlop={8} style={styles.support}>
       {hasName ? <Text style={[Typography.medium15_20, { color: theme.textUnchangeable }]}>{title}</Text> : null}
       <View style={[styles.circle, { backgroundColor: theme.surfaceOnDark }]}>
         <Icon name="support" size={20} color={theme.iconUnchangeable} />
-        {support.notifications > 0 ? <View style={[styles.unread, { backgroundColor: theme.accentRed }]} /> : null}
+        {support.notifications > 0 ? (
+          <View testID="unread" style={[styles.unread, { backgroundColor: theme.accentRed }]} />
+        ) : null}
       </View>
     </Press>
   );

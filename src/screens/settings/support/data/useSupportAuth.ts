@@ -1,0 +1,28 @@
+import { useEffect } from 'react';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useLanguage } from '@/i18n/language';
+import { useObservable } from '@/ui/feedback/observable';
+import { type NuvelaProfile, useNuvelaProfile } from '../../../card/data/useNuvelaProfile';
+import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
+import { isLoggedIn, signIn } from './signIn';
+
+export const getUserLegalName = (profile: NuvelaProfile | null): string =>
+  [profile?.firstName, profile?.middleName, profile?.lastName].filter(Boolean).join(' ');
+
+/** Keeps the support chat signed in: as the holder of the wallet in use if the card service knows one, else as a visitor. */
+export function useSupportAuth(): void {
+  const account = useSelectedAccount();
+  const profile = useNuvelaProfile(useLedgerTransport().addr?.address ?? account?.addressString);
+  const [languageOverride] = useLanguage();
+
+  // Only texts reach the effect: the profile is read again and again, and mostly says the same.
+  const userId = profile?.userId;
+  const email = profile?.email ?? undefined;
+  const phone = profile?.phone ?? undefined;
+  const name = getUserLegalName(profile);
+  useEffect(() => {
+    signIn(userId === undefined ? null : { email, userId, name, phone, languageOverride });
+  }, [userId, email, phone, name, languageOverride]);
+}
+
+export const useSupportAuthState = (): boolean => useObservable(isLoggedIn);
