@@ -32,6 +32,9 @@ test('accounts join the list one after another, and going back takes exactly tho
   expect(getAppState()).toEqual({ addresses: [v4, v5, ...others], selected: 3 });
   expect([v4!, v5!, ...others].every(({ address }) => isAddressSecured(address, true))).toBe(true);
 
+  expect(addWallets([v5!], false)).toEqual([]);
+  expect(getAppState()).toEqual({ addresses: [v4, v5, ...others], selected: 1 });
+
   removeWallets(added, false);
   expect(getAppState()).toEqual({ addresses: [v4, ...others], selected: 2 });
   removeWallets([v4!, ...others], false);

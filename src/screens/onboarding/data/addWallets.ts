@@ -5,13 +5,15 @@ import { rootStore } from '@/core/stores/rootStore';
 
 /**
  * Adds accounts whose phrase the user has just seen or typed: one after another, each to what is stored by then. The last
- * is selected. Answers those that the device didn't have yet.
+ * is selected, also if the device had it already. Answers those that it didn't have yet.
  */
 export function addWallets(accounts: readonly WalletAccount[], isTestnet: boolean): WalletAccount[] {
   const added: WalletAccount[] = [];
   for (const account of accounts) {
     const { addresses } = getAppState();
-    rootStore().set(saveAccounts, { addresses: [...addresses, account], selected: addresses.length }, isTestnet);
+    const all = [...addresses, account];
+    const selected = all.findIndex(({ address }) => address.equals(account.address));
+    rootStore().set(saveAccounts, { addresses: all, selected }, isTestnet);
     markAddressSecured(account.address);
     if (!has(addresses, account)) added.push(account);
   }
