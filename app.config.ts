@@ -11,17 +11,17 @@ source.extensions['.webp'] = () => {};
 // A setting that is missing or can't be read ends every build here, with the list.
 const { settings }: typeof SettingsFile = source('./src/core/settings');
 source('./src/sync/parties/checkKnownWallets').checkKnownWallets(settings);
-const { version } = source('./package.json');
+const { appName, appVersion } = source('./src/platform/appVersion');
 unregister();
 
 const faceIDPermission = 'Quillon opens your wallet when it sees your face.';
 
 /** `phones/prebuild.test.ts` checks what the native projects make of this. */
 const config: ExpoConfig = {
-  name: 'Quillon',
+  name: appName,
   slug: 'quillon',
   scheme: 'quillon',
-  version,
+  version: appVersion,
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
   icon: './assets/app/icon.png',

@@ -1,23 +1,10 @@
 import type { Page } from '@playwright/test';
 import sharp from 'sharp';
-import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice } from './support/device';
+import { answerDevice, enterPasscode, enterWrongPasscode, fillDevice, leaveFor, setVisibility } from './support/device';
 import { stack } from './support/screen';
 import { expect, test } from './support/test';
 
 const pad = (page: Page) => page.getByText('To continue logging in to the app');
-
-const setVisibility = (page: Page, state: 'hidden' | 'visible') =>
-  page.evaluate((state) => {
-    Object.defineProperty(document, 'visibilityState', { configurable: true, get: () => state });
-    document.dispatchEvent(new Event('visibilitychange'));
-  }, state);
-
-/** As if the user had gone to another app. */
-async function leaveFor(page: Page, minutes: number): Promise<void> {
-  await setVisibility(page, 'hidden');
-  await page.clock.runFor(minutes * 60_000);
-  await setVisibility(page, 'visible');
-}
 
 /** From the darkest to the lightest point of a screenshot's upper part, in 255ths. */
 async function contrastAtTop(screenshot: Buffer): Promise<number> {

@@ -1,14 +1,18 @@
 import { CommonActions } from '@react-navigation/native';
 import { registerRootComponent } from 'expo';
 import '@/app/setUp';
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { App } from '@/app/App';
 import { Navigation } from '@/app/Navigation';
+import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
+import type { AddressBook } from '@/core/addressBook/contacts';
 import { useReboot } from '@/core/lifecycle/reboot';
 import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import type { Order, OrderMessage, TransferParams } from '@/navigation/params/transfer';
 import type { ParamsOf, RouteName } from '@/navigation/routes';
+import { type OutsideCall, outsideCalls } from '@/platform/outside/calls';
+import { supportDesk } from '@/platform/outside/supportChat.web';
 import { blocks } from '@/screens/products/components/blocks';
 import { Cell } from '@/ton/cell/Cell';
 import { observable, useObservable } from '@/ui/feedback/observable';
@@ -33,6 +37,11 @@ export interface TestHook {
   /** Makes a block of home, or the whole app, raise an error whenever it is drawn, until `mend`. */
   breakDown(part: 'block' | 'app'): void;
   mend(): void;
+  support: typeof supportDesk;
+  outsideCalls: OutsideCall[];
+  /** Under these keys, as they stand. */
+  addContacts(contacts: AddressBook['contacts']): Promise<void>;
+  markAsSpam(address: string): Promise<void>;
   /** Names of the root stack's routes, the first one below the others. */
   stack(): string[];
   /** Opens the confirmation, as a web app or a link would. */
@@ -72,6 +81,8 @@ function Breakable({ part }: { part: string }) {
 
 function Hook() {
   const reboot = useReboot();
+  const addressBook = useAddressBookContext();
+  const newestBook = useEffectEvent(() => addressBook);
   useEffect(() => {
     globalThis.testHook = {
       open: (route, ...params) => typedNavigate(navigationRef, route, ...params),
@@ -88,6 +99,10 @@ function Hook() {
         reboot();
       },
       mend: () => broken.set(null),
+      support: supportDesk,
+      outsideCalls,
+      addContacts: (contacts) => newestBook().update((book) => void Object.assign(book.contacts, contacts)),
+      markAsSpam: (address) => newestBook().addToDenyList(address),
       stack: () => navigationRef.getRootState()?.routes.map(({ name }) => name) ?? [],
     };
   }, [reboot]);

@@ -105,3 +105,16 @@ export async function enterWrongPasscode(page: Page): Promise<void> {
   await page.clock.runFor(1500);
   await expect(message).toHaveCount(0);
 }
+
+export const setVisibility = (page: Page, state: 'hidden' | 'visible') =>
+  page.evaluate((state) => {
+    Object.defineProperty(document, 'visibilityState', { configurable: true, get: () => state });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, state);
+
+/** As if the user had gone to another app. */
+export async function leaveFor(page: Page, minutes: number): Promise<void> {
+  await setVisibility(page, 'hidden');
+  await page.clock.runFor(minutes * 60_000);
+  await setVisibility(page, 'visible');
+}

@@ -9,6 +9,7 @@ import { gasless } from './gasless';
 import { hints } from './hints';
 import { history } from './history';
 import { jettons } from './jettons';
+import { outsidePages } from './outsidePages';
 import { pictures } from './pictures';
 import { prices } from './prices';
 import { push } from './push';
@@ -36,5 +37,6 @@ export const services = [
   gasless,
   staking,
   addresses,
+  outsidePages,
   website,
 ] as const;

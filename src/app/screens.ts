@@ -10,8 +10,22 @@ import { WalletUpgradeFragment } from '@/screens/onboarding/WalletUpgradeFragmen
 import { WelcomeFragment } from '@/screens/onboarding/WelcomeFragment';
 import { AssetsFragment } from '@/screens/products/AssetsFragment';
 import { AlertFragment } from '@/screens/settings/AlertFragment';
+import { ContactFragment } from '@/screens/settings/contacts/ContactFragment';
+import { ContactNewFragment } from '@/screens/settings/contacts/ContactNewFragment';
+import { ContactsFragment } from '@/screens/settings/contacts/ContactsFragment';
 import { PrivacyFragment } from '@/screens/settings/PrivacyFragment';
+import { BounceableFormatAboutFragment } from '@/screens/settings/preferences/BounceableFormatAboutFragment';
+import { CurrencyFragment } from '@/screens/settings/preferences/CurrencyFragment';
+import { LanguageFragment } from '@/screens/settings/preferences/LanguageFragment';
+import { NewAddressFormatFragment } from '@/screens/settings/preferences/NewAddressFormatFragment';
+import { SearchEngineFragment } from '@/screens/settings/preferences/SearchEngineFragment';
+import { SpamFilterFragment } from '@/screens/settings/preferences/SpamFilterFragment';
+import { ThemeFragment } from '@/screens/settings/preferences/ThemeFragment';
 import { TermsFragment } from '@/screens/settings/TermsFragment';
+import { AvatarPickerFragment } from '@/screens/settings/wallet/AvatarPickerFragment';
+import { SecurityFragment } from '@/screens/settings/wallet/SecurityFragment';
+import { W5UpdateFragment } from '@/screens/settings/wallet/W5UpdateFragment';
+import { WalletSettingsFragment } from '@/screens/settings/wallet/WalletSettingsFragment';
 import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
 import { SimpleTransferFragment } from '@/screens/transfer/compose/SimpleTransferFragment';
 import { TransferFragment } from '@/screens/transfer/confirm/TransferFragment';
@@ -61,6 +75,20 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   Transfer: () => TransferFragment,
   Migration: () => MigrationFragment,
   AccountSelector: () => AccountSelectorFragment,
+  Security: () => SecurityFragment,
+  WalletSettings: () => WalletSettingsFragment,
+  AvatarPicker: () => AvatarPickerFragment,
+  W5Update: () => W5UpdateFragment,
+  Contacts: () => ContactsFragment,
+  Contact: () => ContactFragment,
+  ContactNew: () => ContactNewFragment,
+  SpamFilter: () => SpamFilterFragment,
+  Currency: () => CurrencyFragment,
+  Theme: () => ThemeFragment,
+  NewAddressFormat: () => NewAddressFormatFragment,
+  BounceableFormatAbout: () => BounceableFormatAboutFragment,
+  SearchEngine: () => SearchEngineFragment,
+  Language: () => LanguageFragment,
   Privacy: () => PrivacyFragment,
   Terms: () => TermsFragment,
 };

@@ -39,7 +39,6 @@ type Accessor =
   | 'useNuvelaProfile'
   | 'useIsConnectAppReady'
   | 'useLedgerTransport'
-  | 'useSupport'
   | 'NuvelaOpView'
   | 'useAppData'
   | 'useAppManifest'
@@ -116,20 +115,6 @@ export const unbuilt = [
   'LedgerLiquidUSDeStakingCalculator',
   'LedgerNuvelaLanding',
   'LedgerNuvela',
-  'Security',
-  'Contacts',
-  'Contact',
-  'ContactNew',
-  'SpamFilter',
-  'Currency',
-  'Theme',
-  'WalletSettings',
-  'AvatarPicker',
-  'NewAddressFormat',
-  'W5Update',
-  'BounceableFormatAbout',
-  'SearchEngine',
-  'Language',
   'NuvelaLanding',
   'Nuvela',
   'Exchanges',
@@ -164,11 +149,9 @@ export const unbuilt = [
   'NuvelaTransactionsFragment',
   'BrowserFragment',
   'NuvelaAIChatTab',
-  'SettingsFragment',
   'NuvelaSettings',
   'NuvelaWatcher',
   'SolanaAccountWatcher',
-  'SupportAuth',
   'AllowedDomains',
   'TonconnectWatcher',
   'useSolanaAccount',
@@ -186,7 +169,6 @@ export const unbuilt = [
   'useNuvelaProfile',
   'useIsConnectAppReady',
   'useLedgerTransport',
-  'useSupport',
   'useQRCodeHandler',
   'isNeocryptoAvailable',
 ] as const satisfies Named[];

@@ -66,6 +66,11 @@ const variables = {
   PUSH_PROJECT_ID: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID,
   IOS_STORE_URL: process.env.EXPO_PUBLIC_IOS_STORE_URL,
   ANDROID_STORE_URL: process.env.EXPO_PUBLIC_ANDROID_STORE_URL,
+  /** The product's channel in a messenger. */
+  CHANNEL_URL: process.env.EXPO_PUBLIC_CHANNEL_URL,
+  /** Where the chain announced the non-bounceable form of wallet addresses, and where it is laid down. */
+  ADDRESS_ANNOUNCEMENT_URL: process.env.EXPO_PUBLIC_ADDRESS_ANNOUNCEMENT_URL,
+  ADDRESS_PROPOSAL_URL: process.env.EXPO_PUBLIC_ADDRESS_PROPOSAL_URL,
   /** Stands in the OpenPGP keys that the app makes. */
   PGP_CONTACT_EMAIL: process.env.EXPO_PUBLIC_PGP_CONTACT_EMAIL,
 };
@@ -118,6 +123,9 @@ const local: Settings = {
   PUSH_PROJECT_ID: '00000000-0000-4000-8000-000000000001',
   IOS_STORE_URL: 'http://127.0.0.1:4400/store/ios',
   ANDROID_STORE_URL: 'http://127.0.0.1:4400/store/android',
+  CHANNEL_URL: 'http://127.0.0.1:4400/channel',
+  ADDRESS_ANNOUNCEMENT_URL: 'http://127.0.0.1:4400/addresses/announcement',
+  ADDRESS_PROPOSAL_URL: 'http://127.0.0.1:4400/addresses/proposal',
   PGP_CONTACT_EMAIL: 'pgp@quillon.test',
 };
 

@@ -8,7 +8,13 @@ import type { ReceiveAssetsParams, ReceiveParams, ScannerParams, SolanaReceivePa
 import type { LegalParams, WalletBackupParams, WalletCreateParams, WalletImportParams } from './params/onboarding';
 import type { AssetsParams, JettonWalletParams, ProductsListParams, TonWalletParams } from './params/products';
 import type { MandatoryAuthSetupParams, PasscodeSetupParams } from './params/security';
-import type { AddressBookParams, AvatarPickerParams, ContactNewParams, ContactParams } from './params/settings';
+import type {
+  AddressBookParams,
+  AvatarPickerParams,
+  ContactNewParams,
+  ContactParams,
+  ContactsParams,
+} from './params/settings';
 import type {
   PendingSolanaTransactionParams,
   SolanaTokenWalletParams,
@@ -129,7 +135,7 @@ export interface RootRoutes {
   LedgerNuvela: NuvelaAppParams;
   WalletBackup: WalletBackupParams | undefined;
   Security: undefined;
-  Contacts: undefined;
+  Contacts: ContactsParams | undefined;
   Contact: ContactParams;
   ContactNew: ContactNewParams | undefined;
   SpamFilter: undefined;

@@ -1,4 +1,7 @@
+import { SettingsFragment } from '@/screens/settings/menu/SettingsFragment';
 import type { ScreenTable } from '../screenTable';
 import type { TabScreen } from '../unbuilt';
 
-export const tabScreens: ScreenTable<TabScreen> = {};
+export const tabScreens: ScreenTable<TabScreen> = {
+  SettingsFragment: () => SettingsFragment,
+};

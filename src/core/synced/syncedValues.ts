@@ -4,7 +4,7 @@ import { fromBase64, toBase64 } from '@/ton/bytes';
 import { HttpError } from '@/ton/client/http';
 import type { WalletAccount } from '../appState/appState';
 import { type BackoffClock, backoff, type Retry, realClock } from '../calls/backoff';
-import { captureError } from '../log';
+import { captureError, errorText } from '../log';
 import type { KeyValueStore } from '../stores/storage';
 import { AutomergeValue, type Edit } from './AutomergeValue';
 import { readValue, type ValueOwner, writeValue } from './storedValue';
@@ -26,6 +26,9 @@ interface Device {
   retry?: Retry;
   clock?: BackoffClock;
 }
+
+/** The device has kept an edit, and the service doesn't have it yet. After any other error the edit is lost. */
+export class EditWaitsError extends Error {}
 
 /** In milliseconds. */
 const LONGEST_PAUSE = 5000;
@@ -165,7 +168,7 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
       await send(value);
     } catch (error) {
       if (!isRefusal(error)) sendUntilAccepted(value);
-      throw error;
+      throw new EditWaitsError(errorText(error), { cause: error });
     }
   }
 

@@ -2,6 +2,11 @@ import type { WalletSettings } from '@/core/preferences/walletSettings';
 import type { Picture } from '@/platform/picture';
 import type { Address } from '@/ton/address';
 
+export interface ContactsParams {
+  /** Makes the list a picker: it hears of each contact that is pressed. The list stays open. */
+  callback?: (address: Address) => void;
+}
+
 export interface ContactParams {
   /** Friendly address. */
   address: string;

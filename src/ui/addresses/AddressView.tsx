@@ -10,7 +10,7 @@ import { useCopy } from '../feedback/useCopy';
 import { Icon } from '../icons/Icon';
 import type { Theme } from '../theme/palettes';
 import { type EllipsisOptions, ellipsiseAddress } from './ellipsiseAddress';
-import { type AddressNameType, getAddressName } from './getAddressName';
+import { type AddressNameType, addressCopiedText, getAddressName } from './getAddressName';
 
 export interface AddressViewProps {
   /** Copied and shared in place of the shown text. */
@@ -45,8 +45,7 @@ export function AddressView(props: Props) {
   const { shown, value, style, disableContextMenu, copyOnPress, withCopyIcon, entries = [] } = props;
   const { theme, copyToastProps, addressNameType, previewBackgroundColor } = props;
   const copyText = useCopy();
-  const copy = () =>
-    copyText(value || shown, `${getAddressName(addressNameType)} ${t('common.copied').toLowerCase()}`, copyToastProps);
+  const copy = () => copyText(value || shown, addressCopiedText(addressNameType), copyToastProps);
 
   if (!disableContextMenu) {
     return (

@@ -8,3 +8,6 @@ export function getAddressName(type?: AddressNameType): string {
   if (type === 'direct-deposit') return t('common.directDepositAddress');
   return t('common.walletAddress');
 }
+
+export const addressCopiedText = (type?: AddressNameType): string =>
+  `${getAddressName(type)} ${t('common.copied').toLowerCase()}`;

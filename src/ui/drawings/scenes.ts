@@ -167,6 +167,28 @@ export const scenes = {
       lines('M86 34c14 0 22 8 22 20M100 46l8 9 9-8', paint.amber, 6),
     ],
   },
+  quill: { ...square, things: [{ thing: things.quill, x: 70, y: 70, scale: 0.9, turn: 38, isFlat: true }] },
+  spam: {
+    ...square,
+    things: [
+      disc(70, 70, 66),
+      { thing: things.row('spam', paint.red), x: 66, y: 44, scale: 0.46, turn: -6 },
+      { thing: things.shield, x: 76, y: 88, scale: 0.36 },
+      sparkle(26, 96, 0.7, paint.mint),
+    ],
+  },
+  w5: {
+    width: 196,
+    height: 108,
+    things: [
+      disc(98, 54, 53),
+      { thing: things.wallet(paint.mist, paint.grey), x: 36, y: 62, scale: 0.42, turn: -8 },
+      { thing: things.wallet('accent', '#3F38B4'), x: 134, y: 62, scale: 0.66, turn: 4 },
+      { thing: things.dollarCoin, x: 170, y: 26, scale: 0.5, turn: 12 },
+      lines('M48 28c10-14 28-14 40-2M88 15v11H77', paint.amber, 5),
+      sparkle(76, 92, 0.6, paint.pink),
+    ],
+  },
   sandClock: { ...square, things: [disc(70, 70, 66), { thing: things.hourglass, x: 70, y: 70, scale: 0.82 }] },
   error: { ...square, things: [{ thing: things.sadFace, x: 70, y: 70, scale: 0.95 }] },
 } satisfies Record<string, SceneData>;

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { t } from '@/i18n/t';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+import { addressCopiedText } from '@/ui/addresses/getAddressName';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { useCopy } from '@/ui/feedback/useCopy';
@@ -13,7 +13,7 @@ export function JettonPlaceholder(item: JettonProductItemProps) {
   const theme = useTheme();
   const copyText = useCopy();
   const wallet = item.hint.walletAddress.address;
-  const copy = () => copyText(wallet, `${t('common.walletAddress')} ${t('common.copied').toLowerCase()}`);
+  const copy = () => copyText(wallet, addressCopiedText());
   const bar = (width: number) => <View style={[styles.bar, { width, backgroundColor: theme.divider }]} />;
   return (
     <JettonFrame item={item} role="button" onPress={copy}>

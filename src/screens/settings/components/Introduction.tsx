@@ -1,0 +1,32 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Scene } from '@/ui/drawings/Scene';
+import type { SceneName } from '@/ui/drawings/scenes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+
+interface IntroductionProps {
+  scene?: SceneName;
+  /** The scene's width; that of the screen's content when absent. */
+  sceneSize?: number;
+  title: string;
+  text: string;
+}
+
+/** Says in large letters what a screen is about, or why its list is empty. */
+export function Introduction({ scene, sceneSize, title, text }: IntroductionProps) {
+  const theme = useTheme();
+  return (
+    <View style={styles.box}>
+      {scene ? <Scene name={scene} size={sceneSize} /> : null}
+      <Text role="heading" style={[Typography.semiBold32_38, styles.centred, { color: theme.textPrimary }]}>
+        {title}
+      </Text>
+      <Text style={[Typography.regular17_24, styles.centred, { color: theme.textSecondary }]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { alignItems: 'center', gap: 12, paddingBottom: 8 },
+  centred: { textAlign: 'center' },
+});

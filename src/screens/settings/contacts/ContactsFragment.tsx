@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useContacts } from '@/core/addressBook/accessors';
+import { t } from '@/i18n/t';
+import { fragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { parseAddress } from '@/ton/address';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { Introduction } from '../components/Introduction';
+import { Buttons, Content, SettingsScreen } from '../components/SettingsScreen';
+import { ContactList } from './components/ContactList';
+import { ContactTransactionView } from './components/ContactTransactionView';
+import { SearchHeader } from './components/SearchHeader';
+import { contactEntries, searchContacts } from './data/contactSearch';
+import { useRecentCounterparties } from './data/useRecentCounterparties';
+
+/** The selected wallet's contacts, to look through or to pick one. */
+export const ContactsFragment = fragment(ContactsScreen);
+
+function ContactsScreen() {
+  const { navigate } = useTypedNavigation();
+  const { callback } = useParams<'Contacts'>();
+  const entries = contactEntries(useContacts());
+  const [search, setSearch] = useState('');
+  const found = searchContacts(entries, search);
+
+  const open = (key: string) => {
+    const address = parseAddress(key);
+    if (!address) return;
+    if (callback) callback(address);
+    else navigate('Contact', { address: key });
+  };
+  return (
+    <SettingsScreen
+      title={t('contacts.title')}
+      header={entries.length > 0 ? <SearchHeader text={search} onChange={setSearch} /> : undefined}
+    >
+      {found.length > 0 ? <ContactList addresses={found} onPress={open} /> : <NoContacts />}
+      {callback ? null : (
+        <Buttons>
+          <RoundButton title={t('contacts.add')} onPress={() => navigate('ContactNew')} />
+        </Buttons>
+      )}
+    </SettingsScreen>
+  );
+}
+
+function NoContacts() {
+  const recent = useRecentCounterparties();
+  return (
+    <Content contentInsetAdjustmentBehavior="automatic">
+      <Introduction scene="contacts" title={t('contacts.empty')} text={t('contacts.description')} />
+      <View>
+        {recent.map((party) => (
+          <ContactTransactionView key={party.address.toString()} addr={party} />
+        ))}
+      </View>
+    </Content>
+  );
+}

@@ -1,0 +1,63 @@
+import { Fragment, memo, type Ref } from 'react';
+import type { ViewProps } from 'react-native';
+import { useContactField } from '@/core/addressBook/accessors';
+import { t } from '@/i18n/t';
+import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
+import { ItemDivider } from '@/ui/components/ItemDivider';
+import { Card, fieldInCard } from '../../components/Card';
+import { type ContactDraft, MAX_TYPED } from '../data/contactDraft';
+
+interface ContactFieldProps {
+  fieldKey: string;
+  index: number;
+  input: { value?: string; editable: boolean };
+  onFieldChange?: (index: number, value: string) => void;
+  onFocus?: () => void;
+  ref?: Ref<ATextInputRef>;
+}
+
+export const ContactField = memo(function ContactField(props: ContactFieldProps) {
+  const { fieldKey, index, input, onFieldChange, onFocus, ref } = props;
+  const otherLabel = useContactField(fieldKey);
+  return (
+    <ATextInput
+      ref={ref}
+      label={fieldKey === 'notes' || fieldKey === 'lastName' ? t(`contacts.${fieldKey}`) : otherLabel}
+      value={input.value}
+      editable={input.editable}
+      // What can't be typed in can't be scrolled sideways either.
+      multiline={!input.editable}
+      hideClearButton={!input.editable}
+      maxLength={input.editable ? MAX_TYPED : undefined}
+      blurOnSubmit
+      style={fieldInCard}
+      onValueChange={(value) => onFieldChange?.(index, value)}
+      onFocus={onFocus}
+    />
+  );
+});
+
+interface ContactFieldsProps extends Pick<ContactFieldProps, 'onFieldChange' | 'onFocus'>, Pick<ViewProps, 'onLayout'> {
+  fields: ContactDraft['fields'];
+}
+
+/** The card of a contact's fields, if there are any. Without `onFieldChange` they are only shown. */
+export function ContactFields({ fields, onFieldChange, onFocus, onLayout }: ContactFieldsProps) {
+  if (fields.length === 0) return null;
+  return (
+    <Card holdsRows onLayout={onLayout}>
+      {fields.map(({ key, value }, index) => (
+        <Fragment key={key}>
+          {index > 0 ? <ItemDivider marginHorizontal={0} marginVertical={0} /> : null}
+          <ContactField
+            fieldKey={key}
+            index={index}
+            input={{ value, editable: onFieldChange !== undefined }}
+            onFieldChange={onFieldChange}
+            onFocus={onFocus}
+          />
+        </Fragment>
+      ))}
+    </Card>
+  );
+}

@@ -1,0 +1,29 @@
+import { memo } from 'react';
+import { useContact, useDenyAddress } from '@/core/addressBook/accessors';
+import { parseAddress } from '@/ton/address';
+import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+import { fullName } from '../data/contactSearch';
+import { useShownAddress } from '../data/useShownAddress';
+import { PartyRow } from './PartyRow';
+
+interface ContactItemViewProps {
+  /** A key of the address book. One that is no address is drawn as it is. */
+  addressFriendly: string;
+  onPress: (addressFriendly: string) => void;
+}
+
+export const ContactItemView = memo(function ContactItemView({ addressFriendly, onPress }: ContactItemViewProps) {
+  const address = parseAddress(addressFriendly) ?? undefined;
+  const contact = useContact(address && addressFriendly);
+  const isSpam = useDenyAddress(address);
+  const short = ellipsiseAddress(useShownAddress(address), { start: 4, end: 4 }) || addressFriendly;
+  return (
+    <PartyRow
+      address={address}
+      title={contact?.name ? fullName(contact) : short}
+      subtitle={contact?.name ? short : undefined}
+      isSpam={isSpam}
+      onPress={() => onPress(addressFriendly)}
+    />
+  );
+});

@@ -1,0 +1,30 @@
+import { FlashList } from '@shopify/flash-list';
+import type { ReactElement } from 'react';
+import { StyleSheet } from 'react-native';
+import { ContactItemView } from './ContactItemView';
+
+interface ContactListProps {
+  /** Keys of the address book. */
+  addresses: readonly string[];
+  onPress: (address: string) => void;
+  header?: ReactElement;
+}
+
+/** Only rows in sight are drawn, and only they ask what kind of contract they are. */
+export function ContactList({ addresses, onPress, header }: ContactListProps) {
+  return (
+    <FlashList
+      data={addresses}
+      keyExtractor={(address) => address}
+      renderItem={({ item }) => <ContactItemView addressFriendly={item} onPress={onPress} />}
+      ListHeaderComponent={header}
+      // Else the list follows its first row when a search brings others back above it.
+      maintainVisibleContentPosition={{ disabled: true }}
+      keyboardShouldPersistTaps="handled"
+      contentInsetAdjustmentBehavior="automatic"
+      contentContainerStyle={styles.content}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ content: { paddingHorizontal: 16, paddingVertical: 8 } });

@@ -1,0 +1,42 @@
+import { StyleSheet, Text } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useKnownWallets } from '@/sync/parties/knownWallets';
+import type { FriendlyAddress } from '@/ton/address';
+import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { PartyRow } from './PartyRow';
+
+/** Offers to make a contact of somebody from the history. */
+export function ContactTransactionView({ addr: { address, isBounceable } }: { addr: FriendlyAddress }) {
+  const theme = useTheme();
+  const { isTestnet: testOnly } = useNetwork();
+  const { navigate } = useTypedNavigation();
+  const knownWallets = useKnownWallets(testOnly);
+  const asItCame = address.toString({ testOnly, bounceable: isBounceable });
+  const bounceable = address.toString({ testOnly });
+  return (
+    <PartyRow
+      address={address}
+      title={t('contacts.unknown')}
+      subtitle={ellipsiseAddress(knownWallets.has(bounceable) ? bounceable : asItCame, { start: 4, end: 4 })}
+      onPress={() => navigate('ContactNew', { address: asItCame })}
+    >
+      <Text
+        style={[
+          Typography.medium15_20,
+          styles.pill,
+          { color: theme.accent, backgroundColor: theme.surfaceOnElevation },
+        ]}
+      >
+        {t('common.add')}
+      </Text>
+    </PartyRow>
+  );
+}
+
+const styles = StyleSheet.create({
+  pill: { paddingHorizontal: 16, paddingVertical: 8, borderRadius: 18, overflow: 'hidden' },
+});

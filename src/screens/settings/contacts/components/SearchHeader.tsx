@@ -1,0 +1,69 @@
+import { StatusBar } from 'expo-status-bar';
+import { StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isIos } from '@/platform/os';
+import { ATextInput } from '@/ui/components/ATextInput';
+import { useScreenHeader } from '@/ui/components/ScreenHeader';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Card, fieldInCard } from '../../components/Card';
+
+interface SearchHeaderProps {
+  text: string;
+  onChange: (text: string) => void;
+}
+
+/** The header of the contacts with its search field. iOS has one of its own. */
+export const SearchHeader = isIos ? SystemHeader : OwnHeader;
+
+function SystemHeader({ onChange }: SearchHeaderProps) {
+  const theme = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const navigation = useTypedNavigation();
+  useScreenHeader(navigation, theme, {
+    title: t('contacts.title'),
+    headerShown: true,
+    onClosePressed: navigation.goBack,
+    contentStyle: { backgroundColor: theme.elevation, paddingBottom: (bottom || 24) + 16 },
+    headerSearchBarOptions: {
+      placeholder: t('contacts.search'),
+      hideWhenScrolling: false,
+      hideNavigationBar: false,
+      autoCapitalize: 'none',
+      textColor: theme.textPrimary,
+      onChangeText: ({ nativeEvent }) => onChange(nativeEvent.text),
+      onCancelButtonPress: () => onChange(''),
+    },
+  });
+  return <StatusBar style="light" />;
+}
+
+function OwnHeader({ text, onChange }: SearchHeaderProps) {
+  const theme = useTheme();
+  const { goBack } = useTypedNavigation();
+  return (
+    <>
+      <SheetHeader title={t('contacts.title')} onClosePressed={goBack} />
+      <Card holdsRows style={styles.search}>
+        <Icon name="search" size={20} color={theme.iconNav} style={styles.icon} />
+        <ATextInput
+          value={text}
+          onValueChange={onChange}
+          placeholder={t('contacts.search')}
+          autoCapitalize="none"
+          autoCorrect={false}
+          style={[fieldInCard, styles.field]}
+        />
+      </Card>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { justifyContent: 'center', marginHorizontal: 16, marginTop: 8 },
+  icon: { position: 'absolute', left: 14 },
+  field: { padding: 12, paddingLeft: 42 },
+});

@@ -1,0 +1,34 @@
+import { useRef } from 'react';
+import type { LayoutChangeEvent, ScrollViewInstance } from 'react-native';
+
+const MARGIN = 16;
+
+/**
+ * Keeps the card that is typed in above the keyboard, which makes the list lower. `list` is for the scroll view; each
+ * card says where it lies, and when it takes the focus.
+ */
+export function useCardInSight<Name extends string>() {
+  const ref = useRef<ScrollViewInstance>(null);
+  const seen = useRef({ listHeight: 0, bottoms: new Map<Name, number>(), focused: null as Name | null });
+
+  const show = () => {
+    const { listHeight, bottoms, focused } = seen.current;
+    const bottom = focused && bottoms.get(focused);
+    if (bottom) ref.current?.scrollTo({ y: Math.max(0, bottom + MARGIN - listHeight), animated: true });
+  };
+  return {
+    listRef: ref,
+    onListLayout: ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+      const isLower = layout.height < seen.current.listHeight;
+      seen.current.listHeight = layout.height;
+      if (isLower) show();
+    },
+    onCardLayout: (name: Name, { nativeEvent: { layout } }: LayoutChangeEvent) => {
+      seen.current.bottoms.set(name, layout.y + layout.height);
+    },
+    onCardFocus: (name: Name) => {
+      seen.current.focused = name;
+      show();
+    },
+  };
+}

@@ -1,0 +1,59 @@
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import { ItemButton } from '@/ui/components/ItemButton';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { SelectedWallet } from '../../home/components/header/SelectedWallet';
+import { useTabBarOverlap } from '../../home/components/tabBar';
+import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
+import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
+import { Card } from '../components/Card';
+import { Content } from '../components/SettingsScreen';
+import { VersionFooter } from './components/VersionFooter';
+import { shownGroups } from './data/rows';
+import { useMenu } from './data/useMenu';
+
+/** The last tab: the way to everything that can be set. */
+export const SettingsFragment = fragment(SettingsTab);
+
+function SettingsTab() {
+  const theme = useTheme();
+  const { top } = useSafeAreaInsets();
+  const tabBar = useTabBarOverlap();
+  const { ledgerName } = useLedgerTransport();
+  const menu = useMenu();
+  const isLight = theme.style === 'light';
+  useStatusBarOnFocus(isLight ? 'dark' : 'light');
+
+  return (
+    <View style={[styles.screen, { paddingTop: top }]}>
+      <View style={styles.header}>
+        <SelectedWallet onLightBackground={isLight} ledgerName={menu.isLedger ? ledgerName : undefined} />
+      </View>
+      <Content contentContainerStyle={{ paddingBottom: 16 + tabBar }}>
+        {shownGroups(menu).map(({ group, rows }) => (
+          <Card key={group} holdsRows style={{ backgroundColor: theme.surfaceOnBg }}>
+            {rows.map(({ text, icon, hint, action }) => (
+              <ItemButton
+                key={text}
+                title={t(text)}
+                hint={hint?.(menu)}
+                dangerZone={group === 'danger'}
+                leftIconComponent={<Icon name={icon} color={group === 'danger' ? theme.accentRed : theme.iconNav} />}
+                onPress={() => action(menu)}
+              />
+            ))}
+          </Card>
+        ))}
+        <VersionFooter />
+      </Content>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  header: { height: 56, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+});

@@ -1,0 +1,71 @@
+import { Text } from 'react-native';
+import { useContacts } from '@/core/addressBook/accessors';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useNetwork } from '@/core/network';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { Card } from '../components/Card';
+import { Introduction } from '../components/Introduction';
+import { Buttons, Content, SettingsScreen } from '../components/SettingsScreen';
+import { prefetchContractInfos } from './data/prefetchContractInfos';
+
+/** Shows the wallet's address in both forms, and changes to the other one. */
+export const NewAddressFormatFragment = fragment(NewAddressFormatScreen);
+
+function NewAddressFormatScreen() {
+  const network = useNetwork();
+  const { base, goBack, navigate } = useTypedNavigation();
+  const { tonAddress } = useCurrentAddress();
+  const [isBounceable, setBounceable] = useBounceableWalletFormat();
+  const contacts = useContacts();
+
+  const change = async () => {
+    // A second press, while the screen is leaving, would change it back.
+    if (!base.isFocused()) return;
+    setBounceable(!isBounceable);
+    // A contact follows the choice only once it is known to be a wallet.
+    prefetchContractInfos(Object.keys(contacts), network);
+    goBack();
+  };
+  const addressIn = (bounceable: boolean) => tonAddress?.toString({ testOnly: network.isTestnet, bounceable }) ?? '';
+  const [oldAddress, newAddress] = [t('newAddressFormat.oldAddress'), t('newAddressFormat.newAddress')];
+  const format = (isBounceable ? newAddress : oldAddress).toLowerCase();
+  return (
+    <SettingsScreen>
+      <Content>
+        <Introduction title={t('newAddressFormat.fragmentTitle')} text={t('newAddressFormat.shortDescription')} />
+        <AddressCard label={oldAddress} address={addressIn(true)} />
+        <AddressCard label={newAddress} address={addressIn(false)} />
+      </Content>
+      <Buttons>
+        <RoundButton title={t('newAddressFormat.action', { format })} action={change} />
+        <RoundButton
+          title={t('newAddressFormat.learnMore')}
+          display="secondary"
+          onPress={() => navigate('BounceableFormatAbout')}
+        />
+      </Buttons>
+    </SettingsScreen>
+  );
+}
+
+/** The ends stand out: only they differ between the forms. */
+function AddressCard({ label, address }: { label: string; address: string }) {
+  const theme = useTheme();
+  const end = [Typography.medium17_24, { color: theme.accent }];
+  return (
+    <Card>
+      <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{label}</Text>
+      <Text style={[Typography.regular17_24, { color: theme.textPrimary }]}>
+        <Text style={end}>{address.slice(0, 2)}</Text>
+        {`${address.slice(2, 10)}...${address.slice(-10, -4)}`}
+        <Text style={end}>{address.slice(-4)}</Text>
+      </Text>
+    </Card>
+  );
+}

@@ -1,0 +1,138 @@
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { warn } from '@/core/log';
+import {
+  BiometricsState,
+  getBiometricsState,
+  PasscodeState,
+  useBiometricsState,
+  usePasscodeState,
+  useSetBiometricsState,
+} from '@/core/secrets/securityState';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isIos } from '@/platform/os';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import type { KeysAuth } from '@/security/keysAuth';
+import { useLockAppWithAuthState } from '@/security/lock';
+import { ItemButton } from '@/ui/components/ItemButton';
+import { ItemSwitch } from '@/ui/components/ItemSwitch';
+import { Icon } from '@/ui/icons/Icon';
+import type { IconName } from '@/ui/icons/paths';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { Card } from '../components/Card';
+import { Content, SettingsScreen } from '../components/SettingsScreen';
+import { biometricsRow } from './data/biometricsRow';
+import { useAnyWalletHasCards } from './data/useAnyWalletHasCards';
+import { useDeviceEncryption } from './data/useDeviceEncryption';
+
+/** What guards the wallets. No setting here changes before its owner has shown who they are. */
+export const SecurityFragment = fragment(SecurityScreen);
+
+function SecurityScreen() {
+  const theme = useTheme();
+  const { navigate } = useTypedNavigation();
+  const hasPasscode = usePasscodeState() === PasscodeState.Set;
+  const hasCards = useAnyWalletHasCards();
+  return (
+    <SettingsScreen title={t('security.title')}>
+      <Content>
+        <Card holdsRows>
+          <ItemButton
+            title={t('settings.backupKeys')}
+            leftIconComponent={<RowIcon name="key" />}
+            onPress={() => navigate('WalletBackup', { back: true })}
+          />
+        </Card>
+        <Card holdsRows>
+          <ItemButton
+            title={t(hasPasscode ? 'security.passcodeSettings.changeTitle' : 'security.passcodeSettings.setupTitle')}
+            leftIconComponent={<RowIcon name="passcode" />}
+            onPress={() => navigate(hasPasscode ? 'PasscodeChange' : 'PasscodeSetup')}
+          />
+        </Card>
+        <BiometricsCard />
+        <LockCard />
+        {hasCards ? (
+          <Text style={[Typography.regular15_20, styles.note, { color: theme.textSecondary }]}>
+            {t('mandatoryAuth.settingsDescription')}
+          </Text>
+        ) : null}
+      </Content>
+    </SettingsScreen>
+  );
+}
+
+function BiometricsCard() {
+  const { navigate } = useTypedNavigation();
+  const isOwner = useOwnerCheck();
+  const setBiometrics = useSetBiometricsState();
+  // The switch shows it at once, and springs back if nobody confirms it.
+  const [wanted, setWanted] = useState<boolean | null>(null);
+  const row = biometricsRow({
+    kind: useDeviceEncryption(),
+    passcode: usePasscodeState(),
+    biometrics: useBiometricsState(),
+    isIos,
+  });
+  if (!row) return null;
+
+  const turn = async (isOn: boolean) => {
+    if (wanted !== null) return;
+    setWanted(isOn);
+    const isConfirmed = await isOwner(isOn ? 'authenticateWithPasscode' : 'authenticate');
+    setWanted(null);
+    if (!isConfirmed) return warn('Failed to authenticate with passcode');
+    // The asking may have found the device without its key. Then only a new set-up can turn biometrics on.
+    if (getBiometricsState() === BiometricsState.NotSet) return;
+    setBiometrics(isOn ? BiometricsState.InUse : BiometricsState.DontUse);
+  };
+  const item = { title: t(row.title), leftIconComponent: <RowIcon name={row.icon} /> };
+  return (
+    <Card holdsRows>
+      {row.control === 'setUp' ? (
+        <ItemButton {...item} onPress={() => navigate('BiometricsSetup')} />
+      ) : (
+        <ItemSwitch {...item} value={wanted ?? row.control === 'on'} onChange={turn} />
+      )}
+    </Card>
+  );
+}
+
+function LockCard() {
+  const isOwner = useOwnerCheck();
+  const [isLocking, setLocking] = useLockAppWithAuthState();
+  const turn = async (isOn: boolean) => {
+    if (await isOwner('authenticate')) setLocking(isOn);
+  };
+  return (
+    <Card holdsRows>
+      <ItemSwitch
+        title={t('secure.lockAppWithAuth')}
+        leftIconComponent={<RowIcon name="lock" />}
+        value={isLocking}
+        onChange={turn}
+      />
+    </Card>
+  );
+}
+
+/** Asks who is there, in one of the two ways. False for a refusal and for any failure. */
+function useOwnerCheck() {
+  const theme = useTheme();
+  const auth = useKeysAuth();
+  const selectedAccount = useSelectedAccount();
+  return async (way: keyof KeysAuth) =>
+    selectedAccount !== null &&
+    auth[way]({ selectedAccount, cancelable: true, backgroundColor: theme.elevation }).then(
+      () => true,
+      () => false,
+    );
+}
+
+const RowIcon = ({ name }: { name: IconName }) => <Icon name={name} color={useTheme().iconNav} />;
+
+const styles = StyleSheet.create({ note: { paddingHorizontal: 20 } });
