@@ -1,6 +1,5 @@
 import { hydrate, QueryClient } from '@tanstack/react-query';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { settings } from '@/core/settings';
 import { parseWithBigints, stringifyWithBigints } from '@/core/stores/json';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
 import { queries } from '@/sync/cache/queries';
@@ -31,23 +30,14 @@ import { people, sampleWallets } from '../localnet/people';
 import { type Localnet, startLocalnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { walletOf } from '../localnet/ton/jettons';
+import { fetchFrom } from './support/fetchFrom';
 
 const mainnet = { isTestnet: false };
 let localnet: Localnet;
 
 beforeAll(async () => {
   localnet = await startLocalnet({ port: 0, pace: 0 });
-  const { fetch } = globalThis;
-  const urls = [
-    [settings.SERVICE_URL, localnet.urls.service],
-    [settings.TON_MAINNET_URL, localnet.urls.mainnet],
-  ] as const;
-  vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
-    fetch(
-      urls.reduce((moved, [from, to]) => moved.replace(from, to), url),
-      init,
-    ),
-  );
+  vi.stubGlobal('fetch', fetchFrom(localnet));
   setLastBlock(mainnet, localnet.world.ton.mainnet.newest.seqno);
 });
 afterAll(async () => {

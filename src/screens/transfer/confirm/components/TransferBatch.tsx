@@ -55,7 +55,7 @@ function TotalsGroup({ totals, sender }: { totals: Totals; sender: Address }) {
   const { isTestnet } = useNetwork();
   const fiat = useFiatText(totals.amount);
   const extras = useExtraCurrencyLines(totals.extraCurrency, sender);
-  const round = { width: ICON, height: ICON, borderRadius: ICON / 2 };
+  const round = { width: ICON, height: ICON, borderRadius: ICON / 2, style: { backgroundColor: theme.divider } };
   return (
     <ItemGroup style={styles.totals}>
       <Total icon={<WImage requireSource={coins.reza} {...round} />} detail={fiat && `-${fiat}`}>

@@ -10,6 +10,7 @@ import type { Operation, OperationText } from '@/sync/transfers/resolveOperation
 import type { Address } from '@/ton/address';
 import { fromNano } from '@/ton/coins';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
+import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { AboutIconButton } from '@/ui/components/AboutIconButton';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { WImage } from '@/ui/components/WImage';
@@ -129,9 +130,6 @@ function nuvelaOpOf({ res, options = {} }: OperationText): NuvelaOp | null {
   if (res === 'known.nuvela.accountLimitsChange') return { type: 'limitsChange', ...options };
   return null;
 }
-
-/** A line that ended at a hyphen would look as if it had been added. */
-const withFirmHyphens = (address: string) => address.replaceAll('-', '\u2011');
 
 function ContractRow({ app }: { app?: OrderApp }) {
   const theme = useTheme();

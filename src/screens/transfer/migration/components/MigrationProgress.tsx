@@ -11,7 +11,7 @@ import { closeWhenOnTop } from '@/security/closeWhenOnTop';
 import { useKeysAuth } from '@/security/KeysAuthProvider';
 import { queryClient } from '@/sync/cache/queryClient';
 import { oldWalletsQuery } from '@/sync/chain/oldWallets';
-import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+import { ellipsiseAddress, withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { showAlert } from '@/ui/feedback/showAlert';
@@ -60,7 +60,8 @@ export function MigrationProgress({ account }: { account: WalletAccount }) {
 
 function statusText(step: MigrationStep | undefined, { isTestnet }: Network): string {
   if (!step) return t('migrate.inProgress');
-  return t(`migrate.${step.type}`, { address: ellipsiseAddress(step.address.toString({ testOnly: isTestnet })) });
+  const address = withFirmHyphens(ellipsiseAddress(step.address.toString({ testOnly: isTestnet })));
+  return t(`migrate.${step.type}`, { address });
 }
 
 function announce(setback: Setback): void {

@@ -1,0 +1,207 @@
+import type { Page } from '@playwright/test';
+import type { Address } from '@/ton/address';
+import { toNano } from '@/ton/coins';
+import { commentBody, readComment } from '@/ton/comment';
+import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
+import { loadTransaction } from '@/ton/tlb/transaction';
+import { WalletContractV2R1 } from '@/ton/wallets/classic';
+import { people, sampleWallets } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import type { Localnet } from '../localnet/start';
+import { dollarMaster } from '../localnet/ton/genesis';
+import { jettonTransfer, readWallet, walletOf } from '../localnet/ton/jettons';
+import type { OrderToConfirm } from './pages/app';
+import { enterPasscode, fillDevice } from './support/device';
+import { expect, test } from './support/localnet';
+import { button, press, stack } from './support/screen';
+
+const me = sampleWallets.v5R1.wallet.address;
+const alice = people.alice.wallet.address;
+const boris = people.boris.wallet.address;
+
+test.describe.configure({ timeout: 120_000 });
+test.beforeEach(async ({ localnet, openPage }) => {
+  await localnet.control.pace({ ms: 300 });
+  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
+  await expect((await openPage('app')).getByText('Wallet 1')).toBeVisible();
+});
+
+const payment = (to: Address, amount: string, comment: string) => ({
+  target: to.toString(),
+  amount: toNano(amount),
+  payload: commentBody(comment).toBase64(),
+});
+
+const dollarWallet = ({ world }: Localnet, owner: Address) => walletOf(world.ton.mainnet, dollarMaster.mainnet, owner)!;
+const dollarsOf = (localnet: Localnet, owner: Address) =>
+  readWallet(localnet.world.ton.mainnet, dollarWallet(localnet, owner))!.balance;
+
+function dollars(localnet: Localnet, to: Address, amount: bigint) {
+  const wallet = dollarWallet(localnet, me);
+  const { body } = jettonTransfer({ wallet, from: me, to, amount, comment: 'Tokens' });
+  return { target: wallet.toString(), amount: toNano('0.1'), payload: body.toBase64() };
+}
+
+function transactionsOf({ world }: Localnet, address: Address) {
+  const chain = world.ton.mainnet;
+  const { lt, hash } = chain.account(address).last!;
+  return chain.transactions(address, lt, hash, 20).map((cell) => loadTransaction(cell.beginParse()));
+}
+
+/** The amounts that have reached an account with this comment. */
+const received = (localnet: Localnet, address: Address, comment: string) =>
+  transactionsOf(localnet, address).flatMap(({ inMessage }) =>
+    inMessage?.info.type === 'internal' && readComment(inMessage.body) === comment ? [inMessage.info.value.coins] : [],
+  );
+
+async function open(page: Page, order: OrderToConfirm) {
+  await page.evaluate((order) => testHook.confirm(order), order);
+  await expect(button(page, 'Confirm')).toBeVisible();
+}
+
+async function confirm(page: Page) {
+  await press(page, 'Confirm');
+  await enterPasscode(page, '1234');
+}
+
+/** Lets the phone's time run ahead until something holds. */
+const eventually = (page: Page, check: () => Promise<unknown> | unknown, step = 1000) =>
+  expect(async () => {
+    await page.clock.fastForward(step);
+    await check();
+  }).toPass({ intervals: [200] });
+
+const isHome = async (page: Page) => expect(await stack(page)).toEqual(['Home']);
+const answers = (page: Page) => page.evaluate(() => testHook.answers);
+const shows = (page: Page, text: string) => async () => expect(await page.getByText(text).isVisible()).toBe(true);
+const alerts = (page: Page) => page.getByRole('dialog');
+
+test('a lost answer of the node or the relay leads to one payment and no alert', async ({ localnet, page }) => {
+  await localnet.control.lose({ path: '/send' });
+  await open(page, { messages: [payment(alice, '1.5', 'Lost')], withCallback: true });
+  await confirm(page);
+  await eventually(page, () => isHome(page));
+  await expect.poll(() => received(localnet, alice, 'Lost')).toEqual([toNano('1.5')]);
+
+  // The second post is made before any block shows the first, and is answered with "cooldown".
+  const before = dollarsOf(localnet, alice);
+  await localnet.control.pace({ ms: 0 });
+  await localnet.control.lose({ path: '/gasless/mainnet/send' });
+  await open(page, { messages: [dollars(localnet, alice, 10_000_000n)], useGasless: true, withCallback: true });
+  const refusal = page.waitForResponse(/gasless\/mainnet\/send/);
+  await confirm(page);
+  await refusal;
+  await localnet.control.pace({ ms: 300 });
+  await eventually(page, () => isHome(page));
+  await expect.poll(() => dollarsOf(localnet, alice) - before).toBe(10_000_000n);
+  expect(await answers(page)).toEqual([true, true]);
+  await expect(alerts(page)).toHaveCount(0);
+});
+
+test('while the node is down nothing more is signed, also after a restart', async ({ localnet, page }) => {
+  const order = { messages: [payment(alice, '2', 'Down')] };
+  await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
+  await open(page, order);
+  await confirm(page);
+  await eventually(page, shows(page, 'Not confirmed yet'), 3000);
+  await press(page, 'OK');
+  await eventually(page, () => isHome(page));
+
+  await page.reload();
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await open(page, order);
+  await confirm(page);
+  await expect(page.getByText('An earlier transfer is not confirmed yet')).toBeVisible();
+  await press(page, 'OK');
+  await press(page, 'Back');
+
+  await localnet.control.fault({ path: '/send', times: 0 });
+  await expect(page.getByText('Your transfer went through')).toBeVisible({ timeout: 60_000 });
+  await expect.poll(() => received(localnet, alice, 'Down')).toEqual([toNano('2')]);
+});
+
+test('two payments between blocks both arrive, and a double tap pays once', async ({ localnet, page }) => {
+  await open(page, { messages: [payment(alice, '1', 'Twice')] });
+  await localnet.control.pace({ ms: 0 });
+  await button(page, 'Confirm').click({ trial: true });
+  await button(page, 'Confirm').evaluate((element: HTMLElement) => [element.click(), element.click()]);
+  await enterPasscode(page, '1234');
+  await expect.poll(() => stack(page)).toEqual(['Home']);
+
+  await open(page, { messages: [payment(alice, '2', 'Twice')], withCallback: true });
+  await confirm(page);
+  await expect(button(page, 'Confirm')).toHaveAttribute('aria-busy', 'true');
+  await localnet.control.pace({ ms: 300 });
+  await eventually(page, () => isHome(page));
+  await expect.poll(() => received(localnet, alice, 'Twice')).toEqual([toNano('2'), toNano('1')]);
+});
+
+test('a batch shows where all goes, and its caller hears the outcome after the screen has gone', async ({
+  localnet,
+  page,
+}) => {
+  const messages = [payment(alice, '1', 'First'), payment(boris, '2', 'Second'), dollars(localnet, boris, 5_000_000n)];
+  await open(page, { messages, withCallback: true });
+  await expect(page.getByText('-3.1 REZA')).toBeVisible();
+  await expect(page.getByText('-5 USDT')).toBeVisible();
+  await expect(button(page, /^Transaction #/)).toHaveCount(3);
+  await press(page, 'Transaction #3');
+  await expect(page.getByRole('group', { name: 'To', exact: true })).toContainText(boris.toString().slice(0, 10));
+
+  await localnet.control.pace({ ms: 0 });
+  const posted = page.waitForRequest(/\/send$/);
+  await confirm(page);
+  await posted;
+  await press(page, 'Back');
+  await expect(button(page, 'Confirm')).toHaveCount(0);
+  expect(await answers(page)).toEqual([]);
+
+  await localnet.control.pace({ ms: 300 });
+  await eventually(page, async () => expect(await answers(page)).toEqual([true]));
+  const { outMessages } = transactionsOf(localnet, me).find((one) => one.outMessages.length === 3)!;
+  expect(outMessages.map(({ body }) => readComment(body) ?? readJettonTransfer(body)?.amount)).toEqual([
+    'First',
+    'Second',
+    5_000_000n,
+  ]);
+});
+
+test('after a refusal Confirm works again, and closing answers no', async ({ localnet, page }) => {
+  const order = { messages: [payment(alice, '1', 'Again')], withCallback: true };
+  await open(page, order);
+  await press(page, 'Back');
+  await expect.poll(() => answers(page)).toEqual([false]);
+
+  await localnet.control.fault({ path: '/send', status: 400 });
+  await open(page, { ...order, source: { type: 'tonconnect', returnStrategy: encodeURIComponent('tg://back?a=b') } });
+  await page.evaluate(() => Object.assign(window, { open: (url: string) => Object.assign(window, { name: url }) }));
+  await confirm(page);
+  await eventually(page, shows(page, 'Failed to send transaction'));
+  await press(page, 'OK');
+  expect(await answers(page)).toEqual([false]);
+
+  await confirm(page);
+  await eventually(page, () => isHome(page));
+  expect(await answers(page)).toEqual([false, true]);
+  expect(await page.evaluate(() => window.name)).toBe('tg://back?a=b');
+  await expect.poll(() => received(localnet, alice, 'Again')).toEqual([toNano('1')]);
+});
+
+test('old wallets are emptied, also when an answer is lost, and dust is not burnt', async ({ localnet, page }) => {
+  const { v1R1, v3R2, v4R2 } = sampleWallets;
+  const balanceOf = (address: Address) => localnet.world.ton.mainnet.account(address).balance;
+  const dusty = WalletContractV2R1.create({ workchain: 0, publicKey: v1R1.keys.publicKey }).address;
+  await localnet.control.fund({ address: dusty.toString(), amount: '2000000' });
+  await expect.poll(() => balanceOf(dusty)).toBe(2_000_000n);
+  await localnet.control.lose({ path: '/send' });
+
+  await page.evaluate(() => testHook.open('Migration'));
+  await expect(page.getByText('3 REZA', { exact: true })).toBeVisible();
+  await press(page, 'Start');
+  await enterPasscode(page, '1234');
+  await eventually(page, () => isHome(page));
+  await expect(alerts(page)).toHaveCount(0);
+  expect([v1R1, v3R2, v4R2].map(({ wallet }) => balanceOf(wallet.address))).toEqual([0n, 0n, 0n]);
+  expect(balanceOf(dusty)).toBe(2_000_000n);
+  await expect.poll(() => balanceOf(me)).toBeGreaterThan(toNano('266.4'));
+});

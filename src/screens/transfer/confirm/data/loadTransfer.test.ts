@@ -1,0 +1,218 @@
+import { afterAll, beforeAll, describe, expect, it, onTestFinished, vi } from 'vitest';
+import type { WalletAccount } from '@/core/appState/appState';
+import { setAddressFormatsHistory } from '@/core/preferences/addressFormats';
+import { t } from '@/i18n/t';
+import type { Order, OrderMessage } from '@/navigation/params/transfer';
+import { setLastBlock } from '@/sync/blocks/lastBlock';
+import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
+import { type ChainConfig, chainConfigQuery } from '@/sync/chain/chainConfig';
+import { fetchGaslessConfig } from '@/sync/transfers/gasless';
+import { Address } from '@/ton/address';
+import { beginCell } from '@/ton/cell/Builder';
+import { Cell } from '@/ton/cell/Cell';
+import { fromNano, toNano } from '@/ton/coins';
+import { commentBody } from '@/ton/comment';
+import { storeStateInit } from '@/ton/tlb/stateInit';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { fetchFrom } from '../../../../../e2e/support/fetchFrom';
+import { people, sampleWallets } from '../../../../../localnet/people';
+import { type Localnet, startLocalnet } from '../../../../../localnet/start';
+import { dollarMaster } from '../../../../../localnet/ton/genesis';
+import { jettonTransfer, walletOf } from '../../../../../localnet/ton/jettons';
+import { unitsText } from './amountTexts';
+import type { LoadedTransfer } from './loadedTransfer';
+import { LoadRefusal, loadTransfer } from './loadTransfer';
+import { objectionsTo } from './objections';
+
+const network = { isTestnet: false };
+const me = sampleWallets.v5R1.wallet.address;
+const alice = people.alice.wallet.address;
+const restricted = people.restricted.wallet.address;
+const nobody = new Address(0, new Uint8Array(32).fill(7));
+/** What the sample wallet holds, in base units. */
+const DOLLARS = 1_250_000_000n;
+
+let localnet: Localnet;
+let config: ChainConfig;
+
+beforeAll(async () => {
+  // The clock stands still, and with it the fee for storage.
+  const now = Math.floor(Date.now() / 1000);
+  localnet = await startLocalnet({ port: 0, pace: 0, now: () => now });
+  vi.stubGlobal('fetch', fetchFrom(localnet));
+  setLastBlock(network, localnet.world.ton.mainnet.newest.seqno);
+  config = await fetchOnce(chainConfigQuery(network));
+}, 120_000);
+afterAll(async () => {
+  vi.unstubAllGlobals();
+  queryClient.clear();
+  await localnet.close();
+});
+
+const pay = (to: Address | string, amount = 1n, more?: Partial<OrderMessage>): OrderMessage => ({
+  target: to.toString(),
+  amount,
+  amountAll: false,
+  payload: null,
+  stateInit: null,
+  ...more,
+});
+const dollarWallet = (owner = me) => walletOf(localnet.world.ton.mainnet, dollarMaster.mainnet, owner)!;
+const dollars = (amount: bigint, to = alice, wallet = dollarWallet()) =>
+  pay(wallet, toNano('0.1'), { payload: jettonTransfer({ wallet, from: me, to, amount }).body });
+const times = (count: number, message: (index: number) => OrderMessage) =>
+  Array.from({ length: count }, (_, index) => message(index));
+
+type More = Partial<Order> & { text?: string; version?: WalletVersions; isGasless?: boolean };
+
+async function attempt(messages: OrderMessage[], more: More = {}) {
+  const { text, version = WalletVersions.v5R1, isGasless, ...order } = more;
+  const { address, publicKey } = (version === WalletVersions.v5R1 ? sampleWallets.v5R1 : sampleWallets.v4R2).wallet;
+  const account = { address, publicKey, version } as WalletAccount;
+  const relay = isGasless ? await fetchGaslessConfig(false) : null;
+  return loadTransfer(
+    { account, network, text, order: { type: 'order', messages, ...order } },
+    { config, relay, bounceableFormat: false, signal: new AbortController().signal },
+  );
+}
+
+async function load(messages: OrderMessage[], more?: More): Promise<LoadedTransfer> {
+  const result = await attempt(messages, more);
+  if (result instanceof LoadRefusal) throw new Error(result.title);
+  return result;
+}
+
+describe('loading', { timeout: 60_000 }, () => {
+  const invalid = { title: 'Invalid transaction', message: 'Please check the transaction details' };
+  const tooLarge = { ...invalid, message: 'This transaction is too large to send' };
+  const comment = (index: number) => commentBody(''.padEnd(200, `${index} `));
+
+  it.each<[string, () => OrderMessage[], More, object]>([
+    ['no messages', () => [], {}, invalid],
+    ['five messages of a V4 wallet', () => times(5, () => pay(alice)), { version: WalletVersions.v4R2 }, invalid],
+    ['256 messages', () => times(256, () => pay(alice)), {}, invalid],
+    ['a target that is none', () => [pay('alice')], {}, { title: 'Invalid address' }],
+    ['such a target in a batch', () => [pay(alice), pay('alice')], {}, invalid],
+    ['a negative amount', () => [pay(alice, -1n)], {}, invalid],
+    ['a state that is none', () => [pay(alice, 1n, { stateInit: Cell.EMPTY })], {}, invalid],
+    ['the whole balance in a batch', () => [pay(alice, 0n, { amountAll: true }), pay(alice)], {}, invalid],
+    ['a time that has passed', () => [pay(alice)], { validUntil: 1_000_000_000 }, invalid],
+    ['255 long comments', () => times(255, (index) => pay(alice, 1n, { payload: comment(index) })), {}, tooLarge],
+    ['one comment that no node takes', () => [pay(alice)], { text: 'a'.repeat(70_000) }, tooLarge],
+    ['one that no cell holds', () => [pay(alice)], { text: 'a'.repeat(200_000) }, tooLarge],
+    ["somebody else's name", () => [pay(alice)], { domain: 'boris.ton' }, { title: 'Invalid domain' }],
+    ["nobody's name", () => [pay(alice)], { domain: 'nobody.ton' }, { title: 'Invalid domain' }],
+    ['a name in another zone', () => [pay(alice)], { domain: 'alice.org' }, { title: 'Invalid domain' }],
+  ])('refuses an order with %s', async (_, messages, more, refusal) => {
+    expect(await attempt(messages(), more)).toMatchObject({ ...refusal, canPayInCoins: false });
+  });
+
+  it("offers to pay in coins after the relay's refusal", async () => {
+    await localnet.control.fault({ path: '/gasless/mainnet/estimate', status: 200, body: { ok: false, error: 'x' } });
+    expect(await attempt([dollars(5n)], { isGasless: true })).toMatchObject({ canPayInCoins: true });
+  });
+
+  it("takes a name for that of the token's recipient", async () => {
+    const { messages } = await load([dollars(5n)], { domain: 'alice.ton' });
+    expect(messages[0]?.token?.recipient).toMatchObject({ address: alice, domain: 'alice.ton', bounceable: false });
+  });
+
+  it('shows base units of a jetton that nobody describes, and else fetches its master', async () => {
+    const shown = async () => {
+      const token = (await load([dollars(5_000_000n)])).messages[0]!.token!;
+      return unitsText(token.amount, token.content).replace(/\s/g, ' ');
+    };
+    queryClient.removeQueries({ queryKey: ['jettons'] });
+    await localnet.control.fault({ path: '/jettons/metadata', status: 500 });
+    expect(await shown()).toBe('5 000 000 base units');
+    expect(await shown()).toBe('5 USDT');
+  });
+
+  it("doesn't take a message to another's jetton wallet for tokens", async () => {
+    const { messages } = await load([dollars(5n, alice, dollarWallet(alice))]);
+    expect(messages[0]?.token).toBeNull();
+  });
+
+  it('has messages bounce only where there is code to take them, and always at the own jetton wallet', async () => {
+    const bounces = async (message: OrderMessage) => (await load([message])).draft.messages[0]?.bounce;
+    const plain = (address: Address) => address.toString({ bounceable: false });
+    const stateInit = beginCell().storeWritable(storeStateInit(people.alice.wallet.init)).endCell();
+    expect(await bounces(pay(alice))).toBe(true);
+    expect(await bounces(pay(alice.toRawString()))).toBe(true);
+    expect(await bounces(pay(plain(alice)))).toBe(false);
+    expect(await bounces(pay(nobody))).toBe(false);
+    expect(await bounces(pay(nobody, 1n, { stateInit }))).toBe(true);
+    expect(await bounces(pay(plain(dollarWallet())))).toBe(true);
+    expect(await bounces(dollars(5n, nobody))).toBe(true);
+
+    onTestFinished(() => setAddressFormatsHistory({}));
+    setAddressFormatsHistory({ [alice.toString()]: { lastUsedBounceableFormat: false } });
+    expect(await bounces(pay(alice))).toBe(false);
+  });
+});
+
+describe('checks', { timeout: 60_000 }, () => {
+  const said = (transfer: LoadedTransfer, changes: { balance?: bigint; now?: number } = {}) =>
+    objectionsTo(transfer, { ...transfer.state, ...changes }).map((objection) =>
+      objection.type === 'stop' ? [objection.title, objection.message].filter(Boolean).join(': ') : t(objection.title),
+    );
+  const self = "You can't send coins to yourself";
+  const zero = 'You are trying to send zero coins';
+  const noTokens = 'Not enough tokens: You are trying to send more tokens than you have';
+  const testnet = 'This address is for testnet';
+  const barred = "This address can't receive coins";
+  const lacking = (diff: string) =>
+    `Insufficient REZA to cover the gas fee: Please top up your wallet with REZA (at least ${diff} REZA more is needed) and try again`;
+  const forTestnet = (address: Address) => address.toString({ testOnly: true });
+
+  it.each<[string, () => OrderMessage[], string[]]>([
+    ['a payment', () => [pay(alice)], []],
+    ['the whole balance', () => [pay(alice, 0n, { amountAll: true })], []],
+    ['an extra currency alone', () => [pay(alice, 0n, { extraCurrency: { 100: 1n } })], []],
+    ['too much to oneself', () => [pay(forTestnet(me), toNano('251'))], [self, lacking('1'), testnet]],
+    ['nothing to a barred test address', () => [pay(forTestnet(restricted), 0n)], [zero, testnet, barred]],
+    ['no tokens to oneself', () => [dollars(0n, me)], [self, "Unfortunately you can't send zero coins"]],
+    ['all tokens, to a barred recipient', () => [dollars(DOLLARS, restricted)], []],
+    ['more tokens than there are', () => [dollars(DOLLARS + 1n)], [noTokens]],
+    ['the same in two halves', () => [dollars(DOLLARS / 2n), dollars(DOLLARS / 2n + 1n)], [noTokens]],
+    ['a barred batch', () => times(2, () => pay(restricted, toNano('126'))), [barred, barred, lacking('2')]],
+    ['a batch of nothing', () => [pay(me, 0n), pay(alice, 0n)], [zero]],
+  ])('of %s come in their order', async (_, messages, expected) => {
+    expect(said(await load(messages()))).toEqual(expected);
+  });
+
+  it('name what is lacking for the amount, else for the fee, else for both, with storage up to the expiry', async () => {
+    const amount = 1000n;
+    for (const messages of [[pay(alice, amount)], [pay(alice, 400n), pay(alice, 600n)]]) {
+      const transfer = await load(messages);
+      const fee = toNano(/least (\S+)/.exec(said(transfer, { balance: amount })[0]!)![1]!) + amount;
+      expect(fee).toBeGreaterThan(transfer.fees.value);
+      expect(fee).toBeLessThan(transfer.fees.value + 1000n);
+      expect(said(transfer, { balance: 1n })).toEqual([lacking(fromNano(amount - 1n))]);
+      expect(said(transfer, { balance: fee + 1n })).toEqual([lacking(fromNano(amount - 1n))]);
+      expect(said(transfer, { balance: fee + amount })).toEqual([]);
+    }
+    const all = await load([pay(alice, 0n, { amountAll: true })]);
+    expect(said(all, { balance: all.fees.value - 1n })).toEqual([expect.stringContaining('Insufficient REZA')]);
+  });
+
+  it('ask for no coins where the relay is paid, but for its commission', async () => {
+    const transfer = await load([dollars(1_000_000n)], { isGasless: true });
+    const message = transfer.messages[0]!;
+    const holding = (balance: bigint) => ({
+      ...transfer,
+      messages: [{ ...message, token: { ...message.token!, balance } }],
+    });
+    expect(transfer.fees).toEqual({ type: 'gasless', value: 50_000n });
+    expect(said(transfer, { balance: 0n })).toEqual([]);
+    expect(said(holding(20_000n))).toEqual(['Not enough USDT: 0.05 USDT in fees required to send, missing 0.03 USDT']);
+    expect(said(holding(1_000_000n))).toEqual([noTokens]);
+  });
+
+  it('test the time again', async () => {
+    const validUntil = localnet.world.now() + 60;
+    const transfer = await load([pay(alice)], { validUntil });
+    expect(said(transfer)).toEqual([]);
+    expect(said(transfer, { now: validUntil })).toEqual(['Invalid transaction: Please check the transaction details']);
+  });
+});
