@@ -5,8 +5,11 @@ const PAYMENTS = 3000;
 const seed = Number(process.env.SEED ?? 1);
 
 const { payUnderFaults } = await import('../e2e/support/paymentsUnderFaults');
+const { confirmationReads } = await import('./shared/confirmationReads');
 
 row('', 'measured', 'expected');
+
+row('Account reads for 255 messages to 3 recipients', await confirmationReads(255), 4);
 
 const calm = await payUnderFaults({ seed, count: 300, faultRate: 0 });
 row('Posts for a payment without faults', (calm.posts / calm.signed).toFixed(2), 1);
