@@ -7,7 +7,10 @@ export async function toggleSecureScreen(on = true): Promise<void> {
   await (on ? preventScreenCaptureAsync() : allowScreenCaptureAsync());
 }
 
-/** Runs whenever the user has taken a screenshot of the app. Returns the end of that. */
+/**
+ * Runs whenever the user has taken a screenshot of the app. Returns the end of that. Never on Android 13 and older, which
+ * tell only apps that may read the user's pictures: we don't ask for that.
+ */
 export function onScreenshot(listener: () => void): () => void {
   const subscription = addScreenshotListener(listener);
   return () => subscription.remove();

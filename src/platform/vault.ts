@@ -5,6 +5,7 @@ import {
   setItemAsync,
   WHEN_PASSCODE_SET_THIS_DEVICE_ONLY,
 } from 'expo-secure-store';
+import { isIos } from './os';
 
 /**
  * How the device's secure store answers. Nobody can open a `missing` or an `invalidated` item again; after any other
@@ -25,10 +26,13 @@ interface WriteOptions {
   onlyWithDevicePasscode?: boolean;
 }
 
+/** Android's sheet has no title but this one. iOS words its own. */
+const guarded: SecureStoreOptions = { requireAuthentication: true, ...(!isIos && { authenticationPrompt: 'Quillon' }) };
+
 /** Reads an item. The system asks the user to confirm it. */
 export async function readVault(name: string): Promise<VaultRead> {
   try {
-    const value = await getItemAsync(name, { requireAuthentication: true });
+    const value = await getItemAsync(name, guarded);
     return value === null ? { outcome: 'missing' } : { outcome: 'confirmed', value };
   } catch (error) {
     return { outcome: outcomeOf(error), error };
@@ -41,7 +45,7 @@ export async function writeVault(
   value: string,
   { onlyWithDevicePasscode }: WriteOptions = {},
 ): Promise<VaultWrite> {
-  const options: SecureStoreOptions = { requireAuthentication: true };
+  const options: SecureStoreOptions = { ...guarded };
   if (onlyWithDevicePasscode) options.keychainAccessible = WHEN_PASSCODE_SET_THIS_DEVICE_ONLY;
   try {
     await setItemAsync(name, value, options);

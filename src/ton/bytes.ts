@@ -34,11 +34,24 @@ export function toBase64(bytes: Uint8Array): string {
 export const toUrlSafe = (base64: string): string =>
   base64.replaceAll('+', '-').replaceAll('/', '_').replaceAll('=', '');
 
+let fastDecoder: ((text: string) => Uint8Array) | undefined;
+/** Below this length, the way to another decoder and back costs more than it saves. */
+const LONG_TEXT = 128;
+const WELL_FORMED = /^[\w+/-]*={0,2}$/;
+
+/** For engines on which the loop of `fromBase64` is slow. The decoder reads both alphabets, with or without padding. */
+export function setBase64Decoder(decode: (text: string) => Uint8Array): void {
+  fastDecoder = decode;
+}
+
 /** Reads standard and URL-safe Base64, with or without padding; throws on anything else. */
 export function fromBase64(text: string): Uint8Array {
   let length = text.length;
   if (length % 4 === 0 && text.endsWith('=')) length -= text.endsWith('==') ? 2 : 1;
   if (length % 4 === 1) throw new Error('Invalid Base64 text');
+  // Such decoders skip blanks and misread letters beyond ASCII, which we refuse.
+  if (fastDecoder && length >= LONG_TEXT && text[length - 1] !== '=' && WELL_FORMED.test(text))
+    return fastDecoder(text);
 
   const bytes = new Uint8Array(Math.floor((length * 3) / 4));
   let at = 0;

@@ -1,5 +1,6 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { z } from 'zod';
+import { afterNextFrame } from '@/platform/afterNextFrame';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import { type Builder, beginCell } from '@/ton/cell/Builder';
 import { deriveKeyPath } from '@/ton/keys/deriveKeyPath';
@@ -37,6 +38,8 @@ const readSchema = z.object({ ok: z.literal(true), value: storedSchema });
 const writeSchema = z.object({ updated: z.boolean(), current: storedSchema });
 
 export async function readValue(owner: ValueOwner): Promise<StoredValue> {
+  // The first signing key of a process takes a phone a quarter of a second, and screens ask while they appear.
+  await afterNextFrame();
   const keys = contentKeys(owner);
   const answer = await postToService('/storage/read', signedRequest(keys.signing), readSchema, CALL);
   return open(keys, answer.value);
