@@ -1,5 +1,6 @@
 import { createRequire } from 'node:module';
 import type { ExpoConfig } from 'expo/config';
+import { AndroidConfig, type ConfigPlugin, withAndroidManifest } from 'expo/config-plugins';
 import { register } from 'tsx/cjs/api';
 import type * as SettingsFile from './src/core/settings';
 
@@ -15,6 +16,7 @@ const { appName, appVersion } = source('./src/platform/appVersion');
 unregister();
 
 const faceIDPermission = 'Quillon opens your wallet when it sees your face.';
+const cameraPermission = 'Quillon uses the camera to scan QR codes.';
 
 /** `phones/prebuild.test.ts` checks what the native projects make of this. */
 const config: ExpoConfig = {
@@ -60,9 +62,29 @@ const config: ExpoConfig = {
       },
     ],
     ['react-native-permissions', { iosPermissions: ['FaceID'] }],
+    ['expo-camera', { cameraPermission, microphonePermission: false, recordAudioAndroid: false }],
+    [
+      'expo-image-picker',
+      {
+        cameraPermission,
+        photosPermission: 'Quillon reads a QR code from the picture that you choose.',
+        microphonePermission: false,
+      },
+    ],
     'react-native-quick-crypto',
+    // The support chat and attribution are started by their ports, and only in a build for real servers. Their plugins
+    // would do it in every build, or don't know the present iOS template.
+    ['expo-notifications', { icon: './assets/app/monochrome.png', color: '#564CE2', defaultChannel: 'default' }],
   ],
   experiments: { reactCompiler: true },
 };
 
-export default config;
+/** The attribution library brings rules for backups, and Android builds no app that has two sets. Ours keep the keys out. */
+const withOwnBackupRules: ConfigPlugin = (config) =>
+  withAndroidManifest(config, (changed) => {
+    AndroidConfig.Manifest.getMainApplicationOrThrow(changed.modResults).$['tools:replace'] =
+      'android:allowBackup,android:dataExtractionRules,android:fullBackupContent';
+    return changed;
+  });
+
+export default withOwnBackupRules(config);

@@ -4,13 +4,17 @@ import { initAppsFlyer } from '@/core/analytics/attribution';
 import { getAppState } from '@/core/appState/appState';
 import { captureError } from '@/core/log';
 import { presentNotifications } from '@/core/service/pushRegistration';
+import { isLocalBuild, settings } from '@/core/settings';
 import { finishStoring } from '@/core/stores/storeTogether';
 import { correctAddresses } from '@/core/switchNetwork';
 import { syncedValues } from '@/core/synced/useCloudValue';
 import { loadStartLanguage } from '@/i18n/language';
 import { getColorScheme } from '@/platform/colorScheme';
 import { ignoreFontScaling } from '@/platform/fontScaling';
+import { installBase64 } from '@/platform/installBase64';
 import { installCrypto } from '@/platform/installCrypto';
+import { isIos } from '@/platform/os';
+import { admitOutsideServices } from '@/platform/outside/admission';
 import { onUnhandledRejection } from '@/platform/unhandledRejections';
 import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
 import { migrateDontShowComments } from './migrations';
@@ -18,11 +22,16 @@ import { migrateDontShowComments } from './migrations';
 // What happens once in a process, before anything is drawn.
 step('rejections', () => onUnhandledRejection((reason) => captureError(reason, 'app:unhandled')));
 step('crypto', () => installCrypto());
+step('base64', () => installBase64());
 step('fonts', () => ignoreFontScaling());
 step('journal', () => finishStoring());
 step('spamComments', () => migrateDontShowComments());
 step('addresses', () => correctAddresses());
 step('waitingEdits', () => syncedValues.sendWaitingEdits(getAppState().addresses));
+if (!isLocalBuild) {
+  const apiKey = isIos ? settings.INTERCOM_IOS_API : settings.INTERCOM_ANDROID_API;
+  admitOutsideServices({ supportChat: { appId: settings.INTERCOM_APP, apiKey }, onFault: captureError });
+}
 step('attribution', () => initAppsFlyer());
 step('notifications', () => presentNotifications());
 // The navigator hides it when the first screen is there.

@@ -42,6 +42,7 @@ const variables = {
   HELIUS_API_KEY: process.env.EXPO_PUBLIC_HELIUS_API_KEY,
   INTERCOM_APP: process.env.EXPO_PUBLIC_INTERCOM_APP,
   INTERCOM_ANDROID_API: process.env.EXPO_PUBLIC_INTERCOM_ANDROID_API,
+  INTERCOM_IOS_API: process.env.EXPO_PUBLIC_INTERCOM_IOS_API,
 
   /** Hosts of the product's own web links, one for each network. */
   WEB_HOST: process.env.EXPO_PUBLIC_WEB_HOST,
@@ -107,6 +108,7 @@ const local: Settings = {
   HELIUS_API_KEY: '00000000-0000-4000-8000-000000000000',
   INTERCOM_APP: 'localapp',
   INTERCOM_ANDROID_API: 'android_sdk-0000000000000000000000000000000000000000',
+  INTERCOM_IOS_API: 'ios_sdk-0000000000000000000000000000000000000000',
 
   WEB_HOST: 'quillon.test',
   TESTNET_WEB_HOST: 'sandbox.quillon.test',
@@ -129,10 +131,13 @@ const local: Settings = {
   PGP_CONTACT_EMAIL: 'pgp@quillon.test',
 };
 
+const namesNoRealServer = (given: Partial<Settings>) =>
+  !Object.values(given).some((value) => value?.startsWith('https:'));
+
 /** The settings of a build with these variables. Raises the list of what is missing or malformed. */
 export function readSettings(given: Partial<Settings>): Settings {
   const names = Object.keys(local) as (keyof Settings)[];
-  const isLocal = !names.some((name) => given[name]?.startsWith('https:'));
+  const isLocal = namesNoRealServer(given);
   const faults = names.flatMap((name) => {
     const value = given[name];
     if (!value) return isLocal || !local[name] ? [] : [`EXPO_PUBLIC_${name} is missing`];
@@ -143,6 +148,8 @@ export function readSettings(given: Partial<Settings>): Settings {
 }
 
 export const settings = readSettings(variables);
+
+export const isLocalBuild = namesNoRealServer(variables);
 
 /** A transfer that is still pending this long after it was shown counts as timed out. In milliseconds. */
 export const TRANSACTION_PROCESSING_TIMEOUT = 60_000;

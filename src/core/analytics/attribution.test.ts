@@ -16,7 +16,7 @@ test.each([
 ] as const)('%s %j', async (kind, data, expected) => {
   vi.resetModules();
   const { initAppsFlyer, setAttributionReceiver } = await import('./attribution');
-  const { reportAttribution } = await import('@/platform/outside/attribution');
+  const { reportAttribution } = await import('@/platform/outside/attribution.web');
   const received: string[] = [];
   initAppsFlyer();
   reportAttribution(kind, data);

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { outsideCalls } from '@/platform/outside/calls';
-import { notifications, standInNotifications } from '@/platform/outside/notifications';
+import { notifications, standInNotifications } from '@/platform/outside/notifications.web';
 import { Address } from '@/ton/address';
 import type { AppState } from '../appState/appState';
 import { solanaAddressFromPublicKey } from '../appState/solanaAddress';
@@ -10,7 +10,9 @@ import { registerForPush } from './pushRegistration';
 
 const posted: { addresses: string[] }[] = [];
 let status = 200;
+const untouched = { ...standInNotifications };
 beforeEach(() => {
+  Object.assign(standInNotifications, { answer: 'granted', token: 'push-token' });
   vi.stubGlobal('fetch', async (_url: string, { body }: { body: string }) => {
     posted.push(JSON.parse(body));
     return new Response('{}', { status });
@@ -21,7 +23,7 @@ afterEach(() => {
   vi.restoreAllMocks();
   storage.clearAll();
   posted.length = outsideCalls.length = 0;
-  Object.assign(standInNotifications, { permission: 'undetermined', answer: 'granted' });
+  Object.assign(standInNotifications, untouched);
   status = 200;
 });
 
@@ -50,8 +52,17 @@ test('who refuses is asked once; who has no wallet is not asked', async () => {
   expect(posted).toEqual([]);
 });
 
-test('a build without the capability gives up at once', async () => {
-  const message = `Notification registration failed: "Push Notifications" capability hasn't been added`;
+test('a browser tells the service nothing', async () => {
+  Object.assign(standInNotifications, untouched);
+  await register(state(first));
+  expect(posted).toEqual([]);
+});
+
+test.each([
+  `Notification registration failed: "Push Notifications" capability hasn't been added`,
+  'no valid “aps-environment” entitlement string found for application',
+  'Unable to get Firebase Messaging instance. Did you configure `googleServicesFile` path in app config?',
+])('a build without the capability gives up at once: %s', async (message) => {
   vi.spyOn(notifications, 'getPushToken').mockRejectedValue(new Error(`Error: ${message}.`));
   await register(state(first));
   expect(posted).toEqual([]);

@@ -12,7 +12,12 @@ import type { Network } from '../network';
 import { settings } from '../settings';
 import { postToService } from './serviceApi';
 
-const MISSING_CAPABILITY = `Notification registration failed: "Push Notifications" capability hasn't been added`;
+/** How the systems say that a build can never get a token. */
+const MISSING_CAPABILITY = [
+  `Notification registration failed: "Push Notifications" capability hasn't been added`,
+  'aps-environment',
+  'Unable to get Firebase Messaging instance',
+];
 
 /** While the app is open, a notification shows itself without a sound. Call it once in a process. */
 export const presentNotifications = (): void => notifications.setWhileOpen({ alert: true, sound: false, badge: false });
@@ -70,7 +75,7 @@ async function getToken(): Promise<string | undefined> {
   try {
     return await registerForPushNotificationsAsync();
   } catch (error) {
-    if (!errorText(error).includes(MISSING_CAPABILITY)) throw error;
+    if (!MISSING_CAPABILITY.some((text) => errorText(error).includes(text))) throw error;
     warn('[push-notifications] Push notifications are not enabled in this build');
     return undefined;
   }

@@ -1,4 +1,5 @@
-import { recorder } from './calls';
+import type * as MixpanelLibrary from 'mixpanel-react-native';
+import { hasNativeModule, library } from './library';
 
 /** One project of the product analytics service. */
 export interface AnalyticsProject {
@@ -12,15 +13,21 @@ export interface AnalyticsProject {
   addToUserList(name: string, values: unknown[]): void;
 }
 
-const record = recorder('analytics');
-
-/** Records its calls, each with the project's token first. */
-export const openAnalytics = (token: string): AnalyticsProject => ({
-  init: async () => record('init', token),
-  track: (event, properties) => record('track', token, event, properties),
-  identify: async (id) => record('identify', token, id),
-  reset: () => record('reset', token),
-  flush: () => record('flush', token),
-  setUserProperty: (name, value) => record('setUserProperty', token, name, value),
-  addToUserList: (name, values) => record('addToUserList', token, name, values),
-});
+export function openAnalytics(token: string): AnalyticsProject {
+  const { ask, tell } = library('analytics', hasNativeModule('MixpanelReactNative'), async () => {
+    const { Mixpanel }: typeof MixpanelLibrary = require('mixpanel-react-native');
+    const trackAutomaticEvents = true;
+    const mixpanel = new Mixpanel(token, trackAutomaticEvents);
+    await mixpanel.init();
+    return mixpanel;
+  });
+  return {
+    init: () => ask(() => {}),
+    track: (event, properties) => tell((mixpanel) => mixpanel.track(event, properties)),
+    identify: (id) => ask((mixpanel) => mixpanel.identify(id)),
+    reset: () => tell((mixpanel) => mixpanel.reset()),
+    flush: () => tell((mixpanel) => mixpanel.flush()),
+    setUserProperty: (name, value) => tell((mixpanel) => mixpanel.getPeople().set(name, value)),
+    addToUserList: (name, values) => tell((mixpanel) => mixpanel.getPeople().union(name, values)),
+  };
+}

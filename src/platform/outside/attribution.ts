@@ -1,4 +1,4 @@
-import { recorder } from './calls';
+import { hasNativeModule, library } from './library';
 
 export type AttributionData = Readonly<Record<string, unknown>>;
 type Listener = (data: AttributionData) => void;
@@ -13,20 +13,35 @@ export interface Attribution {
   getInstallId(): Promise<string>;
 }
 
-const record = recorder('attribution');
-const listeners: { deepLink?: Listener; installConversion?: Listener } = {};
+/** What we use of the library. Its own declarations lead into sources that don't compile under our rules. */
+interface AppsFlyer {
+  onDeepLink(listener: (result: { data?: unknown }) => void): () => void;
+  onInstallConversionData(listener: (result: { data?: unknown }) => void): () => void;
+  initSdk(options: object): Promise<string>;
+  logEvent(name: string, values: object): Promise<string>;
+  getAppsFlyerUID(callback: (error: Error | null, id: string) => void): void;
+}
+
+const { ask, tell } = library(
+  'attribution',
+  hasNativeModule('RNAppsFlyer'),
+  (): AppsFlyer => require('react-native-appsflyer').default,
+);
+
+/** The library wraps what it found. Where it found nothing, `data` is a text or absent. */
+const unwrapped =
+  (listener: Listener) =>
+  ({ data }: { data?: unknown }) => {
+    if (data && typeof data === 'object') listener(data as AttributionData);
+  };
 
 export const attribution: Attribution = {
-  onDeepLink(listener) {
-    listeners.deepLink = listener;
-  },
-  onInstallConversion(listener) {
-    listeners.installConversion = listener;
-  },
-  init: (options) => record('init', options),
-  logEvent: (name, values) => record('logEvent', name, values),
-  getInstallId: async () => 'local-install',
+  onDeepLink: (listener) => tell((appsFlyer) => appsFlyer.onDeepLink(unwrapped(listener))),
+  onInstallConversion: (listener) => tell((appsFlyer) => appsFlyer.onInstallConversionData(unwrapped(listener))),
+  init: (options) => tell((appsFlyer) => appsFlyer.initSdk(options)),
+  logEvent: (name, values) => tell((appsFlyer) => appsFlyer.logEvent(name, values)),
+  getInstallId: async () => (await ask(installId)) ?? 'local-install',
 };
 
-/** What the service would report. */
-export const reportAttribution = (kind: keyof typeof listeners, data: AttributionData): void => listeners[kind]?.(data);
+const installId = (appsFlyer: AppsFlyer) =>
+  new Promise<string>((done, failed) => appsFlyer.getAppsFlyerUID((error, id) => (error ? failed(error) : done(id))));

@@ -6,7 +6,7 @@ export interface OutsideCall {
 
 const LIMIT = 500;
 
-/** The newest calls that the stand-ins of outside services got, oldest first. Tests and test pages read them. */
+/** The newest calls that the web twins of outside services got, oldest first. Tests and test pages read them. */
 export const outsideCalls: OutsideCall[] = [];
 
 export const recorder =

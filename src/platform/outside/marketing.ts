@@ -1,4 +1,5 @@
-import { recorder } from './calls';
+import { NativeModules } from 'react-native';
+import { hasNativeModule, library } from './library';
 
 /** The marketing push and event service. Nothing waits for it. */
 export interface Marketing {
@@ -8,10 +9,12 @@ export interface Marketing {
   updateNotificationPermissions(granted: boolean): void;
 }
 
-const record = recorder('marketing');
+/** No library comes with the app: a build that wants the service adds a native module with these calls. */
+const MODULE = 'MarketingModule';
+const { tell } = library('marketing', hasNativeModule(MODULE), () => ({ native: NativeModules[MODULE] as Marketing }));
 
 export const marketing: Marketing = {
-  executeAsyncOperation: (operation) => record('executeAsyncOperation', operation),
-  updateAPNSToken: (token) => record('updateAPNSToken', token),
-  updateNotificationPermissions: (granted) => record('updateNotificationPermissions', granted),
+  executeAsyncOperation: (operation) => tell(({ native }) => native.executeAsyncOperation(operation)),
+  updateAPNSToken: (token) => tell(({ native }) => native.updateAPNSToken(token)),
+  updateNotificationPermissions: (granted) => tell(({ native }) => native.updateNotificationPermissions(granted)),
 };

@@ -1,4 +1,7 @@
-import { recorder } from './calls';
+import { requireOptionalNativeModule } from 'expo';
+import { isDevice } from 'expo-device';
+import type * as NotificationsLibrary from 'expo-notifications';
+import { library } from './library';
 
 export type NotificationPermission = 'granted' | 'denied' | 'undetermined';
 type Listener<Value> = (value: Value) => void;
@@ -12,44 +15,43 @@ export interface Notifications {
   setChannel(id: string, name: string): Promise<void>;
   getPermission(): Promise<NotificationPermission>;
   askPermission(): Promise<NotificationPermission>;
-  getPushToken(projectId: string): Promise<string>;
-  /** iOS: the device's own token, now and whenever it changes. Returns the end of the subscription. */
+  /** Undefined where the service is off. */
+  getPushToken(projectId: string): Promise<string | undefined>;
+  /** iOS: the device's own token, whenever the system hands one out. Returns the end of the subscription. */
   onDeviceToken(listener: Listener<string>): () => void;
   /** A tap on a notification, with the data that came with it. Returns the end of the subscription. */
   onOpened(listener: Listener<unknown>): () => void;
 }
 
-const record = recorder('notifications');
-const opened = new Set<Listener<unknown>>();
+const { ask, tell, listen } = library(
+  'notifications',
+  () => requireOptionalNativeModule('ExpoPushTokenManager') !== null,
+  (): typeof NotificationsLibrary => require('expo-notifications'),
+);
 
-/** How the stand-in behaves; tests change it. */
-export const standInNotifications = {
-  permission: 'undetermined' as NotificationPermission,
-  answer: 'granted' as NotificationPermission,
-};
-
+/** Where the service is off, there is no permission, and nobody is asked for it. */
 export const notifications: Notifications = {
-  isDevice: true,
-  setWhileOpen: (presentation) => record('setWhileOpen', presentation),
-  setChannel: async (id, name) => record('setChannel', id, name),
-  getPermission: async () => standInNotifications.permission,
-  askPermission: async () => {
-    record('askPermission');
-    standInNotifications.permission = standInNotifications.answer;
-    return standInNotifications.permission;
+  isDevice,
+  setWhileOpen: ({ alert, sound, badge }) =>
+    tell((expo) =>
+      expo.setNotificationHandler({
+        handleNotification: async () => ({
+          shouldShowBanner: alert,
+          shouldShowList: alert,
+          shouldPlaySound: sound,
+          shouldSetBadge: badge,
+        }),
+      }),
+    ),
+  async setChannel(id, name) {
+    await ask((expo) => expo.setNotificationChannelAsync(id, { name, importance: expo.AndroidImportance.DEFAULT }));
   },
-  getPushToken: async (projectId) => {
-    record('getPushToken', projectId);
-    return 'local-push-token';
-  },
-  onDeviceToken: () => () => {},
-  onOpened: (listener) => {
-    opened.add(listener);
-    return () => opened.delete(listener);
-  },
+  getPermission: async () => (await ask((expo) => expo.getPermissionsAsync()))?.status ?? 'denied',
+  askPermission: async () => (await ask((expo) => expo.requestPermissionsAsync()))?.status ?? 'denied',
+  getPushToken: async (projectId) => (await ask((expo) => expo.getExpoPushTokenAsync({ projectId })))?.data,
+  onDeviceToken: (listener) => listen((expo) => expo.addPushTokenListener(({ data }) => listener(data))),
+  onOpened: (listener) =>
+    listen((expo) =>
+      expo.addNotificationResponseReceivedListener(({ notification }) => listener(notification.request.content.data)),
+    ),
 };
-
-/** What a tap on a notification would do. */
-export function openNotification(data: unknown): void {
-  for (const listener of opened) listener(data);
-}

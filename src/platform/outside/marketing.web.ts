@@ -1,0 +1,10 @@
+import { recorder } from './calls';
+import type { Marketing } from './marketing';
+
+const record = recorder('marketing');
+
+export const marketing: Marketing = {
+  executeAsyncOperation: (operation) => record('executeAsyncOperation', operation),
+  updateAPNSToken: (token) => record('updateAPNSToken', token),
+  updateNotificationPermissions: (granted) => record('updateNotificationPermissions', granted),
+};
