@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
 import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
+import { releaseVariables } from '../phones/builds/release';
 import { root, run } from './run';
 
 // Whatever ends up in a bundle or decides how it is made.
@@ -51,6 +52,15 @@ async function once(name: string, inputs: string[], fill: (folder: string) => Pr
 export const buildWeb = () =>
   once('web', sources, (folder) =>
     run('expo', ['export', '--platform', 'web', '--output-dir', folder], { quiet: true }),
+  );
+
+/** The bundles for Android and iOS as a build for real servers has them, before they become bytecode. */
+export const buildPhones = () =>
+  once('phones-release', [...sources, 'phones/builds/release.ts'], (folder) =>
+    run('expo', ['export', '--platform', 'android', '--platform', 'ios', '--no-bytecode', '--output-dir', folder], {
+      quiet: true,
+      env: releaseVariables,
+    }),
   );
 
 export async function pageNames(): Promise<string[]> {

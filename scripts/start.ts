@@ -1,17 +1,11 @@
 import { spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
 import { samplePhrase } from '../localnet/sample';
-import { findLocalnet, startLocalnet } from '../localnet/start';
 import './endWithParent';
+import { needLocalnet } from './needLocalnet';
 import { environment, root } from './run';
 
-/** One that runs already serves the app as well. */
-const urls = await findLocalnet()
-  .then(async (running) => running ?? (await startLocalnet()).urls)
-  .catch((error) => {
-    console.error(error.message);
-    process.exit(1);
-  });
+const urls = await needLocalnet();
 
 /** The first bundle takes a while, so it is made before the browser asks. */
 async function bundleAhead(address: string): Promise<void> {

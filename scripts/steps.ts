@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process';
-import { readFile, rm } from 'node:fs/promises';
+import { mkdir, readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import './endWithParent';
 import { environment, root } from './run';
@@ -19,13 +19,21 @@ export interface Step {
   live?: boolean;
 }
 
-interface VitestReport {
+/** Of Vitest and of Jest. */
+interface TestReport {
   numPassedTests: number;
   numFailedTests: number;
 }
 
 interface PlaywrightReport {
   stats: { expected: number; unexpected: number; flaky: number };
+}
+
+const vitestReporters = (file: string) => ['--reporter=minimal', '--reporter=json', `--outputFile.json=dist/${file}`];
+
+function readTests(json: unknown): Tally {
+  const { numPassedTests, numFailedTests } = json as TestReport;
+  return { passed: numPassedTests, failed: numFailedTests };
 }
 
 export const lint: Step = { name: 'Lint', command: 'biome', args: ['check', '--error-on-warnings'] };
@@ -35,14 +43,8 @@ export const types: Step = { name: 'Types', command: 'tsc', args: ['--noEmit'] }
 export const unit: Step = {
   name: 'Unit tests',
   command: 'vitest',
-  args: ['run', '--reporter=minimal', '--reporter=json', '--outputFile.json=dist/unit.json'],
-  report: {
-    file: 'unit.json',
-    read: (json) => {
-      const { numPassedTests, numFailedTests } = json as VitestReport;
-      return { passed: numPassedTests, failed: numFailedTests };
-    },
-  },
+  args: ['run', ...vitestReporters('unit.json')],
+  report: { file: 'unit.json', read: readTests },
 };
 
 export const browser: Step = {
@@ -59,10 +61,29 @@ export const browser: Step = {
   },
 };
 
-export const phones: Step = { name: 'Phone bundles', command: 'npm', args: ['run', 'build:phones'] };
+export const phoneBuilds: Step = {
+  name: 'Phone bundles and prebuild',
+  command: 'vitest',
+  args: ['run', '--config=phones/builds/vitest.config.ts', ...vitestReporters('phone-builds.json')],
+  report: { file: 'phone-builds.json', read: readTests },
+};
+
+export const phoneCode: Step = {
+  name: 'Phone code on Android and iOS',
+  command: 'node',
+  args: ['--import', 'tsx', 'phones/jest/run.ts', '--json', '--outputFile=dist/phone-code.json'],
+  report: { file: 'phone-code.json', read: readTests },
+};
+
+export const bytecode: Step = {
+  name: 'Bytecode for Android',
+  command: 'expo',
+  args: ['export', '--platform', 'android', '--output-dir', 'dist/bytecode'],
+};
 
 async function runStep({ name, command, args, report, live }: Step): Promise<Tally> {
   const file = report && join(root, 'dist', report.file);
+  await mkdir(join(root, 'dist'), { recursive: true });
   if (file) await rm(file, { force: true });
 
   const start = performance.now();
@@ -88,7 +109,7 @@ async function runStep({ name, command, args, report, live }: Step): Promise<Tal
 
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
   if (tally.failed > 0) console.log(output);
-  console.log(`${tally.failed > 0 ? '✗' : '✓'} ${name}  ${seconds} s`);
+  console.log(`${tally.failed > 0 ? '✗' : '✓'} ${name}  ${report ? `${tally.passed} passed  ` : ''}${seconds} s`);
   return tally;
 }
 

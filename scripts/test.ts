@@ -1,6 +1,6 @@
 import { needChromium } from './chromium';
-import { browser, lint, phones, runSteps, types, unit } from './steps';
+import { browser, bytecode, lint, phoneBuilds, phoneCode, runSteps, types, unit } from './steps';
 
 needChromium();
-const withPhones = process.argv.includes('--phones');
-await runSteps([lint, types, unit], [browser], withPhones ? [phones] : []);
+const withBytecode = process.argv.includes('--bytecode');
+await runSteps([lint, types, unit], [phoneBuilds], [phoneCode], [browser], withBytecode ? [bytecode] : []);

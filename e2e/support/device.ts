@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
-import { toBase64 } from '@/ton/bytes';
 import type { WalletVersions } from '@/ton/wallets/versions';
 import { phrase } from './phrase';
+import { rememberedWallets } from './rememberedWallets';
 
 /** What a device holds that has been in use for a while. */
 export interface Device {
@@ -51,19 +51,11 @@ export async function fillDevice(
  * A reload finds what the app has changed since.
  */
 export async function rememberWallets(page: Page, addresses: readonly string[]): Promise<void> {
-  const byte = toBase64(Uint8Array.of(1));
-  const publicKey = toBase64(new Uint8Array(32));
-  const accounts = addresses.map((address) => ({ address, publicKey, secretKeyEnc: byte, utilityKey: byte }));
-  const values = {
-    app_state: JSON.stringify({ version: 2, selected: 0, addresses: accounts }),
-    'passcode-state': 'set',
-    ...Object.fromEntries(addresses.map((address) => [`backup_${address}`, 'true'])),
-  };
   await page.addInitScript((values) => {
     if (localStorage.getItem('isFilled')) return;
     localStorage.setItem('isFilled', 'true');
-    for (const [key, value] of Object.entries(values)) localStorage.setItem(`quillon/default/${key}`, value);
-  }, values);
+    for (const [key, value] of Object.entries(values)) localStorage.setItem(`quillon/default/${key}`, `${value}`);
+  }, rememberedWallets(addresses));
 }
 
 /** What the app keeps under a key. */

@@ -1,0 +1,83 @@
+import { copyFile, mkdtemp, readFile, rm, symlink } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import plist from '@expo/plist';
+import { AndroidConfig } from 'expo/config-plugins';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { root, run } from '../../scripts/run';
+import { release, releaseVariables } from './release';
+
+// What Gradle and Xcode would be given. Libraries add to Android's manifest only when Gradle builds.
+let project: string;
+let manifest: AndroidConfig.Manifest.AndroidManifest;
+let info: Record<string, unknown>;
+const textOf = (path: string) => readFile(join(project, path), 'utf8');
+
+beforeAll(async () => {
+  project = await mkdtemp(join(tmpdir(), 'quillon-prebuild-'));
+  for (const file of ['app.config.ts', 'package.json', 'tsconfig.json'])
+    await copyFile(join(root, file), join(project, file));
+  for (const folder of ['assets', 'node_modules', 'src']) await symlink(join(root, folder), join(project, folder));
+  await run('expo', ['prebuild', project, '--no-install'], { quiet: true, env: releaseVariables });
+  manifest = await AndroidConfig.Manifest.readAndroidManifestAsync(
+    join(project, 'android/app/src/main/AndroidManifest.xml'),
+  );
+  info = plist.parse(await textOf('ios/Quillon/Info.plist'));
+}, 300_000);
+afterAll(() => rm(project, { recursive: true, force: true }));
+
+test('both apps have the id of the build', async () => {
+  expect(await textOf('android/app/build.gradle')).toContain(`applicationId '${release.APPLICATION_ID}'`);
+  expect(await textOf('ios/Quillon.xcodeproj/project.pbxproj')).toMatch(
+    new RegExp(`PRODUCT_BUNDLE_IDENTIFIER = "?${release.APPLICATION_ID}"?;`),
+  );
+});
+
+test('Android asks for what the app uses, and blocks what it does not', () => {
+  const permissions = (manifest.manifest['uses-permission'] ?? []).map(({ $ }) => [
+    $['android:name'].replace('android.permission.', ''),
+    $['tools:node'] === 'remove' ? 'blocked' : 'asked',
+  ]);
+  expect(Object.fromEntries(permissions)).toEqual({
+    CAMERA: 'asked',
+    INTERNET: 'asked',
+    USE_BIOMETRIC: 'asked',
+    USE_FINGERPRINT: 'asked',
+    VIBRATE: 'asked',
+    READ_EXTERNAL_STORAGE: 'blocked',
+    READ_MEDIA_IMAGES: 'blocked',
+    RECORD_AUDIO: 'blocked',
+    SYSTEM_ALERT_WINDOW: 'blocked',
+    WRITE_EXTERNAL_STORAGE: 'blocked',
+  });
+});
+
+test('no library gets the app into a backup of Android', () => {
+  expect(AndroidConfig.Manifest.getMainApplicationOrThrow(manifest).$).toMatchObject({
+    'android:allowBackup': 'false',
+    'android:dataExtractionRules': '@xml/secure_store_data_extraction_rules',
+    'android:fullBackupContent': '@xml/secure_store_backup_rules',
+    'tools:replace': 'android:allowBackup,android:dataExtractionRules,android:fullBackupContent',
+  });
+});
+
+test('iOS says in our own words what each permission is for', () => {
+  expect(Object.fromEntries(Object.entries(info).filter(([key]) => key.endsWith('UsageDescription')))).toEqual({
+    NSCameraUsageDescription: 'Quillon uses the camera to scan QR codes.',
+    NSFaceIDUsageDescription: 'Quillon opens your wallet when it sees your face.',
+    NSPhotoLibraryUsageDescription: 'Quillon reads a QR code from the picture that you choose.',
+  });
+});
+
+test('iOS is set up for push notifications, Face ID and the native cryptography', async () => {
+  expect(await textOf('ios/Quillon/Quillon.entitlements')).toContain('aps-environment');
+  const podfile = await textOf('ios/Podfile');
+  expect(podfile).toMatch(/setup_permissions\(\[[^\]]*'FaceID'/);
+  expect(podfile).toContain('react-native-quick-crypto');
+});
+
+test('both apps open the same link schemes', () => {
+  const schemes = ['quillon'];
+  expect(AndroidConfig.Scheme.getSchemesFromManifest(manifest)).toEqual(schemes);
+  expect(info.CFBundleURLTypes).toEqual([{ CFBundleURLSchemes: [...schemes, release.APPLICATION_ID] }]);
+});

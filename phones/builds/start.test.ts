@@ -1,0 +1,49 @@
+import { beforeAll, describe, expect, test } from 'vitest';
+import { rememberedWallets } from '../../e2e/support/rememberedWallets';
+import { buildPhones } from '../../scripts/bundle';
+import { release } from './release';
+import { startBundle } from './startBundle';
+
+const withWallet = { 'mmkv.default': rememberedWallets(['EQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO69tR9HZfZF39W']) };
+const readOfSharedValue = `${release.SERVICE_URL}/storage/read`;
+
+beforeAll(async () => void (await buildPhones()), 900_000);
+
+describe.each(['android', 'ios'] as const)('the bundle for %s', (platform) => {
+  test('welcomes a new user, and starts the outside services', async () => {
+    const app = await startBundle(platform);
+    await app.shows('Get a new wallet');
+    await app.until(() =>
+      expect(app.calls).toEqual(
+        expect.arrayContaining([
+          'RNAppsFlyer.initSdkWithPromise',
+          'MixpanelReactNative.initialize',
+          'MixpanelReactNative.track',
+        ]),
+      ),
+    );
+  });
+
+  test('draws home before it makes a key, and registers no push token without permission', async () => {
+    const app = await startBundle(platform, { stores: withWallet });
+    expect(await app.shows('Wallet 1')).not.toContain(readOfSharedValue);
+    await app.until(() => expect(app.requests).toContain(readOfSharedValue));
+    expect(app.calls).toContain('ExpoNotificationPermissionsModule.requestPermissionsAsync');
+    expect(app.requests).not.toContain(`${release.SERVICE_URL}/push/register`);
+  });
+
+  test('draws home in a build that has no outside service', async () => {
+    const absent = [
+      'RNAppsFlyer',
+      'MixpanelReactNative',
+      'IntercomModule',
+      'IntercomEventEmitter',
+      'ExpoPushTokenManager',
+    ];
+    const modules = Object.fromEntries(absent.map((name) => [name, null]));
+    const app = await startBundle(platform, { stores: withWallet, modules });
+    await app.shows('Wallet 1');
+    await app.until(() => expect(app.requests).toContain(readOfSharedValue));
+    expect(app.calls).toEqual([]);
+  });
+});

@@ -1,0 +1,7 @@
+import { join } from 'node:path';
+import { defineConfig } from 'vitest/config';
+
+export default defineConfig({
+  resolve: { alias: { '@': join(import.meta.dirname, '../../src') } },
+  test: { dir: import.meta.dirname, testTimeout: 120_000 },
+});

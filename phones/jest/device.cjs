@@ -1,0 +1,36 @@
+// A phone with Face ID, in the place of what jest-expo doesn't fake by itself.
+jest.mock('react-native-nitro-modules', () => ({}));
+jest.mock('react-native-permissions', () => require('react-native-permissions/mock'));
+jest.mock('react-native-quick-base64', () => ({
+  toByteArray: jest.fn((text) => Uint8Array.from(Buffer.from(text, 'base64'))),
+}));
+jest.mock('react-native-quick-crypto', () => ({ install() {}, pbkdf2: require('node:crypto').pbkdf2 }));
+jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default);
+jest.mock('react-native-share', () => ({ open: async () => ({ success: true }) }));
+jest.mock('react-native-webview', () => 'WebView');
+jest.mock('react-native-worklets', () => ({
+  ...jest.requireActual('react-native-worklets'),
+  getUIRuntimeHolder: () => ({}),
+}));
+jest.mock('expo-device', () => ({ isDevice: true, modelId: null }));
+jest.mock('expo-local-authentication', () => ({
+  ...jest.requireActual('expo-local-authentication'),
+  getEnrolledLevelAsync: async () => 3,
+  supportedAuthenticationTypesAsync: async () => [2],
+}));
+jest.mock('expo-screen-capture', () => ({
+  ...jest.requireActual('expo-screen-capture'),
+  addScreenshotListener: () => ({ remove() {} }),
+}));
+jest.mock('expo-secure-store', () => {
+  const items = new Map();
+  return {
+    canUseBiometricAuthentication: () => true,
+    getItemAsync: async (name) => items.get(name) ?? null,
+    setItemAsync: jest.fn(async (name, value) => void items.set(name, value)),
+    deleteItemAsync: async (name) => void items.delete(name),
+  };
+});
+
+require('../engine.js');
+require('react-native').AppState.currentState = 'active';

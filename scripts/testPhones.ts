@@ -1,0 +1,3 @@
+import { phoneBuilds, phoneCode, runSteps } from './steps';
+
+await runSteps([phoneBuilds], [phoneCode]);
