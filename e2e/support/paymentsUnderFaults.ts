@@ -145,6 +145,10 @@ class Play {
       const from = isFirst ? await this.newSender() : this.oneOf(this.senders);
       const faults = FAULTS.filter(() => this.random() < this.faultRate);
       const round = [this.newPayment(from, faults, isFirst)];
+      // A first transfer never expires. Some are so late that the user is told to send them again.
+      if (isFirst && this.random() < 2 * this.faultRate) {
+        Object.assign(round[0]!, { faults: [...faults, 'afterExpiry'], validFor: undefined });
+      }
       // Another screen, or a web app, pays from the same wallet at the same moment.
       if (!isFirst && this.random() < 0.1 && this.payments.length < count) round.push(this.newPayment(from, [], false));
       await rig.run(Promise.all([this.trouble(round[0]!), ...round.map((payment) => this.pay(payment))]));

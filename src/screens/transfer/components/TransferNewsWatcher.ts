@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
 import type { TransferNews } from '@/sync/transfers/createOpenTransfers';
@@ -8,22 +9,36 @@ import { useToaster } from '@/ui/feedback/Toasts';
 import { ToastDuration, type Toaster } from '@/ui/feedback/toastStack';
 import { announceOutcome } from '../data/announceOutcome';
 
+/** The toast may come over any screen: it stands above a tab bar, and above a screen's main button. */
+const CLEARANCE = 88;
+
 /** Has the transfers of an earlier run go on, and tells what became of each that was not confirmed in time. */
 export function TransferNewsWatcher(): null {
   const toaster = useToaster();
-  useEffect(() => {
-    openTransfers.resume();
-    return openTransfers.listen((news) => void announceNews(news, toaster));
-  }, [toaster]);
+  const marginBottom = useSafeAreaInsets().bottom + CLEARANCE;
+  useEffect(() => openTransfers.resume(), []);
+  useEffect(
+    () => openTransfers.listen((news) => void announceNews(news, toaster, marginBottom)),
+    [toaster, marginBottom],
+  );
   return null;
 }
 
-async function announceNews({ outcome, transfer }: TransferNews, toaster: Toaster): Promise<void> {
+async function announceNews(
+  { outcome, transfer }: TransferNews,
+  toaster: Toaster,
+  marginBottom: number,
+): Promise<void> {
   if (outcome.status === 'lapsed') {
     showAlert(t('transfer.outcome.lapsed'), t('transfer.outcome.lapsedMessage'));
   } else if (outcome.status === 'sent' && outcome.missing === 0) {
     // Alerts wait behind the lock by themselves; a toast would pass unseen.
     await opened();
-    toaster.push({ message: t('transfer.outcome.wentThrough'), type: 'success', duration: ToastDuration.LONG });
+    toaster.push({
+      message: t('transfer.outcome.wentThrough'),
+      type: 'success',
+      duration: ToastDuration.LONG,
+      marginBottom,
+    });
   } else announceOutcome(outcome, transfer);
 }
