@@ -1,0 +1,32 @@
+import { type TextKey, t } from '@/i18n/t';
+import type { TonTransaction } from '@/sync/history/formatTransactions';
+import type { JettonTransfer } from '@/sync/history/records';
+import type { ContractInfo } from '@/sync/parties/contractInfo';
+import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
+import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
+import { Address } from '@/ton/address';
+
+/** What happened, in a word or two. */
+export function titleOfTransaction({ base, message, counterparty }: TonTransaction, isTestnet: boolean): string {
+  const { kind, status, bounced } = base.parsed;
+  const { op } = message?.operation ?? base.operation;
+  // Such a message shows the REZA that it carried, not its tokens.
+  const isOfUnknownTokens = op?.res === 'tx.tokenTransfer' && message && !message.jettonMaster;
+  if (!op || isOfUnknownTokens) {
+    if (message || kind === 'out') return t(status === 'pending' ? 'tx.sending' : 'tx.sent');
+    return t(bounced ? 'tx.bounced' : 'tx.received');
+  }
+  const isLiquid =
+    op.res === 'known.withdraw' && getLiquidStakingAddress(isTestnet)?.equals(Address.parse(counterparty));
+  return isLiquid ? t('known.withdrawLiquid') : t(op.res as TextKey, op.options);
+}
+
+/** `kind` is the counterparty's. */
+export function titleOfJettonTransfer(transfer: JettonTransfer, direction: 'in' | 'out', kind: ContractInfo['kind']) {
+  if (transfer.transaction_aborted) return t('tx.failed');
+  if (direction === 'in') return t('tx.received');
+  return t(kind === 'jetton-card' ? 'known.nuvela.accountJettonTopUp' : 'tx.sent');
+}
+
+export const titleOfPending = (status: PendingTransactionStatus): string =>
+  t(status === 'timed-out' ? 'tx.timeout' : status === 'sent' ? 'tx.sent' : 'tx.sending');
