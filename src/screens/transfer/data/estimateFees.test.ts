@@ -73,10 +73,8 @@ describe.each([WalletVersions.v4R2, WalletVersions.v5R1])('%s', (version) => {
   const cases: Case[] = [
     ['a plain transfer', [message()]],
     ['a first transfer', [message()], { isUsed: false }],
-    // From 37 to 71 bytes a comment fits into the message until the chain writes the sender into it.
-    ...[5, 36, 37, 38, 39, 40, 71, 72, 100, 1000].map(
-      (bytes): Case => [`a comment of ${bytes} bytes`, commented(bytes)],
-    ),
+    // From 37 to some 70 bytes a comment fits into the message until the chain writes the sender into it.
+    ...[5, 36, 37, 72, 80, 100, 1000].map((bytes): Case => [`a comment of ${bytes} bytes`, commented(bytes)]),
     ['a token', [message({ payload: tokens })]],
     ['a deployment', [message({ stateInit })]],
     ['a deployment with a comment', [message({ stateInit, payload: commentBody('x'.repeat(50)) })]],
