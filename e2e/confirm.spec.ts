@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import type { Address } from '@/ton/address';
+import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { commentBody, readComment } from '@/ton/comment';
 import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
@@ -9,11 +9,12 @@ import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import type { Localnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
-import { jettonTransfer, readWallet, walletOf } from '../localnet/ton/jettons';
+import { jettonTransfer, jettonWalletInit, readWallet, walletOf } from '../localnet/ton/jettons';
 import type { OrderToConfirm } from './pages/app';
 import { enterPasscode, fillDevice } from './support/device';
 import { expect, test } from './support/localnet';
 import { button, press, stack } from './support/screen';
+import { composePayment, confirmPayment } from './support/send';
 
 const me = sampleWallets.v5R1.wallet.address;
 const alice = people.alice.wallet.address;
@@ -59,11 +60,6 @@ async function open(page: Page, order: OrderToConfirm) {
   await expect(button(page, 'Confirm')).toBeVisible();
 }
 
-async function confirm(page: Page) {
-  await press(page, 'Confirm');
-  await enterPasscode(page, '1234');
-}
-
 /** Lets the phone's time run ahead until something holds. */
 const eventually = (page: Page, check: () => Promise<unknown> | unknown, step = 1000) =>
   expect(async () => {
@@ -79,7 +75,7 @@ const alerts = (page: Page) => page.getByRole('dialog');
 test('a lost answer of the node or the relay leads to one payment and no alert', async ({ localnet, page }) => {
   await localnet.control.lose({ path: '/send' });
   await open(page, { messages: [payment(alice, '1.5', 'Lost')], withCallback: true });
-  await confirm(page);
+  await confirmPayment(page);
   await eventually(page, () => isHome(page));
   await expect.poll(() => received(localnet, alice, 'Lost')).toEqual([toNano('1.5')]);
 
@@ -89,7 +85,7 @@ test('a lost answer of the node or the relay leads to one payment and no alert',
   await localnet.control.lose({ path: '/gasless/mainnet/send' });
   await open(page, { messages: [dollars(localnet, alice, 10_000_000n)], useGasless: true, withCallback: true });
   const refusal = page.waitForResponse(/gasless\/mainnet\/send/);
-  await confirm(page);
+  await confirmPayment(page);
   await refusal;
   await localnet.control.pace({ ms: 300 });
   await eventually(page, () => isHome(page));
@@ -102,7 +98,7 @@ test('while the node is down nothing more is signed, also after a restart', asyn
   const order = { messages: [payment(alice, '2', 'Down')] };
   await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
   await open(page, order);
-  await confirm(page);
+  await confirmPayment(page);
   await eventually(page, shows(page, 'Not confirmed yet'), 3000);
   await press(page, 'OK');
   await eventually(page, () => isHome(page));
@@ -110,7 +106,7 @@ test('while the node is down nothing more is signed, also after a restart', asyn
   await page.reload();
   await expect(page.getByText('Wallet 1')).toBeVisible();
   await open(page, order);
-  await confirm(page);
+  await confirmPayment(page);
   await expect(page.getByText('An earlier transfer is not confirmed yet')).toBeVisible();
   await press(page, 'OK');
   await press(page, 'Back');
@@ -129,7 +125,7 @@ test('two payments between blocks both arrive, and a double tap pays once', asyn
   await expect.poll(() => stack(page)).toEqual(['Home']);
 
   await open(page, { messages: [payment(alice, '2', 'Twice')], withCallback: true });
-  await confirm(page);
+  await confirmPayment(page);
   await expect(button(page, 'Confirm')).toHaveAttribute('aria-busy', 'true');
   await localnet.control.pace({ ms: 300 });
   await eventually(page, () => isHome(page));
@@ -150,7 +146,7 @@ test('a batch shows where all goes, and its caller hears the outcome after the s
 
   await localnet.control.pace({ ms: 0 });
   const posted = page.waitForRequest(/\/send$/);
-  await confirm(page);
+  await confirmPayment(page);
   await posted;
   await press(page, 'Back');
   await expect(button(page, 'Confirm')).toHaveCount(0);
@@ -175,16 +171,35 @@ test('after a refusal Confirm works again, and closing answers no', async ({ loc
   await localnet.control.fault({ path: '/send', status: 400 });
   await open(page, { ...order, source: { type: 'tonconnect', returnStrategy: encodeURIComponent('tg://back?a=b') } });
   await page.evaluate(() => Object.assign(window, { open: (url: string) => Object.assign(window, { name: url }) }));
-  await confirm(page);
+  await confirmPayment(page);
   await eventually(page, shows(page, 'Failed to send transaction'));
   await press(page, 'OK');
   expect(await answers(page)).toEqual([false]);
 
-  await confirm(page);
+  await confirmPayment(page);
   await eventually(page, () => isHome(page));
   expect(await answers(page)).toEqual([false, true]);
   expect(await page.evaluate(() => window.name)).toBe('tg://back?a=b');
   await expect.poll(() => received(localnet, alice, 'Again')).toEqual([toNano('1')]);
+});
+
+test('the first transfer of a mintless jetton is signed with its claim and its state', async ({ localnet, page }) => {
+  const { address: jetton } = await localnet.control.jetton({ name: 'Early Bird', symbol: 'BIRD', usd: 1 });
+  await localnet.control.blocks();
+  await localnet.control.fund({ address: me.toString(), jetton, amount: '4000000000', unclaimed: true });
+  await eventually(page, async () => expect(await page.getByText('Early Bird').count()).toBeGreaterThan(0), 20_000);
+
+  await composePayment(page, { to: alice.toString(), asset: /BIRD/, amount: '3' });
+  await expect(page.getByText('-3 BIRD')).toBeVisible();
+  await confirmPayment(page);
+  const sent = () => transactionsOf(localnet, me).flatMap(({ outMessages }) => outMessages.filter(({ init }) => init));
+  await expect.poll(() => sent().length).toBe(1);
+  const { info, init, body } = sent()[0]!;
+  expect(info).toMatchObject({ bounce: true });
+  expect(init?.data?.toBase64()).toBe(jettonWalletInit(Address.parse(jetton), me).data.toBase64());
+  const { amount, customPayload } = readJettonTransfer(body)!;
+  const claim = customPayload!.beginParse().skip(32);
+  expect([amount, claim.loadAddress(), claim.loadCoins()]).toEqual([3_000_000_000n, me, 4_000_000_000n]);
 });
 
 test('old wallets are emptied, also when an answer is lost, and dust is not burnt', async ({ localnet, page }) => {

@@ -1,10 +1,10 @@
 import { isSolanaAddress } from '@/core/appState/solanaAddress';
-import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import type { Blockchain } from '@/navigation/params/transfer';
 import { parseAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+import { zoneOf } from '../../data/domainNames';
 
 /** What the recipient field holds. */
 export interface AddressDomainInputState {
@@ -57,10 +57,6 @@ export function addressInputReducer(state: AddressDomainInputState, action: Inpu
 
 /** A pasted address loses the blanks around it. Other text may still be growing at its end. */
 export const cleanInput = (text: string): string => (chainOf(text.trim()) ? text.trim() : text.trimStart());
-
-/** The DNS zone that a text ends with. */
-export const zoneOf = (text: string): string | undefined =>
-  ['.ton', settings.MESSENGER_ZONE].find((zone) => zone !== '' && text.endsWith(zone));
 
 /** A picked recipient has its target already, whatever it is called. */
 export const unresolvedName = ({ input, target }: AddressDomainInputState): string | null =>

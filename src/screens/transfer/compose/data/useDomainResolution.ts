@@ -1,32 +1,18 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { backoff } from '@/core/calls/backoff';
-import { type Network, useNetwork } from '@/core/network';
+import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { useConfig } from '@/sync/chain/chainConfig';
-import { tonClient } from '@/sync/chain/clients';
-import { Address } from '@/ton/address';
-import { validateDomain } from '@/ton/dns/domain';
-import { DNS_CATEGORY_WALLET } from '@/ton/dns/records';
-import { resolveDomain } from '@/ton/dns/resolveDomain';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { isValidName, type NameLookup, walletOfName } from '../../data/domainNames';
 import { resolveBounceableTag } from '../../data/resolveBounceableTag';
-import { type InputAction, zoneOf } from './addressInput';
-
-interface Lookup {
-  rootDnsAddress: string;
-  network: Network;
-  bounceableFormat: boolean;
-  signal: AbortSignal;
-}
+import type { InputAction } from './addressInput';
 
 /** The wallet of a name, in the form to send to. */
-async function resolveTarget(domain: string, { rootDnsAddress, network, bounceableFormat, signal }: Lookup) {
-  const address = await resolveDomain(tonClient(network), Address.parse(rootDnsAddress), domain, DNS_CATEGORY_WALLET, {
-    retry: (name, step) => backoff(name, step, { signal }),
-  });
+async function resolveTarget(domain: string, lookup: NameLookup, bounceableFormat: boolean) {
+  const address = await walletOfName(domain, lookup);
   if (!address) return null;
-  const testOnly = network.isTestnet;
+  const testOnly = lookup.network.isTestnet;
   return address.toString({
     testOnly,
     bounceable: await resolveBounceableTag(address, { testOnly, bounceableFormat }),
@@ -42,11 +28,9 @@ export function useDomainResolution(name: string | null, dispatch: (action: Inpu
 
   const onResolveDomain = useEffectEvent(async (text: string, rootDnsAddress: string, signal: AbortSignal) => {
     const domain = text.toLowerCase();
-    if (!validateDomain(domain.slice(0, -zoneOf(text)!.length))) {
-      return showAlert(t('transfer.error.invalidDomainString'));
-    }
+    if (!isValidName(text)) return showAlert(t('transfer.error.invalidDomainString'));
     setResolving(true);
-    const target = await resolveTarget(domain, { rootDnsAddress, network, bounceableFormat, signal }).catch(() => null);
+    const target = await resolveTarget(domain, { rootDnsAddress, network, signal }, bounceableFormat);
     if (signal.aborted) return;
     setResolving(false);
     if (target) dispatch({ type: 'domain-target', domain, target });

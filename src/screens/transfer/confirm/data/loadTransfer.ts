@@ -9,15 +9,13 @@ import type { ChainConfig } from '@/sync/chain/chainConfig';
 import { tonClient } from '@/sync/chain/clients';
 import type { GaslessConfig } from '@/sync/transfers/gasless';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
-import { Address, parseAddress } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 import { commentBody } from '@/ton/comment';
-import { validateDomain } from '@/ton/dns/domain';
-import { DNS_CATEGORY_WALLET } from '@/ton/dns/records';
-import { resolveDomain } from '@/ton/dns/resolveDomain';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 import { buildTransfer, isTooLarge } from '../../data/buildTransfer';
+import { isValidName, walletOfName } from '../../data/domainNames';
 import { estimateFees } from '../../data/estimateFees';
 import { estimateGasless } from '../../data/estimateGasless';
 import { fetchWalletState } from '../../data/fetchSeqno';
@@ -99,7 +97,8 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
 
   if (isSingle && order.domain) {
     const target = shownTarget(messages[0]!);
-    const named = await resolveAgain(order.domain, network, options);
+    // A name may have changed hands since it was typed.
+    const named = isValidName(order.domain) ? await walletOfName(order.domain, { ...config, network, signal }) : null;
     if (!named?.equals(target.address)) throw new LoadRefusal('transfer.error.invalidDomain');
     target.domain = order.domain;
   }
@@ -127,23 +126,6 @@ function sendableMessages({ order: { messages }, text }: TransferRequest, wallet
   } catch (error) {
     throw /too deep/.test(errorText(error)) ? tooLarge() : invalidTransaction();
   }
-}
-
-/** A name may have changed hands since it was typed. */
-async function resolveAgain(
-  domain: string,
-  network: Network,
-  { config, signal }: LoadOptions,
-): Promise<Address | null> {
-  if (!domain.endsWith('.ton') || !validateDomain(domain.slice(0, -4).toLowerCase())) return null;
-  const client = tonClient(network);
-  const retry = <Value>(name: string, step: () => Promise<Value>) => backoff(name, step, { signal });
-  const patient = {
-    getLastBlock: () => retry('txLoad-blc', () => client.getLastBlock()),
-    runMethod: client.runMethod.bind(client),
-  };
-  const root = Address.parse(config.rootDnsAddress);
-  return resolveDomain(patient, root, domain, DNS_CATEGORY_WALLET, { retry }).catch(() => null);
 }
 
 /** The same transfer with its fee paid in the token, if the relay takes that one. */

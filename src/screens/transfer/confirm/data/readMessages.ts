@@ -92,15 +92,15 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
 /** The owner's jetton wallet at this address as the service lists it, with what waits to be claimed. */
 async function findListedWallet(wallet: Address, owner: Address, { isTestnet }: Network) {
   const key = owner.toString({ testOnly: isTestnet });
-  const mintless = async () =>
-    queryClient.getQueryData<MintlessHint[]>(queries.mintless(key)) ?? (await fetchMintlessHints(key).catch(() => []));
-  const hint =
-    getJettonHint({ owner, wallet, isTestnet }) ??
-    (await mintless()).find(({ walletAddress }) => parseAddress(walletAddress.address)?.equals(wallet));
-  // The hints answer for the address of a master as well.
-  if (!hint || !parseAddress(hint.walletAddress.address)?.equals(wallet)) return null;
-  const master = parseAddress(hint.jetton.address);
-  return master && hint.balance !== null ? { master, balance: BigInt(hint.balance) } : null;
+  const cached = getJettonHint({ owner, wallet, isTestnet });
+  const hints = cached?.balance
+    ? [cached]
+    : (queryClient.getQueryData<MintlessHint[]>(queries.mintless(key)) ??
+      (await fetchMintlessHints(key).catch(() => [])));
+  // The cache answers for the address of a master as well.
+  const hint = hints.find(({ walletAddress }) => parseAddress(walletAddress.address)?.equals(wallet));
+  const master = hint && parseAddress(hint.jetton.address);
+  return master && hint.balance ? { master, balance: BigInt(hint.balance) } : null;
 }
 
 /** Null without an answer: nobody waits for a name. */

@@ -8,13 +8,13 @@ import { after } from '@/ui/feedback/after';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { zoneOf } from '../../../data/domainNames';
 import {
   type AddressDomainInputState,
   cleanInput,
   type InputAction,
   shortTarget,
   unresolvedName,
-  zoneOf,
 } from '../../data/addressInput';
 import { useDomainResolution } from '../../data/useDomainResolution';
 
