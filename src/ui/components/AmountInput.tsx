@@ -27,7 +27,7 @@ export function AmountInput({ ticker, isWrong, ...field }: AmountInputProps) {
       placeholder="0"
       inputMode="decimal"
       autoComplete="off"
-      inputSuffix={ticker && ` ${ticker}`}
+      inputSuffix={ticker && `\u00a0${ticker}`}
       hideClearButton
       cursorColor={theme.accent}
       style={[styles.box, { backgroundColor: theme.elevation }]}

@@ -71,7 +71,13 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
           theme={theme}
           icon={<JettonIcon size={46} jetton={mapJettonFullToMasterState(hint)} theme={theme} isTestnet={isTestnet} />}
           name={jetton.name === 'Tether USD' ? 'USDT' : jetton.name}
-          marks={rightAction ? <GaslessMark owner={owner} master={jetton.address} /> : null}
+          marks={
+            rightAction ? (
+              <GaslessMark owner={owner} master={jetton.address} />
+            ) : isPicked && jettonViewType !== AssetViewType.Default ? (
+              <ScamMark jetton={jetton} />
+            ) : null
+          }
           subtitle={
             jettonViewType === AssetViewType.Transfer ? (
               amount
@@ -126,11 +132,19 @@ function HomeLine({ item, price }: { item: JettonProductItemProps; price: string
   );
 }
 
+/** Where the user picks an asset there is no line for it, and an imitation would read like the real thing. */
+function ScamMark({ jetton }: Pick<JettonProductItemProps['hint'], 'jetton'>) {
+  const theme = useTheme();
+  const { isSCAM } = useVerifyJetton({ ticker: jetton.symbol, master: jetton.address });
+  return isSCAM ? <Text style={[Typography.regular15_20, styles.scam, { color: theme.accentRed }]}>SCAM</Text> : null;
+}
+
 function GaslessMark({ owner, master }: { owner: Address; master: string }) {
   return useIsGasless(owner, parseAddress(master)) ? <GaslessInfoButton /> : null;
 }
 
 const styles = StyleSheet.create({
+  scam: { marginLeft: 6 },
   balance: { flexShrink: 1, alignItems: 'flex-end' },
   worth: { maxWidth: '100%' },
 });

@@ -87,6 +87,7 @@ export function AddressDomainInput(props: AddressDomainInputProps) {
         <ATextInput
           ref={ref}
           label={t('common.domainOrAddress')}
+          labelTextStyle={styles.label}
           floatsOnFocus
           value={shown}
           onValueChange={type}
@@ -119,6 +120,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   // The section's place at the top shows where the focus is.
   field: { outlineWidth: 0 },
+  label: { fontSize: 15 },
   second: { marginTop: 4 },
   buttons: { flexDirection: 'row', alignItems: 'center', gap: 12 },
 });

@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest';
+import { findContact } from '@/core/addressBook/contacts';
+import { Address } from '@/ton/address';
+import type { NuvelaAccount } from '../../../card/data/useNuvelaAccounts';
+import { nuvelaTargetsOf } from '../../data/nuvelaTargets';
+import { LEDGER_INDEX, recipientsOf, searchRecipients } from './recipients';
+
+const at = (byte: number) => new Address(0, new Uint8Array(32).fill(byte));
+const [anna, shop, mine, hardware, stranger, relay, card] = [at(1), at(2), at(3), at(4), at(5), at(6), at(7)];
+const network = { isTestnet: false };
+
+const contacts = {
+  [anna.toString({ bounceable: false })]: { name: 'Anna', fields: [{ key: 'lastName', value: 'Berg' }] },
+  broken: { name: 'Nobody' },
+};
+const account: NuvelaAccount = {
+  id: '1',
+  address: card.toString(),
+  accountIndex: 1,
+  balance: '0',
+  cryptoCurrency: { ticker: 'TON', decimals: 9 },
+  network: 'ton-mainnet',
+  contract: 'ton.card.v8',
+};
+const accounts: NuvelaAccount[] = [
+  account,
+  { ...account, network: 'ton-testnet' },
+  { ...account, contract: 'ton.card.v1' },
+  { ...account, address: null },
+];
+
+const recipients = () =>
+  recipientsOf({
+    testOnly: false,
+    bounceableFormat: false,
+    nuvelaAccounts: nuvelaTargetsOf({ type: 'private', accounts }, network),
+    myWallets: [
+      { address: mine, index: 1 },
+      { address: hardware, index: LEDGER_INDEX },
+    ],
+    walletsSettings: {},
+    contacts,
+    asContact: (address) => findContact({ contacts, denyList: {}, fields: {} }, address, network),
+    knownWallets: new Map([[shop.toString(), { name: 'Shop' }]]),
+    recentTargets: [anna, relay, shop, anna, mine, stranger].map(String),
+    neverRecent: ['', relay.toRawString()],
+  });
+
+test.each([
+  [
+    '',
+    {
+      Spendings: ['Main account'],
+      Recent: ['Anna', 'Shop', 'Wallet 2', 'Unknown'],
+      'My contacts': ['Anna Berg'],
+      'My wallets': ['Wallet 2', 'Ledger'],
+    },
+  ],
+  [' ', { Spendings: ['Main account'], 'My contacts': ['Anna Berg', 'Shop'], 'My wallets': ['Wallet 2', 'Ledger'] }],
+  ['ANNA', { 'My contacts': ['Anna Berg'] }],
+  [stranger.toString().slice(0, 12).toUpperCase(), { Recent: ['Unknown'] }],
+  ['nobody', {}],
+])('a search for "%s"', (query, expected) => {
+  const sections = searchRecipients(recipients(), query);
+  const titles = sections.map(({ title, items }) => [title, items.map((item) => item.title)]);
+  expect(titles).toEqual(Object.entries(expected));
+});
+
+test('a spending account brings its memo', () => expect(recipients().nuvela[0]?.memo).toBe('Top Up'));
