@@ -6,8 +6,13 @@ const seed = Number(process.env.SEED ?? 1);
 
 const { payUnderFaults } = await import('../e2e/support/paymentsUnderFaults');
 const { confirmationReads } = await import('./shared/confirmationReads');
+const { typeIntoComment } = await import('./shared/typingComment');
 
 row('', 'measured', 'expected');
+
+const key = await typeIntoComment();
+row('Sections drawn for a key typed into the comment', key.sections.join(' '), 'Comment Fees');
+row('Requests for that key', key.requests.length, 0);
 
 row('Account reads for 255 messages to 3 recipients', await confirmationReads(255), 4);
 

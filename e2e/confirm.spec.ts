@@ -3,15 +3,14 @@ import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { commentBody, readComment } from '@/ton/comment';
 import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
-import { loadTransaction } from '@/ton/tlb/transaction';
 import { WalletContractV2R1 } from '@/ton/wallets/classic';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import type { Localnet } from '../localnet/start';
-import { dollarMaster } from '../localnet/ton/genesis';
-import { jettonTransfer, jettonWalletInit, readWallet, walletOf } from '../localnet/ton/jettons';
+import { jettonTransfer, jettonWalletInit } from '../localnet/ton/jettons';
 import type { OrderToConfirm } from './pages/app';
 import { enterPasscode, fillDevice } from './support/device';
+import { dollarsOf, dollarWallet, received, transactionsOf } from './support/ledger';
 import { expect, test } from './support/localnet';
 import { button, press, stack } from './support/screen';
 import { composePayment, confirmPayment } from './support/send';
@@ -33,27 +32,11 @@ const payment = (to: Address, amount: string, comment: string) => ({
   payload: commentBody(comment).toBase64(),
 });
 
-const dollarWallet = ({ world }: Localnet, owner: Address) => walletOf(world.ton.mainnet, dollarMaster.mainnet, owner)!;
-const dollarsOf = (localnet: Localnet, owner: Address) =>
-  readWallet(localnet.world.ton.mainnet, dollarWallet(localnet, owner))!.balance;
-
 function dollars(localnet: Localnet, to: Address, amount: bigint) {
   const wallet = dollarWallet(localnet, me);
   const { body } = jettonTransfer({ wallet, from: me, to, amount, comment: 'Tokens' });
   return { target: wallet.toString(), amount: toNano('0.1'), payload: body.toBase64() };
 }
-
-function transactionsOf({ world }: Localnet, address: Address) {
-  const chain = world.ton.mainnet;
-  const { lt, hash } = chain.account(address).last!;
-  return chain.transactions(address, lt, hash, 20).map((cell) => loadTransaction(cell.beginParse()));
-}
-
-/** The amounts that have reached an account with this comment. */
-const received = (localnet: Localnet, address: Address, comment: string) =>
-  transactionsOf(localnet, address).flatMap(({ inMessage }) =>
-    inMessage?.info.type === 'internal' && readComment(inMessage.body) === comment ? [inMessage.info.value.coins] : [],
-  );
 
 async function open(page: Page, order: OrderToConfirm) {
   await page.evaluate((order) => testHook.confirm(order), order);

@@ -173,6 +173,7 @@ test('a name that leads nowhere is no recipient, nor is the one before it', asyn
     await recipientField(page).fill(name);
     await expect(shown(page, alert)).toBeVisible();
     await press(page, 'OK');
+    await expect(shown(page, alert)).toHaveCount(0);
     await expect(button(page, 'Save')).toBeDisabled();
   }
 });
@@ -188,7 +189,7 @@ test('a token of a link waits for its record, and its caller hears only the end'
       unknownDecimals: true,
       // Looked up by its text.
       asset: { type: 'jetton', master: master as never },
-      callback: (ok) => testHook.answers.push(ok),
+      callback: (ok: boolean) => testHook.answers.push(ok),
     });
   }, link);
   await expect(shown(page, 'Balance: ...')).toBeVisible();

@@ -7,17 +7,19 @@ import { ATextInput } from './ATextInput';
 interface SearchFieldProps {
   value: string;
   onValueChange: (text: string) => void;
+  /** "Search" when absent. */
+  placeholder?: string;
   style?: StyleProp<ViewStyle>;
 }
 
-export function SearchField({ value, onValueChange, style }: SearchFieldProps) {
+export function SearchField({ value, onValueChange, placeholder, style }: SearchFieldProps) {
   const theme = useTheme();
   return (
     <View style={style}>
       <ATextInput
         value={value}
         onValueChange={onValueChange}
-        placeholder={t('browser.search.placeholder')}
+        placeholder={placeholder ?? t('browser.search.placeholder')}
         autoCapitalize="none"
         autoCorrect={false}
         autoComplete="off"

@@ -4,12 +4,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
-import { ATextInput } from '@/ui/components/ATextInput';
 import { useScreenHeader } from '@/ui/components/ScreenHeader';
+import { SearchField } from '@/ui/components/SearchField';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Card, fieldInCard } from '../../components/Card';
 
 interface SearchHeaderProps {
   text: string;
@@ -42,28 +40,15 @@ function SystemHeader({ onChange }: SearchHeaderProps) {
 }
 
 function OwnHeader({ text, onChange }: SearchHeaderProps) {
-  const theme = useTheme();
   const { goBack } = useTypedNavigation();
   return (
     <>
       <SheetHeader title={t('contacts.title')} onClosePressed={goBack} />
-      <Card holdsRows style={styles.search}>
-        <Icon name="search" size={20} color={theme.iconNav} style={styles.icon} />
-        <ATextInput
-          value={text}
-          onValueChange={onChange}
-          placeholder={t('contacts.search')}
-          autoCapitalize="none"
-          autoCorrect={false}
-          style={[fieldInCard, styles.field]}
-        />
-      </Card>
+      <SearchField value={text} onValueChange={onChange} placeholder={t('contacts.search')} style={styles.search} />
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  search: { justifyContent: 'center', marginHorizontal: 16, marginTop: 8 },
-  icon: { position: 'absolute', left: 14 },
-  field: { padding: 12, paddingLeft: 42 },
+  search: { marginHorizontal: 16, marginTop: 8 },
 });
