@@ -77,7 +77,13 @@ export const answerDevice = (page: Page, answer: DeviceAnswer): Promise<void> =>
 
 /** On whatever pad is open, which then has 700 ms to judge the code. */
 export async function enterPasscode(page: Page, code: string): Promise<void> {
-  for (const digit of code) await page.getByRole('button', { name: digit, exact: true }).click();
+  const key = (digit: string) => page.getByRole('button', { name: digit, exact: true });
+  // On a busy machine a pad that slides in may stand still for some frames, and then move from under the first press.
+  await key('0').evaluate(async (element) => {
+    const moves = document.getAnimations().filter(({ effect }) => (effect as KeyframeEffect).target?.contains(element));
+    await Promise.allSettled(moves.map(({ finished }) => finished));
+  });
+  for (const digit of code) await key(digit).click();
   await page.clock.runFor(700);
 }
 

@@ -46,7 +46,8 @@ function PasscodeSetupScreen() {
       // From here on only the passcode opens the key.
       if (isKeyPlain) storage.delete(plainCopyKey());
       // The old key store knows no biometrics, and isn't read once there is a passcode.
-      else setBiometricsState(kind === 'key-store' ? BiometricsState.NotSet : BiometricsState.InUse);
+      else if (kind === 'key-store') setBiometricsState(BiometricsState.NotSet);
+      else setBiometricsState(BiometricsState.InUse);
       if (forceSetup) storage.set(keyStoreMigratedKey, true);
     } catch {
       warn(`Failed to set passcode state on PasscodeSetup ${when}`);
