@@ -32,6 +32,7 @@ const byPasscode = (page: Page) => async () => {
 test('the key moves behind biometrics, at the second try too', async ({ openPage }) => {
   const page = await migrate(openPage, null, 'biometric');
   await answerDevice(page, 'Cancel');
+  await expect(page.getByText('Migration failed')).toBeVisible();
   await press(page, 'OK');
   expect([await stack(page), await stored(page, 'ton-storage-kind')]).toEqual([['KeyStoreMigration'], 'key-store']);
 
@@ -41,10 +42,17 @@ test('the key moves behind biometrics, at the second try too', async ({ openPage
   await expectWordsBy(page, () => answerDevice(page, 'Confirm'));
 });
 
+test('a PIN code that is there opens the key for its move', async ({ openPage }) => {
+  const page = await migrate(openPage, '1234', 'biometric');
+  await enterPasscode(page, '1234');
+  await answerDevice(page, 'Confirm');
+  await expectWordsBy(page, () => answerDevice(page, 'Confirm'));
+});
+
 test('without biometrics a PIN code has to be set, and opens from then on', async ({ openPage }) => {
   const page = await migrate(openPage, null, 'none');
   await expect(page.getByText('Create PIN code')).toBeVisible();
-  await expect(page.getByText('Later')).toHaveCount(0);
+  await expect(page.getByRole('button', { name: /Back|Later/ })).toHaveCount(0);
   await choosePasscode(page, '1234');
   await expectWordsBy(page, byPasscode(page));
 });

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answerDevice, choosePasscode, fillDevice, stored } from './support/device';
+import { answerDevice, fillDevice } from './support/device';
 import { press, stack } from './support/screen';
 import { expect, test } from './support/test';
 
@@ -129,55 +129,4 @@ test('whoever asks for the app lock hears once how it went', async ({ openPage }
   await enter(page, '1234');
   await expect.poll(() => answers).toEqual([false, false, false, true]);
   expect(await stack(page)).toEqual(['Home']);
-});
-
-test('moves the key out of the store of earlier releases', async ({ openPage }) => {
-  const { applicationKey } = await fillDevice(openPage);
-  const page = await openPage('app');
-  await expect(page.getByText('Wallet 1')).toBeVisible();
-  const start = (device: object) =>
-    page.evaluate((device) => {
-      localStorage.setItem('device', JSON.stringify(device));
-      localStorage.setItem('quillon/default/ton-storage-kind', 'key-store');
-      localStorage.removeItem('quillon/default/key-store-migrated');
-      testHook.reboot();
-    }, device);
-
-  await start({ enrolled: 'biometric' });
-  await press(page, 'Start');
-  await enter(page, '1234');
-  await answerDevice(page, 'Cancel');
-  await expect(page.getByText('Migration failed')).toBeVisible();
-  await press(page, 'OK');
-  await press(page, 'Start');
-  await enter(page, '1234');
-  await answerDevice(page, 'Confirm');
-  await expect(page.getByText('Wallet 1')).toBeVisible();
-  expect(await stored(page, 'ton-storage-kind')).toBe('secure-store');
-
-  // Without biometrics the key stays where it is, and the passcode is enough.
-  await start({ enrolled: 'none' });
-  await press(page, 'Start');
-  await enter(page, '1234');
-  await expect(page.getByText('Wallet 1')).toBeVisible();
-  expect(await stored(page, 'key-store-migrated')).toBe('true');
-
-  // Without either, there is no way around a passcode.
-  await page.evaluate(async (key) => {
-    const ref = localStorage.getItem('quillon/default/ton-storage-ref')!;
-    const request = indexedDB.open('device-legacy', 1);
-    request.onupgradeneeded = () => request.result.createObjectStore('items');
-    await new Promise((done) => {
-      request.onsuccess = done;
-    });
-    request.result.transaction('items', 'readwrite').objectStore('items').put(key, ref);
-    request.result.close();
-    localStorage.setItem('quillon/default/passcode-state', 'not-set');
-  }, applicationKey);
-  await start({ enrolled: 'none' });
-  await press(page, 'Start');
-  await expect(page.getByText('Create PIN code')).toBeVisible();
-  await expect(page.getByRole('button', { name: /Back|Later/ })).toHaveCount(0);
-  await choosePasscode(page, '5678');
-  await expect(page.getByText('Wallet 1')).toBeVisible();
 });
