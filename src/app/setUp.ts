@@ -28,10 +28,11 @@ step('journal', () => finishStoring());
 step('spamComments', () => migrateDontShowComments());
 step('addresses', () => correctAddresses());
 step('waitingEdits', () => syncedValues.sendWaitingEdits(getAppState().addresses));
-if (!isLocalBuild) {
+step('outsideServices', () => {
+  if (isLocalBuild) return;
   const apiKey = isIos ? settings.INTERCOM_IOS_API : settings.INTERCOM_ANDROID_API;
   admitOutsideServices({ supportChat: { appId: settings.INTERCOM_APP, apiKey }, onFault: captureError });
-}
+});
 step('attribution', () => initAppsFlyer());
 step('notifications', () => presentNotifications());
 // The navigator hides it when the first screen is there.
