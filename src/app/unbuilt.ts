@@ -42,7 +42,6 @@ type Accessor =
   | 'NuvelaOpView'
   | 'useAppData'
   | 'useAppManifest'
-  | 'clearLastReturnStrategy'
   | 'useQRCodeHandler'
   | 'isNeocryptoAvailable';
 
@@ -163,7 +162,6 @@ export const unbuilt = [
   'NuvelaOpView',
   'useAppData',
   'useAppManifest',
-  'clearLastReturnStrategy',
   'useNuvelaAccounts',
   'useNuvelaAccountStatus',
   'useNuvelaProfile',

@@ -47,6 +47,8 @@ const variables = {
   /** Hosts of the product's own web links, one for each network. */
   WEB_HOST: process.env.EXPO_PUBLIC_WEB_HOST,
   TESTNET_WEB_HOST: process.env.EXPO_PUBLIC_TESTNET_WEB_HOST,
+  /** The link host of another wallet app, whose transfer and connect links are read too. */
+  OTHER_WALLET_HOST: process.env.EXPO_PUBLIC_OTHER_WALLET_HOST,
   /** Origins of the card service's web app, one for each network, without a slash at the end. */
   NUVELA_URL: process.env.EXPO_PUBLIC_NUVELA_URL,
   NUVELA_STAGE_URL: process.env.EXPO_PUBLIC_NUVELA_STAGE_URL,
@@ -112,6 +114,7 @@ const local: Settings = {
 
   WEB_HOST: 'quillon.test',
   TESTNET_WEB_HOST: 'sandbox.quillon.test',
+  OTHER_WALLET_HOST: '',
   NUVELA_URL: 'http://127.0.0.1:4400/card',
   NUVELA_STAGE_URL: 'http://127.0.0.1:4400/card-stage',
   WEBSITE_URL: 'http://127.0.0.1:4400',

@@ -1,3 +1,4 @@
+import type { DeepLinkType } from '@/core/links/linkForms';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { NuvelaAppParams, NuvelaLandingParams } from './card';
 import type { TransferParams } from './transfer';
@@ -8,7 +9,7 @@ export type HomeNavigateTo =
   | { type: 'tonconnect-request'; request: TransferParams }
   | ({ type: 'nuvela-landing' } & Pick<NuvelaLandingParams, 'endpoint' | 'onEnrollType'>)
   | { type: 'nuvela-app'; params: NuvelaAppParams }
-  | { type: 'deep-link'; deepLinkType: 'new-wallet' | 'deposit' | 'security' | 'earnings' | 'swap' | 'send' };
+  | { type: 'deep-link'; deepLinkType: DeepLinkType };
 
 export interface HomeParams {
   navigateTo?: HomeNavigateTo;

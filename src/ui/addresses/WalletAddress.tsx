@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
+import { ownHost } from '@/core/links/linkForms';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
-import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
 import type { Address } from '@/ton/address';
@@ -39,7 +39,7 @@ export const WalletAddress = memo(function WalletAddress(props: WalletAddressPro
   const friendly = address.toString({ testOnly: isTestnet });
 
   const shareLink = () => {
-    const host = isTestnet ? settings.TESTNET_WEB_HOST : settings.WEB_HOST;
+    const host = ownHost({ isTestnet });
     const link = `https://${host}/transfer/${view.value || shown}`;
     share({ title: t('receive.share.title'), link }).catch((error) => captureError(error, 'WalletAddress'));
   };

@@ -1,10 +1,11 @@
+import { ownHost } from '@/core/links/linkForms';
 import type { Network } from '@/core/network';
 import { settings } from '@/core/settings';
 import type { JettonTransfer, TransactionId } from '@/sync/history/records';
 import type { Address } from '@/ton/address';
 import { fromBase64, toBase64, toHex } from '@/ton/bytes';
 
-const webBase = ({ isTestnet }: Network) => `https://${isTestnet ? settings.TESTNET_WEB_HOST : settings.WEB_HOST}`;
+const webBase = (network: Network) => `https://${ownHost(network)}`;
 
 /** What stands for a jetton transfer in links and in its preview. */
 export const idOfJettonTransfer = ({ transaction_lt, trace_id }: JettonTransfer): TransactionId => ({

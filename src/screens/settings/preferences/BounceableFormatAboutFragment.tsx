@@ -1,10 +1,10 @@
 import { Fragment } from 'react';
 import { Text } from 'react-native';
-import { openOutside } from '@/core/links/openOutside';
 import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { openWithInApp } from '@/screens/links/open/data/openWithInApp';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { TextLink } from '@/ui/components/TextLink';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -49,7 +49,7 @@ function BounceableFormatAboutScreen() {
 }
 
 const Link = ({ url, text = url }: { url: string; text?: string }) => (
-  <TextLink onPress={() => openOutside(url)} style={{ textDecorationLine: 'underline' }}>
+  <TextLink onPress={() => openWithInApp(url)} style={{ textDecorationLine: 'underline' }}>
     {text}
   </TextLink>
 );

@@ -3,6 +3,7 @@ import { settings } from '@/core/settings';
 import { type TextKey, t } from '@/i18n/t';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
+import { openWithInApp } from '@/screens/links/open/data/openWithInApp';
 import type { IconName } from '@/ui/icons/paths';
 import type { ThemeStyle } from '@/ui/theme/themeStyle';
 
@@ -81,7 +82,7 @@ const rows: readonly MenuRow[] = [
   },
   { group: 'app', text: 'settings.searchEngine', icon: 'search', action: ({ navigate }) => navigate('SearchEngine') },
   { group: 'help', text: 'settings.support.title', icon: 'support', action: ({ onSupport }) => onSupport() },
-  { group: 'help', text: 'settings.telegram', icon: 'chat', action: () => openOutside(settings.CHANNEL_URL) },
+  { group: 'help', text: 'settings.telegram', icon: 'chat', action: () => openWithInApp(settings.CHANNEL_URL) },
   { group: 'help', text: 'settings.rateApp', icon: 'star', action: () => openOutside(reviewsUrl()) },
   { group: 'legal', text: 'settings.termsOfService', icon: 'document', action: ({ navigate }) => navigate('Terms') },
   { group: 'legal', text: 'settings.privacyPolicy', icon: 'lock', action: ({ navigate }) => navigate('Privacy') },

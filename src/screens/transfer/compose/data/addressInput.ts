@@ -1,7 +1,7 @@
-import { isSolanaAddress } from '@/core/appState/solanaAddress';
 import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import type { Blockchain } from '@/navigation/params/transfer';
+import { isSolanaAddress } from '@/solana/address';
 import { parseAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { zoneOf } from '../../data/domainNames';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { SOLANA_USDC_MINT_DEVNET, SOLANA_USDC_MINT_MAINNET } from '@/sync/jettons/solanaTokens';
-import { isSolanaAddress } from './solanaAddress';
+import { isSolanaAddress } from './address';
 
 test.each([
   [SOLANA_USDC_MINT_MAINNET, true],
