@@ -59,5 +59,6 @@ export function SimpleTransferAnimatedWrapper({ section, selected, scrollOffsetS
 
 const styles = StyleSheet.create({
   collapsed: { height: 0, overflow: 'hidden' },
-  above: { zIndex: 1 },
+  // The padding has it measured anew: a browser reports changes of size, not of place.
+  above: { zIndex: 1, paddingBottom: 1 },
 });
