@@ -6,7 +6,7 @@ import { WalletVersions } from '@/ton/wallets/versions';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { dollarMaster } from '../localnet/ton/genesis';
-import { type Device, fillDevice } from './support/device';
+import { type Device, fillDevice, stored } from './support/device';
 import { accountOf, dollarsOf, received, transactionsOf } from './support/ledger';
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
@@ -116,18 +116,24 @@ test('a picked wallet gets dollars with the fee in either asset, and an extra cu
   await expect.poll(() => accountOf(localnet, second).currencies).toEqual({ [TALER]: 1_000_000_000n });
 });
 
-test('a wallet without REZA sends all its dollars, and has to wait with the next', async ({ localnet, openPage }) => {
-  const page = await openHome(openPage, [{ phrase }]);
-  const address: string = await page.evaluate(
-    () => JSON.parse(localStorage.getItem('quillon/default/app_state')!).addresses[0].address,
-  );
+test('a wallet without REZA sends all its dollars, and has to wait with the next', async ({
+  localnet,
+  openPage,
+  page,
+}) => {
+  await fillDevice(openPage, { wallets: [{ phrase }] });
+  const address: string = JSON.parse((await stored(page, 'app_state'))!).addresses[0].address;
   const fund = async () => {
     await localnet.control.fund({ address, amount: '20000000', jetton: dollarMaster.mainnet.toString() });
-    await expect(shown(page, /^20(\.00)?$/)).toBeVisible({ timeout: 30_000 });
+    await localnet.control.blocks();
   };
+  const dollarsShow = () => expect(button(page, /account 20 USDT/)).toBeVisible({ timeout: 30_000 });
   const before = dollarsOf(localnet, boris);
 
+  // Before the start: no block names the owner of a token that comes without a notification.
   await fund();
+  await openPage('app');
+  await dollarsShow();
   await composePayment(page, { to: 'boris.ton', asset: USDT, amount: 'Max' });
   const amount = parseUnits(/[\d.]+/.exec(await shown(page, /^-[\d.]+\sUSDT/).innerText())![0], 6);
   await confirmPayment(page);
@@ -136,6 +142,7 @@ test('a wallet without REZA sends all its dollars, and has to wait with the next
   expect([amount, dollarsOf(localnet, Address.parse(address))]).toEqual([19_950_000n, 0n]);
 
   await fund();
+  await dollarsShow();
   await composePayment(page, { to: 'boris.ton', asset: USDT, amount: '5' });
   await confirmPayment(page);
   await expect(shown(page, 'Wait a few minutes before the next transaction')).toBeVisible({ timeout: 30_000 });
