@@ -24,6 +24,11 @@ describe.each(['android', 'ios'] as const)('the bundle for %s', (platform) => {
     );
   });
 
+  test('speaks a stored language from its first screen on', async () => {
+    const app = await startBundle(platform, { stores: { persistence: { languageState: 'ru' } } });
+    await app.shows('Создать новый кошелек');
+  });
+
   test('draws home before it makes a key, and registers no push token without permission', async () => {
     const app = await startBundle(platform, { stores: withWallet });
     expect(await app.shows('Wallet 1')).not.toContain(readOfSharedValue);

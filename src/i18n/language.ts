@@ -32,6 +32,13 @@ export const languageTitle = (code: string): string =>
 /** The languages that the app speaks, in the order in which the settings list them. A table is fetched when it is used. */
 export const langResources: Readonly<Record<string, TextTable | (() => Promise<TextTable>)>> = {
   en,
+  ru: async () => (await import('./tables/ru')).ru,
+  es: async () => (await import('./tables/es')).es,
+  de: async () => (await import('./tables/de')).de,
+  fr: async () => (await import('./tables/fr')).fr,
+  it: async () => (await import('./tables/it')).it,
+  pt: async () => (await import('./tables/pt')).pt,
+  uk: async () => (await import('./tables/uk')).uk,
 };
 
 export const translations = createInstance();

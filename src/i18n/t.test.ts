@@ -4,6 +4,7 @@ import { storagePersistence } from '@/core/stores/storage';
 import { en } from './en';
 import { currentLanguage, langKey, languageState } from './language';
 import { type TextKey, t } from './t';
+import { textsOf } from './textsOf';
 import type { TextTable } from './textTable';
 
 afterAll(async () => {
@@ -34,7 +35,7 @@ test('a language without a table is remembered, and its texts are English', asyn
 });
 
 test('blanks, line breaks and no-break spaces belong to the texts', () => {
-  const texts = [...leaves(en)];
+  const texts = [...textsOf(en)];
   const keysWith = (pattern: RegExp) => texts.filter(([, text]) => pattern.test(text)).map(([key]) => key);
   expect(keysWith(/^ | $/).sort()).toEqual([
     'auth.codeSubtitle',
@@ -84,10 +85,3 @@ test('mistakes in texts are refused by the compiler', () => {
   ];
   expect(tables).toHaveLength(2);
 });
-
-function* leaves(node: object, path = ''): Generator<[key: string, text: string]> {
-  for (const [name, value] of Object.entries(node)) {
-    if (typeof value === 'string') yield [path + name, value];
-    else yield* leaves(value, `${path}${name}.`);
-  }
-}

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { useReboot } from '@/core/lifecycle/reboot';
-import { languageTitles, translations, useLanguage } from '@/i18n/language';
+import { languageTitles, useLanguage } from '@/i18n/language';
 import { t } from '@/i18n/t';
 import { PerfText } from '@/ui/components/PerfText';
 import { formatDate } from '@/ui/format/date';
@@ -10,9 +10,6 @@ import { Chip } from './Chip';
 import { Sample } from './Sample';
 
 const address = 'EQBvW8Z5huBkMJYdnfAEM5JqTNkuWX3diqYENkWsIL0XggGG';
-
-// Some words of a second language.
-translations.addResourceBundle('ru', 'translation', { lang: 'ru', common: { today: 'Сегодня', back: 'Назад' } });
 
 export function Texts() {
   const theme = useTheme();
