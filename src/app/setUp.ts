@@ -1,3 +1,5 @@
+// Among what this sets up is the loader behind `import()`, which fetches a language's texts.
+import 'expo';
 import { preventAutoHideAsync } from 'expo-splash-screen';
 import { LogBox } from 'react-native';
 import { initAppsFlyer } from '@/core/analytics/attribution';
