@@ -2,6 +2,7 @@ import { createRequire } from 'node:module';
 import type { ExpoConfig } from 'expo/config';
 import { AndroidConfig, type ConfigPlugin, withAndroidManifest } from 'expo/config-plugins';
 import { register } from 'tsx/cjs/api';
+import type * as LinkForms from './src/core/links/linkForms';
 import type * as SettingsFile from './src/core/settings';
 
 // Expo compiles this one file and none that it imports.
@@ -13,26 +14,46 @@ source.extensions['.webp'] = () => {};
 const { settings }: typeof SettingsFile = source('./src/core/settings');
 source('./src/sync/parties/checkKnownWallets').checkKnownWallets(settings);
 const { appName, appVersion } = source('./src/platform/appVersion');
+const { linkSchemes, productHosts, claimedPaths }: typeof LinkForms = source('./src/core/links/linkForms');
 unregister();
 
 const faceIDPermission = 'Quillon opens your wallet when it sees your face.';
 const cameraPermission = 'Quillon uses the camera to scan QR codes.';
 
+/** One filter for each host: within a filter, Android joins every host with every path. */
+function webLinksOn(host: string) {
+  const { prefixes, paths } = claimedPaths(host);
+  const claims = [...prefixes.map((pathPrefix) => ({ pathPrefix })), ...paths.map((path) => ({ path }))];
+  return {
+    action: 'VIEW',
+    autoVerify: true,
+    category: ['BROWSABLE', 'DEFAULT'],
+    data: claims.map((claim) => ({ scheme: 'https', host, ...claim })),
+  };
+}
+
 /** `phones/prebuild.test.ts` checks what the native projects make of this. */
 const config: ExpoConfig = {
   name: appName,
   slug: 'quillon',
-  scheme: 'quillon',
+  scheme: linkSchemes,
   version: appVersion,
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
   icon: './assets/app/icon.png',
   platforms: ['ios', 'android', 'web'],
-  ios: { bundleIdentifier: settings.APPLICATION_ID, buildNumber: settings.BUILD_NUMBER, supportsTablet: false },
+  ios: {
+    bundleIdentifier: settings.APPLICATION_ID,
+    buildNumber: settings.BUILD_NUMBER,
+    supportsTablet: false,
+    // The paths stand in the file that each host serves: see the README.
+    associatedDomains: productHosts.map((host) => `applinks:${host}`),
+  },
   android: {
     package: settings.APPLICATION_ID,
     versionCode: Number(settings.BUILD_NUMBER),
     allowBackup: false,
+    intentFilters: productHosts.map(webLinksOn),
     // Without this file of the maker's Firebase project, Android gets no push token.
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
     // The template and some libraries ask for these, and nothing uses them.

@@ -77,7 +77,30 @@ test('iOS is set up for push notifications, Face ID and the native cryptography'
 });
 
 test('both apps open the same link schemes', () => {
-  const schemes = ['quillon'];
+  const schemes = ['quillon', 'quillon-test', 'ton', 'ton-test', 'tc', 'solana'];
   expect(AndroidConfig.Scheme.getSchemesFromManifest(manifest)).toEqual(schemes);
   expect(info.CFBundleURLTypes).toEqual([{ CFBundleURLSchemes: [...schemes, release.APPLICATION_ID] }]);
+});
+
+test('both apps claim the web links of the build, and Android only the paths that the app reads on each host', async () => {
+  const hosts = [release.WEB_HOST, release.TESTNET_WEB_HOST];
+  const withWww = hosts.map((host) => `www.${host}`);
+  expect(
+    plist.parse(await textOf('ios/Quillon/Quillon.entitlements'))['com.apple.developer.associated-domains'],
+  ).toEqual([...hosts, ...withWww].map((host) => `applinks:${host}`));
+
+  const filters = AndroidConfig.Manifest.getMainActivityOrThrow(manifest)['intent-filter'] ?? [];
+  const verified = filters.filter(({ $ }) => $?.['android:autoVerify'] === 'true');
+  const shared = ['/transfer/*', '/connect/*', '/ton-connect*', '/nuvela*'];
+  const pages = ['/inapp', '/external', '/new-wallet', '/deposit', '/security', '/earnings', '/swap', '/send'];
+  const own = [...shared, '/app/*', '/changelly/transaction/*', ...pages];
+  const claim = ({ $ }: { $: Record<string, string | undefined> }) =>
+    `${$['android:scheme']}://${$['android:host']}${$['android:path'] ?? `${$['android:pathPrefix']}*`}`;
+  expect(verified.map(({ data }) => data?.map(claim))).toEqual([
+    ...hosts.map((host) => own.map((path) => `https://${host}${path}`)),
+    ...withWww.map((host) => shared.map((path) => `https://${host}${path}`)),
+  ]);
+  for (const { category } of verified) {
+    expect(category?.map(({ $ }) => $['android:name'].split('.').at(-1))).toEqual(['BROWSABLE', 'DEFAULT']);
+  }
 });

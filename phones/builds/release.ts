@@ -1,6 +1,11 @@
 import { readSettings, type Settings } from '@/core/settings';
 
-const own: Partial<Settings> = { APPLICATION_ID: 'test.quillon.release', WEB_HOST: 'links.quillon.test' };
+const own: Partial<Settings> = {
+  APPLICATION_ID: 'test.quillon.release',
+  WEB_HOST: 'links.quillon.test',
+  TESTNET_WEB_HOST: 'trial.quillon.test',
+  OTHER_WALLET_HOST: 'other-wallet.test',
+};
 
 /** The settings of a build for real servers, with made-up ones. */
 export const release = Object.fromEntries(
