@@ -1,11 +1,14 @@
 import { spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
+import { people } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import './endWithParent';
 import { needLocalnet } from './needLocalnet';
 import { environment, root } from './run';
 
 const urls = await needLocalnet();
+
+const lunch = `ton://transfer/${people.alice.wallet.address}?amount=2000000000&text=Lunch`;
 
 /** The first bundle takes a while, so it is made before the browser asks. */
 async function bundleAhead(address: string): Promise<void> {
@@ -41,6 +44,9 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
 
   Of its two wallets, W5 has the money and the tokens. An import of both lands on v4R2: tap its name to switch.
   Escape is the back key. Ctrl-C ends everything.
+
+  A link that pays Alice:
+  http://localhost:8081/?link=${encodeURIComponent(lunch)}
 
   The page is being built, which takes a minute or two the first time...
 `);

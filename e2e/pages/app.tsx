@@ -11,7 +11,9 @@ import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate
 import { navigationRef } from '@/navigation/navigationRef';
 import type { Order, OrderMessage, TransferParams } from '@/navigation/params/transfer';
 import type { ParamsOf, RouteName } from '@/navigation/routes';
+import { openLink } from '@/platform/links.web';
 import { type OutsideCall, outsideCalls } from '@/platform/outside/calls';
+import { openNotification } from '@/platform/outside/notifications.web';
 import { supportDesk } from '@/platform/outside/supportChat.web';
 import { blocks } from '@/screens/products/components/blocks';
 import { Cell } from '@/ton/cell/Cell';
@@ -30,6 +32,10 @@ export interface TestHook {
   replaceAll<Name extends RouteName>(route: Name, ...params: ParamsOf<Name>): void;
   /** What a screen of the open tab does when an answer comes late: it moves in its own stack. */
   openInTab(route: RouteName): void;
+  /** A link from another app. */
+  openLink(link: string): void;
+  /** Taps a notification that came with this data. */
+  openNotification(data: unknown): void;
   /** The back key of an Android phone. */
   back(): void;
   /** Builds the tree anew, as a full reset does. */
@@ -89,6 +95,8 @@ function Hook() {
       replaceAll: (route, ...params) => typedNavigateAndReplaceAll(navigationRef, route, ...params),
       openInTab: (route) => navigationRef.dispatch({ ...CommonActions.navigate(route), target: tabStack()?.key }),
       back: () => navigationRef.goBack(),
+      openLink,
+      openNotification,
       reboot,
       confirm,
       answers: [],

@@ -15,6 +15,7 @@ import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { WalletVersions } from '@/ton/wallets/versions';
 import type { Person } from '../../localnet/people';
 import { startLocalnet } from '../../localnet/start';
+import { seededRandom } from './seededRandom';
 
 const START = 1_800_000_000_000;
 const BLOCK_MS = 1000;
@@ -22,17 +23,6 @@ const BLOCK_MS = 1000;
 const PATIENCE_MS = 3 * 3_600_000;
 
 export const mainnet = { isTestnet: false };
-
-/** Numbers from 0 up to 1 that follow from the seed alone (mulberry32). */
-export function seededRandom(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1);
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
 
 export function personOf(name: string, version: WalletVersions): Person {
   const keys = keyPairFromSeed(sha256(utf8.encode(name)));

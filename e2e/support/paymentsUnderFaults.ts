@@ -18,7 +18,8 @@ import { NotAccepted } from '../../localnet/ton/chain';
 import { dollarMaster } from '../../localnet/ton/genesis';
 import { walletOf } from '../../localnet/ton/jettons';
 import { pay } from '../../localnet/ton/treasury';
-import { mainnet, openPaymentRig, type PaymentRig, personOf, seededRandom } from './paymentRig';
+import { mainnet, openPaymentRig, type PaymentRig, personOf } from './paymentRig';
+import { seededRandom } from './seededRandom';
 
 const WEALTH = 10n ** 13n;
 const master = dollarMaster.mainnet;

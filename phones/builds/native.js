@@ -88,6 +88,8 @@
     ExponentConstants: {},
     ExpoDevice: { isDevice: true },
     ExpoFetchModule: any({ NativeRequest: Request, NativeResponse: Emitter }),
+    ExpoLinking: any({ getLinkingURL: () => null }),
+    ExpoNotificationsEmitter: any({ getLastNotificationResponse: () => null }),
     ExpoLocalization: any({ getLocales: () => [{}] }),
     ExpoNotificationPermissionsModule: any({
       getPermissionsAsync: refused,

@@ -1,10 +1,11 @@
-import { beforeAll, describe, expect, test } from 'vitest';
+import { beforeAll, describe, expect, test, vi } from 'vitest';
 import { rememberedWallets } from '../../e2e/support/rememberedWallets';
 import { buildPhones } from '../../scripts/bundle';
 import { release } from './release';
 import { startBundle } from './startBundle';
 
-const withWallet = { 'mmkv.default': rememberedWallets(['EQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO69tR9HZfZF39W']) };
+const owner = 'EQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO69tR9HZfZF39W';
+const withWallet = { 'mmkv.default': rememberedWallets([owner]) };
 const readOfSharedValue = `${release.SERVICE_URL}/storage/read`;
 
 beforeAll(async () => void (await buildPhones()), 900_000);
@@ -35,6 +36,15 @@ describe.each(['android', 'ios'] as const)('the bundle for %s', (platform) => {
     await app.until(() => expect(app.requests).toContain(readOfSharedValue));
     expect(app.calls).toContain('ExpoNotificationPermissionsModule.requestPermissionsAsync');
     expect(app.requests).not.toContain(`${release.SERVICE_URL}/push/register`);
+  });
+
+  test('opens the link that started it, and takes it from the system', async () => {
+    const clearInitialURL = vi.fn();
+    const getLinkingURL = () => `https://${release.WEB_HOST}/transfer/${owner}?exp=1`;
+    const modules = { ExpoLinking: { getLinkingURL, clearInitialURL } };
+    const app = await startBundle(platform, { stores: withWallet, modules });
+    await app.shows('Request expired');
+    expect(clearInitialURL).toHaveBeenCalledOnce();
   });
 
   test('draws home in a build that has no outside service', async () => {

@@ -12,6 +12,8 @@ const mockExpo = {
   getExpoPushTokenAsync: jest.fn(async (_options: object) => ({ type: 'expo', data: 'push-token' })),
   addPushTokenListener: jest.fn((_listener: (token: object) => void) => mockSubscription),
   addNotificationResponseReceivedListener: jest.fn((_listener: (response: object) => void) => mockSubscription),
+  getLastNotificationResponse: jest.fn<() => object | null>(() => null),
+  clearLastNotificationResponse: jest.fn(),
 };
 const mockSubscription = { remove: jest.fn() };
 jest.mock('expo-notifications', () => mockExpo);
@@ -26,6 +28,8 @@ const broken = async () => {
 
 const load = {
   attribution: (): typeof import('@/core/analytics/attribution') => require('@/core/analytics/attribution'),
+  cachedLinking: (): typeof import('@/core/links/cachedLinking') => require('@/core/links/cachedLinking'),
+  intake: (): typeof import('@/screens/links/open/data/intake') => require('@/screens/links/open/data/intake'),
   marketing: (): typeof import('@/core/analytics/marketing') => require('@/core/analytics/marketing'),
   mixpanel: (): typeof import('@/core/analytics/mixpanel') => require('@/core/analytics/mixpanel'),
   notifications: (): typeof import('@/platform/outside/notifications') => require('@/platform/outside/notifications'),
@@ -168,18 +172,43 @@ test('push asks once for a token, with a channel on Android and word to marketin
   });
 });
 
-test('a tap on a notification brings its data, to those who still listen', async () => {
+const tapOn = (identifier: string, trigger: object | null = null) => ({
+  actionIdentifier: 'open',
+  notification: { date: 1, request: { identifier, trigger, content: { data: { url: identifier } } } },
+});
+
+test('a tap on a notification reaches those who still listen, and the one that started the app counts once', async () => {
+  mockExpo.getLastNotificationResponse.mockReturnValueOnce(tapOn('launch'));
   const { notifications } = load.notifications();
   const listener = jest.fn();
   notifications.onOpened(listener)();
   const end = notifications.onOpened(listener);
   await settled();
   for (const [tap] of mockExpo.addNotificationResponseReceivedListener.mock.calls) {
-    tap({ notification: { request: { content: { data: { url: 'x' } } } } });
+    tap(tapOn('launch'));
+    tap(tapOn('later', { type: 'push', payload: { clickUrl: 'x' } }));
   }
   end();
-  expect(listener.mock.calls).toEqual([[{ url: 'x' }]]);
+  expect(listener.mock.calls).toEqual([
+    [{ data: { url: 'launch' }, action: 'open' }],
+    [{ data: { url: 'later' }, payload: { clickUrl: 'x' }, action: 'open' }],
+  ]);
+  expect(mockExpo.clearLastNotificationResponse).toHaveBeenCalledTimes(2);
   expect(mockSubscription.remove).toHaveBeenCalledTimes(1);
+});
+
+test('on iOS a tap on a marketing push is reported and opens its link, in a build that has the service', async () => {
+  const { receiveTap } = load.intake();
+  const { CachedLinking } = load.cachedLinking();
+  const tap = { data: {}, payload: { clickUrl: 'https://quillon.test/swap' }, action: 'open' };
+  receiveTap(tap);
+  expect(CachedLinking.getLastLink()).toBeNull();
+
+  const calls = addNativeModule('MarketingModule');
+  receiveTap(tap);
+  await settled();
+  expect(calls).toEqual(isIos ? [['trackPushClick', tap.payload, 'open']] : []);
+  expect(CachedLinking.getLastLink()).toBe(isIos ? tap.payload.clickUrl : null);
 });
 
 function addIntercom(members?: Record<string, unknown>) {

@@ -14,6 +14,3 @@ export const useConnectPendingRequests = (): readonly TransferParams[] => [];
 
 /** Whether the card service's assistant has something to talk about with the selected account. */
 export const useIsChatReady = (): boolean => false;
-
-/** Opens links over the calling screen. */
-export const useLinksSubscription = (): void => {};

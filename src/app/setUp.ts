@@ -18,6 +18,7 @@ import { installCrypto } from '@/platform/installCrypto';
 import { isIos } from '@/platform/os';
 import { admitOutsideServices } from '@/platform/outside/admission';
 import { onUnhandledRejection } from '@/platform/unhandledRejections';
+import { startLinkIntake } from '@/screens/links/open/data/intake';
 import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
 import { migrateDontShowComments } from './migrations';
 
@@ -37,6 +38,7 @@ step('outsideServices', () => {
 });
 step('attribution', () => initAppsFlyer());
 step('notifications', () => presentNotifications());
+step('links', () => startLinkIntake());
 // The navigator hides it when the first screen is there.
 step('splash', () => preventAutoHideAsync());
 LogBox.ignoreAllLogs();

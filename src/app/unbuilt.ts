@@ -1,4 +1,5 @@
 import type { LedgerRoutes, LedgerTabs, RootRoutes, WalletRoutes } from '@/navigation/routes';
+import type { LinkKind } from '@/screens/links/open/data/resolvedUrl';
 
 /** What the tabs of home show. Some tabs have one screen for each of its modes. */
 export type TabScreen =
@@ -45,7 +46,7 @@ type Accessor =
   | 'useQRCodeHandler'
   | 'isNeocryptoAvailable';
 
-type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | TabScreen | Watcher | Accessor;
+type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | TabScreen | Watcher | Accessor | LinkKind;
 
 /**
  * What is named in the app and not built yet. A screen in this list opens a quiet page; whoever builds it takes the name
@@ -149,6 +150,18 @@ export const unbuilt = [
   'BrowserFragment',
   'NuvelaAIChatTab',
   'NuvelaSettings',
+  // Links that are read, and whose entry in `linkActions.ts` does nothing.
+  'tonconnect',
+  'tonconnect-request',
+  'connect',
+  'install',
+  'solana-transfer',
+  'nuvela-transactions',
+  'nuvela-path',
+  'nuvela-invite',
+  'nuvela-invitation',
+  'changelly-transaction',
+
   'NuvelaWatcher',
   'SolanaAccountWatcher',
   'AllowedDomains',

@@ -14,6 +14,8 @@ interface Options {
   /** Opens the route's hardware-wallet variant. */
   ledger?: boolean;
   replace?: boolean;
+  /** A new screen, also over one of the same route. */
+  push?: boolean;
 }
 
 /** Whether a holder of card-service products has still to turn the app lock on. */
@@ -46,10 +48,14 @@ export class TypedNavigation {
   readonly setOptions = (options: object) => this.base.setOptions(options);
 
   private readonly open = <Name extends RouteName>(
-    { replace }: Options | undefined = {},
+    { replace, push }: Options | undefined = {},
     route: Name,
     ...params: ParamsOf<Name>
-  ) => (replace ? this.replace(route, ...params) : this.navigate(route, ...params));
+  ) => {
+    if (push) this.base.dispatch(StackActions.push(route, params[0]));
+    else if (replace) this.replace(route, ...params);
+    else this.navigate(route, ...params);
+  };
 
   /** Card-service screens open only once the app lock is on, if the wallet has anything to protect there. */
   private readonly openGated = (testOnly: boolean, open: () => void) => {

@@ -8,7 +8,7 @@ import { deviceModel } from '@/platform/deviceModel';
 import { isIos } from '@/platform/os';
 import { getDeviceScreenCurve } from '@/screens/home/components/deviceScreenCurve';
 import { useLedgerTransport } from '@/screens/ledger/data/useLedgerTransport';
-import { useLinksSubscription } from '../passThroughs';
+import { useLinksSubscription } from '@/screens/links/open/data/useLinksSubscription';
 import { followNavigateTo } from './followNavigateTo';
 import { HomeTabs } from './HomeTabs';
 

@@ -7,4 +7,6 @@ export const marketing: Marketing = {
   executeAsyncOperation: (operation) => record('executeAsyncOperation', operation),
   updateAPNSToken: (token) => record('updateAPNSToken', token),
   updateNotificationPermissions: (granted) => record('updateNotificationPermissions', granted),
+  trackPushClick: (payload, action) => record('trackPushClick', payload, action),
+  isPresent: () => true,
 };

@@ -6,6 +6,15 @@ import { library } from './library';
 export type NotificationPermission = 'granted' | 'denied' | 'undetermined';
 type Listener<Value> = (value: Value) => void;
 
+export interface NotificationTap {
+  /** What the sender has put into the notification. */
+  data: unknown;
+  /** iOS: the push as it came. */
+  payload?: unknown;
+  /** Names the button that was tapped, or the notification itself. */
+  action: string;
+}
+
 export interface Notifications {
   /** False on simulators, which get no push notifications. */
   readonly isDevice: boolean;
@@ -19,8 +28,8 @@ export interface Notifications {
   getPushToken(projectId: string): Promise<string | undefined>;
   /** iOS: the device's own token, whenever the system hands one out. Returns the end of the subscription. */
   onDeviceToken(listener: Listener<string>): () => void;
-  /** A tap on a notification, with the data that came with it. Returns the end of the subscription. */
-  onOpened(listener: Listener<unknown>): () => void;
+  /** Each tap on a notification once, also the one that started the app. Returns the end of the subscription. */
+  onOpened(listener: Listener<NotificationTap>): () => void;
 }
 
 const { ask, tell, listen } = library(
@@ -51,7 +60,28 @@ export const notifications: Notifications = {
   getPushToken: async (projectId) => (await ask((expo) => expo.getExpoPushTokenAsync({ projectId })))?.data,
   onDeviceToken: (listener) => listen((expo) => expo.addPushTokenListener(({ data }) => listener(data))),
   onOpened: (listener) =>
-    listen((expo) =>
-      expo.addNotificationResponseReceivedListener(({ notification }) => listener(notification.request.content.data)),
-    ),
+    listen((expo) => {
+      const take = (response: NotificationsLibrary.NotificationResponse) => {
+        expo.clearLastNotificationResponse();
+        listener(tapOf(response));
+      };
+      const launch = expo.getLastNotificationResponse();
+      if (launch) take(launch);
+      // The system may tell of that tap once more.
+      return expo.addNotificationResponseReceivedListener((response) => {
+        if (!launch || idOf(response) !== idOf(launch)) take(response);
+      });
+    }),
 };
+
+const idOf = ({ notification }: NotificationsLibrary.NotificationResponse) =>
+  `${notification.request.identifier} ${notification.date}`;
+
+function tapOf({ notification, actionIdentifier }: NotificationsLibrary.NotificationResponse): NotificationTap {
+  const { content, trigger } = notification.request;
+  return {
+    data: content.data,
+    payload: trigger && 'payload' in trigger ? trigger.payload : undefined,
+    action: actionIdentifier,
+  };
+}

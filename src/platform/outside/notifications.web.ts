@@ -1,8 +1,8 @@
 import { recorder } from './calls';
-import type { NotificationPermission, Notifications } from './notifications';
+import type { NotificationPermission, Notifications, NotificationTap } from './notifications';
 
 const record = recorder('notifications');
-const opened = new Set<(data: unknown) => void>();
+const opened = new Set<(tap: NotificationTap) => void>();
 
 /** A browser gets no push notifications: it has no permission and no token, unless a test gives them. */
 export const standInNotifications = {
@@ -34,5 +34,5 @@ export const notifications: Notifications = {
 
 /** What a tap on a notification would do. */
 export function openNotification(data: unknown): void {
-  for (const listener of opened) listener(data);
+  for (const listener of opened) listener({ data, action: 'default' });
 }

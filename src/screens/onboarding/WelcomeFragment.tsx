@@ -9,6 +9,7 @@ import { systemFragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useWaitingInvitation } from '../links/open/data/useWaitingInvitation';
 import { WelcomeSlider } from './components/WelcomeSlider';
 
 /** The first screen of a device without a wallet. */
@@ -19,6 +20,7 @@ function WelcomeScreen() {
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
   const { navigate } = useTypedNavigation();
+  useWaitingInvitation();
 
   const create = () => {
     trackEvent(MixpanelEvent.WalletCreate, undefined, isTestnet, true);

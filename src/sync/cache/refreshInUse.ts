@@ -8,10 +8,10 @@ const LONGEST_MS = 10_000;
  * Reads again what screens use of an owner's account data, and under further keys. Ends when each read has been answered
  * or has failed once, since offline they go on trying for ever.
  */
-export async function refreshInUse(owner: string, keys: readonly QueryKey[]): Promise<void> {
+export async function refreshInUse(owner: string | null, keys: readonly QueryKey[]): Promise<void> {
   const cache = queryClient.getQueryCache();
   const further = keys.flatMap((queryKey) => cache.findAll({ queryKey }) as Query[]);
-  const inUse = [...answersOf(owner), ...further].filter((query) => query.isActive());
+  const inUse = [...(owner ? answersOf(owner) : []), ...further].filter((query) => query.isActive());
   const limit = new Promise((end) => setTimeout(end, LONGEST_MS));
   await Promise.race([Promise.all(inUse.map(readOnce)), limit]);
 }

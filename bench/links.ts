@@ -1,0 +1,39 @@
+import { damagedLinks } from '../e2e/support/damagedLinks';
+import { master, recipient } from '../e2e/support/sampleLinks';
+import '../scripts/browserSide';
+import { median, row } from './shared/report';
+
+const { resolveUrl } = await import('@/screens/links/open/data/resolveUrl');
+
+row('', 'measured', 'expected');
+
+let exceptions = 0;
+for (const link of damagedLinks(1, 200_000)) {
+  try {
+    resolveUrl(link, false);
+  } catch {
+    exceptions++;
+  }
+}
+row('Exceptions in 200,000 damaged links', exceptions, 0);
+
+const transfer = `ton://transfer/${recipient}?`;
+const longLinks: Record<string, (length: number) => string> = {
+  comment: (length) => `${transfer}text=${'%26a'.repeat(length / 4)}`,
+  amount: (length) => `${transfer}jetton=${master}&amount=${'9'.repeat(length)}`,
+  body: (length) => `${transfer}bin=${'te6c'.repeat(length / 4)}`,
+  keys: (length) => transfer + Array.from({ length: length / 10 }, (_, key) => `k${1e6 + key}=`).join('&'),
+};
+
+function timeOf(link: string): number {
+  const times = Array.from({ length: 15 }, () => {
+    const start = performance.now();
+    resolveUrl(link, false);
+    return performance.now() - start;
+  });
+  return median(times);
+}
+for (const [part, linkOf] of Object.entries(longLinks)) {
+  const ratio = timeOf(linkOf(1_000_000)) / timeOf(linkOf(100_000));
+  row(`Time for a link of 1 MB over one of 100 KB, long in its ${part}`, ratio.toFixed(1), 10);
+}

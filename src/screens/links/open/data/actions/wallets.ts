@@ -1,0 +1,32 @@
+import type { AppState, WalletAccount } from '@/core/appState/appState';
+import { appStateAtom } from '@/core/appState/appStateAtom';
+import { saveAccounts } from '@/core/appState/saveAccounts';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import type { Network } from '@/core/network';
+import { rootStore } from '@/core/stores/rootStore';
+import { parseAddress } from '@/ton/address';
+
+export const currentAccounts = (): AppState => rootStore().get(appStateAtom);
+
+/**
+ * The wallet that a link's `addresses` means: TON and Solana addresses, separated by commas. That is the selected one if it
+ * is named or none is, else the first that is named. Undefined when only strangers are.
+ */
+export function findNamedWallet(list: string | undefined, { addresses, selected }: AppState) {
+  const entries = list?.split(',').filter(Boolean) ?? [];
+  const named = new Set(entries.map((entry) => parseAddress(entry)?.toRawString() ?? entry));
+  const isNamed = ({ address, publicKey }: WalletAccount) =>
+    named.has(address.toRawString()) || named.has(solanaAddressFromPublicKey(publicKey));
+  const current = addresses[selected];
+  if (!current) return undefined;
+  const account = named.size === 0 || isNamed(current) ? current : addresses.find(isNamed);
+  return account && { account, isSelected: account === current };
+}
+
+/** False when the device no longer has that wallet. */
+export function switchWallet({ address }: WalletAccount, { isTestnet }: Network): boolean {
+  const { addresses } = currentAccounts();
+  const selected = addresses.findIndex((account) => account.address.equals(address));
+  if (selected >= 0) rootStore().set(saveAccounts, { addresses, selected }, isTestnet);
+  return selected >= 0;
+}

@@ -1,0 +1,72 @@
+import { openOutside } from '@/core/links/openOutside';
+import { captureError } from '@/core/log';
+import { t } from '@/i18n/t';
+import { resolveAndNavigateToDeepLink } from './actions/deepLinks';
+import { resolveAndNavigateToTransaction } from './actions/transaction';
+import {
+  resolveAndNavigateToDomainTransfer,
+  resolveAndNavigateToJettonTransfer,
+  resolveAndNavigateToTransfer,
+} from './actions/transfers';
+import { isBehindLock, type LinkContext, showError } from './linkContext';
+import { openWithInApp } from './openWithInApp';
+import type { LinkKind, ResolvedUrl, TransferKind } from './resolvedUrl';
+
+type LinkAction<Kind extends LinkKind> = (link: ResolvedUrl<Kind>, context: LinkContext) => unknown;
+
+/** These kinds stand in `app/unbuilt.ts`. */
+const unbuilt = () => {};
+
+const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
+  transaction: unlessVoid(resolveAndNavigateToTransfer),
+  'jetton-transaction': unlessVoid(resolveAndNavigateToJettonTransfer),
+  'domain-transfer': unlessVoid(resolveAndNavigateToDomainTransfer),
+  'domain-jetton-transfer': unlessVoid(resolveAndNavigateToDomainTransfer),
+  tx: resolveAndNavigateToTransaction,
+  'in-app-url': ({ url }) => openWithInApp(url),
+  'external-url': ({ url }) => openOutside(url),
+  'new-wallet': resolveAndNavigateToDeepLink,
+  deposit: resolveAndNavigateToDeepLink,
+  security: resolveAndNavigateToDeepLink,
+  earnings: resolveAndNavigateToDeepLink,
+  swap: resolveAndNavigateToDeepLink,
+  send: resolveAndNavigateToDeepLink,
+  error: () => {},
+
+  tonconnect: unbuilt,
+  'tonconnect-request': unbuilt,
+  connect: unbuilt,
+  install: unbuilt,
+  'solana-transfer': unbuilt,
+  'nuvela-transactions': unbuilt,
+  'nuvela-path': unbuilt,
+  'nuvela-invite': unbuilt,
+  'nuvela-invitation': unbuilt,
+  'changelly-transaction': unbuilt,
+};
+
+/** Does what a link asks for, and logs what fails. A page or a camera behind the unlock screen gets nothing done. */
+export async function dispatchLink<Kind extends LinkKind>(
+  link: ResolvedUrl<Kind>,
+  context: LinkContext,
+): Promise<void> {
+  try {
+    if (!isBehindLock(context.navigation)) await linkActions[link.type](link, context);
+  } catch (error) {
+    captureError(error, `link:${link.type}`);
+  }
+}
+
+/** Why a request for money can't be met, in words for the user. Null when it can. */
+export function whyVoid({ expiresAt, comment, payload }: ResolvedUrl<TransferKind>): string | null {
+  if (expiresAt && expiresAt < Math.floor(Date.now() / 1000)) return t('products.transactionRequest.expired');
+  // The comment would be shown and the payload sent.
+  return comment && payload ? t('products.transactionRequest.invalidRequest') : null;
+}
+
+function unlessVoid<Link extends ResolvedUrl<TransferKind>>(action: (link: Link, context: LinkContext) => unknown) {
+  return (link: Link, context: LinkContext) => {
+    const reason = whyVoid(link);
+    return reason ? showError(context, reason) : action(link, context);
+  };
+}

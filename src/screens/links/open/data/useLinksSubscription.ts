@@ -1,0 +1,36 @@
+import { hideAsync } from 'expo-splash-screen';
+import { useEffect, useEffectEvent } from 'react';
+import { AppState } from 'react-native';
+import { CachedLinking } from '@/core/links/cachedLinking';
+import { useNetwork } from '@/core/network';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isIos } from '@/platform/os';
+import { shouldLockApp } from '@/security/lock';
+import { isBehindLock } from './linkContext';
+import { resolveUrl } from './resolveUrl';
+import { useLinkNavigator } from './useLinkNavigator';
+
+const aboveTabBar = { marginBottom: isIos ? 96 : 16 };
+
+/** Opens the links that reach the app, over the calling home screen. While the app is locked, the newest one waits. */
+export function useLinksSubscription({ isLedger = false }: { isLedger?: boolean } = {}): void {
+  const navigation = useTypedNavigation();
+  const { isTestnet } = useNetwork();
+  const dispatch = useLinkNavigator(isTestnet, aboveTabBar, 'link', isLedger);
+
+  const take = useEffectEvent((link: string) => {
+    if (isBehindLock(navigation)) return link;
+    if (shouldLockApp()) {
+      // An app that comes back from the background gets its unlock screen anyway.
+      if (AppState.currentState !== 'background') navigation.navigate('AppAuth');
+      return link;
+    }
+    const resolved = resolveUrl(link, isTestnet);
+    if (resolved) {
+      hideAsync().catch(() => {});
+      dispatch(resolved);
+    }
+    return null;
+  });
+  useEffect(() => CachedLinking.setListener((link) => take(link)), []);
+}

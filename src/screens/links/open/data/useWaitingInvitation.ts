@@ -1,0 +1,18 @@
+import { useEffect, useEffectEvent } from 'react';
+import { CachedLinking } from '@/core/links/cachedLinking';
+import { useNetwork } from '@/core/network';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { DOGS_INVITATION } from '@/screens/card/data/dogsRef';
+import { resolveUrl } from './resolveUrl';
+
+/** Greets whom the partner has invited to a device without a wallet. The link goes on waiting for home. */
+export function useWaitingInvitation(): void {
+  const { navigate } = useTypedNavigation();
+  const { isTestnet } = useNetwork();
+  const greet = useEffectEvent(() => {
+    const text = CachedLinking.getLastLink();
+    const link = text ? resolveUrl(text, isTestnet) : null;
+    if (link?.type === 'nuvela-invitation' && link.invitationId === DOGS_INVITATION) navigate('DogsInvite');
+  });
+  useEffect(() => greet(), []);
+}
