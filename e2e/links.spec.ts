@@ -147,6 +147,7 @@ test('a link that comes before there is a wallet opens after the import', async 
   await press(page, 'Continue');
   await choosePasscode(page, '1234');
   await press(page, 'Later');
+  await press(page, 'Setup later');
   await expect(field(page, 'Message (optional)')).toHaveValue('Lunch', slow);
 });
 

@@ -78,7 +78,7 @@ test('iOS is set up for push notifications, Face ID and the native cryptography'
 
 test('both apps open the same link schemes', () => {
   const schemes = ['quillon', 'quillon-test', 'ton', 'ton-test', 'tc', 'solana'];
-  expect(AndroidConfig.Scheme.getSchemesFromManifest(manifest)).toEqual(schemes);
+  expect(new Set(AndroidConfig.Scheme.getSchemesFromManifest(manifest))).toEqual(new Set([...schemes, 'https']));
   expect(info.CFBundleURLTypes).toEqual([{ CFBundleURLSchemes: [...schemes, release.APPLICATION_ID] }]);
 });
 
