@@ -1,5 +1,6 @@
 import { useNavigation, useRoute } from '@react-navigation/native';
 import { StyleSheet, Text, View } from 'react-native';
+import { turningKey } from '@/ui/animations/turningKey';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { BackButton } from '@/ui/components/BackButton';
 import { CloseButton } from '@/ui/components/CloseButton';
@@ -61,7 +62,7 @@ export function Headers() {
         />
       </Sample>
       <Sample name="Media block">
-        <FragmentMediaContent animation="key" title="One moment" text="Your wallet is being made ready.">
+        <FragmentMediaContent animation={turningKey} title="One moment" text="Your wallet is being made ready.">
           <Text style={[Typography.regular15_20, styles.child, { color: theme.textSecondary }]}>
             This takes a few seconds.
           </Text>

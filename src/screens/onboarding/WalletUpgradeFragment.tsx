@@ -13,6 +13,7 @@ import { isAndroid } from '@/platform/os';
 import { biometricsElsePasscode } from '@/security/biometricsElsePasscode';
 import { useKeysAuth } from '@/security/KeysAuthProvider';
 import { loadWalletKeys } from '@/security/walletKeys';
+import { turningKey } from '@/ui/animations/turningKey';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { FragmentMediaContent } from '@/ui/components/FragmentMediaContent';
 import { RoundButton } from '@/ui/components/RoundButton';
@@ -49,7 +50,7 @@ function WalletUpgrade() {
     <View style={[styles.fill, isAndroid && { paddingTop: top, paddingBottom: bottom + 16 }]}>
       <AndroidToolbar pageTitle={t('secure.upgradeTitle')} />
       <FragmentMediaContent
-        animation="key"
+        animation={turningKey}
         title={t('secure.upgradeTitle')}
         text={t('secure.upgradeMessage')}
         style={styles.fill}

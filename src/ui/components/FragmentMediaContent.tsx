@@ -2,13 +2,12 @@ import { Image } from 'expo-image';
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import type { Picture } from '@/platform/picture';
-import { Scene } from '../drawings/Scene';
-import type { SceneName } from '../drawings/scenes';
+import type { LottieAnimation } from '../animations/LottieAnimation';
 import { useTheme } from '../theme/ThemeProvider';
+import { LottieAnimView } from './LottieAnimView';
 
 interface FragmentMediaContentProps {
-  /** A still drawing, until there are moving ones. */
-  animation?: SceneName;
+  animation?: LottieAnimation;
   image?: Picture;
   title?: string;
   text?: string;
@@ -26,11 +25,7 @@ export const FragmentMediaContent = memo(function FragmentMediaContent(props: Fr
 
   return (
     <View style={[styles.column, style]}>
-      {animation ? (
-        <View style={box}>
-          <Scene name={animation} size={side} />
-        </View>
-      ) : null}
+      {animation ? <LottieAnimView source={animation} style={box} autoPlay loop /> : null}
       {image ? (
         <View style={box}>
           <Image source={image} contentFit="none" style={StyleSheet.absoluteFill} />

@@ -1,7 +1,8 @@
 import { memo } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { Scene } from '../drawings/Scene';
+import { sandClock } from '../animations/sandClock';
 import { useTheme } from '../theme/ThemeProvider';
+import { LottieAnimView } from './LottieAnimView';
 import { Spinner } from './Spinner';
 
 interface LoadingIndicatorProps {
@@ -16,7 +17,7 @@ export const LoadingIndicator = memo(function LoadingIndicator({ simple, color, 
   if (simple) return <Spinner color={color ?? theme.accent} style={style} />;
   return (
     <View style={style}>
-      <Scene name="sandClock" size={140} />
+      <LottieAnimView source={sandClock} style={{ width: 140, height: 140 }} autoPlay loop />
     </View>
   );
 });

@@ -140,33 +140,6 @@ export const scenes = {
       { thing: things.camera, x: 179, y: 162, scale: 0.95 },
     ],
   },
-  success: {
-    ...square,
-    things: [
-      sparkle(20, 30, 0.9),
-      sparkle(122, 26, 0.7, paint.pink),
-      sparkle(126, 112, 0.8, paint.mint),
-      { thing: things.check, x: 70, y: 70, scale: 0.8 },
-    ],
-  },
-  key: {
-    ...square,
-    things: [
-      disc(70, 70, 66),
-      { thing: things.key, x: 68, y: 68, scale: 0.62, turn: 40 },
-      sparkle(106, 104, 0.8, paint.pink),
-      sparkle(30, 50, 0.6, paint.mint),
-    ],
-  },
-  migration: {
-    ...square,
-    things: [
-      disc(70, 70, 66),
-      { thing: things.wallet(paint.mist, paint.grey), x: 47, y: 48, scale: 0.48 },
-      { thing: things.wallet('accent', '#3F38B4'), x: 86, y: 92, scale: 0.6 },
-      lines('M86 34c14 0 22 8 22 20M100 46l8 9 9-8', paint.amber, 6),
-    ],
-  },
   quill: { ...square, things: [{ thing: things.quill, x: 70, y: 70, scale: 0.9, turn: 38, isFlat: true }] },
   spam: {
     ...square,
@@ -189,8 +162,6 @@ export const scenes = {
       sparkle(76, 92, 0.6, paint.pink),
     ],
   },
-  sandClock: { ...square, things: [disc(70, 70, 66), { thing: things.hourglass, x: 70, y: 70, scale: 0.82 }] },
-  error: { ...square, things: [{ thing: things.sadFace, x: 70, y: 70, scale: 0.95 }] },
 } satisfies Record<string, SceneData>;
 
 export type SceneName = keyof typeof scenes;

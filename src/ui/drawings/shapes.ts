@@ -22,6 +22,7 @@ export const paint = {
   orange: '#FF8B3D',
   yellow: '#FFC93F',
   amber: '#F2A01E',
+  rust: '#CC6D14',
   green: '#3FBF73',
   pine: '#22915B',
   mint: '#6FD9BE',
@@ -31,8 +32,10 @@ export const paint = {
   grey: '#97A1B8',
 } as const;
 
-export const circle = (x: number, y: number, r: number) =>
-  `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0z`;
+export const oval = (x: number, y: number, rx: number, ry: number) =>
+  `M${x - rx} ${y}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0z`;
+
+export const circle = (x: number, y: number, r: number) => oval(x, y, r, r);
 
 export const box = (x: number, y: number, width: number, height: number, corner: number) =>
   `M${x + corner} ${y}h${width - 2 * corner}a${corner} ${corner} 0 0 1 ${corner} ${corner}v${height - 2 * corner}a${corner} ${corner} 0 0 1 ${-corner} ${corner}h${2 * corner - width}a${corner} ${corner} 0 0 1 ${-corner} ${-corner}v${2 * corner - height}a${corner} ${corner} 0 0 1 ${corner} ${-corner}z`;

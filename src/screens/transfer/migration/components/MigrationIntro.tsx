@@ -5,9 +5,10 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { type OldWalletAccount, useOldWalletsBalances } from '@/sync/chain/oldWallets';
 import { parseAddress } from '@/ton/address';
 import { WalletAddress } from '@/ui/addresses/WalletAddress';
+import { migrationFigure } from '@/ui/animations/migrationFigure';
+import { LottieAnimView } from '@/ui/components/LottieAnimView';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { Scene } from '@/ui/drawings/Scene';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -33,7 +34,7 @@ export function MigrationIntro({ onStart }: { onStart: () => void }) {
       <SheetHeader title={t('migrate.title')} onClosePressed={goBack} />
       <ConfirmationFrame button={button}>
         <View style={styles.head}>
-          <Scene name="migration" size={140} />
+          <LottieAnimView source={migrationFigure} style={styles.figure} autoPlay loop autoPlayIos={500} />
           <Text style={[Typography.semiBold27_32, styles.text, { color: theme.textPrimary }]}>
             {t('migrate.title')}
           </Text>
@@ -83,6 +84,7 @@ function OldWalletRow({ account }: { account: OldWalletAccount }) {
 
 const styles = StyleSheet.create({
   head: { alignItems: 'center', gap: 12, paddingVertical: 8 },
+  figure: { width: 140, height: 140 },
   text: { textAlign: 'center' },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', columnGap: 12 },
 });
