@@ -25,11 +25,14 @@ const longLinks: Record<string, (length: number) => string> = {
   keys: (length) => transfer + Array.from({ length: length / 10 }, (_, key) => `k${1e6 + key}=`).join('&'),
 };
 
+/** On the processor's clock, and over as many bytes for each length: a busy machine interrupts long runs more often. */
 function timeOf(link: string): number {
-  const times = Array.from({ length: 15 }, () => {
-    const start = performance.now();
-    resolveUrl(link, false);
-    return performance.now() - start;
+  const rounds = Math.round(5_000_000 / link.length);
+  const times = Array.from({ length: 5 }, () => {
+    const start = process.cpuUsage();
+    for (let round = 0; round < rounds; round++) resolveUrl(link, false);
+    const { user, system } = process.cpuUsage(start);
+    return (user + system) / rounds;
   });
   return median(times);
 }
