@@ -13,7 +13,7 @@ import { accountOf, dollarsOf, received } from './support/ledger';
 import { expect, test } from './support/localnet';
 import { button, press, stack } from './support/screen';
 import { confirmPayment, expectHome, field, fillPayment } from './support/send';
-import { close, visibleText } from './support/settings';
+import { close } from './support/settings';
 
 const me = sampleWallets.v5R1.wallet.address;
 const second = sampleWallets.v4R2.wallet.address;
@@ -167,7 +167,7 @@ test('a transaction opens its preview, and a link for the other wallet switches 
 
   await openLink(page, lastTransactionLink(localnet, second));
   await expect.poll(() => selected(page), slow).toBe(1);
-  await expect(visibleText(page, '+7').first()).toBeVisible(slow);
+  await expect(page.getByText(/^7\sREZA$/)).toBeVisible(slow);
   await expectAboveHome(page, 'Transaction');
 
   await openLink(page, `${web}/deposit?addresses=${alice},${me}`);

@@ -10,13 +10,13 @@ import { isBehindLock } from './linkContext';
 import { resolveUrl } from './resolveUrl';
 import { useLinkNavigator } from './useLinkNavigator';
 
-const aboveTabBar = { marginBottom: isIos ? 96 : 16 };
+const toastProps = { marginBottom: isIos ? 96 : 16 };
 
 /** Opens the links that reach the app, over the calling home screen. While the app is locked, the newest one waits. */
 export function useLinksSubscription({ isLedger = false }: { isLedger?: boolean } = {}): void {
   const navigation = useTypedNavigation();
   const { isTestnet } = useNetwork();
-  const dispatch = useLinkNavigator(isTestnet, aboveTabBar, 'link', isLedger);
+  const dispatch = useLinkNavigator(isTestnet, toastProps, 'link', isLedger);
 
   const take = useEffectEvent((link: string) => {
     if (isBehindLock(navigation)) return link;
