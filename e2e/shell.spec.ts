@@ -60,7 +60,7 @@ test("a tab's screen opened from a modal stands above the wallet, with the tab b
   await expect(tabs(page)).toHaveCount(4);
   await expect(page.getByText('Coming soon').filter({ visible: true })).toHaveCount(1);
   await page.getByRole('button', { name: 'Back' }).click();
-  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Wallet 1', exact: true })).toBeVisible();
 });
 
 test('home opens what it was handed once: first the target, then the hardware wallet', async ({ page, openPage }) => {
