@@ -1,4 +1,7 @@
 import type { RootRoutes } from '@/navigation/routes';
+import { JettonTransactionPreviewFragment } from '@/screens/history/preview/JettonTransactionPreviewFragment';
+import { PendingTxPreviewFragment } from '@/screens/history/preview/PendingTxPreviewFragment';
+import { TransactionPreviewFragment } from '@/screens/history/preview/TransactionPreviewFragment';
 import { AccountSelectorFragment } from '@/screens/home/AccountSelectorFragment';
 import { BackupIntroFragment } from '@/screens/onboarding/BackupIntroFragment';
 import { LegalFragment } from '@/screens/onboarding/LegalFragment';
@@ -74,6 +77,9 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   Alert: () => AlertFragment,
   Transfer: () => TransferFragment,
   Migration: () => MigrationFragment,
+  Transaction: () => TransactionPreviewFragment,
+  JettonTransaction: () => JettonTransactionPreviewFragment,
+  PendingTransaction: () => PendingTxPreviewFragment,
   AccountSelector: () => AccountSelectorFragment,
   Security: () => SecurityFragment,
   WalletSettings: () => WalletSettingsFragment,

@@ -40,7 +40,6 @@ type Accessor =
   | 'useNuvelaProfile'
   | 'useIsConnectAppReady'
   | 'useLedgerTransport'
-  | 'NuvelaOpView'
   | 'useAppData'
   | 'useAppManifest'
   | 'useQRCodeHandler'
@@ -53,7 +52,6 @@ type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | Tab
  * off and enters the screen in its table.
  */
 export const unbuilt = [
-  'PendingTransaction',
   'Sign',
   'LedgerOnboarding',
   'DeveloperTools',
@@ -73,8 +71,6 @@ export const unbuilt = [
   'Dedust',
   'Changelly',
   'SelectExchange',
-  'Transaction',
-  'JettonTransaction',
   'TonConnectAuthenticate',
   'TonConnectSign',
   'Install',
@@ -172,7 +168,6 @@ export const unbuilt = [
   'useSolanaSimpleTransfer',
   'useRecentTargets',
   'useStaking',
-  'NuvelaOpView',
   'useAppData',
   'useAppManifest',
   'useNuvelaAccounts',

@@ -8,7 +8,7 @@ import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import type { LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
+import type { LoadedOrderMessage } from '../data/loadedTransfer';
 import { operationOf, shownTarget } from '../data/summary';
 import { CoinsRow, TokenText, useExtraCurrencyLines } from './amounts';
 import { NotActiveNote } from './notes';
@@ -27,6 +27,7 @@ export function MessageCard({ message, position, sender }: MessageCardProps) {
   const { amount, token } = message;
   const { op, comment } = operationOf(message, useNetwork());
   const extras = useExtraCurrencyLines(message.extraCurrency, sender);
+  const target = shownTarget(message);
   const label = t('common.amount');
   return (
     <ItemCollapsible title={`${t('common.transaction')} #${position}`}>
@@ -35,7 +36,10 @@ export function MessageCard({ message, position, sender }: MessageCardProps) {
         {extras.map(({ id, text }) => (
           <Row key={id} label={label} value={text} />
         ))}
-        <ToRow target={shownTarget(message)} />
+        <View>
+          <RecipientRow address={target.address} bounceable={target.bounceable} />
+          {target.active ? null : <NotActiveNote />}
+        </View>
         {token ? <CoinsRow label={t('transfer.gasFee')} amount={amount} /> : null}
         {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
         {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
@@ -44,28 +48,26 @@ export function MessageCard({ message, position, sender }: MessageCardProps) {
   );
 }
 
-function ToRow({ target: { address, bounceable, active } }: { target: TransferTarget }) {
+/** Whom one message of a batch is for. A press copies the address. */
+export function RecipientRow({ address, bounceable }: { address: Address; bounceable: boolean }) {
   const theme = useTheme();
   const { isTestnet: testOnly } = useNetwork();
   const { known, name, isSpam } = useRecipient(address);
   const shown = address.toString({ testOnly, bounceable: !!known || bounceable });
   return (
-    <View>
-      <CopiesAddress address={address.toString({ testOnly, bounceable })}>
-        <Row label={t('common.to')} value={ellipsiseAddress(shown, { start: 10, end: 4 })}>
-          {name ? (
-            <View style={styles.name}>
-              <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>
-                {name}
-              </Text>
-              <VerifiedIcon size={16} />
-            </View>
-          ) : null}
-          {isSpam ? <SpamLabel /> : null}
-        </Row>
-      </CopiesAddress>
-      {active ? null : <NotActiveNote />}
-    </View>
+    <CopiesAddress address={address.toString({ testOnly, bounceable })}>
+      <Row label={t('common.to')} value={ellipsiseAddress(shown, { start: 10, end: 4 })}>
+        {name ? (
+          <View style={styles.name}>
+            <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>
+              {name}
+            </Text>
+            <VerifiedIcon size={16} />
+          </View>
+        ) : null}
+        {isSpam ? <SpamLabel /> : null}
+      </Row>
+    </CopiesAddress>
   );
 }
 

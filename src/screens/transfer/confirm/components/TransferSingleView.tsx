@@ -5,7 +5,6 @@ import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { type TextKey, t } from '@/i18n/t';
 import type { OrderApp } from '@/navigation/params/transfer';
 import { type ContractInfo, useContractInfo } from '@/sync/parties/contractInfo';
-import { usePrice } from '@/sync/prices/prices';
 import type { Operation, OperationText } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
 import { fromNano } from '@/ton/coins';
@@ -14,16 +13,17 @@ import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { AboutIconButton } from '@/ui/components/AboutIconButton';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { WImage } from '@/ui/components/WImage';
-import { formatAmount, formatCurrency, NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
-import { fiatText, fiatValue } from '@/ui/format/fiat';
+import { formatAmount, NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { nuvelaUrl } from '../../../card/data/nuvelaUrl';
-import { type NuvelaOp, NuvelaOpView } from '../../../history/components/NuvelaOpView';
+import { NuvelaOpView } from '../../../history/components/NuvelaOpView';
+import { nuvelaOpOf } from '../../../history/data/nuvelaOp';
 import { coinsText, unitsText } from '../data/amountTexts';
 import type { TokenAmount, TransferFees, TransferTarget } from '../data/loadedTransfer';
 import { isUnusualGas } from '../data/summary';
+import { useFeeFiatText } from './amounts';
 import { NotActiveNote, UnusualGasNote } from './notes';
 import { CopiesAddress, FromRow, useRecipient } from './parties';
 import { Requester } from './Requester';
@@ -63,7 +63,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   const bounceable = (!!known && !contact) || (lastForm ?? target.bounceable);
   const shown = target.address.toString({ testOnly: isTestnet, bounceable });
   const op = token && isCard(kind) ? jettonTopUp : operation.op;
-  const nuvelaOp = op && nuvelaOpOf(op);
+  const nuvelaOp = nuvelaOpOf(op);
   const isContractCall = op ? !token : !operation.comment && !!text;
   const comment = operation.comment ?? text;
   const isGasless = fees.type === 'gasless';
@@ -124,13 +124,6 @@ export function TransferSingleView(props: TransferSingleViewProps) {
 const isCard = (kind: ContractInfo['kind']) => kind === 'card' || kind === 'jetton-card';
 const jettonTopUp: OperationText = { res: 'known.nuvela.accountJettonTopUp' };
 
-function nuvelaOpOf({ res, options = {} }: OperationText): NuvelaOp | null {
-  if (res === 'known.nuvela.accountTopUp') return { type: 'topUp', amount: options.amount ?? '0' };
-  if (res === 'known.nuvela.accountJettonTopUp') return { type: 'jettonTopUp' };
-  if (res === 'known.nuvela.accountLimitsChange') return { type: 'limitsChange', ...options };
-  return null;
-}
-
 function ContractRow({ app }: { app?: OrderApp }) {
   const theme = useTheme();
   const isCardService = app?.domain === new URL(nuvelaUrl(useNetwork().isTestnet)).hostname;
@@ -148,8 +141,7 @@ function ContractRow({ app }: { app?: OrderApp }) {
 }
 
 function NetworkFee({ fee }: { fee: bigint }) {
-  const [{ price }, currency] = usePrice();
-  const worth = fiatValue(fee, price, currency);
+  const worth = useFeeFiatText(fee);
   const title = t('txPreview.blockchainFee');
   return (
     <Rows>
@@ -159,7 +151,7 @@ function NetworkFee({ fee }: { fee: bigint }) {
           <AboutIconButton title={title} description={t('txPreview.blockchainFeeDescription')} style={styles.about} />
         }
         value={`${formatAmount(fromNano(fee))} ${NATIVE_DISPLAY_SYMBOL}`}
-        detail={worth === null ? null : formatCurrency(fiatText(worth, 3), currency)}
+        detail={worth}
       />
     </Rows>
   );

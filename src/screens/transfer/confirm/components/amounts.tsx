@@ -4,7 +4,8 @@ import { useExtraCurrencyMap } from '@/sync/jettons/useExtraCurrencyMap';
 import { usePrice } from '@/sync/prices/prices';
 import type { Address } from '@/ton/address';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
-import { fiatAmountText } from '@/ui/format/fiat';
+import { formatCurrency } from '@/ui/format/currency';
+import { fiatAmountText, fiatText, fiatValue } from '@/ui/format/fiat';
 import { coinsText, unitsText } from '../data/amountTexts';
 import type { TokenAmount } from '../data/loadedTransfer';
 import { Row, ScamMark } from './rows';
@@ -25,6 +26,13 @@ export function TokenText({ token: { amount, master, content } }: { token: Token
 export function useFiatText(amount: bigint): string {
   const [{ price }, currency] = usePrice();
   return fiatAmountText(amount, price, currency);
+}
+
+/** The same for a fee, which is small: with three decimals. */
+export function useFeeFiatText(fee: bigint | null): string {
+  const [{ price }, currency] = usePrice();
+  const worth = fee === null ? null : fiatValue(fee, price, currency);
+  return worth === null ? '' : formatCurrency(fiatText(worth, 3), currency, fee !== null && fee < 0);
 }
 
 export function CoinsRow({ label, amount }: { label: string; amount: bigint }) {

@@ -9,7 +9,7 @@ import { t } from '@/i18n/t';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';
-import { getAddressName } from '@/ui/addresses/getAddressName';
+import { addressCopiedText } from '@/ui/addresses/getAddressName';
 import { Press } from '@/ui/components/Press';
 import { useCopy } from '@/ui/feedback/useCopy';
 import { Row } from './rows';
@@ -43,7 +43,7 @@ export function FromRow({ sender, isLedger }: { sender: Address; isLedger?: bool
 export function CopiesAddress({ address, children }: { address: string; children: ReactNode }) {
   const copy = useCopy();
   return (
-    <Press role="button" onPress={() => copy(address, `${getAddressName()} ${t('common.copied').toLowerCase()}`)}>
+    <Press role="button" onPress={() => copy(address, addressCopiedText())}>
       {children}
     </Press>
   );

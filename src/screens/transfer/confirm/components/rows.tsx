@@ -74,7 +74,7 @@ export function ScamMark() {
   const theme = useTheme();
   return (
     <Text>
-      {' • '}
+      {'\u00a0•\u00a0'}
       <Text style={{ color: theme.accentRed }}>SCAM</Text>
     </Text>
   );

@@ -1,0 +1,69 @@
+import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
+import { abs } from '@/core/money/amounts';
+import { useNetwork } from '@/core/network';
+import { fragment, useParams } from '@/navigation/fragment';
+import { useVerifyJetton } from '@/sync/jettons/known';
+import { resolveOperation } from '@/sync/transfers/resolveOperation';
+import { parseBody } from '@/ton/messageBody';
+import { HeadAmount, HeadCard, HeadWorth } from '../../transfer/confirm/components/HeadCard';
+import { coinsText, unitsText } from '../../transfer/confirm/data/amountTexts';
+import { NuvelaOpView } from '../components/NuvelaOpView';
+import { partyOfPending, useCounterparty } from '../data/counterparty';
+import { nuvelaOpOf } from '../data/nuvelaOp';
+import { pendingTxToTransferParams } from '../data/sendAgain';
+import { titleOfPending } from '../data/titles';
+import { CommentCard, FeeCard } from './components/cards';
+import { ExtraCurrencyAmounts, NameLine, OperationLine, PreviewAvatar } from './components/head';
+import { PreviewFrame } from './components/PreviewFrame';
+import { PreviewParties } from './components/PreviewParties';
+import { feeOfPending } from './data/fees';
+import { useFollowedRecord } from './data/useFollowedRecord';
+import { usePreviewOwner } from './data/usePreviewOwner';
+
+/** All about a transfer that the history doesn't show yet. Only one that has timed out can be sent again. */
+export const PendingTxPreviewFragment = fragment(PendingTxPreview);
+
+function PendingTxPreview() {
+  const { transaction, forceAvatar } = useParams<'PendingTransaction'>();
+  const { isTestnet } = useNetwork();
+  const { isDenyAddress } = useAddressBookContext();
+  const owner = usePreviewOwner();
+  const record = useFollowedRecord(transaction, owner);
+  const party = useCounterparty(partyOfPending(record));
+  const { verified } = useVerifyJetton({ master: party?.friendly });
+
+  const { body, status } = record;
+  const amount = abs(record.amount);
+  const payload = body?.type === 'payload' ? parseBody(body.cell) : null;
+  const op = party ? resolveOperation({ account: party.address, amount, body: payload }, isTestnet).op : undefined;
+  const nuvelaOp = forceAvatar?.type === 'nuvela' ? nuvelaOpOf(op) : null;
+  const commented = payload ?? body;
+  const again = status === 'timed-out' ? pendingTxToTransferParams(record, isTestnet) : null;
+
+  return (
+    <PreviewFrame time={record.time} again={again}>
+      <HeadCard
+        avatar={<PreviewAvatar party={party} forced={forceAvatar} verified={verified} />}
+        title={titleOfPending(status)}
+        subtitle={op ? <OperationLine op={op} /> : party ? <NameLine party={party} /> : null}
+      >
+        {body?.type === 'token' ? (
+          <HeadAmount>{unitsText(body.amount, body.jetton)}</HeadAmount>
+        ) : (
+          <>
+            <HeadAmount>{coinsText(amount)}</HeadAmount>
+            <HeadWorth amount={amount} />
+          </>
+        )}
+        {body?.type === 'batch' ? null : <ExtraCurrencyAmounts carried={body?.extraCurrency} owner={owner} />}
+      </HeadCard>
+      {nuvelaOp ? <NuvelaOpView op={nuvelaOp} targetKind={party?.contractInfo?.kind} /> : null}
+      <CommentCard
+        comment={commented && 'comment' in commented ? commented.comment : null}
+        spam={!!party && isDenyAddress(party.friendly)}
+      />
+      <PreviewParties owner={owner} party={party} kind="out" />
+      <FeeCard fee={feeOfPending(record)} />
+    </PreviewFrame>
+  );
+}

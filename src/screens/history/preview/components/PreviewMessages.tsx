@@ -1,0 +1,37 @@
+import { type TextKey, t } from '@/i18n/t';
+import type { PreparedMessage } from '@/sync/history/prepareMessages';
+import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
+import { Typography } from '@/ui/theme/typography';
+import { CoinsRow } from '../../../transfer/confirm/components/amounts';
+import { RecipientRow } from '../../../transfer/confirm/components/MessageCard';
+import { CommentRow, Divided, Row } from '../../../transfer/confirm/components/rows';
+import { partyOfMessage, useCounterparty } from '../../data/counterparty';
+
+/** A folded card for each message of a batch. */
+export const PreviewMessages = ({ outMessages }: { outMessages: readonly PreparedMessage[] }) =>
+  outMessages.map((message, position) => (
+    <ItemCollapsible
+      key={message.index}
+      title={`${t('common.message')} #${position + 1}`}
+      titleStyle={Typography.regular17_24}
+    >
+      <MessageRows message={message} />
+    </ItemCollapsible>
+  ));
+
+// Apart from its card, so that only an unfolded message asks about its recipient.
+function MessageRows({ message }: { message: PreparedMessage }) {
+  const { amount, amountString, gas, operation } = message;
+  const { op, comment } = operation;
+  const { address, bounceable } = useCounterparty(partyOfMessage(message));
+  return (
+    <Divided>
+      {amount ? <CoinsRow label={t('common.amount')} amount={amount} /> : null}
+      {!amount && amountString ? <Row label={t('common.amount')} value={amountString} /> : null}
+      <RecipientRow address={address} bounceable={bounceable} />
+      {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas.amount} /> : null}
+      {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
+      {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
+    </Divided>
+  );
+}
