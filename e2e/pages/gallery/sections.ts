@@ -15,6 +15,7 @@ import { Lists } from './Lists';
 import { Logos } from './Logos';
 import { Onboarding } from './Onboarding';
 import { Passcode } from './Passcode';
+import { Previews } from './Previews';
 import { Rows } from './Rows';
 import { Scenes } from './Scenes';
 import { Sections } from './Sections';
@@ -31,6 +32,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Assets,
   Sections,
   Lists,
+  Previews,
   Fields,
   Indicators,
   Amounts,

@@ -1,0 +1,38 @@
+import { NuvelaOpView } from '@/screens/history/components/NuvelaOpView';
+import { FeeCard } from '@/screens/history/preview/components/cards';
+import { PreviewAvatar } from '@/screens/history/preview/components/head';
+import { PreviewMessages } from '@/screens/history/preview/components/PreviewMessages';
+import { HeadAmount, HeadCard } from '@/screens/transfer/confirm/components/HeadCard';
+import { madeUpContext, madeUpGasless } from '@/sync/history/madeUp';
+import { prepareMessages } from '@/sync/history/prepareMessages';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Sample } from './Sample';
+
+const limits = { type: 'limitsChange', onetime: '0.001', daily: '0.25', monthly: '5' } as const;
+const gasless = prepareMessages(madeUpGasless().outMessages, madeUpContext());
+const long = '123 456 789 012.123456789 REZA';
+const imitation = '1 000 000 USDT';
+
+export function Previews() {
+  const sheet = { backgroundColor: useTheme().elevation, marginHorizontal: -16, padding: 16 };
+  return (
+    <>
+      <Sample name="A service, with amounts that are too long" style={sheet}>
+        <HeadCard avatar={<PreviewAvatar party={null} forced={{ type: 'nuvela', proven: true }} />} title="Sent">
+          <HeadAmount sign="-">{long}</HeadAmount>
+          <HeadAmount isScam>{imitation}</HeadAmount>
+        </HeadCard>
+      </Sample>
+      <Sample name="Card account: top-up, limits, limits of a token card, none" style={sheet}>
+        <NuvelaOpView op={{ type: 'topUp', amount: '12.5' }} />
+        <NuvelaOpView op={limits} targetKind="card" />
+        <NuvelaOpView op={{ ...limits, daily: null }} targetKind="jetton-card" />
+        <NuvelaOpView op={{ ...limits, onetime: null, daily: null, monthly: null }} />
+      </Sample>
+      <Sample name="Tokens sent without gas; a fee that isn't known" style={sheet}>
+        <PreviewMessages outMessages={gasless} />
+        <FeeCard fee={null} />
+      </Sample>
+    </>
+  );
+}

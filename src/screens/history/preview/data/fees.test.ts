@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { madeUpRecord, madeUpTokenBody, madeUpTransaction } from '@/sync/history/madeUp';
+import { feeOfPending, feeOfTransaction } from './fees';
+
+test.each([
+  ['not known', { fees: 0n }, null],
+  ['of a batch', { fees: 2_500_000n }, { text: '0.0025', nanotons: 2_500_000n }],
+  [
+    'of tokens',
+    { fees: { type: 'ton', value: 30_000n }, body: madeUpTokenBody },
+    { text: '0.00003', nanotons: 30_000n },
+  ],
+  [
+    'in tokens',
+    { fees: { type: 'gasless', value: 30_000n }, body: madeUpTokenBody },
+    { text: '0.03 BEAN', nanotons: null },
+  ],
+] as const)('a pending fee %s', (_, changes, fee) => {
+  expect(feeOfPending(madeUpRecord(changes))).toEqual(fee);
+});
+
+test('a fee of 0 is known, an empty one is not', () => {
+  const withFee = (fees: string) => feeOfTransaction({ ...madeUpTransaction({}), fees });
+  expect([withFee('0'), withFee('')]).toEqual([{ text: '0 REZA', nanotons: 0n }, null]);
+});
