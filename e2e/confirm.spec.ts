@@ -12,7 +12,7 @@ import type { OrderToConfirm } from './pages/app';
 import { enterPasscode, fillDevice } from './support/device';
 import { dollarsOf, dollarWallet, received, transactionsOf } from './support/ledger';
 import { expect, test } from './support/localnet';
-import { button, press, stack } from './support/screen';
+import { button, eventually, press, stack } from './support/screen';
 import { composePayment, confirmPayment } from './support/send';
 
 const me = sampleWallets.v5R1.wallet.address;
@@ -42,13 +42,6 @@ async function open(page: Page, order: OrderToConfirm) {
   await page.evaluate((order) => testHook.confirm(order), order);
   await expect(button(page, 'Confirm')).toBeVisible();
 }
-
-/** Lets the phone's time run ahead until something holds. */
-const eventually = (page: Page, check: () => Promise<unknown> | unknown, step = 1000) =>
-  expect(async () => {
-    await page.clock.fastForward(step);
-    await check();
-  }).toPass({ intervals: [200] });
 
 const isHome = async (page: Page) => expect(await stack(page)).toEqual(['Home']);
 const answers = (page: Page) => page.evaluate(() => testHook.answers);

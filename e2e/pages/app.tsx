@@ -13,7 +13,7 @@ import type { Order, OrderMessage, TransferParams } from '@/navigation/params/tr
 import type { ParamsOf, RouteName } from '@/navigation/routes';
 import { openLink } from '@/platform/links.web';
 import { type OutsideCall, outsideCalls } from '@/platform/outside/calls';
-import { openNotification } from '@/platform/outside/notifications.web';
+import { openNotification, standInNotifications } from '@/platform/outside/notifications.web';
 import { supportDesk } from '@/platform/outside/supportChat.web';
 import { blocks } from '@/screens/products/components/blocks';
 import { Cell } from '@/ton/cell/Cell';
@@ -44,6 +44,7 @@ export interface TestHook {
   breakDown(part: 'block' | 'app'): void;
   mend(): void;
   support: typeof supportDesk;
+  notifications: typeof standInNotifications;
   outsideCalls: OutsideCall[];
   /** Under these keys, as they stand. */
   addContacts(contacts: AddressBook['contacts']): Promise<void>;
@@ -108,6 +109,7 @@ function Hook() {
       },
       mend: () => broken.set(null),
       support: supportDesk,
+      notifications: standInNotifications,
       outsideCalls,
       addContacts: (contacts) => newestBook().update((book) => void Object.assign(book.contacts, contacts)),
       markAsSpam: (address) => newestBook().addToDenyList(address),

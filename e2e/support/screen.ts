@@ -12,3 +12,10 @@ export async function openSection(page: Page, name: string): Promise<void> {
   await press(page, name);
   await expect(page.getByRole('heading', { name, exact: true })).toBeVisible();
 }
+
+/** Lets the phone's time run ahead until something holds. */
+export const eventually = (page: Page, check: () => Promise<unknown> | unknown, step = 1000) =>
+  expect(async () => {
+    await page.clock.fastForward(step);
+    await check();
+  }).toPass({ intervals: [200] });

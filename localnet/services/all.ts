@@ -5,10 +5,12 @@ import { addresses } from './addresses';
 import { blockStream } from './blockStream';
 import { connect } from './connect';
 import { documentService } from './documents';
+import { errorReports } from './errorReports';
 import { gasless } from './gasless';
 import { hints } from './hints';
 import { history } from './history';
 import { jettons } from './jettons';
+import { nfts } from './nfts';
 import { outsidePages } from './outsidePages';
 import { pictures } from './pictures';
 import { prices } from './prices';
@@ -37,6 +39,8 @@ export const services = [
   gasless,
   staking,
   addresses,
+  nfts,
+  errorReports,
   outsidePages,
   website,
 ] as const;

@@ -67,3 +67,15 @@ export function readName(chain: Chain, item: Address): string | null {
   const [domain] = chain.run(item, 'get_domain', []).stack;
   return domain?.type === 'slice' ? `${domain.cell.beginParse().loadStringTail()}.ton` : null;
 }
+
+/** The names whose items say that they belong to this owner, oldest first. */
+export function namesOf(chain: Chain, owner: Address): { item: Address; name: string }[] {
+  const code = contractCode('dnsItem');
+  return chain.contracts.flatMap((item) => {
+    if (!chain.account(item).code?.equals(code)) return [];
+    const holder = chain.run(item, 'get_nft_data', []).stack[3];
+    const isOwn = holder?.type === 'slice' && holder.cell.beginParse().loadMaybeAddress()?.equals(owner);
+    const name = isOwn && readName(chain, item);
+    return name ? { item, name } : [];
+  });
+}

@@ -16,6 +16,9 @@ import { AlertFragment } from '@/screens/settings/AlertFragment';
 import { ContactFragment } from '@/screens/settings/contacts/ContactFragment';
 import { ContactNewFragment } from '@/screens/settings/contacts/ContactNewFragment';
 import { ContactsFragment } from '@/screens/settings/contacts/ContactsFragment';
+import { DevErrorLogsFragment } from '@/screens/settings/developer/DevErrorLogsFragment';
+import { DeveloperToolsFragment } from '@/screens/settings/developer/DeveloperToolsFragment';
+import { DevStorageFragment } from '@/screens/settings/developer/DevStorageFragment';
 import { PrivacyFragment } from '@/screens/settings/PrivacyFragment';
 import { BounceableFormatAboutFragment } from '@/screens/settings/preferences/BounceableFormatAboutFragment';
 import { CurrencyFragment } from '@/screens/settings/preferences/CurrencyFragment';
@@ -24,6 +27,8 @@ import { NewAddressFormatFragment } from '@/screens/settings/preferences/NewAddr
 import { SearchEngineFragment } from '@/screens/settings/preferences/SearchEngineFragment';
 import { SpamFilterFragment } from '@/screens/settings/preferences/SpamFilterFragment';
 import { ThemeFragment } from '@/screens/settings/preferences/ThemeFragment';
+import { DeleteAccountFragment } from '@/screens/settings/removal/DeleteAccountFragment';
+import { LogoutFragment } from '@/screens/settings/removal/LogoutFragment';
 import { TermsFragment } from '@/screens/settings/TermsFragment';
 import { AvatarPickerFragment } from '@/screens/settings/wallet/AvatarPickerFragment';
 import { SecurityFragment } from '@/screens/settings/wallet/SecurityFragment';
@@ -95,6 +100,11 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   BounceableFormatAbout: () => BounceableFormatAboutFragment,
   SearchEngine: () => SearchEngineFragment,
   Language: () => LanguageFragment,
+  Logout: () => LogoutFragment,
+  DeleteAccount: () => DeleteAccountFragment,
+  DeveloperTools: () => DeveloperToolsFragment,
+  DeveloperToolsStorage: () => DevStorageFragment,
+  DeveloperToolsErrorLogs: () => DevErrorLogsFragment,
   Privacy: () => PrivacyFragment,
   Terms: () => TermsFragment,
 };

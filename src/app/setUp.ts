@@ -19,7 +19,9 @@ import { isIos } from '@/platform/os';
 import { admitOutsideServices } from '@/platform/outside/admission';
 import { onUnhandledRejection } from '@/platform/unhandledRejections';
 import { startLinkIntake } from '@/screens/links/open/data/intake';
+import { setCleanUps } from '@/security/forgetWallet';
 import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
+import { cleanUps } from './cleanUps';
 import { migrateDontShowComments } from './migrations';
 
 // What happens once in a process, before anything is drawn.
@@ -31,6 +33,7 @@ step('journal', () => finishStoring());
 step('spamComments', () => migrateDontShowComments());
 step('addresses', () => correctAddresses());
 step('waitingEdits', () => syncedValues.sendWaitingEdits(getAppState().addresses));
+step('cleanUps', () => setCleanUps(cleanUps));
 step('outsideServices', () => {
   if (isLocalBuild) return;
   const apiKey = isIos ? settings.INTERCOM_IOS_API : settings.INTERCOM_ANDROID_API;

@@ -35,6 +35,10 @@ type Accessor =
   | 'useSolanaSimpleTransfer'
   | 'useRecentTargets'
   | 'useStaking'
+  | 'findSolanaFunds'
+  | 'findStakes'
+  | 'findCardFunds'
+  | 'getStoreFront'
   | 'useNuvelaAccounts'
   | 'useNuvelaAccountStatus'
   | 'useNuvelaProfile'
@@ -54,9 +58,6 @@ type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | Tab
 export const unbuilt = [
   'Sign',
   'LedgerOnboarding',
-  'DeveloperTools',
-  'DeveloperToolsStorage',
-  'DeveloperToolsErrorLogs',
   'DevDAppWebView',
   'Receive',
   'ReceiveAssets',
@@ -78,8 +79,6 @@ export const unbuilt = [
   'App',
   'ConnectApp',
   'Review',
-  'DeleteAccount',
-  'Logout',
   'StakingTransfer',
   'LiquidStakingTransfer',
   'StakingCalculator',
@@ -168,6 +167,10 @@ export const unbuilt = [
   'useSolanaSimpleTransfer',
   'useRecentTargets',
   'useStaking',
+  'findSolanaFunds',
+  'findStakes',
+  'findCardFunds',
+  'getStoreFront',
   'useAppData',
   'useAppManifest',
   'useNuvelaAccounts',

@@ -69,6 +69,16 @@ export const getErrorLogsCount = (): number => getErrorLogs().length;
 
 export const deleteErrorLog = (id: string): void => write(getErrorLogs().filter((record) => record.id !== id));
 
+/** Deletes the records that have one of these texts anywhere in them. */
+export function deleteErrorLogsNaming(names: readonly string[]): void {
+  const records = getErrorLogs();
+  const rest = records.filter((record) => {
+    const text = JSON.stringify(record);
+    return !names.some((name) => text.includes(name));
+  });
+  if (rest.length < records.length) write(rest);
+}
+
 export const clearAllErrorLogs = (): void => errorLogStorage.delete(KEY);
 
 function write(records: ErrorLog[]): void {

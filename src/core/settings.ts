@@ -26,6 +26,9 @@ const variables = {
   MESSENGER_ZONE: process.env.EXPO_PUBLIC_MESSENGER_ZONE,
   /** An address that is never offered as a recent recipient. */
   NEVER_RECENT_ADDRESS: process.env.EXPO_PUBLIC_NEVER_RECENT_ADDRESS,
+  /** Stands in the recipient's field when a wallet is to be deleted. Two presses send all its coins there. */
+  SWEEP_RECIPIENT: process.env.EXPO_PUBLIC_SWEEP_RECIPIENT,
+  TESTNET_SWEEP_RECIPIENT: process.env.EXPO_PUBLIC_TESTNET_SWEEP_RECIPIENT,
 
   APPLICATION_ID: process.env.EXPO_PUBLIC_APPLICATION_ID,
   /** A whole number that grows with each build that is handed out. */
@@ -95,6 +98,8 @@ const local: Settings = {
   COMMUNITY_TICKER: '',
   MESSENGER_ZONE: '',
   NEVER_RECENT_ADDRESS: '',
+  SWEEP_RECIPIENT: '',
+  TESTNET_SWEEP_RECIPIENT: '',
 
   APPLICATION_ID: 'com.quillon.wallet',
   BUILD_NUMBER: '1',

@@ -1,8 +1,7 @@
 import { atom, useSetAtom } from 'jotai';
 import { forgetBlocks } from '@/sync/blocks/followBlocks';
-import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
-import { WalletVersions } from '@/ton/wallets/versions';
-import { type AppState, getAppState, setAppState, type WalletAccount } from './appState/appState';
+import { accountOnNetwork } from './appState/accountOnNetwork';
+import { type AppState, getAppState, setAppState } from './appState/appState';
 import { saveAccounts } from './appState/saveAccounts';
 import { getIsTestnet, IS_SANDBOX, networkAtom } from './network';
 import { clientPersister } from './stores/clientPersister';
@@ -38,12 +37,3 @@ const onNetwork = (state: AppState, isTestnet: boolean): AppState => ({
   ...state,
   addresses: state.addresses.map((account) => accountOnNetwork(account, isTestnet)),
 });
-
-/** A V5R1 wallet has another address on each network. */
-function accountOnNetwork(account: WalletAccount, isTestnet: boolean): WalletAccount {
-  if (account.version !== WalletVersions.v5R1) return account;
-  const { address } = contractFromPublicKey(account.publicKey, account.version, isTestnet);
-  return address.equals(account.address)
-    ? account
-    : { ...account, address, addressString: address.toString({ testOnly: isTestnet }) };
-}

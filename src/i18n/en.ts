@@ -1231,6 +1231,9 @@ export const en = {
         'Could not find out if there are NFTs on the wallet. In order to delete the account, please make sure there are no NFTs on it.',
       hasUSDTBalanceTitle: 'You have USDT balance in your wallet',
       hasUSDTBalanceMessage: 'In order to delete the account, please send them to another wallet.',
+      hasTokenBalanceTitle: 'You have {{symbol}} balance in your wallet',
+      hasFunds: 'This wallet still holds funds, so it was not deleted',
+      onMainnet: 'They are on mainnet.',
     },
     confirm: {
       title: 'Are you sure you want to delete your account and all data from this application?',

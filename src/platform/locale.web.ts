@@ -1,6 +1,9 @@
 /** Language code of the browser's first preferred language, without a region. */
 export const deviceLanguage = (): string => new Intl.Locale(navigator.language).language;
 
+/** Two-letter code of the country that the browser's language names, or most likely means. */
+export const deviceRegion = (): string | undefined => new Intl.Locale(navigator.language).maximize().region;
+
 /** What the browser's locale puts between whole and fraction digits. */
 export const decimalSeparator = (): string =>
   new Intl.NumberFormat(navigator.language).formatToParts(0.5).find((part) => part.type === 'decimal')?.value ?? '.';

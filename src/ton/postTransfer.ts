@@ -227,9 +227,11 @@ function asRefusal(error: unknown): { ok: false; error: string } | null {
   return { ok: false, error: typeof said === 'string' ? said : message };
 }
 
-const isGone = ({ state, balance }: AccountLiteInfo['account']): boolean =>
-  state.type !== 'active' &&
+/** It has no coins and no extra currency. */
+export const isEmpty = ({ balance }: AccountLiteInfo['account']): boolean =>
   [balance.coins, ...Object.values(balance.currencies)].every((amount) => BigInt(amount) === 0n);
+
+const isGone = (account: AccountLiteInfo['account']): boolean => account.state.type !== 'active' && isEmpty(account);
 
 /**
  * Walks from the account's last transaction back to that of `untilLt`, and raises when a page leaves one out.

@@ -12,3 +12,8 @@ export function markAddressSecured(address: Address): void {
   storage.set(keyOf(address, false), true);
   storage.set(keyOf(address, true), true);
 }
+
+export function deleteBackupMarks(address: Address): void {
+  storage.delete(keyOf(address, false));
+  storage.delete(keyOf(address, true));
+}

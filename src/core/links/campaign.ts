@@ -45,6 +45,13 @@ export function addSearchParams(params: SearchParams): void {
   sharedStoragePersistence.set(SEARCH_PARAMS, JSON.stringify(newest));
 }
 
+/** Deletes the parameters that have one of these texts in their name or value. */
+export function deleteSearchParamsNaming(names: readonly string[]): void {
+  const known = Object.entries(getSearchParams());
+  const rest = known.filter((pair) => !names.some((name) => pair.join('=').includes(name)));
+  if (rest.length < known.length) sharedStoragePersistence.set(SEARCH_PARAMS, JSON.stringify(Object.fromEntries(rest)));
+}
+
 /** The parameters of all links that have opened the app. */
 export const getSearchParams = (): SearchParams =>
   Object.assign(Object.create(null), readJson(sharedStoragePersistence, SEARCH_PARAMS, tolerantRecord(z.string())));

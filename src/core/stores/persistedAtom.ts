@@ -2,6 +2,7 @@ import { atom, type WritableAtom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
 import type { z } from 'zod';
 import { captureError } from '../log';
+import { rootStore } from './rootStore';
 import { type KeyValueStore, readJson } from './storage';
 
 interface Kinds {
@@ -62,6 +63,13 @@ export function persistedAtom<Value>(
       set(current, next ?? fallback);
     },
   );
+}
+
+/** Takes entries out of a stored record. It goes through the atom, which would else write them back. */
+export function deleteEntries<Value>(record: PersistedAtom<Record<string, Value>>, keys: readonly string[]): void {
+  const entries = Object.entries(rootStore().get(record));
+  const rest = entries.filter(([key]) => !keys.includes(key));
+  if (rest.length < entries.length) rootStore().set(record, Object.fromEntries(rest));
 }
 
 function writeValue(store: KeyValueStore, key: string, kind: Kind, value: unknown): void {

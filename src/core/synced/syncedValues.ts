@@ -2,7 +2,9 @@ import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import { queries } from '@/sync/cache/queries';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import { HttpError } from '@/ton/client/http';
+import { accountOnNetwork } from '../appState/accountOnNetwork';
 import type { WalletAccount } from '../appState/appState';
+import type { LeavingWallet } from '../appState/leavingWallet';
 import { type BackoffClock, backoff, type Retry, realClock } from '../calls/backoff';
 import { captureError, errorText } from '../log';
 import type { KeyValueStore } from '../stores/storage';
@@ -182,10 +184,37 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
     }
   }
 
-  return { query, documentOf, update, sendWaitingEdits };
+  /** Lets go of the values of a wallet that leaves. They are its key's, so what waits goes on under its heir's address. */
+  function handOver({ names, heir }: Pick<LeavingWallet, 'names' | 'heir'>): void {
+    for (const edit of getWaitingEdits(store).filter(({ address }) => names.includes(address))) {
+      // First, so that a full device has room for the other.
+      deleteWaitingEdit(store, edit);
+      if (!heir) continue;
+      const value = { address: addressOn(heir, edit.isTestnet), name: edit.name };
+      const both = assemble(value, [edit.document, getWaitingEdit(store, value)?.document]);
+      setWaitingEdit(store, { ...edit, ...value, document: toBase64(both.save()) });
+      // Neither knows the edit that has come, and doing the heir's own again would undo it.
+      opened.delete(idOf(value));
+      unsent.delete(idOf(value));
+    }
+    for (const held of [opened, unsent]) {
+      for (const id of [...held.keys()]) if (names.some((name) => id.startsWith(name))) held.delete(id);
+    }
+    if (!heir) return;
+    sendWaitingEdits([heir]);
+    // What the other has written, the heir may not have read yet.
+    for (const isTestnet of [false, true]) {
+      cache.invalidateQueries({ queryKey: queries.cloud(addressOn(heir, isTestnet), '').slice(0, -1) });
+    }
+  }
+
+  return { query, documentOf, update, sendWaitingEdits, handOver };
 }
 
 const idOf = ({ address, name }: ValueId) => `${address}/${name}`;
+
+const addressOn = (account: WalletAccount, isTestnet: boolean) =>
+  accountOnNetwork(account, isTestnet).address.toString({ testOnly: isTestnet });
 
 const textOf = (bytes: Uint8Array | null) => bytes && toBase64(bytes);
 

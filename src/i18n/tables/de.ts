@@ -1263,6 +1263,9 @@ export const de: TextTable = {
         'Es ließ sich nicht feststellen, ob im Wallet NFTs liegen. Um das Konto zu löschen, stellen Sie bitte sicher, dass es keine NFTs enthält.',
       hasUSDTBalanceTitle: 'Sie haben USDT-Guthaben in Ihrem Wallet',
       hasUSDTBalanceMessage: 'Um das Konto zu löschen, senden Sie es bitte an ein anderes Wallet.',
+      hasTokenBalanceTitle: 'Sie haben {{symbol}}-Guthaben in Ihrem Wallet',
+      hasFunds: 'Dieses Wallet enthält noch Guthaben und wurde deshalb nicht gelöscht',
+      onMainnet: 'Es liegt im Mainnet.',
     },
     confirm: {
       title: 'Sind Sie sicher, dass Sie Ihr Konto und alle Daten aus dieser Anwendung löschen möchten?',

@@ -1240,6 +1240,9 @@ export const es: TextTable = {
         'No se pudo averiguar si hay NFTs en la billetera. Para eliminar la cuenta, asegúrate de que no haya NFTs en ella.',
       hasUSDTBalanceTitle: 'Tienes saldo de USDT en tu billetera',
       hasUSDTBalanceMessage: 'Para eliminar la cuenta, envíalos a otra billetera.',
+      hasTokenBalanceTitle: 'Tienes saldo de {{symbol}} en tu billetera',
+      hasFunds: 'Esta billetera aún tiene fondos, por eso no se ha eliminado',
+      onMainnet: 'Están en la red principal.',
     },
     confirm: {
       title: '¿Estás seguro de que quieres eliminar tu cuenta y todos los datos de esta aplicación?',

@@ -1256,6 +1256,9 @@ export const fr: TextTable = {
         "Impossible de savoir si le portefeuille contient des NFT. Pour supprimer le compte, veuillez vous assurer qu'il n'en contient aucun.",
       hasUSDTBalanceTitle: 'Vous avez un solde USDT dans votre portefeuille',
       hasUSDTBalanceMessage: "Pour supprimer le compte, veuillez l'envoyer vers un autre portefeuille.",
+      hasTokenBalanceTitle: 'Vous avez un solde {{symbol}} dans votre portefeuille',
+      hasFunds: "Ce portefeuille contient encore des fonds, il n'a donc pas été supprimé",
+      onMainnet: 'Ils se trouvent sur le réseau principal.',
     },
     confirm: {
       title: 'Êtes-vous sûr de vouloir supprimer votre compte et toutes les données de cette application ?',

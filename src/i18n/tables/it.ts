@@ -1250,6 +1250,9 @@ export const it: TextTable = {
         "Impossibile sapere se nel portafoglio ci sono NFT. Per eliminare l'account, assicurati che non ve ne siano.",
       hasUSDTBalanceTitle: 'Hai un saldo USDT nel tuo portafoglio',
       hasUSDTBalanceMessage: "Per eliminare l'account, invialo a un altro portafoglio.",
+      hasTokenBalanceTitle: 'Hai un saldo {{symbol}} nel tuo portafoglio',
+      hasFunds: 'Questo portafoglio contiene ancora fondi, quindi non è stato eliminato',
+      onMainnet: 'Si trovano sulla rete principale.',
     },
     confirm: {
       title: 'Sei sicuro di voler eliminare il tuo account e tutti i dati da questa applicazione?',

@@ -1246,6 +1246,9 @@ export const pt: TextTable = {
         'Não foi possível descobrir se há NFTs na carteira. Para excluir a conta, certifique-se de que não há NFTs nela.',
       hasUSDTBalanceTitle: 'Você tem saldo de USDT na sua carteira',
       hasUSDTBalanceMessage: 'Para excluir a conta, envie-o para outra carteira.',
+      hasTokenBalanceTitle: 'Você tem saldo de {{symbol}} na sua carteira',
+      hasFunds: 'Esta carteira ainda tem fundos, por isso não foi excluída',
+      onMainnet: 'Eles estão na rede principal.',
     },
     confirm: {
       title: 'Tem certeza que deseja excluir sua conta e todos os dados deste aplicativo?',

@@ -2,14 +2,13 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
-import { ItemButton } from '@/ui/components/ItemButton';
-import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SelectedWallet } from '../../home/components/header/SelectedWallet';
 import { useTabBarOverlap } from '../../home/components/tabBar';
 import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
 import { Card } from '../components/Card';
+import { IconRow } from '../components/IconRow';
 import { Content } from '../components/SettingsScreen';
 import { VersionFooter } from './components/VersionFooter';
 import { shownGroups } from './data/rows';
@@ -36,12 +35,12 @@ function SettingsTab() {
         {shownGroups(menu).map(({ group, rows }) => (
           <Card key={group} holdsRows style={{ backgroundColor: theme.surfaceOnBg }}>
             {rows.map(({ text, icon, hint, action }) => (
-              <ItemButton
+              <IconRow
                 key={text}
                 title={t(text)}
                 hint={hint?.(menu)}
                 dangerZone={group === 'danger'}
-                leftIconComponent={<Icon name={icon} color={group === 'danger' ? theme.accentRed : theme.iconNav} />}
+                icon={icon}
                 onPress={() => action(menu)}
               />
             ))}

@@ -30,6 +30,10 @@ const oldVersions = [
   WalletContractV4,
 ];
 
+/** The wallets that a key may have had before its current one. */
+export const oldWalletsOf = (publicKey: Uint8Array) =>
+  oldVersions.map((Version) => Version.create({ workchain: 0, publicKey }));
+
 export interface MigrationStep {
   type: 'check' | 'transfer';
   address: Address;
@@ -52,8 +56,7 @@ export type Setback = Exclude<Outcome, { status: 'sent' }> | Error;
 export async function migrate(migration: Migration): Promise<Setback[]> {
   const { keyPair, destination, network, onStep, signal } = migration;
   const setbacks: Setback[] = [];
-  for (const Version of oldVersions) {
-    const wallet = Version.create({ workchain: 0, publicKey: keyPair.publicKey });
+  for (const wallet of oldWalletsOf(keyPair.publicKey)) {
     if (signal.aborted || wallet.address.equals(destination)) continue;
     try {
       onStep({ type: 'check', address: wallet.address });

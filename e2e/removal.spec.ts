@@ -1,0 +1,278 @@
+import type { Page } from '@playwright/test';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { toNano } from '@/ton/coins';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { people, sampleWallets } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import type { Localnet } from '../localnet/start';
+import { answerDevice, choosePasscode, type Device, enterPasscode, leaveFor, stored } from './support/device';
+import { accountOf, dollarWallet, received, transactionsOf } from './support/ledger';
+import { addressForms, everythingStored, search, type Traces, tracesOf } from './support/leftovers';
+import { expect, test } from './support/localnet';
+import { phrase } from './support/phrase';
+import { button, eventually, press, stack } from './support/screen';
+import { confirmPayment, expectHome, field, pay } from './support/send';
+import { openSettings, visibleText } from './support/settings';
+
+const w5 = { phrase: samplePhrase };
+const v4 = { phrase: samplePhrase, version: WalletVersions.v4R2 };
+const w5Address = sampleWallets.v5R1.wallet.address;
+const v4Address = sampleWallets.v4R2.wallet.address;
+const alice = people.alice.wallet.address;
+const boris = people.boris.wallet.address;
+
+test.describe.configure({ timeout: 180_000 });
+test.beforeEach(async ({ localnet }) => {
+  for (const network of ['mainnet', 'testnet'] as const) await localnet.control.pace({ ms: 300, network });
+});
+
+const tab = (page: Page, name: string) => page.getByRole('tablist').getByText(name).click();
+const home = (page: Page) => page.evaluate(() => testHook.replaceAll('Home'));
+const shows = (page: Page, text: string) => () => expect(visibleText(page, text).first()).toBeVisible({ timeout: 500 });
+const accounts = async (page: Page) => JSON.parse((await stored(page, 'app_state'))!);
+const places = async (page: Page) => (await everythingStored(page)).map(([place]) => place).join('\n');
+
+async function disconnect(page: Page): Promise<void> {
+  await tab(page, 'Settings');
+  await press(page, 'Disconnect wallet');
+  await button(page, /^Disconnect wallet "/).click();
+  await press(page, 'Log Out and Delete all data');
+}
+
+async function rename(page: Page, name: string): Promise<void> {
+  await page.evaluate(() => testHook.open('WalletSettings'));
+  await field(page, 'Wallet name').fill(name);
+  await field(page, 'Wallet name').blur();
+  await press(page, 'Save');
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain(name);
+  await home(page);
+}
+
+async function switchNetwork(page: Page): Promise<void> {
+  await page.evaluate(() => testHook.open('DeveloperTools'));
+  await button(page, /^Network/).click();
+  await press(page, 'Switch');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await home(page);
+}
+
+const addContact = (page: Page, address: string, name: string) =>
+  page.evaluate((contacts) => testHook.addContacts(contacts).catch(() => {}), { [address]: { name } });
+
+/** Does all that leaves something of the sample phrase's W5 wallet on the device. Gives what the stores don't tell. */
+async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
+  const { control } = localnet;
+  const leaveOpen = async (target: string, network: string) => {
+    await control.fault({ path: '/send', status: 503, times: 1e6 });
+    const order = { messages: [{ target, amount: toNano('1') }] };
+    await page.evaluate((order) => testHook.confirm(order), order);
+    await confirmPayment(page);
+    await expect.poll(() => places(page)).toContain(`openTransfers/${network}`);
+    await home(page);
+  };
+
+  await rename(page, 'Nest egg');
+  await pay(page, { to: alice.toString(), amount: '1', comment: 'Used' });
+  await expect.poll(() => received(localnet, alice, 'Used')).toHaveLength(1);
+  await page.getByRole('switch', { name: 'Cards' }).click();
+  await page.getByRole('switch', { name: 'Cards' }).click();
+  await page.evaluate((link) => testHook.openLink(link), `https://quillon.test/?ref=${w5Address}`);
+  await expect.poll(() => places(page)).toContain('search-params');
+  await control.fault({ path: '/storage/write', status: 503, times: 1e6 });
+  await addContact(page, alice.toString(), 'Anna');
+
+  await switchNetwork(page);
+  await rename(page, 'Play money');
+  await addContact(page, alice.toString({ testOnly: true }), 'Anna');
+  await leaveOpen(boris.toString({ testOnly: true, bounceable: false }), 'testnet');
+  await switchNetwork(page);
+
+  await page.evaluate(() => testHook.open('Migration'));
+  await press(page, 'Start');
+  await enterPasscode(page, '1234');
+  await expect.poll(() => places(page)).toContain(sampleWallets.v1R1.wallet.address.toRawString());
+  await home(page);
+  await leaveOpen(boris.toString(), 'mainnet');
+
+  const errors = [w5Address.toRawString(), solanaAddressFromPublicKey(sampleWallets.v5R1.keys.publicKey)].map(
+    (address, timestamp) => ({ id: `${timestamp}`, timestamp, message: `No answer for ${address}` }),
+  );
+  await page.evaluate((text) => localStorage.setItem('quillon/error-logs/error_logs', text), JSON.stringify(errors));
+  await page.evaluate((owner) => testHook.open('TonWallet', { owner }), w5Address.toString());
+  await home(page);
+  return { names: ['Nest egg', 'Play money'], jettonWallet: addressForms(dollarWallet(localnet, w5Address)) };
+}
+
+/** The search finds each trace first, and after the wallet has gone none: at once, after some blocks, after a reload. */
+async function expectNothingLeft(page: Page, localnet: Localnet, traces: Traces, arrival: string): Promise<void> {
+  await eventually(page, async () => {
+    const found = (await search(page, traces)).map((hit) => hit.split(' ')[0]);
+    expect(new Set(found)).toEqual(new Set(Object.keys(traces)));
+  });
+  await disconnect(page);
+  await expect(visibleText(page, arrival).first()).toBeVisible();
+  expect(await search(page, traces)).toEqual([]);
+
+  // Whatever still listened or posted would show now.
+  await localnet.control.fault({ path: '/storage/write', times: 0 });
+  await localnet.control.fund({ address: w5Address.toString(), amount: '1' });
+  await localnet.control.requests();
+  for (let round = 0; round < 4; round++) {
+    await localnet.control.blocks({ count: 2 });
+    await page.clock.fastForward(20_000);
+    await page.clock.runFor(1500);
+    expect(await search(page, traces)).toEqual([]);
+  }
+  expect((await localnet.control.requests())['/send']).toBeUndefined();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+
+  await page.reload();
+  await expect(visibleText(page, arrival).first()).toBeVisible();
+  await page.clock.runFor(2000);
+  expect(await search(page, traces)).toEqual([]);
+}
+
+test('nothing is left of a wallet that is disconnected beside another', async ({ localnet, openPage }) => {
+  const page = await openSettings(openPage, { wallets: [w5, { phrase }] });
+  const { ofAccount, ofKey } = await tracesOf(page, 0);
+  const other = await tracesOf(page, 1);
+  await page.evaluate(() => Object.assign(testHook.notifications, { permission: 'granted', token: 'token' }));
+  const traces = { ...ofAccount, ...ofKey, ...(await useFully(page, localnet)) };
+  const watched = async () => (await localnet.control.received({ name: 'push' })).at(-1)?.body;
+  await expect.poll(watched).toMatchObject({ addresses: expect.arrayContaining([`${w5Address}`]) });
+
+  await expectNothingLeft(page, localnet, traces, 'Wallet 1');
+  expect(await watched()).toMatchObject({ addresses: [other.ofAccount.mainnet![2], other.ofKey.solana![0]] });
+});
+
+test('the last wallet takes everything with it, and a new one begins afresh', async ({ localnet, openPage }) => {
+  const page = await openSettings(openPage, { wallets: [w5] });
+  const { ofAccount, ofKey } = await tracesOf(page, 0);
+  const traces = { ...ofAccount, ...ofKey, ...(await useFully(page, localnet)), vaultItem: ['device/vault/'] };
+  await page.evaluate(() => testHook.open('BiometricsSetup'));
+  await press(page, 'Enable biometrics');
+  await enterPasscode(page, '1234');
+  await answerDevice(page, 'Confirm');
+  await expect.poll(() => stored(page, 'biometrics-state')).toBe('in-use');
+  await home(page);
+  await expectNothingLeft(page, localnet, traces, 'Get a new wallet');
+
+  await press(page, 'Get a new wallet');
+  await page.getByRole('checkbox').click();
+  await press(page, 'Continue');
+  await press(page, 'OK, I saved it');
+  await choosePasscode(page, '5678');
+  await press(page, 'Later');
+  await press(page, 'Setup later');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+});
+
+test('V4 goes beside W5, which still signs and sends what V4 could not', async ({ localnet, openPage, openOther }) => {
+  const page = await openSettings(openPage, { wallets: [v4, w5] });
+  const { ofAccount } = await tracesOf(page, 0);
+  await addContact(page, alice.toString(), 'Anna');
+  await localnet.control.fault({ path: '/storage/write', status: 503, times: 1e6 });
+  await addContact(page, boris.toString(), 'Boris');
+  await disconnect(page);
+  await expectHome(page);
+  expect(await search(page, ofAccount)).toEqual([]);
+
+  await pay(page, { to: alice.toString(), amount: '1', comment: 'Still mine' });
+  await expect.poll(() => received(localnet, alice, 'Still mine')).toHaveLength(1);
+  const other = await openSettings(openOther);
+  for (const phone of [page, other]) await phone.evaluate(() => testHook.open('Contacts'));
+  for (const name of [/^Anna/, /^Boris/]) await expect(button(page, name)).toBeVisible();
+  await expect(button(other, /^Anna/)).toBeVisible();
+  await localnet.control.fault({ path: '/storage/write', times: 0 });
+  await eventually(page, async () => {
+    await leaveFor(other, 0);
+    await expect(button(other, /^Boris/)).toBeVisible({ timeout: 1000 });
+  });
+  expect(await search(page, ofAccount)).toEqual([]);
+});
+
+test.describe('deleting', () => {
+  async function deleteTo(openPage: (name: string) => Promise<Page>, wallets: Device['wallets'], to = alice) {
+    const page = await openSettings(openPage, { wallets });
+    await press(page, 'Delete wallet');
+    await expect(field(page, 'Recipient address')).toHaveValue('');
+    await field(page, 'Recipient address').fill(` ${to} `);
+    await button(page, /^Delete wallet "/).click();
+    await press(page, 'Delete account and all data');
+    return page;
+  }
+  const sweeps = (localnet: Localnet) =>
+    transactionsOf(localnet, alice).flatMap(({ inMessage }) =>
+      inMessage?.info.type === 'internal' && inMessage.info.src?.equals(v4Address) ? inMessage.info.value.coins : [],
+    );
+
+  test('USDT stops it', async ({ openPage }) => {
+    await expect((await deleteTo(openPage, [w5, v4])).getByText('You have USDT balance in your wallet')).toBeVisible();
+  });
+
+  test('an exchange is no recipient, and a name stops it', async ({ localnet, openPage }) => {
+    const page = await deleteTo(openPage, [v4, w5], people.exchange.wallet.address);
+    await expect(page.getByText('Add a memo/tag to avoid losing funds')).toBeVisible();
+    await press(page, 'OK');
+    await localnet.control.name({ name: 'mine', address: `${v4Address}` });
+    await localnet.control.blocks({ count: 1 });
+    await button(page, /^Delete wallet "/).click();
+    await press(page, 'Delete account and all data');
+    await expect(page.getByText('You have NFTs in your wallet')).toBeVisible();
+  });
+
+  test('the coins go once though the answer is lost, and then the wallet', async ({ localnet, openPage }) => {
+    await localnet.control.lose({ path: '/send' });
+    const page = await deleteTo(openPage, [v4, w5]);
+    const { ofAccount } = await tracesOf(page, 0);
+    const completed = page.getByText('Account deletion completed').waitFor({ timeout: 60_000 });
+    await enterPasscode(page, '1234');
+    await completed;
+    await expectHome(page);
+    expect(await accounts(page)).toMatchObject({ addresses: [{ address: `${w5Address}` }], selected: 0 });
+    expect(sweeps(localnet).map((amount) => amount > toNano('12.48'))).toEqual([true]);
+    expect(accountOf(localnet, v4Address).balance).toBe(0n);
+    await page.clock.runFor(2000);
+    expect(await search(page, ofAccount)).toEqual([]);
+  });
+
+  test('while the node is down the wallet stays', async ({ localnet, openPage }) => {
+    await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
+    const page = await deleteTo(openPage, [v4, w5]);
+    await enterPasscode(page, '1234');
+    await eventually(page, shows(page, 'Not confirmed yet'), 3000);
+    await press(page, 'OK');
+    expect([(await accounts(page)).addresses.length, await stack(page)]).toEqual([2, ['Home', 'DeleteAccount']]);
+  });
+
+  test('coins that arrive after the sweep keep the wallet', async ({ localnet, openPage }) => {
+    const page = await deleteTo(openPage, [v4, w5]);
+    await expect(button(page, '0')).toBeVisible();
+    // They come while the app takes its first look after the sweep.
+    await page.route(/\/nfts\//, async (route) => {
+      await localnet.control.fund({ address: `${v4Address}`, amount: `${toNano('3')}` });
+      await localnet.control.blocks();
+      await route.continue();
+    });
+    await enterPasscode(page, '1234');
+    await eventually(page, shows(page, 'This wallet still holds funds, so it was not deleted'));
+    await press(page, 'OK');
+    await home(page);
+    await expect(visibleText(page, '3 REZA').first()).toBeVisible();
+    expect([(await accounts(page)).addresses.length, sweeps(localnet).length]).toEqual([2, 1]);
+  });
+
+  test('the back button works under the layer: the sweep goes on, the wallet stays', async ({ localnet, openPage }) => {
+    await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
+    const page = await deleteTo(openPage, [v4, w5]);
+    await enterPasscode(page, '1234');
+    await expect.poll(() => places(page)).toContain('openTransfers/');
+    await press(page, 'Back');
+    await expectHome(page);
+    await localnet.control.fault({ path: '/send', times: 0 });
+    await eventually(page, () => expect(sweeps(localnet)).toHaveLength(1));
+    await eventually(page, async () => expect(await search(page, { open: ['"destroys":true'] })).toEqual([]));
+    await page.clock.runFor(5000);
+    expect((await accounts(page)).addresses).toHaveLength(2);
+  });
+});

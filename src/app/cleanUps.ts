@@ -1,0 +1,42 @@
+import { deleteBackupMarks } from '@/core/appState/backupMarks';
+import type { LeavingWallet } from '@/core/appState/leavingWallet';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { deleteSearchParamsNaming } from '@/core/links/campaign';
+import { deleteErrorLogsNaming } from '@/core/log';
+import { addressFormatsHistoryAtom } from '@/core/preferences/addressFormats';
+import { walletsAppModesAtom } from '@/core/preferences/appMode';
+import { walletsSettingsAtom } from '@/core/preferences/walletSettings';
+import { deleteEntries } from '@/core/stores/persistedAtom';
+import { syncedValues } from '@/core/synced/useCloudValue';
+import { favoriteNuvelaAccountsAtom } from '@/screens/home/data/favoriteNuvelaAccount';
+import { oldWalletsOf } from '@/screens/transfer/migration/data/migrate';
+import type { CleanUps } from '@/security/forgetWallet';
+import { openTransfers } from '@/sync/transfers/openTransfers';
+import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
+
+/** A feature that keeps anything of a wallet adds its line here, and uses it in `e2e/removal.spec.ts`. */
+export const cleanUps: CleanUps = {
+  openTransfers: dropOpenTransfers,
+  pendingRecords: dropPendingRecords,
+  backupMarks: ({ addresses }) => addresses.forEach(deleteBackupMarks),
+  settings: ({ names }) => deleteEntries(walletsSettingsAtom, names),
+  appMode: ({ names }) => deleteEntries(walletsAppModesAtom, names),
+  favoriteCardAccount: ({ names }) => deleteEntries(favoriteNuvelaAccountsAtom, names),
+  addressFormats: ({ names }) => deleteEntries(addressFormatsHistoryAtom, names),
+  syncedValues: (wallet) => syncedValues.handOver(wallet),
+  linkParameters: ({ names }) => deleteSearchParamsNaming(names),
+  errors: ({ names }) => deleteErrorLogsNaming(names),
+};
+
+/** A migration signs for the older wallets of the key. */
+function dropOpenTransfers({ account, addresses, heir }: LeavingWallet): void {
+  const older = heir ? [] : oldWalletsOf(account.publicKey).map(({ address }) => address);
+  for (const address of [...addresses, ...older]) openTransfers.drop(address);
+}
+
+function dropPendingRecords({ account, addresses: [mainnet, testnet], heir }: LeavingWallet): void {
+  for (const isTestnet of [false, true]) {
+    pendingTransactionsState.set(isTestnet ? testnet : mainnet, { isTestnet }, []);
+    if (!heir) pendingSolanaTransactionsState.set(solanaAddressFromPublicKey(account.publicKey), { isTestnet }, []);
+  }
+}

@@ -1,0 +1,77 @@
+import { useReboot } from '@/core/lifecycle/reboot';
+import { useNetwork } from '@/core/network';
+import { useSetNetwork } from '@/core/switchNetwork';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isAndroid } from '@/platform/os';
+import { useScreenProtectorState } from '@/security/screenProtector';
+import { ItemButton } from '@/ui/components/ItemButton';
+import { TapShield } from '@/ui/components/TapShield';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { getCountryCodes } from '../../swap/data/getCountryCodes';
+import { IconRow } from '../components/IconRow';
+import { Fact, Group } from './components/Group';
+import { ToolsScreen } from './components/ToolsScreen';
+import { resetCache } from './data/resetCache';
+import { useCopySecrets } from './data/useCopySecrets';
+
+/** Hidden behind the version in the settings. What only developers read stays in English. */
+export const DeveloperToolsFragment = fragment(DeveloperToolsScreen);
+
+function DeveloperToolsScreen() {
+  const { navigate } = useTypedNavigation();
+  const reboot = useReboot();
+  const { copyPhrase, copySecretKey } = useCopySecrets();
+  const [isProtected, setProtected] = useScreenProtectorState();
+  const { countryCode, storeFrontCode } = getCountryCodes();
+  return (
+    <>
+      <ToolsScreen title="Dev Tools">
+        <Group>
+          <IconRow icon="copy" title={t('devTools.copySeed')} onPress={copyPhrase} />
+          <IconRow icon="key" title="Copy Solana private key" onPress={copySecretKey} />
+          <IconRow icon="reload" title="Clean cache and reset" dangerZone onPress={() => resetCache(reboot)} />
+          <IconRow icon="lock" title="Storage Status" onPress={() => navigate('DeveloperToolsStorage')} />
+          <IconRow icon="warning" title="Error Logs" onPress={() => navigate('DeveloperToolsErrorLogs')} />
+          <NetworkRow />
+          {isAndroid ? (
+            <IconRow
+              icon="shield"
+              title="Screen protector"
+              hint={isProtected ? 'Enabled' : 'Disabled'}
+              onPress={() => setProtected((was) => !was)}
+            />
+          ) : null}
+        </Group>
+        <Group>
+          <ItemButton title="🔐 PGP Export Wallets" onPress={() => navigate('PGPExport')} />
+          <ItemButton title="📥 PGP Import Wallets" onPress={() => navigate('PGPImport')} />
+        </Group>
+        <Group>
+          <Fact title="Store code" value={storeFrontCode ?? 'Not availible'} />
+          <Fact title="Country code" value={countryCode} />
+        </Group>
+      </ToolsScreen>
+      {/* Nobody stops at exactly six presses. */}
+      <TapShield ms={500} />
+    </>
+  );
+}
+
+const nameOf = (isTestnet: boolean) => (isTestnet ? 'Testnet' : 'Mainnet');
+
+function NetworkRow() {
+  const { isTestnet } = useNetwork();
+  const setNetwork = useSetNetwork();
+  const ask = () =>
+    showAlert(
+      t('devTools.switchNetworkAlertTitle', { network: nameOf(!isTestnet) }),
+      t('devTools.switchNetworkAlertMessage'),
+      [
+        { text: t('common.cancel'), style: 'cancel' },
+        { text: t('devTools.switchNetworkAlertAction'), onPress: () => setNetwork(isTestnet ? 'mainnet' : 'testnet') },
+      ],
+    );
+  return <IconRow icon="test" title={t('devTools.switchNetwork')} hint={nameOf(isTestnet)} onPress={ask} />;
+}

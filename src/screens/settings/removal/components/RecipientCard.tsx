@@ -1,0 +1,57 @@
+import { StyleSheet, Text, View } from 'react-native';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { t } from '@/i18n/t';
+import { parseAddress } from '@/ton/address';
+import { ATextInput } from '@/ui/components/ATextInput';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { Card } from '../../components/Card';
+
+const ADDRESS_LENGTH = 48;
+
+/** Where the coins of a deleted wallet go. */
+export function RecipientCard({ text, onChange }: { text: string; onChange: (text: string) => void }) {
+  const theme = useTheme();
+  // A shorter text may still become an address.
+  const isInvalid = text === '' || (text.length >= ADDRESS_LENGTH && !parseAddress(text));
+  return (
+    <Card style={styles.card}>
+      <View style={styles.title}>
+        <Icon name="info" color={theme.iconNav} />
+        <Text role="heading" style={[Typography.semiBold17_24, styles.shrinks, { color: theme.textPrimary }]}>
+          {t('deleteAccount.checkRecipient')}
+        </Text>
+      </View>
+      <ATextInput
+        label={t('common.recipientAddress')}
+        value={text}
+        onValueChange={(typed) => onChange(typed.trim())}
+        multiline
+        blurOnSubmit
+        keyboardType="ascii-capable"
+        autoCapitalize="none"
+        autoComplete="off"
+        autoCorrect={false}
+        style={[styles.field, { backgroundColor: theme.backgroundPrimary }]}
+      />
+      {isInvalid ? (
+        <Animated.View entering={FadeIn} exiting={FadeOut}>
+          <Text style={[Typography.regular13_18, { color: theme.accentRed }]}>
+            {t('transfer.error.invalidAddress')}
+          </Text>
+        </Animated.View>
+      ) : null}
+      <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+        {t('deleteAccount.checkRecipientDescription')}
+      </Text>
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 12 },
+  title: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  shrinks: { flexShrink: 1 },
+  field: { padding: 16, borderRadius: 16, outlineOffset: -2 },
+});

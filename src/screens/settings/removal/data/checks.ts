@@ -1,0 +1,78 @@
+import type { WalletAccount } from '@/core/appState/appState';
+import { errorText, warn } from '@/core/log';
+import { scalePrice } from '@/core/money/amounts';
+import type { Network } from '@/core/network';
+import { type TextKey, t } from '@/i18n/t';
+import { addressKey } from '@/sync/cache/addressKey';
+import { fetchHintsFull } from '@/sync/jettons/hints';
+import { type JettonFull, UNREADABLE } from '@/sync/jettons/hintsFull';
+import { getSpecialJetton, verifyJetton } from '@/sync/jettons/known';
+import { findCardFunds } from '../../../card/data/findCardFunds';
+import { findSolanaFunds } from '../../../solana/data/findSolanaFunds';
+import { findStakes } from '../../../staking/data/findStakes';
+import { fetchNfts } from './fetchNfts';
+import type { DeletionCheck, Obstacle } from './obstacle';
+
+const PRICE_DECIMALS = 18;
+
+/** In the order in which the user hears of them. `unread` is said when one can't tell. */
+const checks: readonly { find: DeletionCheck; unread?: TextKey }[] = [
+  { find: findNfts, unread: 'deleteAccount.error.fetchingNfts' },
+  { find: findTokens },
+  { find: findSolanaFunds },
+  { find: findStakes },
+  { find: findCardFunds },
+];
+
+/** The first thing that speaks against deleting a wallet. A check that can't be read is one. */
+export async function findObstacle(
+  account: WalletAccount,
+  network: Network,
+): Promise<(Obstacle & { isUnread?: boolean }) | null> {
+  const found = checks.map(({ find, unread = 'errors.unknown' }) =>
+    find(account, network).catch((error) => {
+      warn(`A check before deleting failed: ${errorText(error)}`);
+      return { title: t(unread), isUnread: true };
+    }),
+  );
+  return (await Promise.all(found)).find((obstacle) => obstacle !== null) ?? null;
+}
+
+async function findNfts({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
+  const { items } = await fetchNfts(addressKey(address, network), network.isTestnet);
+  return items.length > 0 ? { title: t('deleteAccount.error.hasNfts') } : null;
+}
+
+export async function findTokens({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
+  const { hints, addressesIndex } = await fetchHintsFull(addressKey(address, network), network.isTestnet);
+  const isDollar = ({ jetton }: JettonFull) =>
+    addressKey(jetton.address, network) === getSpecialJetton(network.isTestnet);
+  const message = t('deleteAccount.error.hasUSDTBalanceMessage');
+
+  if (hints.some((hint) => isDollar(hint) && balanceOf(hint) > 0n)) {
+    return { title: t('deleteAccount.error.hasUSDTBalanceTitle'), message };
+  }
+  const token = hints.find((hint) => !isScam(hint, network) && isWorthACent(hint));
+  if (token) {
+    const symbol = token.jetton.symbol || t('jetton.token');
+    return { title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol }), message };
+  }
+  if (Object.values(addressesIndex).includes(UNREADABLE)) throw new Error("A token can't be read");
+  return null;
+}
+
+function balanceOf({ balance }: JettonFull): bigint {
+  if (balance === null) throw new Error("A token's balance can't be read");
+  return BigInt(balance);
+}
+
+/** The app's list of masters may be out of date, so a token that the service vouches for is never passed over. */
+const isScam = ({ jetton }: JettonFull, network: Network): boolean =>
+  jetton.verification !== 'whitelist' &&
+  verifyJetton({ ticker: jetton.symbol, master: addressKey(jetton.address, network) }, network.isTestnet).isSCAM;
+
+/** One without a price is worth nothing: anybody can send those. */
+function isWorthACent(hint: JettonFull): boolean {
+  const price = scalePrice(hint.price?.prices?.USD ?? 0, PRICE_DECIMALS);
+  return price > 0n && balanceOf(hint) * price * 100n >= 10n ** BigInt(hint.jetton.decimals + PRICE_DECIMALS);
+}

@@ -1,0 +1,230 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import type { Network } from '@/core/network';
+import { Address } from '@/ton/address';
+import { toNano } from '@/ton/coins';
+import { internal } from '@/ton/tlb/message';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { mainnet, openPaymentRig, type PaymentRig, personOf } from '../../../../../e2e/support/paymentRig';
+import { type Person, sendFrom } from '../../../../../localnet/people';
+import { dollarMaster } from '../../../../../localnet/ton/genesis';
+import { jettonsOf } from '../../../../../localnet/ton/jettons';
+import { type DeletionHost, deleteWallet } from './deleteWallet';
+
+const friend = new Address(0, new Uint8Array(32).fill(1));
+const stranger = new Address(0, new Uint8Array(32).fill(2));
+const FUNDS = 'This wallet still holds funds, so it was not deleted';
+const UNKNOWN = 'Something unexpected happened. Try again, or restart the app.';
+
+/** The PIN is asked for; the sweep is posted; it has run; "completed" is shown. */
+type Step = 'pin' | 'post' | 'sent' | 'completed';
+
+interface Attempt extends Partial<Record<'before' | Step, () => unknown>> {
+  recipient?: string;
+  network?: Network;
+  host?: Partial<DeletionHost>;
+}
+
+let rig: PaymentRig;
+let me: Person;
+let version: WalletVersions;
+let leaving: AbortController;
+let signings: number;
+let questions: string[];
+
+const fund = (amount: string, more: object = {}) =>
+  rig.control.fund({ address: me.wallet.address.toString(), amount, ...more });
+const fail = (path: string, status = 503, times = 1e6) => rig.control.fault({ path, status, times });
+const coins = () => fund('3000000000');
+const dollars = () => fund('5000000', { jetton: dollarMaster.mainnet.toString() });
+const extraCurrency = () => fund('7', { currency: 100 });
+const token = async (amount: string, facts: object) =>
+  fund(amount, { jetton: (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, ...facts })).address });
+/** It is on the chain before the flow goes on. */
+const arrives = (what: () => unknown) => async () => {
+  await what();
+  await rig.control.blocks();
+};
+
+beforeEach(async () => {
+  rig = await openPaymentRig();
+  // The service's answers take no time either.
+  const { fetch } = globalThis;
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
+    rig.tracked(fetch(url, init).then(async (answer) => new Response(await answer.text(), { status: answer.status }))),
+  );
+  leaving = new AbortController();
+  signings = 0;
+  questions = [];
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  return rig.close();
+});
+
+async function begin(chosen = WalletVersions.v5R1, isUsed = true, balance = '10') {
+  version = chosen;
+  me = personOf('me', version);
+  await fund(`${toNano(balance)}`);
+  await rig.control.fund({ address: friend.toString(), amount: '1' });
+  await rig.pass(3);
+  if (isUsed) sendFrom(rig.chain, me, rig.localnet.world.now(), internal({ to: friend, value: 1n, bounce: false }));
+  await rig.pass(3);
+}
+
+/** Runs one deletion, and gives how it ended. Whenever the wallet is forgotten, the ledger has to show it empty. */
+async function attempt({ recipient = friend.toString(), network = mainnet, host, ...at }: Attempt = {}) {
+  const { publicKey } = me.keys;
+  const { address } = contractFromPublicKey(publicKey, version, network.isTestnet);
+  const none = new Uint8Array();
+  const account = { address, addressString: '', publicKey, secretKeyEnc: none, utilityKey: none, version };
+  const forgotten: unknown[] = [];
+  await at.before?.();
+  await rig.pass(3);
+
+  const run = deleteWallet(
+    { account, network, recipient, signal: leaving.signal },
+    {
+      clock: rig.clock,
+      client: () => rig.client,
+      newestBlock: () => ({ seqno: rig.chain.newest.seqno, lastUtime: rig.chain.newest.time }),
+      openTransfers: {
+        prepareSigning: rig.openTransfers.prepareSigning,
+        async post(request) {
+          signings++;
+          await at.post?.();
+          const outcome = await rig.openTransfers.post(request);
+          await at.sent?.();
+          return outcome;
+        },
+      },
+      needsMemo: () => false,
+      confirm: async (title) => questions.push(title) < 2,
+      async authenticate() {
+        await at.pin?.();
+        return me.keys;
+      },
+      onCompleted: () => void at.completed?.(),
+      forgetWallet(forgets) {
+        const { balance, currencies } = rig.chain.account(forgets);
+        const held = jettonsOf(rig.chain, forgets).filter(({ master }) => master.equals(dollarMaster.mainnet));
+        forgotten.push([forgets, balance, Object.values(currencies), held]);
+      },
+      ...host,
+    },
+  );
+  const end = await rig.run(run).catch((error) => (leaving.signal.aborted ? null : Promise.reject(error)));
+
+  expect(forgotten).toEqual(end?.type === 'deleted' ? [[address, 0n, [], []]] : []);
+  expect(signings).toBeLessThanOrEqual(1);
+  if (end?.type === 'unswept') return end.outcome.status;
+  return end?.type === 'stopped' ? end.title : (end?.type ?? 'left');
+}
+
+const sweeps = () =>
+  rig.historyOf(friend).filter(({ inMessage }) => {
+    const info = inMessage?.info;
+    return info?.type === 'internal' && info.src?.equals(me.wallet.address) && info.value.coins > 1n;
+  }).length;
+
+describe.each([
+  ['V4, used', WalletVersions.v4R2, true],
+  ['V4, never deployed', WalletVersions.v4R2, false],
+  ['W5, used', WalletVersions.v5R1, true],
+  ['W5, never deployed', WalletVersions.v5R1, false],
+])('%s', (_, chosen, isUsed) => {
+  const swallow = (times: number) => rig.control.fault({ path: '/send', status: 200, body: { status: 1 }, times });
+  const lag = () => rig.control.lag({ blocks: 3 });
+
+  test.each<[string, Attempt, end: string, sweeps: number]>([
+    ['without faults, an extra currency goes along', { before: extraCurrency }, 'deleted', 1],
+    ['a lost answer', { before: () => rig.control.lose({ path: '/send' }) }, 'deleted', 1],
+    ['a refusal', { before: () => fail('/send', 400) }, 'notSent', 0],
+    ['a 200 with nothing done, once', { before: () => swallow(1) }, 'deleted', 1],
+    ['a 200 with nothing done, always', { before: () => swallow(1e6) }, 'unknown', 0],
+    ['a lagging node', { pin: lag }, 'deleted', 1],
+    ['a lagging node that hides new coins', { pin: lag, completed: coins }, FUNDS, 1],
+    [
+      'reads that fail for a while',
+      { before: () => fail('/block', 500, 3), post: () => fail('/block', 500, 3) },
+      'deleted',
+      1,
+    ],
+    ['a first look that fails', { sent: () => fail('/block') }, UNKNOWN, 1],
+    ['a last check that fails', { completed: () => fail('/nfts') }, UNKNOWN, 1],
+    ['coins at the PIN', { pin: arrives(coins) }, 'deleted', 1],
+    ['coins before the post', { post: arrives(coins) }, 'deleted', 1],
+    ['coins after the sweep', { sent: arrives(coins) }, FUNDS, 1],
+    ['coins while "completed" is shown', { completed: coins }, FUNDS, 1],
+    ['an extra currency while "completed" is shown', { completed: extraCurrency }, FUNDS, 1],
+    ['USDT at the PIN', { pin: arrives(dollars) }, FUNDS, 1],
+    ['USDT after the sweep', { sent: arrives(dollars) }, FUNDS, 1],
+    ['USDT while "completed" is shown', { completed: arrives(dollars) }, FUNDS, 1],
+    ['leaving at the PIN', { pin: () => leaving.abort() }, 'left', 0],
+    ['leaving at the post', { post: () => leaving.abort() }, 'left', 1],
+    ['leaving while "completed" is shown', { completed: () => leaving.abort() }, 'left', 1],
+  ])('%s', async (_, faults, end, count) => {
+    await begin(chosen, isUsed);
+    expect(await attempt(faults)).toBe(end);
+    await rig.pass(15);
+    expect(sweeps()).toBe(count);
+  });
+
+  test('coins that arrive in the block after the sweep stay, though its answer was lost', async () => {
+    await begin(chosen, isUsed);
+    const post = async () => {
+      await rig.control.lose({ path: '/send' });
+      void rig.clock.wait(1000).then(coins);
+    };
+    expect(await attempt({ post })).toBe(FUNDS);
+    await rig.pass(60);
+    expect([sweeps(), rig.chain.account(me.wallet.address).balance > toNano('2.9')]).toEqual([1, true]);
+  });
+});
+
+const answers = (path: string, body: unknown) => rig.control.fault({ path, status: 200, body, times: 1e6 });
+const restrict = () =>
+  rig.control.document({ name: 'config', value: { wallets: { restrict_send: [friend.toRawString()], spam: [] } } });
+
+test.each<[string, Attempt, end: string]>([
+  ['a name', { before: () => rig.control.name({ name: 'mine', address: `${me.wallet.address}` }) }, 'You have NFTs'],
+  [
+    'an NFT of an unknown kind',
+    { before: () => answers('/nfts', { data: { items: [{ kind: 'New' }] } }) },
+    'You have NFTs',
+  ],
+  ['unread NFTs', { before: () => fail('/nfts') }, 'Could not find out if there are NFTs'],
+  ['USDT', { before: dollars }, 'You have USDT balance in your wallet'],
+  ['a token worth a cent', { before: () => token('2', { usd: 0.5 }) }, 'You have BEAN balance in your wallet'],
+  ['unread tokens', { before: () => fail('/hints') }, UNKNOWN],
+  ['an unreadable token', { before: () => answers('/hints', { hints: [{}], addressesIndex: { EQ: 0 } }) }, UNKNOWN],
+  ['on testnet, coins on mainnet', { network: { isTestnet: true } }, FUNDS],
+  ['no recipient', { recipient: '' }, 'Invalid address'],
+  ['a raw address', { recipient: friend.toRawString() }, 'Invalid address'],
+  ['a recipient that needs a memo', { host: { needsMemo: () => true } }, 'Add a memo/tag'],
+  ['a restricted recipient', { before: restrict }, "This address can't receive coins"],
+  ['no PIN', { host: { authenticate: async () => null } }, 'notAuthenticated'],
+])('nothing is signed with %s', async (_, faults, end) => {
+  await begin();
+  expect(await attempt(faults)).toContain(end);
+  expect(signings).toBe(0);
+});
+
+test('nothing is signed for oneself, after a "No", or with 0.1 REZA', async () => {
+  await begin(WalletVersions.v4R2, false, '0.1');
+  expect(await attempt()).toBe("You don't have enough funds on your balance");
+  await coins();
+  expect(await attempt({ recipient: `${me.wallet.address}` })).toBe("You can't send coins to yourself");
+  expect(await attempt({ recipient: stranger.toString({ testOnly: true }) })).toBe('declined');
+  expect(questions).toEqual(['transfer.error.addressIsForTestnet', 'transfer.error.addressIsNotActive']);
+  expect(signings).toBe(0);
+});
+
+test('dust, tokens without a price and imitations stop nothing', async () => {
+  await begin();
+  await token('1', { usd: 0.5 });
+  await token('100000', {});
+  await rig.control.imitation({ address: `${me.wallet.address}`, amount: '5000000' });
+  await rig.control.blocks();
+  expect(await attempt()).toBe('deleted');
+});

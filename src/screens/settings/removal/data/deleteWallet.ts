@@ -1,0 +1,160 @@
+import { accountOnNetwork } from '@/core/appState/accountOnNetwork';
+import type { WalletAccount } from '@/core/appState/appState';
+import { createBackoff } from '@/core/calls/backoff';
+import { fetchConfig } from '@/core/config/serverConfig';
+import { errorText, logger } from '@/core/log';
+import type { Network } from '@/core/network';
+import { type TextKey, t } from '@/i18n/t';
+import type { OpenTransfers, Surroundings } from '@/sync/transfers/createOpenTransfers';
+import { Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
+import type { KeyPair } from '@/ton/keys/sign';
+import { isEmpty, type Outcome } from '@/ton/postTransfer';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { buildTransfer, transferTimeout } from '../../../transfer/data/buildTransfer';
+import { findObstacle, findTokens } from './checks';
+import type { Obstacle } from './obstacle';
+
+/** Nanotons. A wallet with no more than this can only be disconnected. */
+const SMALLEST_BALANCE = 100_000_000n;
+const COMPLETED_MS = 2000;
+const mainnet: Network = { isTestnet: false };
+const notes = logger('deletion');
+
+/** Account and network are those of the screen's opening. */
+export interface Deletion {
+  account: WalletAccount;
+  network: Network;
+  /** As it was typed. */
+  recipient: string;
+  /** The user has left. Before the first post that cancels everything; after it the sweep goes on and the wallet stays. */
+  signal: AbortSignal;
+}
+
+export interface DeletionHost extends Pick<Surroundings, 'clock' | 'client' | 'newestBlock'> {
+  openTransfers: Pick<OpenTransfers, 'prepareSigning' | 'post'>;
+  needsMemo(recipient: Address): boolean;
+  confirm(title: TextKey): Promise<boolean>;
+  /** Null when the user gives up. */
+  authenticate(): Promise<KeyPair | null>;
+  /** The wallet is empty, and will be forgotten in a moment if it stays so. */
+  onCompleted(): void;
+  forgetWallet(address: Address): void;
+}
+
+export type DeletionEnd =
+  | { type: 'deleted' | 'declined' | 'notAuthenticated' }
+  | ({ type: 'stopped' } & Obstacle)
+  | { type: 'unswept'; outcome: Exclude<Outcome, { status: 'sent' }> };
+
+/**
+ * Sends all coins of a wallet away with one transfer that destroys it, and forgets it once the chain shows it empty.
+ * Raises the signal's reason, and what `openTransfers` raises.
+ *
+ * It signs once and never starts again by itself: a destroyed wallet begins anew at number 0, so only the user can say
+ * that what has arrived since shall go too.
+ */
+export async function deleteWallet(deletion: Deletion, host: DeletionHost): Promise<DeletionEnd> {
+  const { account, network, signal } = deletion;
+  const obstacle = (await findObstacle(account, network)) ?? (await findMainnetFunds(deletion, host));
+  signal.throwIfAborted();
+  if (obstacle) return { type: 'stopped', ...obstacle };
+
+  const recipient = await admitRecipient(deletion, host);
+  if (!Address.isAddress(recipient)) return recipient;
+  signal.throwIfAborted();
+  const keys = await host.authenticate();
+  if (!keys) return { type: 'notAuthenticated' };
+
+  const wallet = contractFromPublicKey(account.publicKey, account.version, network.isTestnet);
+  const state = await host.openTransfers.prepareSigning(wallet, network, signal);
+  if (state.balance <= SMALLEST_BALANCE) return stopped('transfer.error.notEnoughCoins');
+  if (recipient.equals(wallet.address)) return stopped('transfer.error.sendingToYourself');
+
+  const all = { amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
+  const transfer = buildTransfer(
+    { wallet, messages: [{ ...all, target: recipient.toRawString() }], destroys: true },
+    { seqno: state.seqno, timeout: transferTimeout(state.now), secretKey: keys.secretKey },
+  );
+  signal.throwIfAborted();
+  const outcome = await host.openTransfers.post({ transfer, network, state });
+  if (outcome.status !== 'sent') return { type: 'unswept', outcome };
+
+  const leftOver = await lookAgain(deletion, host, outcome.block);
+  if (leftOver) return leftOver;
+  host.onCompleted();
+  await host.clock.wait(COMPLETED_MS, signal);
+  const arrived = await lookAgain(deletion, host, outcome.block);
+  if (arrived) return arrived;
+  host.forgetWallet(account.address);
+  return { type: 'deleted' };
+}
+
+const stopped = (title: TextKey): DeletionEnd => ({ type: 'stopped', title: t(title) });
+
+/** The key goes for both networks, and a sweep on testnet moves no real money. */
+async function findMainnetFunds({ account, network }: Deletion, host: DeletionHost): Promise<Obstacle | null> {
+  if (!network.isTestnet) return null;
+  const real = accountOnNetwork(account, false);
+  try {
+    const hasFunds = (await findTokens(real, mainnet)) || (await hasCoins(real.address, mainnet, host));
+    return hasFunds ? { title: t('deleteAccount.error.hasFunds'), message: t('deleteAccount.error.onMainnet') } : null;
+  } catch (error) {
+    notes.warn(errorText(error));
+    return { title: t('errors.unknown') };
+  }
+}
+
+/** Where the coins shall go, or why they won't. */
+async function admitRecipient({ recipient, network, signal }: Deletion, host: DeletionHost) {
+  const friendly = parseFriendlyAddress(recipient);
+  if (!friendly) return stopped('transfer.error.invalidAddress');
+  const { address, isTestOnly } = friendly;
+  if (host.needsMemo(address)) return stopped('transfer.error.memoRequired');
+
+  const retry = createBackoff({ clock: host.clock, onError: (_, error) => notes.warn(errorText(error)) });
+  const node = host.client(network);
+  const [{ wallets }, { account }] = await Promise.all([
+    retry('config', fetchConfig, { signal }),
+    retry('transfer', async () => node.getAccountLite((await node.getLastBlock()).last.seqno, address), { signal }),
+  ]);
+  signal.throwIfAborted();
+  if (wallets.restrict_send.some((text) => parseAddress(text)?.equals(address))) {
+    return stopped('transfer.error.addressCantReceive');
+  }
+
+  const questions = [
+    isTestOnly && !network.isTestnet && 'transfer.error.addressIsForTestnet',
+    BigInt(account.balance.coins) <= 0n && 'transfer.error.addressIsNotActive',
+  ] as const;
+  for (const question of questions) {
+    signal.throwIfAborted();
+    if (question && !(await host.confirm(question))) return { type: 'declined' } as const;
+  }
+  return address;
+}
+
+/** Null when the wallet is seen to hold nothing. The coins come last, so that no wait lies between them and the end. */
+async function lookAgain({ account, network, signal }: Deletion, host: DeletionHost, sweptAt: number) {
+  signal.throwIfAborted();
+  const look = async () => {
+    const obstacle = await findObstacle(account, network);
+    if (obstacle?.isUnread) return stopped('errors.unknown');
+    const hasFunds = obstacle || (await hasCoins(account.address, network, host, sweptAt));
+    return hasFunds ? stopped('deleteAccount.error.hasFunds') : null;
+  };
+  const end = await look().catch((error) => {
+    notes.warn(errorText(error));
+    return stopped('errors.unknown');
+  });
+  signal.throwIfAborted();
+  return end;
+}
+
+/** At the newest block that anybody has named: a node that lags doesn't show what has just arrived. */
+async function hasCoins(address: Address, network: Network, host: DeletionHost, notBefore = 0): Promise<boolean> {
+  const node = host.client(network);
+  const { last } = await node.getLastBlock();
+  const block = Math.max(last.seqno, host.newestBlock(network)?.seqno ?? 0);
+  if (block < notBefore) throw new Error('The node is behind the sweep');
+  return !isEmpty((await node.getAccountLite(block, address)).account);
+}

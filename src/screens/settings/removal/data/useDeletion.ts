@@ -1,0 +1,69 @@
+import { useState } from 'react';
+import type { WalletAccount } from '@/core/appState/appState';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { realClock } from '@/core/calls/backoff';
+import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
+import { captureError } from '@/core/log';
+import type { Network } from '@/core/network';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
+import { forgetWallet, useScreens } from '@/security/forgetWallet';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { newestBlock } from '@/sync/blocks/newestBlock';
+import { addressKey } from '@/sync/cache/addressKey';
+import { tonClient } from '@/sync/chain/clients';
+import { useKnownWallets } from '@/sync/parties/knownWallets';
+import { openTransfers } from '@/sync/transfers/openTransfers';
+import { confirmAlert } from '@/ui/feedback/confirmAlert';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { announceOutcome, announceRefusedSigning } from '../../../transfer/data/announceOutcome';
+import { useNuvelaAccountTargets } from '../../../transfer/data/nuvelaTargets';
+import { type DeletionHost, deleteWallet } from './deleteWallet';
+
+export type DeletionStatus = 'loading' | 'deleted';
+
+/** The deletion of one wallet from a screen, which the user may leave at any time. `start` ends with the attempt. */
+export function useDeletion(account: WalletAccount, network: Network) {
+  const { base } = useTypedNavigation();
+  const { authenticate } = useKeysAuth();
+  const screens = useScreens();
+  const knownWallets = useKnownWallets(network.isTestnet);
+  const cardAccounts = useNuvelaAccountTargets(account.address, solanaAddressFromPublicKey(account.publicKey));
+  const [status, setStatus] = useState<DeletionStatus>();
+  const leavingSignal = useLeavingSignal();
+
+  const host: DeletionHost = {
+    openTransfers,
+    newestBlock,
+    client: tonClient,
+    clock: { ...realClock, now: Date.now },
+    needsMemo: (recipient) =>
+      !!knownWallets.get(addressKey(recipient, network))?.requireMemo ||
+      cardAccounts.some(({ address, memo }) => memo && address.equals(recipient)),
+    confirm: confirmAlert,
+    authenticate: () =>
+      authenticate({ selectedAccount: account, cancelable: true }).then(
+        ({ keyPair }) => keyPair,
+        () => null,
+      ),
+    onCompleted: () => setStatus('deleted'),
+    forgetWallet: (address) => forgetWallet(address, screens),
+  };
+
+  const start = async (recipient: string) => {
+    const signal = leavingSignal();
+    setStatus('loading');
+    const end = await deleteWallet({ account, network, recipient, signal }, host).catch((error) => {
+      if (signal.aborted || announceRefusedSigning(error)) return;
+      captureError(error, 'deleteWallet');
+      showAlert(t('errors.unknown'));
+    });
+    if (end?.type === 'deleted') return;
+    setStatus(undefined);
+    if (end?.type === 'unswept') announceOutcome(end.outcome, { messageCount: 1, viaRelay: false });
+    else if (end?.type === 'stopped') showAlert(end.title, end.message);
+    else if (end?.type === 'notAuthenticated' && !signal.aborted) closeWhenOnTop(base);
+  };
+  return { status, start };
+}

@@ -1,0 +1,27 @@
+import { getStringAsync, setStringAsync } from 'expo-clipboard';
+import { warn } from '@/core/log';
+import { isIos } from '@/platform/os';
+import { after } from './after';
+
+const KEPT_MS = 60_000;
+
+let callOff: (() => void) | undefined;
+
+/** Puts a secret on the clipboard for a minute, hidden from previews and from other devices. Tells whether it is there. */
+export async function copySecret(secret: string): Promise<boolean> {
+  const isCopied = await setStringAsync(secret, {
+    android: { isSensitive: true },
+    ios: { localOnly: true, expiresAt: new Date(Date.now() + KEPT_MS) },
+  }).catch(() => false);
+  if (isCopied && !isIos) {
+    callOff?.();
+    callOff = after(KEPT_MS, () => takeBack(secret).catch(() => warn("The clipboard can't be emptied")));
+  }
+  return isCopied;
+}
+
+/** An app in the background reads nothing from the clipboard, so only another text proves that the secret is gone. */
+async function takeBack(secret: string): Promise<void> {
+  const held = await getStringAsync().catch(() => '');
+  if (!held || held === secret) await setStringAsync('');
+}
