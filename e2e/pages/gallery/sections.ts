@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { Addresses } from './Addresses';
 import { Amounts } from './Amounts';
+import { AnimationFrames, Animations } from './Animations';
 import { Assets } from './Assets';
 import { Avatars } from './Avatars';
 import { Buttons } from './Buttons';
@@ -41,6 +42,8 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Avatars,
   Logos,
   Scenes,
+  Animations,
+  'Animation frames': AnimationFrames,
   Passcode,
   Onboarding,
   Addresses,

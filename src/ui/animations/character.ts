@@ -51,7 +51,8 @@ export interface Pose {
   rightEye?: Eye;
   mouth?: Moving<Mouth>;
   showsTeeth?: boolean;
-  leftWing?: Wing;
+  /** Null where a document draws that wing by itself. */
+  leftWing?: Wing | null;
   rightWing?: Wing;
   tuft?: Placing;
   /** The tail's swing in degrees. It shows in profile. */
@@ -190,8 +191,8 @@ function mouthItems(mouth: Moving<Mouth>, showsTeeth?: boolean): Item[] {
 }
 
 function beak(facing: Moving<number>): Layer {
-  const tip = (to: number) => `${to * 40} ${27 - Math.abs(to) * 9}`;
-  const whole = (to: number) => `M-20-4Q0-20 20-4Q${16 + to * 22} 12 ${tip(to)}Q${to * 22 - 16} 12-20-4z`;
+  const whole = (to: number) =>
+    `M-20-4Q0-20 20-4Q${16 + to * 18} ${12 - to * 6} ${to * 28} 27Q${to * 18 - 16} ${12 + to * 6}-20-4z`;
   return {
     name: 'beak',
     parent: 'face',
@@ -214,7 +215,7 @@ export function character(pose: Pose): Layer[] {
   const wings = (isBehind: boolean) =>
     sides.flatMap((side) => {
       const one = side < 0 ? pose.leftWing : pose.rightWing;
-      return !!one?.isBehind === isBehind ? wing(side, facing, one) : [];
+      return one !== null && !!one?.isBehind === isBehind ? wing(side, facing, one) : [];
     });
   const ear = (side: Side): Item => ({
     d: EAR,

@@ -15,9 +15,9 @@ export const migrationFigure = lottieDocument({
   layers: [
     ...character({
       stand: {
-        at: follow(height, (up) => [256, 456 - up]),
+        at: follow(height, (up) => [240, 456 - up]),
         turn: keys({ 3: 0, 41: 5, 94: -5, 148: 4.5, 179: 0 }),
-        scale: 0.88,
+        scale: 0.85,
       },
       body: { scale: follow(height, (up) => (up < 0 ? [1.07, 0.9] : [1 - up / 800, 1 + up / 600])) },
       face: {
@@ -44,7 +44,7 @@ export const migrationFigure = lottieDocument({
       rightWing: {
         lift: keys({ 0: 160, 23: 159, 64: 172, 83: 156, 118: 172, 160: 160 }),
         curl: keys({ 0: 0, 60: 14, 80: -12, 115: 12, 160: 0 }),
-        shift: [4, -10],
+        shift: [0, -10],
       },
       onFace: [
         {

@@ -38,7 +38,7 @@ const streaks = (stroke: Colour): Layer[] =>
     return {
       name: `streak ${index + 1}`,
       frames: [first, first + 25],
-      at: [260 + (index % 2) * 6, 368 - (first > 100 ? 0 : first * 0.75)],
+      at: [260 + (index % 2) * 6, 370 - (first > 100 ? 0 : first * 0.6)],
       turn,
       items: [{ d: 'M0 0Q10 2 18 8Q26 14 34 20Q44 26 50 31Q56 35 60 38', stroke, width: 6, trim }],
     };

@@ -32,10 +32,14 @@ export const paint = {
   grey: '#97A1B8',
 } as const;
 
-export const oval = (x: number, y: number, rx: number, ry: number) =>
-  `M${x - rx} ${y}a${rx} ${ry} 0 1 0 ${2 * rx} 0a${rx} ${ry} 0 1 0 ${-2 * rx} 0z`;
+export const circle = (x: number, y: number, r: number) =>
+  `M${x - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0z`;
 
-export const circle = (x: number, y: number, r: number) => oval(x, y, r, r);
+/** Of four curves at any size, so that one morphs into another. An arc is cut into more or fewer. */
+export function oval(x: number, y: number, rx: number, ry = rx) {
+  const [h, v] = [rx * 0.552, ry * 0.552];
+  return `M${x - rx} ${y}c0 ${-v} ${rx - h} ${-ry} ${rx} ${-ry}s${rx} ${ry - v} ${rx} ${ry}s${h - rx} ${ry} ${-rx} ${ry}s${-rx} ${v - ry} ${-rx} ${-ry}z`;
+}
 
 export const box = (x: number, y: number, width: number, height: number, corner: number) =>
   `M${x + corner} ${y}h${width - 2 * corner}a${corner} ${corner} 0 0 1 ${corner} ${corner}v${height - 2 * corner}a${corner} ${corner} 0 0 1 ${-corner} ${corner}h${2 * corner - width}a${corner} ${corner} 0 0 1 ${-corner} ${-corner}v${2 * corner - height}a${corner} ${corner} 0 0 1 ${corner} ${-corner}z`;
