@@ -1,22 +1,27 @@
 import { gzipSync } from 'node:zlib';
 import { SupportedStickers } from '@/ui/animations/stickers/SupportedStickers';
 import { animations } from '../e2e/support/animations';
-import { fillDevice } from '../e2e/support/device';
+import { rememberWallets } from '../e2e/support/device';
 import { openSection } from '../e2e/support/screen';
+import { sampleWallets } from '../localnet/people';
+import { buildWeb } from '../scripts/bundle';
+import { serveApp } from '../scripts/serve';
 import { noteCommits, takeDrawn } from './shared/commits';
 import { row } from './shared/report';
 import { openStage } from './shared/stage';
 
 const stage = await openStage();
 
+// Only the published build is split into files.
+const app = await serveApp(buildWeb);
 const home = await stage.newPage();
-await fillDevice((name) => stage.open(home, name));
+await rememberWallets(home, [sampleWallets.v5R1.wallet.address.toString()]);
 const scripts: Promise<{ url: string; text: string }>[] = [];
 home.on('response', (answer) => {
   if (answer.request().resourceType() === 'script')
     scripts.push(answer.text().then((text) => ({ url: answer.url(), text })));
 });
-await stage.open(home, 'app');
+await home.goto(app.url, { timeout: 0 });
 await home.getByText('Wallet 1').first().waitFor();
 const loaded = await Promise.all(scripts);
 const isLoaded = (name: string) =>
@@ -29,6 +34,7 @@ row(
   0,
 );
 await home.close();
+await app.close();
 
 const page = await stage.newPage();
 await noteCommits(page);

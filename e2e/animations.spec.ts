@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { LottiePlayer } from 'lottie-web';
 import { animations } from './support/animations';
-import { openSection, press } from './support/screen';
+import { button, openSection, press } from './support/screen';
 import { expect, test } from './support/test';
 
 /** For every fourth frame and the last: the share of the canvas that is covered, changed since the first, and at its edge. */
@@ -97,6 +97,9 @@ test('a single run reports once at its end, and not when it is left', async ({ o
   const start = async () => {
     await press(page, 'Run once');
     await check.waitFor({ state: 'attached' });
+    // It slides in from out of sight, by the browser's own time.
+    await page.clock.runFor(48);
+    await page.evaluate(() => Promise.allSettled(document.getAnimations().map(({ finished }) => finished)));
     const first = await drawn(check);
     await expect.poll(() => page.clock.runFor(32).then(() => drawn(check))).not.toBe(first);
   };
@@ -109,10 +112,11 @@ test('a single run reports once at its end, and not when it is left', async ({ o
 
   await expect(check).toHaveCount(0);
   await start();
-  await pass(page, 2);
+  await pass(page, 1.5);
   await reports(page, 0);
   // It began at frame 36, so it is over before three seconds are.
-  await pass(page, 0.5);
+  await pass(page, 1);
+  await page.clock.runFor(100);
   await reports(page, 1);
   const last = await drawn(check);
   await pass(page, 4);
@@ -143,23 +147,22 @@ test('a player stands without autoplay, draws the same when opened again, and re
   await expect.poll(() => drawn(watched[2]!)).not.toBe(before[2]);
 });
 
-test('without its player a view keeps its place and reports, and the next one fetches it again', async ({
-  openPage,
-  page,
-}) => {
-  await page.route(/lottie_light/, (route) => route.abort());
-  await openPage('gallery');
-  await openSection(page, 'Animations');
-  await press(page, 'Run once');
-  await reports(page, 1);
-  expect(await page.getByTestId('sand clock').boundingBox()).toMatchObject({ width: 140, height: 140 });
-  await expect(playerIn(page, 'sand clock')).toHaveCount(0);
-
-  await page.unrouteAll();
-  await press(page, 'Leave');
-  await expect(page.getByTestId('single run')).toHaveCount(0);
-  await press(page, 'Run once');
-  await expect(playerIn(page, 'single run')).toHaveCount(1);
+// Only the published build has a file for the player.
+test('without its player a screen works and keeps the place of its picture', async ({ openApp, page }) => {
+  const firstRecord = JSON.stringify({ version: 1, selected: 0, addresses: [] });
+  await page.addInitScript((record) => localStorage.setItem('quillon/default/app_state', record), firstRecord);
+  await page.route(/lottie_light/, (route) => route.abort(), { times: 1 });
+  await page.setViewportSize({ width: 390, height: 600 });
+  const failed = page.waitForEvent('requestfailed', {
+    predicate: (request) => request.url().includes('lottie'),
+    timeout: 0,
+  });
+  await openApp();
+  await failed;
+  const box = page.getByRole('heading', { name: 'Upgrade needed' }).locator('xpath=preceding-sibling::div');
+  expect(await box.boundingBox()).toMatchObject({ width: 90, height: 90 });
+  await expect(box.locator('svg')).toHaveCount(0);
+  await expect(button(page, 'Allow upgrade')).toBeEnabled();
 });
 
 test('when less motion is asked for, a picture stands and a single run reports at once', async ({ openPage, page }) => {

@@ -5,17 +5,17 @@ import { follow, keys } from './kit/keyframes';
 import type { Item } from './kit/shapeItems';
 
 /** How wide the key looks as it turns in the lock. */
-const breadth = keys({ 60: 1, 70: 0.52, 110: 0.52, 120: 1 });
+const breadth = keys({ 60: 1, 70: 0.62, 110: 0.62, 120: 1 });
 const [shaft] = key;
 
 const keyItems: Item[] = [
   {
     ...shaft!,
-    d: follow(breadth, (x) => `M0 6v74M0 50h${44 * x - 20}M0 74h${34 * x - 16}`),
+    d: follow(breadth, (x) => `M0 6v74M0 50h${24 * x}M0 74h${18 * x}`),
   },
   { d: follow(breadth, (x) => oval(0, -34, 44 * x, 44)), fill: paint.yellow },
   { d: follow(breadth, (x) => `M0-78C${58.5 * x}-76 ${58.5 * x} 8 0 10z`), fill: paint.amber },
-  { d: follow(breadth, (x) => oval(0, -42, 16 * x * x, 16)), fill: paint.white },
+  { d: follow(breadth, (x) => oval(0, -42, 16 * x, 16)), fill: paint.white },
 ];
 
 const rays = [-70, -35, 0, 35, 70].map(
