@@ -201,3 +201,19 @@ test('publishes documents that tests replace, for one network at a time', async 
   const rates = await ask('/v2/rates', { network: 'mainnet', tokens: ['ton'], currencies: ['usd'] });
   expect(rates.body).toEqual({ rates: { TON: {} } });
 });
+
+test('lists the names of an owner as NFTs, page by page', async () => {
+  for (const name of ['one', 'two.ton']) await localnet.control.name({ name, address: `${owner}` });
+  await localnet.control.blocks({ count: 1 });
+  const { data } = (await ask(`/nfts/${owner}?first=1`)).body;
+  expect(data.items).toMatchObject([{ name: 'one.ton', kind: 'DnsItem', ownerAddress: `${owner}` }]);
+  const next = await ask(`/nfts/${owner}?first=1&after=${data.cursor}`);
+  expect(next.body.data).toMatchObject({ items: [{ name: 'two.ton' }], cursor: null });
+  expect([(await ask(`/nfts/${friend}`)).body.data.items, (await ask('/nfts/nobody')).status]).toEqual([[], 400]);
+});
+
+test('takes an error report only when it is whole', async () => {
+  const report = { message: 'Fault', platform: 'android', appVersion: '1.0.0' };
+  expect((await ask('/client-error/report', report)).status).toBe(204);
+  expect((await ask('/client-error/report', { ...report, platform: undefined })).status).toBe(400);
+});

@@ -1,6 +1,8 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
+import { WalletVersions } from '@/ton/wallets/versions';
 import { type Localnet, startLocalnet } from '../../../localnet/start';
 import { type AddressBook, findContact, putContact } from '../addressBook/contacts';
 import { createBackoff } from '../calls/backoff';
@@ -284,4 +286,19 @@ test('what does not open or decode reads as the initial document, and the next e
   expect(await one.read()).toEqual(initial);
   await one.edit(({ contacts }) => (contacts.b = anna));
   expect((await device(storage).read()).contacts).toEqual({ b: anna });
+});
+
+test('an unsent edit of a wallet that leaves goes on beside the own one of its heir', async () => {
+  const address = new Address(0, value.publicKey);
+  const heir = { ...value, address, version: WalletVersions.v4R2 } as never;
+  const ofHeir = { ...value, address: address.toString() };
+  const values = device(storage);
+  await localnet.control.fault({ path: '/storage/write', status: 400, times: 2 });
+  await values.update(value, ({ contacts }) => (contacts.a = anna)).catch(() => {});
+  await values.update(ofHeir, ({ contacts }) => (contacts.b = anna)).catch(() => {});
+  await device(sharedStoragePersistence).edit(({ contacts }) => (contacts.c = anna));
+
+  values.handOver({ names: [value.address], heir });
+  await vi.waitFor(() => expect(storage.keys()).toEqual([]));
+  expect((await device(sharedStoragePersistence).read()).contacts).toEqual({ a: anna, b: anna, c: anna });
 });

@@ -198,7 +198,7 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
       unsent.delete(idOf(value));
     }
     for (const held of [opened, unsent]) {
-      for (const id of [...held.keys()]) if (names.some((name) => id.startsWith(name))) held.delete(id);
+      for (const id of [...held.keys()]) if (names.some((name) => id.startsWith(`${name}/`))) held.delete(id);
     }
     if (!heir) return;
     sendWaitingEdits([heir]);
