@@ -3,13 +3,13 @@ import { people } from '../localnet/people';
 import { leaveFor } from './support/device';
 import { expect, test } from './support/localnet';
 import { button, press, stack } from './support/screen';
+import { field } from './support/send';
 import { close, openSettings, visibleText } from './support/settings';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
 const alice = people.alice.wallet.address;
 const boris = people.boris.wallet.address;
-const field = (page: Page, name: string) => page.getByRole('textbox', { name });
 const onTop = (page: Page, route: string) => expect.poll(async () => (await stack(page)).at(-1)).toBe(route);
 
 async function fillNewContact(page: Page, name: string, address: string, note = ''): Promise<void> {
@@ -69,7 +69,10 @@ test('a contact is added, found, changed, paid and deleted', async ({ openPage }
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(alice.toString({ bounceable: false }));
   await press(page, 'Send');
   await onTop(page, 'ContactAssets');
-  await page.evaluate(() => testHook.back());
+  await button(page, /^REZA/).click();
+  await onTop(page, 'SimpleTransfer');
+  await expect(visibleText(page, alice.toString({ bounceable: false }).slice(-4)).first()).toBeVisible();
+  while ((await stack(page)).at(-1) !== 'Contact') await page.evaluate(() => testHook.back());
 
   await press(page, 'Edit');
   await press(page, 'Delete contact');

@@ -20,6 +20,7 @@ import { Previews } from './Previews';
 import { Rows } from './Rows';
 import { Scenes } from './Scenes';
 import { Sections } from './Sections';
+import { Settings } from './Settings';
 import { Texts } from './Texts';
 
 /** Every component stands in one of these, in each of its states. */
@@ -47,4 +48,5 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Passcode,
   Onboarding,
   Addresses,
+  Settings,
 };
