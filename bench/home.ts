@@ -138,6 +138,7 @@ try {
     await control.blocks();
   });
   row('REZA arrives: requests for the balance', countOf(payment.requests, '/lite'), 1);
+  row('REZA arrives: requests for history', countOf(payment.requests, '/transactions/'), 1);
   row('REZA arrives: rows drawn', timesDrawn(payment.drawn, ...rows), 1);
   row('REZA arrives: times that the amount is drawn', timesDrawn(payment.drawn, 'CardAmount'), 1);
 

@@ -32,8 +32,11 @@ type Accessor =
   | 'useSolanaAccount'
   | 'useSolanaTokens'
   | 'useSolanaSavingsBalance'
+  | 'UnifiedSolanaTransactionView'
+  | 'PendingSolanaTransactions'
+  | 'solanaHistoriesInUse'
+  | 'solanaATAaddress'
   | 'useSolanaSimpleTransfer'
-  | 'useRecentTargets'
   | 'useStaking'
   | 'findSolanaFunds'
   | 'findStakes'
@@ -140,7 +143,6 @@ export const unbuilt = [
   'LedgerTonWallet',
   'LedgerTransactions',
   'LedgerSettings',
-  'TransactionsFragment',
   'NuvelaTransactionsFragment',
   'BrowserFragment',
   'NuvelaAIChatTab',
@@ -164,8 +166,11 @@ export const unbuilt = [
   'useSolanaAccount',
   'useSolanaTokens',
   'useSolanaSavingsBalance',
+  'UnifiedSolanaTransactionView',
+  'PendingSolanaTransactions',
+  'solanaHistoriesInUse',
+  'solanaATAaddress',
   'useSolanaSimpleTransfer',
-  'useRecentTargets',
   'useStaking',
   'findSolanaFunds',
   'findStakes',

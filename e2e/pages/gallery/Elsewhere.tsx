@@ -9,6 +9,7 @@ import { Typography } from '@/ui/theme/typography';
 /** Where rows and sections lead to. */
 export const elsewhere = [
   'TonWallet',
+  'PendingTransaction',
   'JettonWallet',
   'SimpleTransfer',
   'Receive',

@@ -9,6 +9,7 @@ import { Colours } from './Colours';
 import { Feedback } from './Feedback';
 import { Fields } from './Fields';
 import { Headers } from './Headers';
+import { History } from './History';
 import { Home } from './Home';
 import { Icons } from './Icons';
 import { Indicators } from './Indicators';
@@ -33,6 +34,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Home,
   Assets,
   Sections,
+  History,
   Lists,
   Previews,
   Fields,

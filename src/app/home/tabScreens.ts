@@ -1,7 +1,10 @@
+import { TransactionsFragment } from '@/screens/history/list/TransactionsFragment';
 import { SettingsFragment } from '@/screens/settings/menu/SettingsFragment';
 import type { ScreenTable } from '../screenTable';
 import type { TabScreen } from '../unbuilt';
 
 export const tabScreens: ScreenTable<TabScreen> = {
+  TransactionsFragment: () => TransactionsFragment,
+
   SettingsFragment: () => SettingsFragment,
 };

@@ -14,6 +14,7 @@ import { fiatValueText } from '@/ui/format/fiat';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { JettonWalletTransactions } from '../history/list/components/JettonWalletTransactions';
 import { useIsLedgerRoute } from '../ledger/data/useIsLedgerRoute';
 import { JettonIcon } from '../products/components/rows/JettonIcon';
 import { jettonFiat } from '../products/data/jettonFiat';
@@ -82,6 +83,9 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
       }
       asset={{ type: 'jetton', jetton }}
       isLedger={isLedger}
+      renderHistory={(header) => (
+        <JettonWalletTransactions address={owner} jetton={jetton} ledger={isLedger} header={header} />
+      )}
     />
   );
 }

@@ -10,6 +10,7 @@ import { PriceComponent } from '@/ui/format/PriceComponent';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { WalletTransactions } from '../history/list/components/WalletTransactions';
 import { useIsLedgerRoute } from '../ledger/data/useIsLedgerRoute';
 import { AssetScreen } from './components/AssetScreen';
 import { AssetSkeleton } from './components/AssetSkeleton';
@@ -56,6 +57,7 @@ function TonAsset({ owner }: { owner: Address }) {
       worth={balance === undefined ? null : worth(balance, Typography.regular17_24)}
       asset={{ type: 'ton' }}
       isLedger={isLedger}
+      renderHistory={(header) => <WalletTransactions address={owner} ledger={isLedger} header={header} />}
     />
   );
 }

@@ -7,6 +7,7 @@ import { captureError, errorText } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
+import { useKeepHistory } from '@/sync/history/useHistory';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useStatusBarOnFocus } from './components/useStatusBarOnFocus';
 import { WalletComponent } from './components/WalletComponent';
@@ -19,6 +20,7 @@ function Wallet() {
   const account = useSelectedAccount();
   const { isTestnet } = useNetwork();
   useStatusBarOnFocus('light');
+  useKeepHistory();
 
   const address = account?.addressString;
   useEffect(() => {

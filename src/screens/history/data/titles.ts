@@ -5,6 +5,8 @@ import type { ContractInfo } from '@/sync/parties/contractInfo';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { Address } from '@/ton/address';
+import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+import type { Counterparty } from './counterparty';
 
 /** What happened, in a word or two. */
 export function titleOfTransaction({ base, message, counterparty }: TonTransaction, isTestnet: boolean): string {
@@ -30,3 +32,7 @@ export function titleOfJettonTransfer(transfer: JettonTransfer, direction: 'in' 
 
 export const titleOfPending = (status: PendingTransactionStatus): string =>
   t(status === 'timed-out' ? 'tx.timeout' : status === 'sent' ? 'tx.sent' : 'tx.sending');
+
+/** What a row calls the other party. */
+export const labelOfParty = ({ name, shown }: Counterparty): string =>
+  name ?? ellipsiseAddress(shown, { start: 4, end: 4 });

@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import type { ReactElement, ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -9,7 +9,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { AmountLine } from '../../products/components/rows/AmountLine';
 import type { ActionAsset } from '../data/actions';
-import { useTabBarOverlap } from './tabBar';
 import { useStatusBarOnFocus } from './useStatusBarOnFocus';
 import { WalletActions } from './WalletActions';
 
@@ -26,17 +25,43 @@ interface AssetScreenProps {
   worth: ReactNode;
   asset: ActionAsset;
   isLedger: boolean;
+  /** The list that scrolls, with all of the above at its head. */
+  renderHistory: (header: ReactElement) => ReactNode;
 }
 
-/** How much of one asset a wallet holds, and what can be done with it. */
+/** How much of one asset a wallet holds, what can be done with it, and what was. */
 export function AssetScreen(props: AssetScreenProps) {
-  const { symbol, price, icon, balance, decimals, worth, asset, isLedger } = props;
+  const { symbol, price, icon, balance, decimals, worth, asset, isLedger, renderHistory } = props;
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
   const { top } = useSafeAreaInsets();
-  const tabBar = useTabBarOverlap();
   useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+
+  const summary = (
+    <View style={styles.content}>
+      {icon}
+      <View style={styles.balance}>
+        <AmountLine
+          value={balance}
+          decimals={decimals}
+          symbol={symbol}
+          theme={theme}
+          style={Typography.semiBold32_38}
+        />
+      </View>
+      {worth}
+      <View style={styles.actions}>
+        <WalletActions
+          theme={theme}
+          navigation={navigation}
+          isTestnet={isTestnet}
+          actionAsset={asset}
+          isLedger={isLedger}
+        />
+      </View>
+    </View>
+  );
 
   return (
     <View style={[styles.screen, { paddingTop: top, backgroundColor: theme.backgroundPrimary }]}>
@@ -59,28 +84,7 @@ export function AssetScreen(props: AssetScreenProps) {
         }
         style={styles.header}
       />
-      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: tabBar + 24 }]}>
-        {icon}
-        <View style={styles.balance}>
-          <AmountLine
-            value={balance}
-            decimals={decimals}
-            symbol={symbol}
-            theme={theme}
-            style={Typography.semiBold32_38}
-          />
-        </View>
-        {worth}
-        <View style={styles.actions}>
-          <WalletActions
-            theme={theme}
-            navigation={navigation}
-            isTestnet={isTestnet}
-            actionAsset={asset}
-            isLedger={isLedger}
-          />
-        </View>
-      </ScrollView>
+      {renderHistory(summary)}
     </View>
   );
 }

@@ -1,6 +1,8 @@
 import type { ComponentType } from 'react';
 import { AppMode } from '@/core/preferences/appMode';
 import type { Address } from '@/ton/address';
+import { PendingTransactions } from '../../history/pending/components/PendingTransactions';
+import { PendingSolanaTransactions } from '../../solana/components/PendingSolanaTransactions';
 import { JettonsHiddenComponent } from './JettonsHiddenComponent';
 import { JettonsProductComponent } from './JettonsProductComponent';
 import { SavingsProduct } from './SavingsProduct';
@@ -24,6 +26,8 @@ interface Block {
 
 /** Everything below home's buttons, from top to bottom. */
 export const blocks: readonly Block[] = [
+  { id: 'pending', component: PendingTransactions },
+  { id: 'pending-solana', component: PendingSolanaTransactions },
   { id: 'savings', mode: AppMode.Wallet, component: SavingsProduct },
   { id: 'jettons', mode: AppMode.Wallet, component: JettonsProductComponent },
   { id: 'jettons-hidden', mode: AppMode.Wallet, component: JettonsHiddenComponent },

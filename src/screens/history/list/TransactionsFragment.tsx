@@ -1,0 +1,37 @@
+import { StyleSheet, View } from 'react-native';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
+import { TabHeader } from '@/ui/components/TabHeader';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
+import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
+import { TransactionsHistory, WalletTransactions } from './components/WalletTransactions';
+
+/** The history tab. */
+export const TransactionsFragment = fragment(Transactions);
+
+function Transactions() {
+  const theme = useTheme();
+  const isLedger = useIsLedgerRoute();
+  const { tonAddress } = useCurrentAddress();
+  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+
+  const List = isLedger ? WalletTransactions : TransactionsHistory;
+  return (
+    <View style={[styles.screen, { backgroundColor: theme.backgroundPrimary }]}>
+      <TabHeader title={t('transactions.history')} />
+      {tonAddress ? (
+        <List address={tonAddress} ledger={isLedger} isWalletTab />
+      ) : (
+        <LoadingIndicator style={styles.waiting} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  waiting: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+});

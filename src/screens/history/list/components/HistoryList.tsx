@@ -1,0 +1,115 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { type ReactElement, useEffect, useRef, useState } from 'react';
+import { type NativeScrollEvent, StyleSheet, Text, View } from 'react-native';
+import { t } from '@/i18n/t';
+import type { Unified } from '@/sync/history/unified';
+import type { Feed } from '@/sync/history/useHistory';
+import { ReAnimatedCircularProgress } from '@/ui/components/ReAnimatedCircularProgress';
+import { RefreshControl } from '@/ui/components/RefreshControl';
+import { StillWhileHidden } from '@/ui/components/StillWhileHidden';
+import { formatDate } from '@/ui/format/date';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useTabBarOverlap } from '../../../home/components/tabBar';
+import { type Day, underDays, useToday } from '../data/days';
+import { TransactionsSkeleton } from './TransactionsSkeleton';
+
+type Entry = Unified<string, string, unknown>;
+
+interface HistoryListProps<Item extends Entry> {
+  feed: Feed<Item>;
+  /** Rows are recycled: one keeps no state about its entry. Another function draws all of them again. */
+  renderRow: (item: Item) => ReactElement | null;
+  /** Scrolls with the rows. */
+  header?: ReactElement;
+  /** Once it is known that there are no entries. */
+  empty: ReactElement;
+  /** So many visible lengths before its end the list asks for more. */
+  endDistance: number;
+  /** Goes to its top whenever the number of pending transfers changes, and there are some. */
+  followsPending?: boolean;
+}
+
+const typeOf = (item: Day | Entry) => (typeof item === 'number' ? 'day' : `${item.type}-${item.network}`);
+const keyOf = (item: Day | Entry) => `${typeOf(item)}-${typeof item === 'number' ? item : item.id}`;
+
+/** Any history: its entries under the titles of their days, page by page. */
+export function HistoryList<Item extends Entry>(props: HistoryListProps<Item>) {
+  return (
+    <StillWhileHidden>
+      <List {...props} />
+    </StillWhileHidden>
+  );
+}
+
+function List<Item extends Entry>(props: HistoryListProps<Item>) {
+  const { feed, renderRow, header, empty, endDistance, followsPending } = props;
+  const { transactions, pendingCount, loading, hasNext, next, refresh } = feed;
+  const tabBar = useTabBarOverlap();
+  const today = useToday();
+  const list = useRef<FlashListRef<Day | Item>>(null);
+  const [refreshing, setRefreshing] = useState(false);
+  const [isAtTop, setAtTop] = useState(true);
+
+  useEffect(() => {
+    if (followsPending && pendingCount > 0) list.current?.scrollToTop({ animated: true });
+  }, [followsPending, pendingCount]);
+
+  const onScroll = ({ nativeEvent }: { nativeEvent: NativeScrollEvent }) => {
+    const isThere = nativeEvent.contentOffset.y <= 0;
+    // The list still knows where its rows stood when it last held them, and would make up for all that came since.
+    if (isAtTop && !isThere) list.current?.prepareForLayoutAnimationRender();
+    setAtTop(isThere);
+  };
+  const onRefresh = () => {
+    setRefreshing(true);
+    refresh().then(() => setRefreshing(false));
+  };
+  const renderItem = ({ item }: { item: Day | Item }) =>
+    typeof item === 'number' ? <TransactionsSectionHeader title={formatDate(item)} /> : renderRow(item);
+
+  return (
+    <FlashList
+      ref={list}
+      testID="history"
+      data={underDays(transactions)}
+      extraData={today}
+      renderItem={renderItem}
+      keyExtractor={keyOf}
+      getItemType={typeOf}
+      ListHeaderComponent={header}
+      ListEmptyComponent={loading || hasNext ? <TransactionsSkeleton /> : empty}
+      ListFooterComponent={hasNext ? <TransactionsListFooter /> : null}
+      contentContainerStyle={{ paddingBottom: tabBar + 32 }}
+      // A scrolled list stays still when an entry arrives. At the top, that would put the entry out of sight.
+      maintainVisibleContentPosition={{ disabled: isAtTop }}
+      onScroll={onScroll}
+      onEndReached={next}
+      onEndReachedThreshold={endDistance}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={onRefresh} />}
+    />
+  );
+}
+
+function TransactionsSectionHeader({ title }: { title: string }) {
+  const theme = useTheme();
+  return (
+    <Text role="heading" style={[Typography.semiBold20_28, styles.day, { color: theme.textPrimary }]}>
+      {title}
+    </Text>
+  );
+}
+
+function TransactionsListFooter() {
+  const theme = useTheme();
+  return (
+    <View role="progressbar" aria-label={t('common.loading')} style={styles.footer}>
+      <ReAnimatedCircularProgress size={24} color={theme.iconPrimary} progress={0.8} infiniteRotate />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  day: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 4 },
+  footer: { height: 64, alignItems: 'center', justifyContent: 'center' },
+});

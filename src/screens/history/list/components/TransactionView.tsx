@@ -1,0 +1,80 @@
+import { memo } from 'react';
+import { useNetwork } from '@/core/network';
+import { useDontShowComments } from '@/core/preferences/spam';
+import { t } from '@/i18n/t';
+import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
+import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
+import { formatTime } from '@/ui/format/date';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { ExtraCurrencyLines, RowAmount, RowNote, RowWorth } from '../../components/rowAmounts';
+import { TransactionItemLayout } from '../../components/TransactionItemLayout';
+import { type Counterparty, partyOfTransaction, useCounterparty } from '../../data/counterparty';
+import { isTxSPAM, useSpamCheckContext } from '../../data/spam';
+import { labelOfParty, titleOfTransaction } from '../../data/titles';
+import { TxAvatar } from './TxAvatar';
+
+interface TransactionViewProps {
+  tx: TonTransaction;
+  /** In friendly form. */
+  owner: string;
+  onPress: (tx: TonTransaction) => void;
+  onLongPress: (tx: TonTransaction, party: Counterparty) => void;
+}
+
+/** A settled TON transaction, or one message of a batch. */
+export const TransactionView = memo(function TransactionView(props: TransactionViewProps) {
+  const { tx, owner, onPress, onLongPress } = props;
+  const { base, message, item } = tx;
+  const { op, comment } = message?.operation ?? base.operation;
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const [dontShowComments] = useDontShowComments();
+  const party = useCounterparty(partyOfTransaction(tx));
+  const spam = isTxSPAM(tx, useSpamCheckContext());
+  const res = message ? undefined : op?.res;
+  const forced = useForcedAvatarType({
+    address: party.friendly,
+    contractInfo: party.contractInfo,
+    nuvelaOp: res,
+    isCashbackOp: res === 'known.cashback',
+  });
+
+  const isOutgoing = !!message || base.parsed.kind === 'out';
+  const isWholeBatch = !message && tx.outMessagesCount > 1;
+  const sign = isOutgoing ? '-' : '+';
+  const color = isOutgoing || spam ? theme.textPrimary : theme.accentGreen;
+  const carried = (!message && extraCurrencyFromTransaction(tx)) || {};
+  const time = formatTime(base.time);
+
+  return (
+    <TransactionItemLayout
+      avatar={<TxAvatar party={party} forced={forced} spam={spam} isPending={base.parsed.status === 'pending'} />}
+      title={titleOfTransaction(tx, isTestnet)}
+      spam={spam}
+      subtitle={isWholeBatch ? time : `${labelOfParty(party)} • ${time}`}
+      comment={spam && dontShowComments ? null : comment}
+      onPress={() => onPress(tx)}
+      onLongPress={() => onLongPress(tx, party)}
+    >
+      {base.parsed.status === 'failed' ? (
+        <RowNote text={t('tx.failed')} color={theme.accentRed} />
+      ) : isWholeBatch ? (
+        <RowNote text={`${tx.outMessagesCount} ${t('common.messages').toLowerCase()}`} color={color} />
+      ) : (
+        <RowAmount
+          sign={sign}
+          value={item.amount}
+          decimals={tx.jettonDecimals}
+          precision={3}
+          symbol={tx.symbolText.trim()}
+          isScam={tx.isScam}
+          color={color}
+        />
+      )}
+      {item.kind === 'ton' && !isWholeBatch ? <RowWorth sign={sign} amount={item.amount} /> : null}
+      {Object.keys(carried).length > 0 ? (
+        <ExtraCurrencyLines carried={carried} owner={owner} sign={sign} color={color} />
+      ) : null}
+    </TransactionItemLayout>
+  );
+});

@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest';
+import { formatTransaction } from '@/sync/history/formatTransactions';
+import {
+  friend,
+  jettonMaster,
+  jettonWallet,
+  madeUpContext,
+  madeUpJettonTransfer,
+  madeUpTransaction,
+  owner,
+  transferOf,
+} from '@/sync/history/madeUp';
+import type { JettonTransfer } from '@/sync/history/records';
+import { commentBody } from '@/ton/comment';
+import { jettonSheet, type SheetContext, type SheetEntry, tonSheet } from './sheets';
+
+const [bounceable, plain] = [friend.toString(), friend.toString({ bounceable: false })];
+const stranger = { friendly: bounceable, shown: bounceable, contact: null, known: undefined };
+const usual: SheetContext = {
+  owner,
+  ledger: false,
+  contacts: {},
+  knownWallets: new Map(),
+  isDenyAddress: () => false,
+  spamWallets: [],
+  spamMinAmount: 10_000_000n,
+  isTestnet: false,
+};
+type Around = Partial<SheetContext & Parameters<typeof tonSheet>[1]>;
+
+const ton = (made: Parameters<typeof madeUpTransaction>[0], around: Around = {}) =>
+  tonSheet(
+    formatTransaction(madeUpTransaction(made), madeUpContext()),
+    { ...stranger, ...around },
+    { ...usual, ...around },
+  );
+const addresses = { master: jettonMaster, wallet: jettonWallet };
+const jetton = (changes: Partial<JettonTransfer>, around: Around = {}) =>
+  jettonSheet(madeUpJettonTransfer(changes), { ...stranger, ...around }, addresses, { ...usual, ...around });
+
+const hello = commentBody('Hello');
+const [paid, dust] = [{ sent: [{}] }, { received: { value: 1_000_000n, body: hello } }];
+const incoming = { source: bounceable, destination: owner.toString() };
+const greeting = { forward_payload: hello.toBase64() };
+const denied = { isDenyAddress: (address: string) => address === bounceable };
+const known = { known: { name: 'Exchange' } };
+
+test.each<[string, SheetEntry[], string[]]>([
+  ['a payment', ton(paid), ['spam', 'repeat']],
+  ['a payment to a denied address', ton(paid, denied), ['repeat']],
+  ["a payment to one on the server's list", ton(paid, { spamWallets: [bounceable] }), ['repeat']],
+  ['a payment of the hardware wallet', ton(paid, { ledger: true }), ['spam']],
+  ['a payment with a payload', ton({ sent: [{ party: jettonWallet, body: transferOf(1n) }] }), ['spam']],
+  ['small change sent with a comment', ton({ sent: [dust.received] }), ['spam', 'repeat']],
+  ['small change with a comment', ton(dust), []],
+  ['the same on testnet', ton(dust, { isTestnet: true }), ['spam']],
+  ['the same from a known wallet', ton(dust, known), ['spam']],
+  ['the same without a comment', ton({ received: { value: 1_000_000n } }), ['spam']],
+  ['tokens sent', jetton({}), ['spam', 'repeat']],
+  ['tokens sent with a comment, to a denied address', jetton(greeting, denied), ['repeat']],
+  ['tokens sent with a payload', jetton({ forward_payload: transferOf(1n).toBase64() }), ['spam']],
+  ['tokens sent with a custom payload', jetton({ custom_payload: hello.toBase64() }), ['spam']],
+  ['tokens of the hardware wallet', jetton({}, { ledger: true }), ['spam']],
+  ['tokens received', jetton(incoming), ['spam']],
+  ['the same with a comment', jetton({ ...incoming, ...greeting }), []],
+  ['the same from a known wallet', jetton({ ...incoming, ...greeting }, known), ['spam']],
+])('the sheet of %s', (_, entries, last) => {
+  expect(entries.map(({ action }) => action)).toEqual(['share', 'contact', 'share', ...last]);
+});
+
+test('a batch can only be shared', () => {
+  expect(ton({ sent: [{}, {}] })).toMatchObject([{ text: 'txActions.txShare' }]);
+});
+
+test('a contact is edited under the address that it was saved with; links and repeats take the form shown', () => {
+  for (const saved of [bounceable, plain]) {
+    const contact = { name: 'Boris' };
+    const [, edit, share, , repeat] = ton(paid, { contacts: { [saved]: contact }, contact, shown: plain });
+    expect(edit).toEqual({ text: 'txActions.addressContactEdit', action: 'contact', address: saved });
+    expect(share).toMatchObject({ link: expect.stringMatching(`/transfer/${plain}$`) });
+    expect(repeat).toMatchObject({ params: { target: plain } });
+  }
+});

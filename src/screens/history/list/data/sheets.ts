@@ -1,0 +1,88 @@
+import type { TextKey } from '@/i18n/t';
+import type { TonTransaction } from '@/sync/history/formatTransactions';
+import type { JettonTransfer, TransactionId } from '@/sync/history/records';
+import { Address } from '@/ton/address';
+import { type Counterparty, directionOf } from '../../data/counterparty';
+import { repeatJettonTransaction, repeatTonTransaction, type SendAgainParams } from '../../data/sendAgain';
+import { addressShareLink, idOfJettonTransfer, transactionShareLink } from '../../data/shareLinks';
+import { parseForwardPayloadComment, type SpamCheckContext } from '../../data/spam';
+
+// What a long press on a settled row offers.
+
+export type SheetEntry = { text: TextKey } & (
+  | { action: 'share'; title: TextKey; link: string }
+  | { action: 'contact' | 'spam'; address: string }
+  | { action: 'repeat'; params: SendAgainParams }
+);
+
+export interface SheetContext extends SpamCheckContext {
+  owner: Address;
+  ledger: boolean;
+  /** By the address in the form in which it was saved. */
+  contacts: Readonly<Record<string, unknown>>;
+}
+
+type SheetParty = Pick<Counterparty, 'friendly' | 'shown' | 'contact' | 'known'>;
+
+const shareEntry = (id: TransactionId, context: SheetContext): SheetEntry => ({
+  text: 'txActions.txShare',
+  action: 'share',
+  title: 'txActions.share.transaction',
+  link: transactionShareLink(context.owner, id, context),
+});
+
+interface Offer {
+  /** The party in the form under which the address book is to keep him. */
+  key: string;
+  /** From a stranger, it would be spam already. */
+  isSuspect: boolean;
+  repeat: SendAgainParams | null;
+}
+
+function partyEntries(party: SheetParty, { key, isSuspect, repeat }: Offer, context: SheetContext): SheetEntry[] {
+  const isListed = context.spamWallets.includes(party.friendly) || context.isDenyAddress(party.friendly);
+  const isSpamLike = isListed || (isSuspect && !party.known && !context.isTestnet);
+  const link = addressShareLink(party.shown, context);
+  const entries: SheetEntry[] = [
+    {
+      text: party.contact ? 'txActions.addressContactEdit' : 'txActions.addressContact',
+      action: 'contact',
+      address: key,
+    },
+    { text: 'txActions.addressShare', action: 'share', title: 'txActions.share.address', link },
+  ];
+  if (!isSpamLike) entries.push({ text: 'txActions.addressMarkSpam', action: 'spam', address: key });
+  if (repeat && !context.ledger) entries.push({ text: 'txActions.txRepeat', action: 'repeat', params: repeat });
+  return entries;
+}
+
+/** `first` if a contact is saved under it, else the address in the other form. */
+const keyOf = (first: string, bounceable: boolean, { contacts, isTestnet }: SheetContext) =>
+  contacts[first] ? first : Address.parse(first).toString({ testOnly: isTestnet, bounceable });
+
+export function tonSheet(tx: TonTransaction, party: SheetParty, context: SheetContext): SheetEntry[] {
+  const share = shareEntry(tx, context);
+  if (tx.outMessagesCount > 1) return [share];
+  const { parsed, operation } = tx.base;
+  const offer = {
+    key: keyOf(tx.counterparty, tx.counterparty !== party.friendly, context),
+    isSuspect: parsed.kind === 'in' && !!operation.comment && tx.item.amount < context.spamMinAmount,
+    repeat: repeatTonTransaction(tx, party.shown),
+  };
+  return [share, ...partyEntries(party, offer, context)];
+}
+
+export function jettonSheet(
+  transfer: JettonTransfer,
+  party: SheetParty,
+  jetton: { master: Address; wallet: Address },
+  context: SheetContext,
+): SheetEntry[] {
+  const isIncoming = directionOf(transfer, context.owner) === 'in';
+  const offer = {
+    key: keyOf(party.shown, false, context),
+    isSuspect: isIncoming && parseForwardPayloadComment(transfer.forward_payload) !== null,
+    repeat: isIncoming ? null : repeatJettonTransaction(transfer, party.shown, jetton),
+  };
+  return [shareEntry(idOfJettonTransfer(transfer), context), ...partyEntries(party, offer, context)];
+}

@@ -1,0 +1,87 @@
+import { useEffect, useEffectEvent } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import Animated, { FadeInDown, FadeOutUp } from 'react-native-reanimated';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { addressKey } from '@/sync/cache/addressKey';
+import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
+import { usePendingTransactions } from '@/sync/transfers/pendingTransfers';
+import type { Address } from '@/ton/address';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { PendingTransactionView, type PendingViewType } from './PendingTransactionView';
+
+interface PendingTransactionsProps {
+  /** The selected account's when absent. */
+  address?: Address | string;
+  isLedger?: boolean;
+  viewType?: PendingViewType;
+  filter?: (record: PendingTransaction) => boolean;
+  /** Gets the records as they were before each change, and the last ones when the block goes. */
+  onChange?: (records: PendingTransaction[]) => void;
+  listStyle?: StyleProp<ViewStyle>;
+}
+
+/** A wallet's transfers that are under way, below their title. Nothing while there are none. */
+export function PendingTransactions(props: PendingTransactionsProps) {
+  const { address, isLedger, viewType = 'main', filter, onChange, listStyle } = props;
+  const theme = useTheme();
+  const network = useNetwork();
+  const selected = useSelectedAccount()?.address;
+  const owner = addressKey(address ?? selected ?? '', network);
+  const [records] = usePendingTransactions(owner, network.isTestnet);
+
+  const tell = useEffectEvent((before: PendingTransaction[]) => onChange?.(before));
+  useEffect(() => () => tell(records), [records]);
+
+  const shown = records.filter(
+    (record) => (viewType === 'main' || record.status === 'pending') && (filter?.(record) ?? true),
+  );
+  if (shown.length === 0) return null;
+  return (
+    <View style={styles.block}>
+      <Animated.Text
+        role="heading"
+        entering={FadeInDown}
+        exiting={FadeOutUp}
+        style={[Typography.semiBold20_28, { color: theme.textPrimary }]}
+      >
+        {t('wallet.pendingTransactions')}
+      </Animated.Text>
+      <PendingTransactionsList txs={shown} owner={owner} isLedger={isLedger} viewType={viewType} style={listStyle} />
+    </View>
+  );
+}
+
+interface PendingTransactionsListProps extends Pick<PendingTransactionsProps, 'isLedger' | 'viewType'> {
+  txs: readonly PendingTransaction[];
+  /** In friendly form. */
+  owner: string;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function PendingTransactionsList(props: PendingTransactionsListProps) {
+  const { txs, owner, isLedger, viewType = 'main', style } = props;
+  const theme = useTheme();
+  const isOnCard = viewType === 'main';
+  return (
+    <View style={[styles.group, isOnCard && { backgroundColor: theme.surfaceOnBg }, style]}>
+      {txs.map((tx, index) => (
+        <PendingTransactionView
+          key={`tx-${tx.id}-${viewType}`}
+          tx={tx}
+          owner={owner}
+          isLedger={isLedger}
+          viewType={viewType}
+          last={!isOnCard || index === txs.length - 1}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { paddingHorizontal: 16, gap: 8 },
+  group: { borderRadius: 20, overflow: 'hidden' },
+});

@@ -1,0 +1,27 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
+import { Freeze } from 'react-freeze';
+import { type HostInstance, StyleSheet, View } from 'react-native';
+
+/**
+ * A browser takes a covered screen out of the layout. A list that measured its rows then would find them all 0 high,
+ * mount every one and lose its place.
+ */
+export function StillWhileHidden({ children }: { children: ReactNode }) {
+  const box = useRef<HostInstance>(null);
+  const [isHidden, setHidden] = useState(false);
+  useEffect(() => {
+    const element = box.current as unknown as HTMLElement;
+    // At once: the list hears of it in the next turn.
+    const observer = new ResizeObserver(() => flushSync(() => setHidden(element.offsetParent === null)));
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, []);
+  return (
+    <View ref={box} style={styles.fill}>
+      <Freeze freeze={isHidden}>{children}</Freeze>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });
