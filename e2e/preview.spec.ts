@@ -1,0 +1,152 @@
+import type { Page } from '@playwright/test';
+import { toNano } from '@/ton/coins';
+import { people, sampleWallets } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import { fillDevice } from './support/device';
+import { findRow, openHistory } from './support/history';
+import { dollarsOf, received } from './support/ledger';
+import { expect, test } from './support/localnet';
+import { button, openSection, press } from './support/screen';
+import { confirmPayment, expectHome, field, pay } from './support/send';
+
+const me = sampleWallets.v5R1.wallet.address;
+const alice = people.alice.wallet.address;
+const boris = people.boris.wallet.address;
+
+test.describe.configure({ timeout: 180_000 });
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
+test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
+
+async function openHome(openPage: (name: string) => Promise<Page>): Promise<Page> {
+  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
+  const page = await openPage('app');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  return page;
+}
+
+const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
+const group = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
+const clipboard = (page: Page) => page.evaluate(() => navigator.clipboard.readText());
+
+test('a payment shows its details, copies its recipient and leads to the explorer; a batch unfolds', async ({
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  await openHistory(page);
+  await (await findRow(page, 'Cinema')).click();
+  await expect(heading(page, 'Sent')).toBeVisible();
+  await expect(shown(page, /^-3\.30* REZA$/)).toBeVisible();
+  await expect(shown(page, /^-\d+\.\d\d\s\$$/)).toBeVisible();
+  await expect(group(page, 'Message')).toContainText('Cinema');
+  await expect(button(page, /^From/)).toContainText('Wallet 1');
+  await expect(group(page, 'Network fee')).toContainText(/0\.00\d+ REZA 0\.\d{3}\s\$/);
+  await expect(button(page, 'Send again')).toBeVisible();
+
+  const recipient = alice.toString();
+  await expect(button(page, /^To /)).toHaveText(`To${recipient.replaceAll('-', '\u2011')}`);
+  await button(page, /^To /).click();
+  await expect(page.getByText('Wallet address copied')).toBeVisible();
+  expect(await clipboard(page)).toBe(recipient);
+
+  await button(page, /^Transaction /).click();
+  await press(page, 'Copy');
+  await expect(page.getByText('Copied to clipboard')).toBeVisible();
+  const [, owner, hash] = /\/share\/tx\/(.+)\/\d+_(.+)$/.exec(await clipboard(page))!;
+  expect(owner).toBe(me.toString());
+  await button(page, /^Transaction /).click();
+  const opened = page.context().waitForEvent('page');
+  await press(page, 'View in Tonviewer');
+  const explorer = await opened;
+  await expect(explorer.getByText('-3.3 REZA')).toBeVisible();
+  await expect(explorer.getByText(Buffer.from(decodeURIComponent(hash!), 'base64').toString('hex'))).toBeVisible();
+  await explorer.close();
+
+  await press(page, 'Close');
+  await (await findRow(page, 'Your share')).click();
+  for (const position of [1, 2, 3]) await press(page, `Message #${position}`);
+  await expect(group(page, 'Amount')).toContainText(['3 REZA', '3 REZA', '5 REZA']);
+  await expect(group(page, 'To')).toContainText([recipient.slice(0, 10), boris.toString().slice(0, 10), 'OKX']);
+  await expect(group(page, 'Message')).toContainText(['Your share', 'Your share', '8412073']);
+  await expect(button(page, 'Send again')).toHaveCount(0);
+
+  await press(page, 'Close');
+  await (await findRow(page, 'SCAM')).click();
+  await expect(heading(page, 'Received')).toBeVisible();
+  await expect(shown(page, 'SCAM')).toBeInViewport({ ratio: 1 });
+  await expect(button(page, 'Send again')).toHaveCount(0);
+
+  await press(page, 'Close');
+  await (await findRow(page, 'SPAM')).click();
+  await expect(group(page, 'Network fee')).toBeVisible();
+  await expect(group(page, 'Message')).toHaveCount(0);
+});
+
+test('a transfer of dollars is sent again', async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  const before = dollarsOf(localnet, alice);
+  await button(page, 'Savings').first().click();
+  await button(page, /^USDT/).click();
+  await (await findRow(page, 'Summer house')).click();
+  await expect(shown(page, '200 USDT')).toBeVisible();
+  await press(page, 'Send again');
+  await expect(field(page, 'Amount')).toHaveValue('200');
+  await expect(field(page, 'Message (optional)')).toHaveValue('Summer house');
+  await press(page, 'Continue');
+  await confirmPayment(page);
+  await expect.poll(() => dollarsOf(localnet, alice), { timeout: 30_000 }).toBe(before + 200_000_000n);
+});
+
+test('a pending transfer is followed to its end, and sent again only once it has timed out', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control } = localnet;
+  const page = await openHome(openPage);
+  await control.postpone({ blocks: 1e6, times: 1e6 });
+  await pay(page, { to: boris.toString(), amount: '1.7', comment: 'Flowers' });
+  await button(page, /^Sending/).click();
+  await expect(heading(page, 'Sending')).toBeVisible();
+  await expect(shown(page, '1.7 REZA')).toBeVisible();
+  await page.clock.fastForward(61_000);
+  await expect(button(page, 'Send again')).toHaveCount(0);
+
+  await control.clock({ advance: 600 });
+  await expect(async () => {
+    await page.clock.fastForward(1000);
+    await expect(heading(page, 'Timed out')).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await expect(page.getByText('Failed to send transaction')).toBeVisible();
+  // The alert that it wasn't confirmed yet may lie below.
+  await expect(async () => {
+    const ok = button(page, 'OK');
+    if (await ok.count()) await ok.last().click({ timeout: 2000 });
+    await expect(page.locator('dialog')).toHaveCount(0, { timeout: 1000 });
+  }).toPass();
+  // By now the record has left its list.
+  await page.clock.fastForward(20_000);
+  await control.postpone({ blocks: 1, times: 0 });
+  await press(page, 'Send again');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await control.pace({ ms: 0 });
+  await confirmPayment(page);
+  await expectHome(page);
+
+  await button(page, /^Sending/).click();
+  await expect(heading(page, 'Sending')).toBeVisible();
+  await control.pace({ ms: 300 });
+  await expect(heading(page, 'Sent')).toBeVisible({ timeout: 30_000 });
+  await page.clock.fastForward(20_000);
+  await expect(heading(page, 'Sent')).toBeVisible();
+  await expect(button(page, 'Send again')).toHaveCount(0);
+  expect(received(localnet, boris, 'Flowers')).toEqual([toNano('1.7')]);
+});
+
+test('limits of a token card have six decimals, and a long amount is drawn smaller', async ({ openPage }) => {
+  const page = await openPage('gallery');
+  await openSection(page, 'Previews');
+  await expect(group(page, 'Per transaction')).toContainText(['0.001 REZA', '1 USDT']);
+  await expect(group(page, 'Daily')).toHaveCount(1);
+  const long = page.getByText(/^-123/);
+  await expect.poll(() => long.evaluate((line) => line.scrollWidth - line.clientWidth)).toBeLessThanOrEqual(0);
+});
