@@ -54,7 +54,7 @@ async function watchRows(page: Page, pattern: RegExp): Promise<() => Promise<str
       const texts = [...list.querySelectorAll('[data-testid="transfer"]')].map((row) => row.textContent);
       const state = texts
         .filter((text) => pattern.test(text))
-        .map((text) => text.replace(/[EU]Q.*/, ''))
+        .map((text) => text.replace(/[-+]\d.*/, ''))
         .join(' + ');
       if (state !== states.at(-1)) states.push(state);
     };
@@ -115,6 +115,7 @@ test('a transfer has one row from "Sending" into the history, and its recipient 
   const page = await openHome(openPage);
   await openHistory(page);
   await findRow(page, 'Pizza');
+  await scrollBy(page, -1e9);
   await goHome(page);
   await composePayment(page, { to: boris, amount: '1.7', comment: 'Flowers' });
   await localnet.control.pace({ ms: 0 });
