@@ -56,13 +56,9 @@ const config: ExpoConfig = {
     intentFilters: productHosts.map(webLinksOn),
     // Without this file of the maker's Firebase project, Android gets no push token.
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
-    // The template and some libraries ask for these, and nothing uses them.
-    blockedPermissions: [
-      'android.permission.SYSTEM_ALERT_WINDOW',
-      'android.permission.READ_EXTERNAL_STORAGE',
-      'android.permission.WRITE_EXTERNAL_STORAGE',
-      'android.permission.READ_MEDIA_IMAGES',
-    ],
+    // The template and some libraries ask for these, and nothing uses them. The two for storage stay: up to API 32
+    // the gallery asks for both.
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW', 'android.permission.READ_MEDIA_IMAGES'],
     adaptiveIcon: {
       backgroundColor: '#564CE2',
       foregroundImage: './assets/app/foreground.png',
@@ -82,7 +78,7 @@ const config: ExpoConfig = {
         dark: { image: './assets/ic-splash-dark.png', backgroundColor: '#000000' },
       },
     ],
-    ['react-native-permissions', { iosPermissions: ['FaceID'] }],
+    ['react-native-permissions', { iosPermissions: ['Camera', 'FaceID'] }],
     ['expo-camera', { cameraPermission, microphonePermission: false, recordAudioAndroid: false }],
     [
       'expo-image-picker',

@@ -34,9 +34,11 @@ test('both apps have the id of the build', async () => {
 });
 
 test('Android asks for what the app uses, and blocks what it does not', () => {
+  const upTo = ({ 'android:maxSdkVersion': level }: Record<string, string | undefined>) =>
+    level ? ` up to API ${level}` : '';
   const permissions = (manifest.manifest['uses-permission'] ?? []).map(({ $ }) => [
     $['android:name'].replace('android.permission.', ''),
-    $['tools:node'] === 'remove' ? 'blocked' : 'asked',
+    $['tools:node'] === 'remove' ? 'blocked' : `asked${upTo($)}`,
   ]);
   expect(Object.fromEntries(permissions)).toEqual({
     CAMERA: 'asked',
@@ -44,11 +46,11 @@ test('Android asks for what the app uses, and blocks what it does not', () => {
     USE_BIOMETRIC: 'asked',
     USE_FINGERPRINT: 'asked',
     VIBRATE: 'asked',
-    READ_EXTERNAL_STORAGE: 'blocked',
+    READ_EXTERNAL_STORAGE: 'asked up to API 32',
+    WRITE_EXTERNAL_STORAGE: 'asked up to API 32',
     READ_MEDIA_IMAGES: 'blocked',
     RECORD_AUDIO: 'blocked',
     SYSTEM_ALERT_WINDOW: 'blocked',
-    WRITE_EXTERNAL_STORAGE: 'blocked',
   });
 });
 
@@ -69,10 +71,10 @@ test('iOS says in our own words what each permission is for', () => {
   });
 });
 
-test('iOS is set up for push notifications, Face ID and the native cryptography', async () => {
+test('iOS is set up for push notifications, the camera, Face ID and the native cryptography', async () => {
   expect(await textOf('ios/Quillon/Quillon.entitlements')).toContain('aps-environment');
   const podfile = await textOf('ios/Podfile');
-  expect(podfile).toMatch(/setup_permissions\(\[[^\]]*'FaceID'/);
+  expect(podfile).toMatch(/setup_permissions\(\[\s*'Camera',\s*'FaceID'\s*\]/);
   expect(podfile).toContain('react-native-quick-crypto');
 });
 

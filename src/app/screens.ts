@@ -3,6 +3,9 @@ import { JettonTransactionPreviewFragment } from '@/screens/history/preview/Jett
 import { PendingTxPreviewFragment } from '@/screens/history/preview/PendingTxPreviewFragment';
 import { TransactionPreviewFragment } from '@/screens/history/preview/TransactionPreviewFragment';
 import { AccountSelectorFragment } from '@/screens/home/AccountSelectorFragment';
+import { ReceiveAssetsFragment } from '@/screens/links/receive/ReceiveAssetsFragment';
+import { ReceiveFragment } from '@/screens/links/receive/ReceiveFragment';
+import { ScannerFragment } from '@/screens/links/scan/ScannerFragment';
 import { BackupIntroFragment } from '@/screens/onboarding/BackupIntroFragment';
 import { LegalFragment } from '@/screens/onboarding/LegalFragment';
 import { WalletBackupFragment } from '@/screens/onboarding/WalletBackupFragment';
@@ -66,6 +69,10 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   AddressBook: () => AddressBookFragment,
   Assets: () => AssetsFragment,
   ContactAssets: () => AssetsFragment,
+  Receive: () => ReceiveFragment,
+  SolanaReceive: () => ReceiveFragment,
+  ReceiveAssets: () => ReceiveAssetsFragment,
+  Scanner: () => ScannerFragment,
   ReceiveAssetsJettons: () => AssetsFragment,
   WalletUpgrade: () => WalletUpgradeFragment,
   AppStartAuth: () => AppAuthFragment,

@@ -49,7 +49,6 @@ type Accessor =
   | 'useLedgerTransport'
   | 'useAppData'
   | 'useAppManifest'
-  | 'useQRCodeHandler'
   | 'isNeocryptoAvailable';
 
 type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | TabScreen | Watcher | Accessor | LinkKind;
@@ -62,8 +61,6 @@ export const unbuilt = [
   'Sign',
   'LedgerOnboarding',
   'DevDAppWebView',
-  'Receive',
-  'ReceiveAssets',
   'LedgerReceiveAssets',
   'Swap',
   'ChangellyList',
@@ -119,13 +116,11 @@ export const unbuilt = [
   'SelectNuvelaMainAccount',
   'NuvelaAIChat',
   'DogsInvite',
-  'Scanner',
   'DAppWebView',
   'DAppWebViewModal',
   'DAppWebViewLocked',
   'DAppWebViewFull',
   'SolanaTransfer',
-  'SolanaReceive',
   'SolanaTransaction',
   'SolanaPendingTransaction',
   'Staking',
@@ -183,7 +178,6 @@ export const unbuilt = [
   'useNuvelaProfile',
   'useIsConnectAppReady',
   'useLedgerTransport',
-  'useQRCodeHandler',
   'isNeocryptoAvailable',
 ] as const satisfies Named[];
 

@@ -416,6 +416,8 @@ export const en = {
     noPermission: 'Allow camera access to scan QR codes',
     requestPermission: 'Open settings',
     failedToReadFromImage: 'Failed to read QR code from image',
+    gallery: 'Choose a picture',
+    torch: 'Flashlight',
     galleryPermissionTitle: 'Permission Required',
     galleryPermissionMessage: 'To scan QR codes from your photos, the app needs access to your gallery',
   },

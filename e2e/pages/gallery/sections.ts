@@ -5,6 +5,7 @@ import { AnimationFrames, Animations } from './Animations';
 import { Assets } from './Assets';
 import { Avatars } from './Avatars';
 import { Buttons } from './Buttons';
+import { Codes } from './Codes';
 import { Colours } from './Colours';
 import { Feedback } from './Feedback';
 import { Fields } from './Fields';
@@ -44,6 +45,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Icons,
   Avatars,
   Logos,
+  Codes,
   Scenes,
   Animations,
   'Animation frames': AnimationFrames,

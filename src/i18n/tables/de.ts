@@ -434,6 +434,8 @@ export const de: TextTable = {
     noPermission: 'Erlauben Sie den Kamerazugriff, um QR-Codes zu scannen',
     requestPermission: 'Einstellungen öffnen',
     failedToReadFromImage: 'Der QR-Code konnte nicht aus dem Bild gelesen werden',
+    gallery: 'Bild auswählen',
+    torch: 'Taschenlampe',
     galleryPermissionTitle: 'Berechtigung Erforderlich',
     galleryPermissionMessage: 'Um QR-Codes aus Ihren Fotos zu scannen, benötigt die App Zugriff auf Ihre Galerie',
   },

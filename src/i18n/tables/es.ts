@@ -422,6 +422,8 @@ export const es: TextTable = {
     noPermission: 'Permite el acceso a la cámara para escanear códigos QR',
     requestPermission: 'Abrir ajustes',
     failedToReadFromImage: 'No se pudo leer el código QR de la imagen',
+    gallery: 'Elegir una imagen',
+    torch: 'Linterna',
     galleryPermissionTitle: 'Permiso necesario',
     galleryPermissionMessage: 'Para escanear códigos QR de tus fotos, la aplicación necesita acceso a tu galería',
   },

@@ -426,6 +426,8 @@ export const fr: TextTable = {
     noPermission: "Autorisez l'accès à la caméra pour scanner les codes QR",
     requestPermission: 'Ouvrir les paramètres',
     failedToReadFromImage: "Impossible de lire le code QR de l'image",
+    gallery: 'Choisir une image',
+    torch: 'Lampe de poche',
     galleryPermissionTitle: 'Autorisation Requise',
     galleryPermissionMessage:
       "Pour scanner les codes QR de vos photos, l'application a besoin d'accéder à votre galerie",

@@ -423,6 +423,8 @@ export const it: TextTable = {
     noPermission: "Consenti l'accesso alla fotocamera per scansionare i codici QR",
     requestPermission: 'Apri impostazioni',
     failedToReadFromImage: "Impossibile leggere il codice QR dall'immagine",
+    gallery: 'Scegli una foto',
+    torch: 'Torcia',
     galleryPermissionTitle: 'Autorizzazione Richiesta',
     galleryPermissionMessage: "Per scansionare i codici QR dalle tue foto, l'app deve accedere alla tua galleria",
   },

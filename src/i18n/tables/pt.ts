@@ -425,6 +425,8 @@ export const pt: TextTable = {
     noPermission: 'Permita o acesso à câmera para escanear códigos QR',
     requestPermission: 'Abrir configurações',
     failedToReadFromImage: 'Falha ao ler o código QR da imagem',
+    gallery: 'Escolher uma imagem',
+    torch: 'Lanterna',
     galleryPermissionTitle: 'Permissão Necessária',
     galleryPermissionMessage: 'Para escanear códigos QR das suas fotos, o aplicativo precisa de acesso à sua galeria',
   },

@@ -417,6 +417,8 @@ export const ru: TextTable = {
     noPermission: 'Разрешите доступ к камере, чтобы сканировать QR-коды',
     requestPermission: 'Открыть настройки',
     failedToReadFromImage: 'Не удалось распознать QR-код на изображении',
+    gallery: 'Выбрать изображение',
+    torch: 'Фонарик',
     galleryPermissionTitle: 'Требуется разрешение',
     galleryPermissionMessage: 'Чтобы сканировать QR-коды с фотографий, приложению нужен доступ к вашей галерее',
   },

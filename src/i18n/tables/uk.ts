@@ -418,6 +418,8 @@ export const uk: TextTable = {
     noPermission: 'Надайте доступ до камери, щоб сканувати QR-коди',
     requestPermission: 'Відкрити налаштування',
     failedToReadFromImage: 'Не вдалося зчитати QR-код із зображення',
+    gallery: 'Вибрати зображення',
+    torch: 'Ліхтарик',
     galleryPermissionTitle: 'Потрібен дозвіл',
     galleryPermissionMessage: 'Щоб сканувати QR-коди з ваших фото, додатку потрібен доступ до вашої галереї',
   },

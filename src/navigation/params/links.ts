@@ -3,11 +3,18 @@ interface AssetContent {
   name: string;
 }
 
+/** A jetton by its master, or an account of the card service. */
+export interface ReceivedAsset {
+  address: string;
+  content: AssetContent;
+  nuvela?: unknown;
+}
+
 export interface ReceiveParams {
   /** Friendly address; the selected account's when absent. */
   addr?: string;
-  /** A jetton by its master, or an account of the card service. TON when absent. */
-  asset?: { address: string; content: AssetContent; nuvela?: unknown } | null;
+  /** TON when absent. */
+  asset?: ReceivedAsset | null;
   type?: 'ton';
 }
 
@@ -19,6 +26,8 @@ export interface SolanaReceiveParams {
 
 export interface ReceiveAssetsParams {
   title?: string;
+  /** Gets the choice, null for TON, in place of the receive screen. */
+  assetCallback?: (asset: ReceivedAsset | null) => void;
 }
 
 export interface ScannerParams {

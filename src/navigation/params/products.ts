@@ -1,11 +1,10 @@
 import type { Address } from '@/ton/address';
+import type { ReceivedAsset } from './links';
 
 export interface AssetsParams {
   target?: string;
   simpleTransferAssetCallback?: (asset?: SelectedAsset) => void;
-  assetCallback?: (
-    asset: { address: string; content: { icon: string | null; name: string }; nuvela?: unknown } | null,
-  ) => void;
+  assetCallback?: (asset: ReceivedAsset | null) => void;
   selectedAsset?: SelectedAsset | null;
   viewType?: 'transfer' | 'receive' | 'default';
   includeNuvela?: boolean;

@@ -11,7 +11,7 @@ interface WithOptions {
   setOptions(options: NativeStackNavigationOptions): void;
 }
 
-interface ScreenHeaderProps extends HeaderRowProps {
+export interface ScreenHeaderProps extends HeaderRowProps {
   /** Further navigation options of the screen. */
   options?: NativeStackNavigationOptions;
 }

@@ -15,7 +15,7 @@ import { useIsConnectAppReady } from '../../card/data/useIsConnectAppReady';
 import { NuvelaUserState, useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
 import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
-import { useQRCodeHandler } from '../../links/data/useQRCodeHandler';
+import { useQRCodeHandler } from '../../links/scan/data/useQRCodeHandler';
 import { buttonOf, openAction, type WalletAction } from '../data/actions';
 import { useToastMargin } from './tabBar';
 

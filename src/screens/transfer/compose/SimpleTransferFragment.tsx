@@ -15,7 +15,7 @@ import { isSolanaAddress } from '@/solana/address';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { usePrevious } from '@/ui/components/usePrevious';
 import { useTrackPageView } from '../../card/data/useTrackPageView';
-import { useQRCodeHandler } from '../../links/data/useQRCodeHandler';
+import { useQRCodeHandler } from '../../links/scan/data/useQRCodeHandler';
 import { useSolanaSimpleTransfer } from '../../solana/data/useSolanaSimpleTransfer';
 import { SimpleTransferAddress } from './components/recipient/SimpleTransferAddress';
 import { TransferHeader } from './components/recipient/TransferHeader';

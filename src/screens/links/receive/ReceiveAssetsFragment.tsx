@@ -1,0 +1,56 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { MaestraEvent } from '@/core/analytics/marketing';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useNetwork } from '@/core/network';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useAppMode } from '@/core/preferences/appMode';
+import { fragment, useParams } from '@/navigation/fragment';
+import type { ReceivedAsset } from '@/navigation/params/links';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useHandBack } from '@/navigation/useHandBack';
+import { isIos } from '@/platform/os';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useTrackPageView } from '../../card/data/useTrackPageView';
+import { ChangellyBanner } from '../../products/components/ChangellyBanner';
+import { WalletAssets } from './components/WalletAssets';
+
+/** Lists what the wallet can receive. */
+export const ReceiveAssetsFragment = fragment(ReceiveAssetsScreen);
+
+function ReceiveAssetsScreen() {
+  const { title, assetCallback } = useParams<'ReceiveAssets'>();
+  const theme = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const navigation = useTypedNavigation();
+  const handBack = useHandBack();
+  const { isTestnet: testOnly } = useNetwork();
+  const { tonAddress, solanaAddress, isLedger } = useCurrentAddress();
+  const [bounceable] = useBounceableWalletFormat();
+  const [isWallet] = useAppMode(tonAddress);
+  useTrackPageView(MaestraEvent.ViewReceivePage);
+
+  const choose = (asset: ReceivedAsset | null) => {
+    if (assetCallback) return handBack(() => assetCallback(asset));
+    const addr = tonAddress?.toString({ testOnly, bounceable: bounceable && !isLedger });
+    navigation.navigateReceive({ addr, asset: asset ?? undefined }, isLedger);
+  };
+
+  return (
+    <View style={styles.fill}>
+      <SheetHeader title={title} onClosePressed={navigation.goBack} />
+      <ScrollView contentContainerStyle={[styles.list, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
+        <ChangellyBanner theme={theme} onPress={navigation.navigateSwap} />
+        {isWallet && tonAddress ? (
+          <WalletAssets owner={tonAddress} solanaAddress={solanaAddress} isLedger={isLedger} onChoose={choose} />
+        ) : null}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  list: { gap: 16, paddingHorizontal: 16 },
+});

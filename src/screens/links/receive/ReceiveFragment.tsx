@@ -1,0 +1,111 @@
+import { useRoute } from '@react-navigation/native';
+import { useEffect, useRef } from 'react';
+import { type HostInstance, ScrollView, StyleSheet, View } from 'react-native';
+import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { MaestraEvent } from '@/core/analytics/marketing';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useNetwork } from '@/core/network';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { t } from '@/i18n/t';
+import { fragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isIos } from '@/platform/os';
+import { useJetton } from '@/sync/jettons/useJetton';
+import { parseFriendlyAddress } from '@/ton/address';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useTrackPageView } from '../../card/data/useTrackPageView';
+import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
+import { AddressCard } from './components/AddressCard';
+import { type Receiving, receivingOnSolana, receivingOnTon } from './data/receiving';
+import { shareAddress } from './data/shareAddress';
+
+/** Shows one address as a code, to be scanned, copied or shared. */
+export const ReceiveFragment = fragment(ReceiveScreen);
+
+function ReceiveScreen() {
+  const params = useParams<'Receive'>();
+  const navigation = useTypedNavigation();
+  const network = useNetwork();
+  const account = useSelectedAccount();
+  const [isBounceable] = useBounceableWalletFormat();
+  const isLedger = useIsLedgerRoute();
+  const isSolanaRoute = useRoute().name.startsWith('Solana');
+  useTrackPageView(MaestraEvent.ViewReceivePage);
+
+  const isTon = params.type === 'ton';
+  // Who keeps his money on a hardware wallet must never be shown the phone's own address in its place.
+  const own = account && !isLedger ? { address: account.address, isBounceable } : null;
+  const receiving = isTon ? receivingOnTon(params, own, network) : receivingOnSolana(params.addr);
+
+  const isEmpty = receiving === null;
+  const isInvalid = isEmpty || (isTon && !!params.addr && !parseFriendlyAddress(params.addr));
+  useEffect(() => {
+    if (isInvalid) showAlert(t('common.error'), t('transfer.error.invalidAddress'));
+    if (isEmpty) navigation.goBack();
+  }, [isInvalid, isEmpty, navigation]);
+
+  const { name, icon } = params.asset?.content ?? {};
+  return (
+    <View style={styles.fill}>
+      <SheetHeader
+        title={`${t('receive.title')} ${name || (isSolanaRoute ? 'SOL' : NATIVE_DISPLAY_SYMBOL)}`}
+        onBackPressed={navigation.goBack}
+        onClosePressed={navigation.popToTop}
+      />
+      {receiving ? <Details receiving={receiving} name={name} icon={icon} /> : null}
+    </View>
+  );
+}
+
+function Details({ receiving, name, icon }: { receiving: Receiving; name?: string; icon?: string | null }) {
+  const { chain, address, link, owner, master } = receiving;
+  const theme = useTheme();
+  const toaster = useToaster();
+  const { bottom } = useSafeAreaInsets();
+  const { isTestnet: testOnly } = useNetwork();
+  const navigation = useTypedNavigation();
+  const jetton = useJetton({ owner, master });
+  const card = useRef<HostInstance>(null);
+
+  const navigateToExchanges = () =>
+    navigation.navigateExchanges(
+      chain === 'solana'
+        ? { type: 'solana-wallet', address, ticker: name || 'SOL' }
+        : {
+            type: 'wallet',
+            address,
+            ticker: jetton?.symbol ?? 'TON',
+            tokenContract: jetton?.master.toString({ testOnly }),
+          },
+    );
+
+  return (
+    <ScrollView contentContainerStyle={[styles.content, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
+      <AddressCard ref={card} receiving={receiving} icon={icon || jetton?.icon} />
+      <Animated.View entering={FadeInUp} exiting={FadeOutDown} style={styles.buttons}>
+        <RoundButton
+          title={t('receive.share.button')}
+          display="text"
+          icon={<Icon name="share" color={theme.accent} />}
+          action={() => shareAddress(link, card.current, toaster)}
+        />
+        <View style={styles.fill} />
+        <RoundButton title={t('receive.fromExchange')} onPress={navigateToExchanges} />
+        <RoundButton title={t('receive.fromAnotherWallet')} display="secondary" onPress={navigation.navigateSwap} />
+      </Animated.View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { flexGrow: 1 },
+  buttons: { flexGrow: 1, gap: 8, paddingHorizontal: 16 },
+});

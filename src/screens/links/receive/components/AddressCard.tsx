@@ -1,0 +1,67 @@
+import type { Ref } from 'react';
+import { type HostInstance, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
+import { t } from '@/i18n/t';
+import { isIos } from '@/platform/os';
+import { Press } from '@/ui/components/Press';
+import { useCopy } from '@/ui/feedback/useCopy';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import type { Receiving } from '../data/receiving';
+import { QRCode } from './QRCode';
+
+interface AddressCardProps {
+  receiving: Receiving;
+  icon?: string | null;
+  ref: Ref<HostInstance>;
+}
+
+/** What the shared picture shows. For that it has a ground and a margin of its own. */
+export function AddressCard({ receiving: { chain, address, link }, icon, ref }: AddressCardProps) {
+  const theme = useTheme();
+  const copy = useCopy();
+  const size = useWindowDimensions().width < 360 ? 262 * 0.8 : 262;
+  const ground = isIos ? theme.elevation : theme.backgroundPrimary;
+
+  return (
+    <View ref={ref} collapsable={false} style={[styles.card, { backgroundColor: ground }]}>
+      <Animated.View entering={FadeInUp} exiting={FadeOutDown}>
+        <Text style={[Typography.regular15_20, styles.subtitle, { color: theme.textSecondary }]}>
+          {t(chain === 'ton' ? 'receive.subtitleTon' : 'receive.subtitleSolana')}
+        </Text>
+      </Animated.View>
+      <View style={[styles.code, { backgroundColor: theme.style === 'dark' ? theme.white : theme.surfaceOnElevation }]}>
+        <QRCode type={chain} data={link} size={size} icon={icon} color={theme.backgroundUnchangeable} />
+      </View>
+      <Animated.View entering={FadeInUp} exiting={FadeOutDown}>
+        <Press
+          role="button"
+          onPress={() => copy(address, `${t('common.walletAddress')} ${t('common.copied').toLowerCase()}`)}
+          style={[styles.row, { backgroundColor: theme.surfaceOnElevation }]}
+        >
+          <View style={styles.texts}>
+            <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{t('common.address')}</Text>
+            <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>{address}</Text>
+          </View>
+          <Icon name="copy" color={theme.iconPrimary} />
+        </Press>
+      </Animated.View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { padding: 16, gap: 16 },
+  subtitle: { textAlign: 'center' },
+  code: { alignSelf: 'center', padding: 16, borderRadius: 20 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    borderRadius: 20,
+    paddingVertical: 12,
+    paddingHorizontal: 20,
+  },
+  texts: { flex: 1, gap: 2 },
+});

@@ -1,0 +1,103 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import type { ReceivedAsset } from '@/navigation/params/links';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
+import type { Address } from '@/ton/address';
+import { Press } from '@/ui/components/Press';
+import { Icon } from '@/ui/icons/Icon';
+import type { Theme } from '@/ui/theme/palettes';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { AssetRow } from '../../../products/components/rows/AssetRow';
+import { SolanaTokenProduct } from '../../../products/components/rows/SolanaTokenProduct';
+import { SolanaWalletProduct } from '../../../products/components/rows/SolanaWalletProduct';
+import { SpecialJettonProduct } from '../../../products/components/rows/SpecialJettonProduct';
+import { TonProductComponent } from '../../../products/components/rows/TonProductComponent';
+import { AssetViewType } from '../../../products/data/assetViewType';
+import { hasSolana } from '../../../solana/data/hasSolana';
+import { useSolanaTokens } from '../../../solana/data/useSolanaTokens';
+
+interface WalletAssetsProps {
+  owner: Address;
+  /** Absent for a hardware wallet. */
+  solanaAddress?: string;
+  isLedger: boolean;
+  /** Of the assets on TON. Null is the coin. */
+  onChoose: (asset: ReceivedAsset | null) => void;
+}
+
+/** The chooser's sections in wallet mode. */
+export function WalletAssets({ owner, solanaAddress, isLedger, onChoose }: WalletAssetsProps) {
+  const palette = useTheme();
+  const theme = { ...palette, surfaceOnBg: palette.surfaceOnElevation };
+  const { isTestnet: testOnly } = useNetwork();
+  const { navigateReceiveAssetsJettons } = useTypedNavigation();
+  const { savings, jettonsList } = useDisplayableJettons(owner);
+  const ofWallet = { theme, address: owner, testOnly, isLedger };
+
+  const openTokens = () =>
+    navigateReceiveAssetsJettons({
+      assetCallback: onChoose,
+      viewType: AssetViewType.Receive,
+      includeNuvela: false,
+      isLedger,
+      hideSelection: true,
+    });
+
+  return (
+    <>
+      <Heading title={t('products.savings')} theme={theme} />
+      <TonProductComponent {...ofWallet} onSelect={() => onChoose(null)} />
+      <SpecialJettonProduct
+        {...ofWallet}
+        assetCallback={({ address, content }) => onChoose({ address: address.toString({ testOnly }), content })}
+      />
+      {hasSolana && solanaAddress ? <SolanaRows addr={solanaAddress} theme={theme} /> : null}
+      {savings.length + jettonsList.length > 0 ? (
+        <>
+          <Heading title={t('jetton.productButtonTitle')} theme={theme} />
+          <Press role="button" onPress={openTokens} style={styles.card}>
+            <AssetRow
+              theme={theme}
+              name={t('receive.otherCoins')}
+              icon={
+                <View style={[styles.disc, { backgroundColor: theme.accent }]}>
+                  <Icon name="more" color={theme.iconUnchangeable} />
+                </View>
+              }
+              end={<Icon name="chevronRight" size={16} color={theme.iconPrimary} />}
+            />
+          </Press>
+        </>
+      ) : null}
+    </>
+  );
+}
+
+function SolanaRows({ addr, theme }: { addr: string; theme: Theme }) {
+  const { navigateSolanaReceive } = useTypedNavigation();
+  const tokens = useSolanaTokens(addr);
+  return (
+    <>
+      <SolanaWalletProduct theme={theme} address={addr} onSelect={() => navigateSolanaReceive({ addr })} />
+      {tokens?.map((token) => {
+        const asset = { mint: token.address, content: { icon: token.logoURI ?? null, name: token.name } };
+        const open = () => navigateSolanaReceive({ addr, asset });
+        return <SolanaTokenProduct key={token.address} theme={theme} token={token} address={addr} onSelect={open} />;
+      })}
+    </>
+  );
+}
+
+const Heading = ({ title, theme }: { title: string; theme: Theme }) => (
+  <Text role="heading" style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
+    {title}
+  </Text>
+);
+
+const styles = StyleSheet.create({
+  card: { borderRadius: 20, overflow: 'hidden' },
+  disc: { width: 46, height: 46, borderRadius: 23, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,38 @@
+import type { Network } from '@/core/network';
+import type { SimpleTransferParams } from '@/navigation/params/transfer';
+import type { Cell } from '@/ton/cell/Cell';
+import { parseAmount } from '../../../transfer/compose/data/amount';
+import type { ResolvedUrl } from '../../open/data/resolvedUrl';
+
+export interface EnteredTransfer {
+  commentString: string;
+  /** The field's text. */
+  amount: string;
+  /** Belongs to the old recipient, and stays behind. */
+  stateInit: Cell | null;
+}
+
+/** The send screen's parameters after a scan: the link's, with the entered amount and comment where it has none. */
+export function scannedTransfer(
+  link: ResolvedUrl<'transaction' | 'jetton-transaction'>,
+  entered: EnteredTransfer,
+  { isTestnet }: Network,
+): SimpleTransferParams {
+  const request = {
+    target: link.address.toString({ testOnly: isTestnet, bounceable: link.isBounceable }),
+    amount: link.amount || parseAmount(entered.amount, 9),
+    comment: link.comment || entered.commentString,
+    validUntil: link.expiresAt,
+  };
+  if (link.type === 'transaction')
+    return { ...request, stateInit: link.stateInit, asset: null, unknownDecimals: false };
+  return {
+    ...request,
+    stateInit: null,
+    asset: { type: 'jetton', master: link.jettonMaster },
+    // Only the link counts in the token's smallest units. What was typed is a number, and stays that number.
+    unknownDecimals: !!link.amount,
+    feeAmount: link.feeAmount,
+    forwardAmount: link.forwardAmount,
+  };
+}

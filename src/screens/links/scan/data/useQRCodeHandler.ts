@@ -1,0 +1,51 @@
+import { captureError } from '@/core/log';
+import { useNetwork } from '@/core/network';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useToaster } from '@/ui/feedback/Toasts';
+import type { ToastProps } from '@/ui/feedback/toastStack';
+import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
+import { whyVoid } from '../../open/data/linkActions';
+import { resolveUrl } from '../../open/data/resolveUrl';
+import { useLinkNavigator } from '../../open/data/useLinkNavigator';
+import { type EnteredTransfer, scannedTransfer } from './scannedTransfer';
+
+/** In "simple-transfer" mode the send screen scans, and says what the user has entered so far. */
+type Handler = (
+  text: string,
+  mode?: 'default' | 'simple-transfer',
+  scan?: { simpleTransferData: EnteredTransfer },
+) => void;
+
+/** Opens what a scanned text links to. Goes into the scanner's parameters. */
+export function useQRCodeHandler({ toastProps }: { toastProps?: Partial<ToastProps> } = {}): Handler {
+  const network = useNetwork();
+  const navigation = useTypedNavigation();
+  const toaster = useToaster();
+  const isLedger = useIsLedgerRoute();
+  const openLink = useLinkNavigator(network.isTestnet, toastProps, 'qr', isLedger);
+
+  const handle: Handler = (text, mode = 'default', scan) => {
+    const link = resolveUrl(text, network.isTestnet);
+    if (!link) return;
+    if (mode === 'default') return void openLink(link);
+    if (!scan || (link.type !== 'transaction' && link.type !== 'jetton-transaction')) return;
+
+    // Before the screen closes: it has to show the toast, and keeps what was typed.
+    const reason = whyVoid(link);
+    if (reason) return toaster.show({ ...toastProps, message: reason, type: 'error' });
+    if (link.payload) {
+      navigation.goBack();
+      return void openLink(link);
+    }
+    const params = scannedTransfer(link, scan.simpleTransferData, network);
+    navigation.navigateSimpleTransfer(params, { ledger: isLedger, replace: true });
+  };
+
+  return (...scanned) => {
+    try {
+      handle(...scanned);
+    } catch (error) {
+      captureError(error, 'scanner:handler');
+    }
+  };
+}
