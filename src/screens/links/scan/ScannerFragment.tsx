@@ -45,7 +45,7 @@ function ScannerScreen() {
   const close = () => finish();
   if (!isAllowed) return <NoCamera isRefused={isAllowed === false} onClose={close} />;
   const accept = (text?: string) => {
-    if (text && callback) finish(text);
+    if (text && callback !== undefined) finish(text);
   };
   return <Viewfinder isInSight={isFocused} isScanning={!outcome} onCode={accept} onClose={close} />;
 }
