@@ -40,3 +40,8 @@ for (const [part, linkOf] of Object.entries(longLinks)) {
   const ratio = timeOf(linkOf(1_000_000)) / timeOf(linkOf(100_000));
   row(`Time for a link of 1 MB over one of 100 KB, long in its ${part}`, ratio.toFixed(1), 10);
 }
+
+const { codesReadBack, encodings, firstScripts } = await import('./shared/codes');
+await codesReadBack();
+await encodings();
+await firstScripts();

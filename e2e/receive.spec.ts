@@ -14,7 +14,7 @@ import { type Device, fillDevice } from './support/device';
 import { received } from './support/ledger';
 import { test as base, expect } from './support/localnet';
 import { button, press, stack } from './support/screen';
-import { confirmPayment, expectHome, field, fillPayment } from './support/send';
+import { confirmPayment, expectHome, field, fillPayment, recipientField } from './support/send';
 
 /** What Chromium's camera shows. It reads the file at each opening. */
 const cameraFile = join(root, 'dist/camera', `${process.env.TEST_PARALLEL_INDEX}.mjpeg`);
@@ -77,7 +77,6 @@ async function allowCamera(page: Page) {
   return () => tracks.evaluate((all) => all.filter(({ readyState }) => readyState === 'live').length);
 }
 
-/** The scanner takes no tap in its first moment; Playwright waits that out. */
 async function pickFromGallery(page: Page, buffer: Buffer) {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Choose a picture')]);
   await chooser.setFiles({ name: 'picture.png', mimeType: 'image/png', buffer });
@@ -86,7 +85,7 @@ async function pickFromGallery(page: Page, buffer: Buffer) {
 test('the code is the link of the shown address, for the coin and for tokens', async ({ openPage, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   const page = await openHome(openPage);
-  const address = me.toString({ bounceable: false });
+  const address = me.toString();
   await openReceive(page);
   await codeOn(page).toBe(transferTo(address));
   await page.getByRole('button', { name: address }).click();
@@ -99,8 +98,8 @@ test('the code is the link of the shown address, for the coin and for tokens', a
 
   await press(page, 'Back');
   await press(page, 'Other tokens');
-  await page.getByRole('button', { name: /Bean/ }).click();
-  await expect(page.getByRole('heading', { name: /^Receive .*Bean/ })).toBeVisible();
+  await press(page, 'Coffee Club');
+  await expect(page.getByRole('heading', { name: 'Receive Coffee Club' })).toBeVisible();
   await codeOn(page).toMatch(new RegExp(`${address}\\?jetton=(?!${dollarMaster.mainnet})EQ.{46}$`));
   expect(await stack(page)).toEqual(['Home', 'ReceiveAssets', 'Receive']);
   await press(page, 'Close');
@@ -108,8 +107,11 @@ test('the code is the link of the shown address, for the coin and for tokens', a
 });
 
 test('on testnet host and address are the test ones; Solana has its own link', async ({ openPage }) => {
-  const page = await openHome(openPage, { isTestnet: true, wallets: [{ phrase: samplePhrase, version: WalletVersions.v4R2 }] });
-  const address = second.toString({ bounceable: false, testOnly: true });
+  const page = await openHome(openPage, {
+    isTestnet: true,
+    wallets: [{ phrase: samplePhrase, version: WalletVersions.v4R2 }],
+  });
+  const address = second.toString({ testOnly: true });
   await openReceive(page);
   await expect(shown(page, address)).toBeVisible();
   await codeOn(page).toBe(transferTo(address, true));
@@ -122,7 +124,7 @@ test('on testnet host and address are the test ones; Solana has its own link', a
 
 test('a second phone reads the shared picture and pays', async ({ localnet, openPage, openOther }) => {
   const page = await openHome(openPage, { wallets: [{ phrase: samplePhrase, version: WalletVersions.v4R2 }] });
-  const link = transferTo(second.toString({ bounceable: false }));
+  const link = transferTo(second.toString());
   await openReceive(page);
   await codeOn(page).toBe(link);
   await press(page, 'Share details');
@@ -188,7 +190,8 @@ test('a scan on the send screen keeps what was typed', async ({ openPage }) => {
   const scan = async (text: string) => {
     await holdUp(await drawCode(text));
     await button(page, /^Recipient/).click();
-    await press(page, 'scan qr code');
+    await recipientField(page).clear();
+    await press(page, 'Scan');
   };
   const expectTyped = async () => {
     await expect(field(page, 'Amount')).toHaveValue('1.5');
@@ -206,6 +209,7 @@ test('a scan on the send screen keeps what was typed', async ({ openPage }) => {
 
   await scan(`${transferTo(alice)}?amount=7&exp=1`);
   await expect(shown(page, 'Request expired')).toBeVisible();
+  await recipientField(page).fill(alice);
   await press(page, 'Save');
   await expectTyped();
 

@@ -19,12 +19,15 @@ const alerts = () => dialogs.get().map(({ label }) => label);
 const setLevel = (value: number) => Object.defineProperty(Platform, 'Version', { value, configurable: true });
 beforeEach(() => dialogs.set([]));
 
-test.each([32, 33])('a refused gallery stays shut, except from Android 13 on, which asks nothing (%i)', async (level) => {
-  setLevel(level);
-  mockMayRead = false;
-  const expected = isIos || level < 33 ? [undefined, ['Permission Required']] : ['first', []];
-  expect([await readFromGallery(), alerts()]).toEqual(expected);
-});
+test.each([32, 33])(
+  'a refused gallery stays shut, except from Android 13 on, which asks nothing (%i)',
+  async (level) => {
+    setLevel(level);
+    mockMayRead = false;
+    const expected = isIos || level < 33 ? [undefined, ['Permission Required']] : ['first', []];
+    expect([await readFromGallery(), alerts()]).toEqual(expected);
+  },
+);
 
 test('a picture without a code is no failure, one that cannot be read is', async () => {
   mockMayRead = true;

@@ -88,7 +88,9 @@ function Details({ receiving, name, icon }: { receiving: Receiving; name?: strin
 
   return (
     <ScrollView contentContainerStyle={[styles.content, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
-      <AddressCard ref={card} receiving={receiving} icon={icon || jetton?.icon} />
+      <Animated.View entering={FadeInUp} exiting={FadeOutDown}>
+        <AddressCard ref={card} receiving={receiving} icon={icon || jetton?.icon} />
+      </Animated.View>
       <Animated.View entering={FadeInUp} exiting={FadeOutDown} style={styles.buttons}>
         <RoundButton
           title={t('receive.share.button')}

@@ -66,6 +66,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, justifyContent: 'center', gap: 2, paddingLeft: 20, paddingVertical: 8 },
   description: { opacity: 0.8 },
   picture: { alignSelf: 'flex-end', width: 120, height: 96 },
-  coin: { position: 'absolute' },
+  coin: { position: 'absolute', borderRadius: 32 },
   close: { position: 'absolute', top: 10, right: 10 },
 });

@@ -1,6 +1,5 @@
 import type { Ref } from 'react';
 import { type HostInstance, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
 import { Press } from '@/ui/components/Press';
@@ -17,7 +16,10 @@ interface AddressCardProps {
   ref: Ref<HostInstance>;
 }
 
-/** What the shared picture shows. For that it has a ground and a margin of its own. */
+/**
+ * What the shared picture shows, so it has a ground and a margin of its own. Nothing in it has an `entering` animation:
+ * a browser's picture is taken of a copy, in which that would start anew.
+ */
 export function AddressCard({ receiving: { chain, address, link }, icon, ref }: AddressCardProps) {
   const theme = useTheme();
   const copy = useCopy();
@@ -26,27 +28,23 @@ export function AddressCard({ receiving: { chain, address, link }, icon, ref }: 
 
   return (
     <View ref={ref} collapsable={false} style={[styles.card, { backgroundColor: ground }]}>
-      <Animated.View entering={FadeInUp} exiting={FadeOutDown}>
-        <Text style={[Typography.regular15_20, styles.subtitle, { color: theme.textSecondary }]}>
-          {t(chain === 'ton' ? 'receive.subtitleTon' : 'receive.subtitleSolana')}
-        </Text>
-      </Animated.View>
+      <Text style={[Typography.regular15_20, styles.subtitle, { color: theme.textSecondary }]}>
+        {t(chain === 'ton' ? 'receive.subtitleTon' : 'receive.subtitleSolana')}
+      </Text>
       <View style={[styles.code, { backgroundColor: theme.style === 'dark' ? theme.white : theme.surfaceOnElevation }]}>
         <QRCode type={chain} data={link} size={size} icon={icon} color={theme.backgroundUnchangeable} />
       </View>
-      <Animated.View entering={FadeInUp} exiting={FadeOutDown}>
-        <Press
-          role="button"
-          onPress={() => copy(address, `${t('common.walletAddress')} ${t('common.copied').toLowerCase()}`)}
-          style={[styles.row, { backgroundColor: theme.surfaceOnElevation }]}
-        >
-          <View style={styles.texts}>
-            <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{t('common.address')}</Text>
-            <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>{address}</Text>
-          </View>
-          <Icon name="copy" color={theme.iconPrimary} />
-        </Press>
-      </Animated.View>
+      <Press
+        role="button"
+        onPress={() => copy(address, `${t('common.walletAddress')} ${t('common.copied').toLowerCase()}`)}
+        style={[styles.row, { backgroundColor: theme.surfaceOnElevation }]}
+      >
+        <View style={styles.texts}>
+          <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{t('common.address')}</Text>
+          <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>{address}</Text>
+        </View>
+        <Icon name="copy" color={theme.iconPrimary} />
+      </Press>
     </View>
   );
 }

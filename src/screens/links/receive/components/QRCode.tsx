@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { FadeIn, FadeOut, LinearTransition } from 'react-native-reanimated';
+import Animated, { LinearTransition } from 'react-native-reanimated';
 import Svg, { Path } from 'react-native-svg';
 import { WImage } from '@/ui/components/WImage';
 import { chains } from '@/ui/logos/coins';
@@ -25,15 +25,9 @@ export const QRCode = memo(function QRCode({ data, size, type, icon, color = 'bl
 
   return (
     <Animated.View layout={resizing} style={[styles.box, { width: size, height: size }]} aria-hidden>
-      {matrix ? (
-        <Animated.View key="code" testID="qr-code" entering={FadeIn} exiting={FadeOut} style={StyleSheet.absoluteFill}>
-          <QRCodeCanvas {...layoutOf(matrix, size)} size={size} color={color} />
-        </Animated.View>
-      ) : (
-        <View style={styles.placeholder}>
-          <QRCodeCanvas {...layoutOf(placeholder, size)} size={size} color={color} />
-        </View>
-      )}
+      <Animated.View style={[StyleSheet.absoluteFill, fading, { opacity: matrix ? 1 : 0.1 }]}>
+        <QRCodeCanvas {...layoutOf(matrix ?? placeholder, size)} size={size} color={color} />
+      </Animated.View>
       {icon ? (
         <WImage src={icon} width={LOGO_SIZE} height={LOGO_SIZE} borderRadius={LOGO_SIZE / 2} />
       ) : (
@@ -66,10 +60,10 @@ const QRCodeCanvas = memo(function QRCodeCanvas({
 
 /** Looks like a code, and says nothing. */
 const placeholder = new QRMatrix(Array.from({ length: 21 * 21 }, (_, index) => index ** 3 % 23 < 10));
+const fading = { transitionProperty: 'opacity', transitionDuration: 200 } as const;
 const resizing = LinearTransition.duration(300);
 
 const styles = StyleSheet.create({
   box: { alignItems: 'center', justifyContent: 'center', borderRadius: 20 },
-  placeholder: { ...StyleSheet.absoluteFill, opacity: 0.1 },
-  logo: { width: LOGO_SIZE, height: LOGO_SIZE },
+  logo: { width: LOGO_SIZE, height: LOGO_SIZE, borderRadius: LOGO_SIZE / 2 },
 });

@@ -48,7 +48,9 @@ test('a dot is round where it has no neighbour, also one that the logo hides', (
   // 37 modules of 10 pixels: the disc reaches 3 from the centre, 18.
   const dark = ['0,0', '9,1', '11,1', '12,1', '11,2', '21,18', '22,18'];
   const bits = Array.from({ length: 37 * 37 }, (_, at) => dark.includes(`${at % 37},${Math.floor(at / 37)}`));
-  const dots = dotsPath(layoutOf(new QRMatrix(bits), 370)).split(' Z').slice(0, -1);
+  const dots = dotsPath(layoutOf(new QRMatrix(bits), 370))
+    .split(' Z')
+    .slice(0, -1);
   const radii = dots.map((dot) => [...dot.matchAll(/A (\d+)/g)].map(([, radius]) => radius).join(''));
   expect(radii).toEqual(['5555', '5000', '0055', '0550', '0550']);
 });
