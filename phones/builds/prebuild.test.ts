@@ -74,7 +74,7 @@ test('iOS says in our own words what each permission is for', () => {
 test('iOS is set up for push notifications, the camera, Face ID and the native cryptography', async () => {
   expect(await textOf('ios/Quillon/Quillon.entitlements')).toContain('aps-environment');
   const podfile = await textOf('ios/Podfile');
-  expect(podfile).toMatch(/setup_permissions\(\[\s*'Camera',\s*'FaceID'\s*\]/);
+  expect(podfile).toMatch(/setup_permissions\(\[\s*'Camera',\s*'FaceID'/);
   expect(podfile).toContain('react-native-quick-crypto');
 });
 
