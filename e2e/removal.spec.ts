@@ -98,7 +98,8 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
     (address, timestamp) => ({ id: `${timestamp}`, timestamp, message: `No answer for ${address}` }),
   );
   await page.evaluate((text) => localStorage.setItem('quillon/error-logs/error_logs', text), JSON.stringify(errors));
-  await page.evaluate((owner) => testHook.open('TonWallet', { owner }), w5Address.toString());
+  await tab(page, 'History');
+  await expect(visibleText(page, 'Used').first()).toBeVisible();
   await home(page);
   return { names: ['Nest egg', 'Play money'], jettonWallet: addressForms(dollarWallet(localnet, w5Address)) };
 }
