@@ -139,6 +139,7 @@ test('the spam filter unblocks an address, and keeps the last minimum that it co
   await expect(page.getByText('Unblock address')).toBeVisible();
   await press(page, 'Yes');
   await expect(page.getByText('No blocked addresses')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 
   const minimum = field(page, 'Min REZA amount');
   await expect(minimum).toHaveValue('0.05');

@@ -73,7 +73,7 @@ test('all that the wallet did is listed, also without contract information', asy
   const those = (pattern: RegExp) => rows.filter((row) => pattern.test(row));
   expect(rows).toHaveLength(43);
   expect(rows[0]).toMatch(newest);
-  expect(rows.at(-1)).toMatch(/^ReceivedOKX.*\+120 REZA.*Withdrawal 20418$/);
+  expect(rows.at(-1)).toMatch(/^Received\+120 REZAOKX.*Withdrawal 20418$/);
   expect(those(/-3 REZA.*Your share|-5 REZA.*8412073/)).toHaveLength(3);
   for (const one of [/^Bounced/, /\+1\s500 USDT/, /\+15 TALER/, / • SCAM/])
     expect(those(one), `${one}`).toHaveLength(1);
@@ -156,7 +156,7 @@ test('dollars sent without gas leave one row in each list, and none for the rela
 
   await goHome(page);
   await openDollars(page);
-  await expectTop(page, /^Sent.*-11 USDTNo gas/, /Thank you!/);
+  await expectTop(page, /^Sent.*-11 USDT.*No gas/, /Thank you!/);
 });
 
 test('a transfer that never lands is "Sending" until it has expired', async ({ localnet, openPage }) => {
@@ -205,9 +205,9 @@ test("a token's screen lists its transfers, also one that brings no word to the 
 }) => {
   const page = await openHome(openPage);
   await openDollars(page);
-  await expectTop(page, /^Sent.*-50 USDTThank you!/, /-200 USDTSummer house/, /^Received.*\+1\s500 USDT/);
+  await expectTop(page, /^Sent.*-50 USDT.*Thank you!/, /-200 USDT.*Summer house/, /^Received.*\+1\s500 USDT/);
   await localnet.control.fund({ address: me, amount: '3000000', jetton: dollarMaster.mainnet.toString() });
-  await expectTop(page, /^Received.*\+3 USDT$/, /Thank you!/);
+  await expectTop(page, /^Received\+3 USDT/, /Thank you!/);
 });
 
 test('while the service is down there is a skeleton or the saved rows; late hints mend the rows', async ({
