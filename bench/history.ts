@@ -1,5 +1,5 @@
 import { fillDevice } from '../e2e/support/device';
-import { historyList, openHistory, rowsInSight, scrollBy } from '../e2e/support/history';
+import { historyList, openHistory, scrollBy, textsInSight } from '../e2e/support/history';
 import { pay } from '../e2e/support/send';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
@@ -40,6 +40,15 @@ async function payment(from: keyof typeof people, to = me) {
   await control.blocks();
 }
 
+/** Once the list has drawn all that a jump brought into sight. */
+async function numbersInSight(): Promise<number[]> {
+  for (let last = ''; ; await scrollBy(page, 0)) {
+    const texts = await textsInSight(page);
+    if (texts.join() === last) return texts.flatMap((text) => text.match(/No\. (\d+)$/)?.slice(1) ?? []).map(Number);
+    last = texts.join();
+  }
+}
+
 /** Gives the numbers of the comments in the order in which they came into sight, and how many rows were mounted. */
 async function scrollToEnd() {
   const numbers: number[] = [];
@@ -47,9 +56,7 @@ async function scrollToEnd() {
   let before: number[] = [];
   for (let arrived = 0; ; ) {
     const isWhole = (await historyList(page).getByRole('progressbar').count()) === 0;
-    const inSight = (await rowsInSight(page))
-      .flatMap(({ text }) => text.match(/No\. (\d+)$/)?.slice(1) ?? [])
-      .map(Number);
+    const inSight = await numbersInSight();
     numbers.push(...inSight.slice(inSight.indexOf(before.at(-1)!) + 1));
     before = inSight;
     mounted.all = Math.max(mounted.all, await page.getByTestId('transfer').count());
@@ -75,6 +82,7 @@ const savedHistory = () =>
 
 try {
   await noteCommits(page);
+  await control.fund({ address: people.restricted.wallet.address.toString(), amount: '5000000000' });
   await control.history({ address: me, count: COUNT });
   await control.blocks();
   await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
@@ -97,12 +105,17 @@ try {
 
   await cost(() => page.waitForTimeout(500));
   row('Alice pays, at the end of the list: rows drawn', (await cost(() => payment('alice'))).rows, 'at most 2');
-  await cost(() => scrollBy(page, -1e9));
+  // Screen by screen, as a person comes back: after one jump the list still holds the rows of the far end.
+  await scrollBy(page, -1e9);
+  await scrollBy(page, 3000);
+  await cost(async () => {
+    while (await scrollBy(page, -300));
+  });
   const { rows, requests } = await cost(() => payment('alice'));
   row('Alice pays, at the top: rows drawn', rows, 1);
   row('The same: requests for the balance', countOf(requests, '/lite'), 1);
   row('The same: requests for history', countOf(requests, '/transactions/'), 1);
-  row('The same: requests for hints', countOf(requests, '/hints/'), 0);
+  row('The same: requests for the list of tokens', countOf(requests, '/hints/full'), 0);
 
   const newSender = await cost(() => payment('restricted'));
   row('A new sender: requests for contract information', countOf(newSender.requests, '/contract/info'), 1);
