@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Address } from '@/ton/address';
+import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
 import { commentBody, readComment } from '@/ton/comment';
 import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
@@ -136,6 +137,16 @@ test('a batch shows where all goes, and its caller hears the outcome after the s
     'Second',
     5_000_000n,
   ]);
+});
+
+test('a body that cannot be read is never shown as a plain payment', async ({ page }) => {
+  const plain = payment(alice, '0.05', 'Plain');
+  await open(page, { messages: [plain] });
+  await expect(page.getByText('Smart contract operation')).toHaveCount(0);
+  await press(page, 'Back');
+
+  await open(page, { messages: [{ ...plain, payload: beginCell().storeUint(0x5fcc3d14, 32).endCell().toBase64() }] });
+  await expect(page.getByText('Smart contract operation')).toBeVisible();
 });
 
 test('after a refusal Confirm works again, and closing answers no', async ({ localnet, page }) => {

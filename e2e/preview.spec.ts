@@ -117,12 +117,9 @@ test('a pending transfer is followed to its end, and sent again only once it has
     await expect(heading(page, 'Timed out')).toBeVisible({ timeout: 500 });
   }).toPass();
   await expect(page.getByText('Failed to send transaction')).toBeVisible();
-  // The alert that it wasn't confirmed yet may lie below.
-  await expect(async () => {
-    const ok = button(page, 'OK');
-    if (await ok.count()) await ok.last().click({ timeout: 2000 });
-    await expect(page.locator('dialog')).toHaveCount(0, { timeout: 1000 });
-  }).toPass();
+  await expect(page.getByText('Not confirmed yet')).toHaveCount(0);
+  await press(page, 'OK');
+  await expect(page.locator('dialog')).toHaveCount(0);
   // By now the record has left its list.
   await page.clock.fastForward(20_000);
   await control.postpone({ blocks: 1, times: 0 });

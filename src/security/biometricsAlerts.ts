@@ -5,7 +5,7 @@ import { showAlert } from '@/ui/feedback/showAlert';
 
 const texts = 'security.auth';
 
-export const showPermissionAlert = (isPasscodeSet: boolean): void =>
+export const showPermissionAlert = (isPasscodeSet: boolean) =>
   showAlert(t(`${texts}.biometricsPermissionCheck.title`), t(`${texts}.biometricsPermissionCheck.message`), [
     isPasscodeSet
       ? { text: t(`${texts}.biometricsPermissionCheck.authenticate`) }
@@ -13,12 +13,12 @@ export const showPermissionAlert = (isPasscodeSet: boolean): void =>
     { text: t(`${texts}.biometricsPermissionCheck.openSettings`), onPress: openAppSettings },
   ]);
 
-export const showSetupAgainAlert = (): void =>
+export const showSetupAgainAlert = () =>
   showAlert(t(`${texts}.biometricsSetupAgain.title`), t(`${texts}.biometricsSetupAgain.message`), [
     { text: t(`${texts}.biometricsSetupAgain.authenticate`) },
   ]);
 
-export const showCooldownAlert = (): void =>
+export const showCooldownAlert = () =>
   showAlert(t(`${texts}.biometricsCooldown.title`), t(`${texts}.biometricsCooldown.message`));
 
 /**

@@ -19,13 +19,16 @@ interface AlertOptions {
   overLock?: boolean;
 }
 
-/** A question or a notice above everything. Exactly one of its buttons answers it; without any there is "OK". */
+/**
+ * A question or a notice above everything. Exactly one of its buttons answers it; without any there is "OK". Gives a
+ * function that takes it away as its first button would, for a notice that is no longer true.
+ */
 export function showAlert(
   title: string,
   message?: string,
   buttons: readonly AlertButton[] = [{ text: t('common.ok') }],
   { onDismiss, overLock }: AlertOptions = {},
-): void {
+): () => void {
   const answer = (run?: () => void) => () => {
     if (dialog.close()) run?.();
   };
@@ -36,6 +39,7 @@ export function showAlert(
     onDismiss: onDismiss && answer(onDismiss),
     overLock,
   });
+  return answer(buttons[0]?.onPress);
 }
 
 interface AlertCardProps {

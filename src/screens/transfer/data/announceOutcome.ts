@@ -14,7 +14,8 @@ export function announceOutcome(
   buttons?: readonly AlertButton[],
 ): void {
   if (outcome.status === 'unknown') {
-    showAlert(t('transfer.outcome.unknown'), t('transfer.outcome.unknownMessage'), buttons);
+    const withdraw = showAlert(t('transfer.outcome.unknown'), t('transfer.outcome.unknownMessage'), buttons);
+    void outcome.final.then(withdraw);
   } else if (outcome.status === 'notSent') {
     const [title, message] = failureTexts(viaRelay && outcome.reason === 'refused' ? outcome.refusal : null);
     showAlert(title, message, buttons);

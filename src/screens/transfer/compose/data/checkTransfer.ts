@@ -1,15 +1,8 @@
 import { t } from '@/i18n/t';
 import { Address } from '@/ton/address';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { continuesAnyway } from '../../data/continuesAnyway';
 import type { OrderDraft } from './buildOrder';
-
-const continuesAnyway = (title: string) =>
-  new Promise<boolean>((resolve) =>
-    showAlert(title, undefined, [
-      { text: t('common.continueAnyway'), style: 'destructive', onPress: () => resolve(true) },
-      { text: t('common.cancel'), onPress: () => resolve(false) },
-    ]),
-  );
 
 function refuse(title: string, message?: string): false {
   showAlert(title, message);

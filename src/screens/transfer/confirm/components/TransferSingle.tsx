@@ -1,4 +1,5 @@
 import { useNetwork } from '@/core/network';
+import { Cell } from '@/ton/cell/Cell';
 import type { LoadedTransfer } from '../data/loadedTransfer';
 import { operationOf, shownTarget } from '../data/summary';
 import { TransferSingleView } from './TransferSingleView';
@@ -20,6 +21,7 @@ export function TransferSingle({ transfer, balance, onSetUseGasless, isBusy }: T
       sender={transfer.account.address}
       app={transfer.order.app}
       operation={operationOf(message, network)}
+      hasPayload={!!message.payload && !message.payload.equals(Cell.EMPTY)}
       target={shownTarget(message)}
       amount={message.amountAll ? balance : message.amount}
       token={message.token}

@@ -36,6 +36,8 @@ interface TransferSingleViewProps {
   isLedger?: boolean;
   app?: OrderApp;
   operation: Operation;
+  /** The message has a body. */
+  hasPayload?: boolean;
   /** For tokens their recipient. */
   target: TransferTarget;
   /** The nanotons of the message. With a token, they are its gas. */
@@ -54,7 +56,7 @@ interface TransferSingleViewProps {
 /** The groups that describe one message, to stand in a `ConfirmationFrame`. */
 export function TransferSingleView(props: TransferSingleViewProps) {
   const { sender, isLedger, app, operation, target, amount, token, extraCurrency, text, fees } = props;
-  const { onSetUseGasless, isBusy } = props;
+  const { hasPayload, onSetUseGasless, isBusy } = props;
   const { isTestnet } = useNetwork();
   const { known, contact } = useRecipient(target.address);
   const lastForm = useAddressFormatsHistory().getAddressFormat(target.address);
@@ -64,7 +66,8 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   const shown = target.address.toString({ testOnly: isTestnet, bounceable });
   const op = token && isCard(kind) ? jettonTopUp : operation.op;
   const nuvelaOp = nuvelaOpOf(op);
-  const isContractCall = op ? !token : !operation.comment && !!text;
+  // A body that nobody can read here may move far more than the coins that are shown.
+  const isContractCall = op ? !token : operation.comment === undefined && (hasPayload || !!text);
   const comment = operation.comment ?? text;
   const isGasless = fees.type === 'gasless';
 

@@ -12,6 +12,7 @@ import { once } from '@/ui/feedback/once';
 import { type AlertButton, showAlert } from '@/ui/feedback/showAlert';
 import { announceOutcome, announceRefusedSigning } from '../../data/announceOutcome';
 import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
+import { continuesAnyway } from '../../data/continuesAnyway';
 import { keepingExtraCurrency } from '../../data/estimateFees';
 import type { LoadedTransfer } from './loadedTransfer';
 import { type Objection, objectionsTo } from './objections';
@@ -156,13 +157,7 @@ function isOverruled(objection: Objection): Promise<boolean> | false {
     showAlert(objection.title, objection.message);
     return false;
   }
-  if (objection.type === 'warning') return confirmAlert(objection.title);
-  return new Promise((resolve) => {
-    showAlert(t(objection.title), undefined, [
-      { text: t('common.continueAnyway'), style: 'destructive', onPress: () => resolve(true) },
-      { text: t('common.cancel'), onPress: () => resolve(false) },
-    ]);
-  });
+  return objection.type === 'warning' ? confirmAlert(objection.title) : continuesAnyway(t(objection.title));
 }
 
 /** Time has passed since the checks, and an earlier transfer may have spent the coins. Says so if it may not. */
