@@ -37,7 +37,8 @@ function BounceableFormatAboutScreen() {
           </Fragment>
         ))}
         <Text style={paragraph}>
-          {`${t('newAddressFormat.description_4')}: `}
+          {/* The French text brings its own colon, with a space before it. */}
+          {t('newAddressFormat.description_4').replace(/:?$/, ': ')}
           <Link url={settings.ADDRESS_PROPOSAL_URL} />
         </Text>
       </Content>
