@@ -189,7 +189,7 @@ export const de: TextTable = {
     sending: 'Wird gesendet',
     sent: 'Gesendet',
     received: 'Empfangen',
-    bounced: 'Zurückgewiesen',
+    bounced: 'Zurückgebucht',
     tokenTransfer: 'Token-Übertragung',
     airdrop: 'Airdrop',
     tokenMint: 'Token-Prägung',
@@ -248,7 +248,7 @@ export const de: TextTable = {
     gasFee: 'Gasgebühr',
     baseUnits: 'Basiseinheiten',
     contact: 'Ihr Kontakt',
-    firstTime: 'Erste Sendung',
+    firstTime: 'Erste Übertragung',
     requestsToSign: '{{app}} fordert zur Signatur auf',
     smartContract: 'Smart-Contract-Operation',
     txsSummary: 'Gesamt',
@@ -732,7 +732,7 @@ export const de: TextTable = {
             charge: 'Zahlung',
             charge_failed: 'Zahlung',
             card_withdraw: 'Übertragung an das Wallet',
-            contract_closed: 'Vertrag geschlossen',
+            contract_closed: 'Smart-Contract geschlossen',
             card_block: 'Karte gesperrt',
             card_freeze: 'Karte eingefroren',
             card_unfreeze: 'Karte wieder freigegeben',
@@ -818,7 +818,7 @@ export const de: TextTable = {
           limitsChanging: 'Limits werden geändert',
           limitsChanged: 'Limits geändert',
           cardWithdraw: 'Übertragung an das Wallet',
-          contractClosed: 'Vertrag geschlossen',
+          contractClosed: 'Smart-Contract geschlossen',
           cardBlock: 'Karte gesperrt',
           cardFreeze: 'Karte eingefroren',
           cardUnfreeze: 'Karte wieder freigegeben',
@@ -968,7 +968,7 @@ export const de: TextTable = {
       },
       noDirectDeposit: {
         warningTitle: 'Direkteinzahlungen werden nicht unterstützt',
-        alertTitle: 'Wir haben den Vertrag aktualisiert',
+        alertTitle: 'Wir haben den Smart-Contract aktualisiert',
         alertDescription:
           'Bitte erstellen Sie ein neues Konto und übertragen Sie alle Ihre Mittel und Karten dorthin. Es ist sicherer und unterstützt Direkteinzahlungen',
         buttonTitle: 'Neues Konto erstellen',
@@ -1117,7 +1117,7 @@ export const de: TextTable = {
     deposit: 'Einzahlung',
     depositOk: 'Einzahlung angenommen',
     withdraw: 'Auszahlungsanforderung über {{coins}} REZA',
-    withdrawAll: 'Auszahlung aller Coins anfordern',
+    withdrawAll: 'Auszahlungsanforderung über alle Coins',
     withdrawLiquid: 'Auszahlung',
     withdrawCompleted: 'Auszahlung abgeschlossen',
     withdrawRequested: 'Auszahlung angefordert',
@@ -1201,13 +1201,13 @@ export const de: TextTable = {
         title: 'Berechtigung erforderlich',
         message: 'Bitte erlauben Sie der App, biometrische Daten zur Authentifizierung zu verwenden',
         openSettings: 'Einstellungen öffnen',
-        authenticate: 'Mit Kennwort authentifizieren',
+        authenticate: 'Mit PIN-Code authentifizieren',
       },
       biometricsSetupAgain: {
         title: 'Neue biometrische Daten erkannt',
         message: 'Bitte richten Sie die biometrischen Daten in den Sicherheitseinstellungen erneut ein',
         setup: 'Einrichten',
-        authenticate: 'Mit Kennwort fortfahren',
+        authenticate: 'Mit PIN-Code fortfahren',
       },
       biometricsCooldown: {
         title: 'Biometrie vorübergehend gesperrt',
@@ -1472,7 +1472,7 @@ export const de: TextTable = {
     description_0_1: ' zu Adressen angekündigt und alle Wallets gebeten, es zu unterstützen.',
     title_1: 'Warum?',
     description_1:
-      'Mit diesem Update können Entwickler Walletadressen von Vertragsadressen unterscheiden und Fehler beim Senden von Transaktionen vermeiden.',
+      'Mit diesem Update können Entwickler Walletadressen von Smart-Contract-Adressen unterscheiden und Fehler beim Senden von Transaktionen vermeiden.',
     title_2: 'Was müssen Sie tun?',
     description_2:
       'Drücken Sie die Schaltfläche auf dem vorherigen Bildschirm, um alle Adressen im neuen Format anzuzeigen. Sie können in den Einstellungen jederzeit zum alten Format zurückkehren.',
@@ -1615,7 +1615,7 @@ export const de: TextTable = {
     description:
       'Aktivieren Sie die Verifizierung beim Öffnen eines Wallets. So bleiben Ihre Bankkartendaten geschützt.',
     alert:
-      'Schreiben Sie Ihre 24 geheimen Wörter im Bereich Sicherheit Ihrer Wallet-Einstellungen ab. Mit ihnen stellen Sie den Zugriff wieder her, wenn Sie Ihr Telefon verlieren oder Ihren PIN-Code vergessen',
+      'Schreiben Sie Ihre 24 geheimen Wörter aus dem Bereich Sicherheit Ihrer Wallet-Einstellungen ab. Mit ihnen stellen Sie den Zugriff wieder her, wenn Sie Ihr Telefon verlieren oder Ihren PIN-Code vergessen',
     confirmDescription:
       'Ich habe die 24 geheimen Wörter meines Wallets aufgeschrieben und an einem sicheren Ort verwahrt',
     action: 'Aktivieren',

@@ -65,7 +65,7 @@ export const pt: TextTable = {
     transaction: 'Transação',
     somethingWentWrong: 'Algo deu errado',
     checkInternetConnection: 'Verifique sua conexão com a internet',
-    reload: 'Recarregar',
+    reload: 'Atualizar',
     errorOccurred: 'Ocorreu um erro: {{error}}',
     recent: 'Recentes',
     ok: 'OK',
@@ -502,7 +502,7 @@ export const pt: TextTable = {
         restrictedTitle: 'Pool restrita',
         restrictedMessage: 'Esta pool de staking está disponível apenas para membros do Clube Veskar',
         viewClub: 'Ver Clube Veskar',
-        nominators: 'Nomeadores',
+        nominators: 'Nominadores',
         nominatorsDescription: 'Para todos',
         club: 'Clube',
         clubDescription: 'Para membros do Clube Veskar',
@@ -578,7 +578,7 @@ export const pt: TextTable = {
       },
       pool: {
         balance: 'Stake Total',
-        members: 'Nomeadores',
+        members: 'Nominadores',
         profitability: 'Rentabilidade',
       },
       empty: {
@@ -1100,7 +1100,7 @@ export const pt: TextTable = {
     deposit: 'Depósito',
     depositOk: 'Depósito aceito',
     withdraw: 'Solicitação de saque de {{coins}} REZA',
-    withdrawAll: 'Solicitar o saque de todas as moedas',
+    withdrawAll: 'Solicitação de saque de todas as moedas',
     withdrawLiquid: 'Saque',
     withdrawCompleted: 'Saque concluído',
     withdrawRequested: 'Saque solicitado',
@@ -1184,13 +1184,13 @@ export const pt: TextTable = {
         title: 'Permissão necessária',
         message: 'Por favor, permita que o aplicativo acesse a biometria para autenticação',
         openSettings: 'Abrir configurações',
-        authenticate: 'Autenticar com senha',
+        authenticate: 'Autenticar com código PIN',
       },
       biometricsSetupAgain: {
         title: 'Nova biometria detectada',
         message: 'Por favor, configure a biometria novamente nas configurações de segurança',
         setup: 'Configurar',
-        authenticate: 'Continuar com senha',
+        authenticate: 'Continuar com código PIN',
       },
       biometricsCooldown: {
         title: 'Biometria temporariamente bloqueada',
@@ -1597,7 +1597,7 @@ export const pt: TextTable = {
     description:
       'Ative a verificação ao abrir uma carteira. Isso ajudará a manter os dados do seu cartão bancário seguros.',
     alert:
-      'Anote suas 24 palavras secretas na seção Segurança das configurações da sua carteira. Elas ajudarão a restaurar o acesso se você perder o telefone ou esquecer seu código PIN',
+      'Anote suas 24 palavras secretas, exibidas na seção Segurança das configurações da sua carteira. Elas ajudarão a restaurar o acesso se você perder o telefone ou esquecer seu código PIN',
     confirmDescription: 'Anotei as 24 palavras secretas da minha carteira e as guardei em um lugar seguro',
     action: 'Ativar',
     settingsDescription:
