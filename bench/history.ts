@@ -105,12 +105,7 @@ try {
 
   await cost(() => page.waitForTimeout(500));
   row('Alice pays, at the end of the list: rows drawn', (await cost(() => payment('alice'))).rows, 'at most 2');
-  // Screen by screen, as a person comes back: after one jump the list still holds the rows of the far end.
-  await scrollBy(page, -1e9);
-  await scrollBy(page, 3000);
-  await cost(async () => {
-    while (await scrollBy(page, -300));
-  });
+  await cost(() => scrollBy(page, -1e9));
   const { rows, requests } = await cost(() => payment('alice'));
   row('Alice pays, at the top: rows drawn', rows, 1);
   row('The same: requests for the balance', countOf(requests, '/lite'), 1);

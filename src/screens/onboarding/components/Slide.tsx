@@ -22,10 +22,7 @@ export const Slide = memo(function Slide({ upperNote, title, subtitle, illustrat
       <Text role="heading" style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}>
         {title}
       </Text>
-      <Text
-        numberOfLines={3}
-        style={[Typography.regular17_24, styles.text, styles.subtitle, { color: theme.textSecondary }]}
-      >
+      <Text style={[Typography.regular17_24, styles.text, styles.subtitle, { color: theme.textSecondary }]}>
         {subtitle}
       </Text>
       <YieldingScene name={illustration} size={height > 800 ? width - 64 : 248} />

@@ -27,7 +27,7 @@ function SettingsTab() {
   useStatusBarOnFocus(isLight ? 'dark' : 'light');
 
   return (
-    <View style={[styles.screen, { paddingTop: top }]}>
+    <View style={[styles.screen, { paddingTop: Math.max(top, 12) }]}>
       <View style={styles.header}>
         <SelectedWallet onLightBackground={isLight} ledgerName={menu.isLedger ? ledgerName : undefined} />
       </View>
