@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 import { BackButton } from './BackButton';
 import { CloseButton } from './CloseButton';
+import { PerfText } from './PerfText';
 
 export interface HeaderRowProps {
   title?: string;
@@ -31,13 +32,15 @@ export function HeaderRow(props: HeaderRowProps) {
         <View style={styles.title}>
           {titleComponent ??
             (title ? (
-              <Text
+              <PerfText
                 role="heading"
                 numberOfLines={1}
+                adjustsFontSizeToFit
+                minimumFontScale={0.7}
                 style={[Typography.semiBold17_24, styles.text, { color: textColor ?? theme.textPrimary }, titleStyle]}
               >
                 {title}
-              </Text>
+              </PerfText>
             ) : null)}
         </View>
         {onBackPressed ? <BackButton onPress={onBackPressed} /> : props.leftButton}

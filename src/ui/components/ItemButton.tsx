@@ -39,7 +39,6 @@ export const ItemButton = memo(function ItemButton(props: ItemButtonProps) {
       <Animated.View style={[styles.row, animatedStyle]}>
         <LeftIcon leftIcon={leftIcon} leftIconComponent={leftIconComponent} />
         <Text
-          numberOfLines={1}
           style={[
             dangerZone ? Typography.medium17_24 : Typography.semiBold17_24,
             styles.title,

@@ -66,7 +66,7 @@ export const RoundButton = memo(function RoundButton(props: RoundButtonProps) {
         <View style={styles.titles}>
           {title ? (
             <Text
-              numberOfLines={1}
+              numberOfLines={height > 2 * styles.title.lineHeight && !subtitle ? 2 : 1}
               style={[
                 styles.title,
                 { color: colors.textColor, fontSize, opacity: opacity(isDimmed) },

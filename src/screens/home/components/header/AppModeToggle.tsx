@@ -24,6 +24,8 @@ import { Typography } from '@/ui/theme/typography';
 export const APP_MODE_TOGGLE_HEIGHT = 36;
 const TOGGLE_BORDER_WIDTH = 2;
 const ICON_SIZE = 16;
+/** Two of them leave a margin on the narrowest screen. */
+const WIDEST_HALF = 128;
 /** Where the wallet's picture ends in the header, with some room after it. */
 const PICTURE_END = 74;
 
@@ -57,7 +59,7 @@ export function AppModeToggle(props: AppModeToggleProps) {
   }
 
   const labels = [t('common.wallet'), t('common.cards')] as const;
-  const toggleWidth = Math.max(...labels.map((label) => label.length)) * 10 + 36;
+  const toggleWidth = Math.min(Math.max(...labels.map((label) => label.length)) * 10 + 36, WIDEST_HALF);
 
   const onSwitchAppMode = useEffectEvent((toWallet: boolean) => {
     setAppMode(toWallet);
