@@ -240,6 +240,15 @@ test('while the service is down there is a skeleton or the saved rows; late hint
   await expectTop(page, newest);
 });
 
+test('an empty answer about a wallet that has transactions takes no row away', async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  await openHistory(page);
+  await expectTop(page, newest);
+  await localnet.control.fault({ path: '/transactions', status: 200, body: { data: [] } });
+  await alicePays(localnet, 'After all');
+  await expectTop(page, /After all/, newest);
+});
+
 test('a new wallet has no transactions until it is paid, and its first transfer has one row', async ({
   localnet,
   openPage,

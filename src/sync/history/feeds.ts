@@ -49,6 +49,8 @@ function touchHints(owner: string): void {
 }
 
 const answerSchema = z.object({ data: z.array(z.unknown()) });
+/** From a TON transaction on there is at least that one. An empty answer would replace all that is known. */
+const filledAnswerSchema = z.object({ data: z.array(z.unknown()).min(1) });
 const envelopeSchema = z.object({ type: z.string(), data: z.unknown() });
 
 function readFeedEntry(sent: unknown): FeedEntry[] {
@@ -99,7 +101,7 @@ export function tonHistoryQuery(address: Address | string, network: Network) {
     async readPage(after, signal) {
       const ton = after ?? (await lastTransaction(owner, network, signal));
       if (!ton) return { entries: [], hasMore: false };
-      const { data } = await post(`/transactions/v2/${owner}`, { cursor: { ton }, params }, answerSchema, signal);
+      const { data } = await post(`/transactions/v2/${owner}`, { cursor: { ton }, params }, filledAnswerSchema, signal);
       return feedPage({ queryKey, owner, sent: data, after, pageSize });
     },
   });
@@ -154,7 +156,7 @@ export function accountHistoryQuery(address: Address | string, solanaAddress: st
       const account = { tonAddress: owner, solanaAddress };
       const cursor = after ?? (await firstCursor(signal));
       const body = { account, network: networkName(network), cursor, limit: pageSize };
-      const { data } = await post('/transactions/v3', body, answerSchema, signal);
+      const { data } = await post('/transactions/v3', body, cursor.ton ? filledAnswerSchema : answerSchema, signal);
       return feedPage({ queryKey, owner, sent: data, after: after?.ton, pageSize });
     },
   });
