@@ -214,13 +214,30 @@ test('a message that cannot be written ends no block, and controls refuse what w
   for (const body of [{ amount: `${10n ** 40n}` }, { amount: `${10n ** 30n}` }, { amount: '1', currency: -1 }]) {
     await expect(localnet.control.fund({ address, ...body })).rejects.toMatchObject({ status: 400 });
   }
-  await expect(localnet.control.pace({ ms: 'fast' as never })).rejects.toMatchObject({ status: 400 });
 
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {});
   pay(localnet.world.ton.mainnet, { to: friend, value: 10n ** 40n });
   await fund(friend, ton);
   expect([await balance(friend), logged.mock.calls.length]).toEqual([ton, 1]);
   logged.mockRestore();
+});
+
+test.for([
+  ['pace', { ms: 'fast' }],
+  ['fault', { path: '/block', status: 7 }],
+  ['fault', { path: '/block', delay: 'long' }],
+  ['hold', { path: '/block', times: 'often' }],
+  ['lose', { path: '/block', status: '500' }],
+  ['clock', { advance: 10 ** 12 }],
+  ['clock', { advance: -(10 ** 12) }],
+  ['received', { name: 1 }],
+  ['refuseKey', {}],
+  ['damage', { key: 1 }],
+  ['holdWrites', { release: 'no' }],
+  ['stream', { state: 'open', network: 'other' }],
+  ['blocks', []],
+] as const)('the control %s refuses %j', async ([name, body]) => {
+  await expect(localnet.control[name](body as never)).rejects.toMatchObject({ status: 400 });
 });
 
 test('charges a year of storage to the last unit', async () => {

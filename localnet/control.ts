@@ -32,7 +32,8 @@ export function createRun(world: () => World, reset?: () => Promise<void>): Run 
     }
     const found = known.get(name);
     if (!found) throw new Refusal(404, `There is no control "${name}"`);
-    if (typeof body !== 'object' || body === null) throw new Refusal(400, 'A control takes an object');
+    if (typeof body !== 'object' || body === null || Array.isArray(body))
+      throw new Refusal(400, 'A control takes an object');
     const call = { state: stateOf(world(), found.one), world: world(), body } as Call<unknown>;
     return found.run(call);
   };

@@ -1,19 +1,24 @@
 import { z } from 'zod';
-import { readBody } from './requests';
-import { type Call, Refusal, service, stateOf } from './service';
+import { milliseconds, readBody } from './requests';
+import { type Call, service, stateOf } from './service';
 import type { World } from './world';
 
-export interface Fault {
+const holding = z.object({
   /** How the path begins. */
-  path: string;
+  path: z.string(),
   /** How many requests it meets; 1 if absent. 0 takes the faults of this path away. */
-  times?: number;
+  times: z.int().min(0).or(z.literal(Infinity)).optional(),
+});
+const loss = holding.extend({
   /** With a status, nothing is done and this is the answer. Without, the work is done as ever. */
-  status?: number;
-  body?: unknown;
+  status: z.int().min(200).max(599).optional(),
+});
+const failure = loss.extend({
+  body: z.unknown().optional(),
   /** Milliseconds that the answer waits. */
-  delay?: number;
-}
+  delay: milliseconds.optional(),
+});
+export type Fault = z.infer<typeof failure>;
 
 interface Planned extends Omit<Fault, 'times'> {
   left: number;
@@ -34,7 +39,6 @@ const someBlocks = z.object({ blocks: z.int().min(0) });
 const postponement = someBlocks.extend({ times: z.int().min(0).optional() });
 
 function plan(state: Counted, { times = 1, ...fault }: Fault, kind: Pick<Planned, 'held' | 'lost'> = {}) {
-  if (typeof fault.path !== 'string') throw new Refusal(400, 'A fault needs the path that it meets');
   if (times === 0) state.planned = state.planned.filter(({ path }) => path !== fault.path);
   else state.planned.push({ ...fault, left: times, ...kind });
   return {};
@@ -46,12 +50,10 @@ export const faults = service({
   host: 'service',
   state: (): Counted => ({ planned: [], requests: new Map(), postponed: { blocks: 0, left: 0 }, lag: 0 }),
   controls: {
-    fault: ({ state, body }: { state: Counted; body: Fault }) => plan(state, body),
-    hold: ({ state, body }: { state: Counted; body: { path: string; times?: number } }) =>
-      plan(state, body, { held: true }),
+    fault: (call: Call<Counted, Fault>) => plan(call.state, readBody(failure, call)),
+    hold: (call: Call<Counted, z.input<typeof holding>>) => plan(call.state, readBody(holding, call), { held: true }),
     /** The work is done; then the connection is cut, or this status is answered. */
-    lose: ({ state, body }: { state: Counted; body: Pick<Fault, 'path' | 'times' | 'status'> }) =>
-      plan(state, body, { lost: true }),
+    lose: (call: Call<Counted, z.input<typeof loss>>) => plan(call.state, readBody(loss, call), { lost: true }),
     /** The next accepted message, or delivery of the relay, enters the chain so many blocks late. */
     postpone: (call: Call<Counted, z.input<typeof postponement>>) => {
       const { blocks, times = 1 } = readBody(postponement, call);

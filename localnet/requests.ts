@@ -1,8 +1,11 @@
 import { base58 } from '@scure/base';
-import type { z } from 'zod';
+import { z } from 'zod';
 import { Address } from '@/ton/address';
 import { Refusal } from './service';
 import type { NetworkName, World } from './world';
+
+/** As long as a timer can wait. */
+export const milliseconds = z.number().min(0).max(0x7fffffff);
 
 /** The body of a request, if it has the shape that the route asks for. */
 export function readBody<Schema extends z.ZodType>(schema: Schema, { body }: { body: unknown }): z.output<Schema> {

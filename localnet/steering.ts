@@ -1,5 +1,10 @@
-import { Refusal, service } from './service';
-import type { Received, World } from './world';
+import { z } from 'zod';
+import { readBody } from './requests';
+import { type Call, Refusal, service } from './service';
+import type { Received } from './world';
+
+const step = z.object({ advance: z.int() });
+const named = z.object({ name: z.string().optional() });
 
 /** The clock of the whole world, and what was reported to outside parties. */
 export const steering = service({
@@ -7,12 +12,17 @@ export const steering = service({
   host: 'service',
   state: () => null,
   controls: {
-    clock: ({ world, body }: { world: World; body: { advance: number } }) => {
-      if (!Number.isSafeInteger(body.advance)) throw new Refusal(400, 'The clock advances by whole seconds');
-      world.advance(body.advance);
+    clock: (call: Call<null, z.input<typeof step>>) => {
+      const { world } = call;
+      const { advance } = readBody(step, call);
+      const then = world.now() + advance;
+      if (then < 0 || then >= 2 ** 32) throw new Refusal(400, 'A block cannot have that time');
+      world.advance(advance);
       return { now: world.now() };
     },
-    received: ({ world, body }: { world: World; body: { name?: string } }): Received[] =>
-      world.received.filter(({ name }) => body.name === undefined || name === body.name),
+    received: (call: Call<null, z.input<typeof named>>): Received[] => {
+      const { name } = readBody(named, call);
+      return call.world.received.filter((one) => name === undefined || one.name === name);
+    },
   },
 });

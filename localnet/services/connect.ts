@@ -7,6 +7,7 @@ interface State {
   refused: Set<string>;
 }
 
+const refusal = z.object({ key: z.string(), stop: z.boolean().optional() });
 const keyOnly = z.strictObject({ key: z.string() });
 
 function receive(call: Call<State>, name: string) {
@@ -26,9 +27,10 @@ export const connect = service({
   },
   controls: {
     /** Refuses this key from now on, or with `stop` no more. */
-    refuseKey: ({ state, body }: Call<State, { key: string; stop?: boolean }>) => {
-      if (body.stop) state.refused.delete(body.key);
-      else state.refused.add(body.key);
+    refuseKey: (call: Call<State, z.input<typeof refusal>>) => {
+      const { key, stop } = readBody(refusal, call);
+      if (stop) call.state.refused.delete(key);
+      else call.state.refused.add(key);
       return {};
     },
   },

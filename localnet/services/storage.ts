@@ -39,6 +39,8 @@ function admit({ key, signature, time }: Signed, now: number, store = (_builder:
 
 const stored = ({ values }: State, key: string): Stored => values.get(key) ?? { seq: 0, value: null };
 
+const someKey = z.object({ key: z.string().optional() });
+const holding = z.object({ release: z.boolean().optional() });
 const write = z.object({ key: z.string(), value: z.string().nullable() });
 
 /** Small sealed values that the devices of one phrase share. What is in them only those devices can read. */
@@ -74,7 +76,9 @@ export const storage = service({
       return {};
     },
     /** Changes a byte in the value of this key, or in every value, so that it can't be opened any more. */
-    damage: ({ state, body }: Call<State, { key?: string }>) => {
+    damage: (call: Call<State, z.input<typeof someKey>>) => {
+      const { state } = call;
+      const body = readBody(someKey, call);
       for (const [key, one] of state.values) {
         if (one.value === null || (body.key !== undefined && body.key !== key)) continue;
         const bytes = fromBase64(one.value);
@@ -84,7 +88,9 @@ export const storage = service({
       return {};
     },
     /** Keeps the writes that come from now on waiting, or lets them through in their order. Gives how many wait. */
-    holdWrites: ({ state, body }: Call<State, { release?: boolean }>) => {
+    holdWrites: (call: Call<State, z.input<typeof holding>>) => {
+      const { state } = call;
+      const body = readBody(holding, call);
       const waiting = state.held ?? [];
       state.held = body.release ? null : waiting;
       if (body.release) for (const release of waiting.splice(0)) release();

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import type { Address } from '@/ton/address';
 import { commentBody } from '@/ton/comment';
-import { addressText, readAddress, readBody } from '../requests';
+import { addressText, milliseconds, readAddress, readBody } from '../requests';
 import { type Call, networkOf, Refusal, service, stateOf } from '../service';
 import type { NetworkName, World } from '../world';
 import { dollarMaster } from './genesis';
@@ -44,12 +44,7 @@ const jettonOrder = onNetwork.extend({
 
 const manyJettons = onAccount.extend({ count });
 const touching = onAccount.extend({ stop: z.boolean().optional() });
-const pacing = onNetwork.extend({
-  ms: z
-    .number()
-    .min(0)
-    .max(2 ** 31 - 1),
-});
+const pacing = onNetwork.extend({ ms: milliseconds });
 const someBlocks = onNetwork.extend({ count: count.optional() });
 
 /** Nanotons that travel with an extra currency. */
