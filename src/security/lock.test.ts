@@ -36,6 +36,24 @@ test('setting the clock back into the ten minutes does not skip the lock', () =>
   expect(isAuthTimedOut()).toBe(true);
 });
 
+test('a clock that was set back at all locks, also where the other one stood still in sleep', () => {
+  const now = 1_700_000_000_000;
+  vi.useFakeTimers({ now });
+  updateLastAuthTimestamp();
+  vi.advanceTimersByTime(60_000);
+  vi.setSystemTime(now + 59_000);
+  expect(isAuthTimedOut()).toBe(false);
+  vi.setSystemTime(now + 30_000);
+  expect(isAuthTimedOut()).toBe(true);
+
+  updateLastAuthTimestamp();
+  expect(isAuthTimedOut()).toBe(false);
+  vi.setSystemTime(now + 3_600_000);
+  expect(isAuthTimedOut()).toBe(true);
+  vi.setSystemTime(now + 90_000);
+  expect(isAuthTimedOut()).toBe(true);
+});
+
 test('a full device still opens to whoever has the right code', () => {
   vi.spyOn(storage, 'set').mockImplementation(() => {
     throw new Error('No space left');

@@ -6,6 +6,8 @@ import { sharedStoragePersistence, storage } from '@/core/stores/storage';
 const lockKey = 'lockAppWithAuthState';
 const lastAuthKey = 'lastAuthenticationAt';
 const TIMEOUT_MS = 10 * 60 * 1000;
+/** A phone corrects its own clock by less. */
+const CORRECTION_MS = 2000;
 
 /** Whether the app asks who is there when it starts, and when it comes back after a while. */
 export const lockAppWithAuthState = persistedAtom(sharedStoragePersistence, lockKey, 'boolean', false, {
@@ -22,8 +24,14 @@ export const getLastAuthTimestamp = (): number | undefined => storage.getNumber(
 /** The same moment on a clock that nobody can set. It begins with the process, and may stand still while a phone sleeps. */
 let lastAuthTick: number | undefined;
 
+/** How far the phone's clock is ahead of that one. Sleep makes it larger; only setting the clock back makes it smaller. */
+const clockLead = () => Date.now() - performance.now();
+/** The largest that was seen since the last authentication. */
+let largestLead = -Infinity;
+
 export function updateLastAuthTimestamp(): void {
   lastAuthTick = performance.now();
+  largestLead = clockLead();
   try {
     storage.set(lastAuthKey, Date.now());
   } catch (error) {
@@ -34,6 +42,8 @@ export function updateLastAuthTimestamp(): void {
 
 export function isAuthTimedOut(): boolean {
   if (lastAuthTick !== undefined && performance.now() - lastAuthTick > TIMEOUT_MS) return true;
+  largestLead = Math.max(largestLead, clockLead());
+  if (largestLead - clockLead() > CORRECTION_MS) return true;
   const passed = Date.now() - (getLastAuthTimestamp() ?? 0);
   // A time in the future means that the clock was set back: nobody knows how long ago it was.
   return !(passed >= 0 && passed <= TIMEOUT_MS);
