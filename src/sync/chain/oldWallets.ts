@@ -23,7 +23,7 @@ export type OldWalletAccount = z.infer<typeof oldWalletAccountSchema>;
 
 const oldWalletsBalancesSchema = z.object({
   /** Nanotons. */
-  totalBalance: z.string(),
+  totalBalance: wholeNumber.min(1),
   accounts: z.array(oldWalletAccountSchema),
 });
 export type OldWalletsBalances = z.infer<typeof oldWalletsBalancesSchema>;
@@ -45,11 +45,8 @@ interface OldWalletsView {
   accounts: OldWalletAccount[];
 }
 
-const nothing: OldWalletsView = { total: 0n, accounts: [] };
-
-/** What the selected wallet's user could still move out of older contracts. */
-export function useOldWalletsBalances(): OldWalletsView {
+/** What the selected wallet's user could still move out of older contracts. Undefined until it has been read. */
+export function useOldWalletsBalances(): OldWalletsView | undefined {
   const { data } = useQuery(oldWalletsQuery(useSelectedAccount()));
-  if (!data || !/^\d{1,78}$/.test(data.totalBalance)) return nothing;
-  return { total: BigInt(data.totalBalance), accounts: data.accounts };
+  return data && { total: BigInt(data.totalBalance), accounts: data.accounts };
 }

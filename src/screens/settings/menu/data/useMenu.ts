@@ -21,7 +21,7 @@ export function useMenu(): Menu {
     navigate: useTypedNavigation().navigate,
     onSupport: useSupport().onSupport,
     isLedger: useIsLedgerRoute(),
-    hasOldWallets: useOldWalletsBalances().total > 0,
+    hasOldWallets: Boolean(useOldWalletsBalances()?.total),
     currency,
     address: tonAddress?.toString({ testOnly: isTestnet, bounceable }) ?? '',
     themeStyle,

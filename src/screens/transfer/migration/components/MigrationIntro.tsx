@@ -19,7 +19,7 @@ import { Rows } from '../../confirm/components/rows';
 export function MigrationIntro({ onStart }: { onStart: () => void }) {
   const theme = useTheme();
   const { goBack } = useTypedNavigation();
-  const { total, accounts } = useOldWalletsBalances();
+  const { total, accounts = [] } = useOldWalletsBalances() ?? {};
   const button = (
     <RoundButton
       title={t('common.start')}
