@@ -222,6 +222,14 @@ test('a message that cannot be written ends no block, and controls refuse what w
   logged.mockRestore();
 });
 
+test('an account may gather more currencies than a message carries', async () => {
+  for (let currency = 1; currency <= 70; currency++) {
+    await localnet.control.fund({ address: friend.toString(), amount: '1', currency });
+  }
+  await localnet.control.blocks();
+  expect(Object.keys(localnet.world.ton.mainnet.account(friend).currencies)).toHaveLength(70);
+});
+
 test.for([
   ['pace', { ms: 'fast' }],
   ['fault', { path: '/block', status: 7 }],
@@ -232,6 +240,7 @@ test.for([
   ['clock', { advance: -(10 ** 12) }],
   ['received', { name: 1 }],
   ['refuseKey', {}],
+  ['store', { key: 'a', value: '!!' }],
   ['damage', { key: 1 }],
   ['holdWrites', { release: 'no' }],
   ['stream', { state: 'open', network: 'other' }],

@@ -42,6 +42,7 @@ const stored = ({ values }: State, key: string): Stored => values.get(key) ?? { 
 const someKey = z.object({ key: z.string().optional() });
 const holding = z.object({ release: z.boolean().optional() });
 const write = z.object({ key: z.string(), value: z.string().nullable() });
+const replacement = write.extend({ value: z.base64().nullable() });
 
 /** Small sealed values that the devices of one phrase share. What is in them only those devices can read. */
 export const storage = service({
@@ -71,7 +72,7 @@ export const storage = service({
     stored: ({ state }: Call<State, { key?: string }>) => Object.fromEntries(state.values),
     /** Puts a value in place of the stored one, as another device would. */
     store: (call: Call<State, z.infer<typeof write>>) => {
-      const { key, value } = readBody(write, call);
+      const { key, value } = readBody(replacement, call);
       call.state.values.set(key, { seq: stored(call.state, key).seq + 1, value });
       return {};
     },

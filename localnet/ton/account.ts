@@ -73,7 +73,7 @@ export function readAccount(address: Address, shard: Cell): AccountState {
 }
 
 function readBalance(slice: Slice) {
-  const { coins, extracurrency } = loadCurrencies(slice);
+  const { coins, extracurrency } = loadCurrencies(slice, Infinity);
   return { balance: coins, currencies: extracurrency };
 }
 

@@ -30,7 +30,8 @@ export const storeCurrencies =
     builder.storeCoins(coins).storeWritable((rest) => others.store(rest));
   };
 
-export const loadCurrencies = (slice: Slice): CurrencyCollection => ({
+/** An account gathers what many messages bring: its balance needs a `limit` of its own. */
+export const loadCurrencies = (slice: Slice, limit = MAX_CURRENCIES): CurrencyCollection => ({
   coins: slice.loadCoins(),
-  extracurrency: Object.fromEntries(Dictionary.load(slice, id, amount, { limit: MAX_CURRENCIES })),
+  extracurrency: Object.fromEntries(Dictionary.load(slice, id, amount, { limit })),
 });
