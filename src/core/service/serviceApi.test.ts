@@ -35,7 +35,10 @@ test('only a 2xx answer of the right form counts', async () => {
   await expect(getFromService('/204', schema, { invalid: 'Invalid' })).rejects.toThrow('Invalid');
   await expect(getFromService('/200', schema.nullable())).rejects.toThrow('Invalid response data for /200');
   await expect(getFromService('/404', schema)).rejects.toThrow('/404 answered with status 404');
-  await expect(postToService('/500', { amount: 5n }, schema)).rejects.toThrow('status 500');
+  await expect(postToService('/500', { amount: 5n }, schema)).rejects.toMatchObject({
+    status: 500,
+    body: { ok: true },
+  });
 });
 
 test('an answer that takes too long, body included, raises', async () => {

@@ -46,7 +46,10 @@ async function call<Schema extends z.ZodType>(
     signal: signal ? AbortSignal.any([limit, signal]) : limit,
   });
   const { ok, status } = response;
-  if (needsStatus200 ? status !== 200 : !ok) throw new HttpError(`${path} answered with status ${status}`, status);
+  if (needsStatus200 ? status !== 200 : !ok) {
+    const said = await response.text().catch(() => undefined);
+    throw new HttpError(`${path} answered with status ${status}`, status, said && (asJson(said) ?? said));
+  }
   const text = await response.text();
   const answer = schema.safeParse(status === 204 ? null : asJson(text));
   if (!answer.success) throw new Error(invalid);
