@@ -1,5 +1,6 @@
+import { useIsRestoring } from '@tanstack/react-query';
 import { memo } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { sumOf } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
@@ -8,6 +9,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { type SavingsJetton, useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
 import type { Address } from '@/ton/address';
+import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { groups } from '@/ui/logos/coins';
@@ -28,7 +30,7 @@ import { TonProductComponent } from './rows/TonProductComponent';
 import { SectionFace } from './SectionFace';
 
 type Item =
-  | { type: 'ton' | 'special' | 'solana' }
+  | { type: 'ton' | 'special' | 'solana' | 'blank' }
   | { type: 'solanaToken'; token: SolanaTokenBalance }
   | { type: 'jetton'; hint: SavingsJetton };
 
@@ -42,6 +44,9 @@ interface SavingsProductProps {
 /** A list made while drawing would be another one each time, and its rows would be too. */
 const none: readonly never[] = [];
 
+/** For the moment until the saved answers are back: they may make a stack of cards, and rows would be drawn in vain. */
+const blank: Item[] = [{ type: 'blank' }];
+
 const isHeld = ({ balance }: JettonFull) => balance === null || BigInt(balance) > 0n;
 const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
 
@@ -53,6 +58,7 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
   const solanaAddress = solanaAddressFromPublicKey(pubKey);
   const solanaTokens = useSolanaTokens(solanaAddress, isLedger) ?? none;
   const { savings } = useDisplayableJettons(address);
+  const isRestoring = useIsRestoring();
 
   const items: Item[] = [
     { type: 'ton' },
@@ -69,6 +75,8 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
 
   const renderItem = (item: Item) => {
     switch (item.type) {
+      case 'blank':
+        return <View key="blank" style={[styles.blank, { backgroundColor: theme.surfaceOnBg }]} />;
       case 'ton':
         return (
           <TonProductComponent key="ton" theme={theme} address={address} testOnly={isTestnet} isLedger={isLedger} />
@@ -106,7 +114,7 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
   return (
     <CollapsibleCards
       title={t('products.savings')}
-      items={items}
+      items={isRestoring ? blank : items}
       renderItem={renderItem}
       renderFace={() => <SavingsFace address={address} solanaAddress={solanaAddress} />}
       theme={theme}
@@ -144,5 +152,6 @@ function SavingsFace({ address, solanaAddress }: { address: Address; solanaAddre
 }
 
 const styles = StyleSheet.create({
+  blank: { height: ASSET_ITEM_HEIGHT, borderRadius: 20 },
   total: { flexShrink: 1, alignSelf: 'center', height: 24, paddingHorizontal: 0, backgroundColor: 'transparent' },
 });

@@ -35,6 +35,8 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
   const balance = heldAmount(hint.balance);
   const { price, worth } = jettonFiat({ balance, decimals: jetton.decimals, prices: hint.price?.prices }, currency);
   const worthText = shown(worth, currency);
+  const isLong = worthText.length > SHORT_NUMBER;
+  const Worth = isLong ? PerfText : Text;
   const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
 
   const press = () => {
@@ -92,13 +94,9 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
               <View style={styles.balance}>
                 {amount}
                 {worthText ? (
-                  <PerfText
-                    numberOfLines={1}
-                    adjustsFontSizeToFit={worthText.length > SHORT_NUMBER}
-                    style={[secondary, styles.worth]}
-                  >
+                  <Worth numberOfLines={1} adjustsFontSizeToFit={isLong} style={[secondary, styles.worth]}>
                     {worthText}
-                  </PerfText>
+                  </Worth>
                 ) : null}
               </View>
             )
