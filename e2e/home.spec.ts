@@ -196,7 +196,7 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
   const read = Object.keys(await control.requests())
     .filter((path) => !/^\/(pictures|jettons\/metadata)/.test(path))
     .map((path) => path.replace(/EQ.*?(?=\/|$)|\d+/g, '…'));
-  expect(read.sort()).toEqual(['/block/…/…/lite', '/hints/extra/…', '/hints/full/…']);
+  expect(read.sort()).toEqual(['/block/…/…/lite', '/hints/extra/…', '/hints/full/…', '/transactions/v…']);
 
   await control.fault({ path: '/', times: 1e6, status: 503, delay: 500 });
   await pull();
