@@ -40,6 +40,10 @@ export function loadForwardPayload(slice: Slice): Cell | null {
   return slice.remainingBits + slice.remainingRefs > 0 ? slice.asCell() : null;
 }
 
+/** Whether a body begins as a transfer does. Jetton wallets carry out some that `readJettonTransfer` can't read. */
+export const asksForJettonTransfer = (body: Cell): boolean =>
+  !body.isExotic && body.bitLength >= 32 && body.beginParse().loadUint(32) === JETTON_TRANSFER;
+
 /** Null for any other body, and for one that is cut off. */
 export function readJettonTransfer(body: Cell): JettonTransfer | null {
   try {

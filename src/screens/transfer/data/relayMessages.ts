@@ -4,7 +4,7 @@ import { Address } from '@/ton/address';
 import { fromHex, toHex } from '@/ton/bytes';
 import { Cell } from '@/ton/cell/Cell';
 import {
-  JETTON_TRANSFER,
+  asksForJettonTransfer,
   type JettonTransfer,
   jettonTransferBody,
   readJettonTransfer,
@@ -32,7 +32,7 @@ export function wholeNumberOf(text: string): bigint {
 /** Null for a message that is no jetton transfer through this wallet. Raises for one that can't be read. */
 function jettonTransferOf({ address, payload }: GaslessRelayMessage, wallet: Address): JettonTransfer | null {
   const body = Address.parse(address).equals(wallet) ? cellOf(payload) : null;
-  if (!body || body.bitLength < 32 || body.beginParse().loadUint(32) !== JETTON_TRANSFER) return null;
+  if (!body || !asksForJettonTransfer(body)) return null;
   const transfer = readJettonTransfer(body);
   if (!transfer) throw new Error("The relay's jetton transfer is cut off");
   return transfer;

@@ -9,7 +9,7 @@ import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import type { LoadedOrderMessage } from '../data/loadedTransfer';
-import { operationOf, shownTarget } from '../data/summary';
+import { callsContract, operationOf, shownTarget } from '../data/summary';
 import { CoinsRow, TokenText, useExtraCurrencyLines } from './amounts';
 import { NotActiveNote } from './notes';
 import { CopiesAddress, useRecipient } from './parties';
@@ -41,6 +41,7 @@ export function MessageCard({ message, position, sender }: MessageCardProps) {
           {target.active ? null : <NotActiveNote />}
         </View>
         {token ? <CoinsRow label={t('transfer.gasFee')} amount={amount} /> : null}
+        {callsContract(message) ? <Row label={t('transfer.smartContract')} /> : null}
         {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
         {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
       </Divided>

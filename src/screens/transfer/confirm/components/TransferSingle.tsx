@@ -1,7 +1,6 @@
 import { useNetwork } from '@/core/network';
-import { Cell } from '@/ton/cell/Cell';
 import type { LoadedTransfer } from '../data/loadedTransfer';
-import { operationOf, shownTarget } from '../data/summary';
+import { callsContract, operationOf, shownTarget } from '../data/summary';
 import { TransferSingleView } from './TransferSingleView';
 
 interface TransferSingleProps {
@@ -21,7 +20,7 @@ export function TransferSingle({ transfer, balance, onSetUseGasless, isBusy }: T
       sender={transfer.account.address}
       app={transfer.order.app}
       operation={operationOf(message, network)}
-      hasPayload={!!message.payload && !message.payload.equals(Cell.EMPTY)}
+      isContractCall={callsContract(message)}
       target={shownTarget(message)}
       amount={message.amountAll ? balance : message.amount}
       token={message.token}

@@ -36,15 +36,15 @@ interface TransferSingleViewProps {
   isLedger?: boolean;
   app?: OrderApp;
   operation: Operation;
-  /** The message has a body. */
-  hasPayload?: boolean;
+  /** Its body, or what tokens take along, is no comment. */
+  isContractCall: boolean;
   /** For tokens their recipient. */
   target: TransferTarget;
   /** The nanotons of the message. With a token, they are its gas. */
   amount: bigint;
   token?: TokenAmount | null;
   extraCurrency?: ExtraCurrency;
-  /** Came with the order. The comment that the message really carries is shown in its place. */
+  /** Came with the order, and isn't signed: it is shown only as what the caller says of a contract call. */
   text?: string | null;
   fees: TransferFees;
   /** Draws the switch, while the fee is paid in the token. */
@@ -56,7 +56,7 @@ interface TransferSingleViewProps {
 /** The groups that describe one message, to stand in a `ConfirmationFrame`. */
 export function TransferSingleView(props: TransferSingleViewProps) {
   const { sender, isLedger, app, operation, target, amount, token, extraCurrency, text, fees } = props;
-  const { hasPayload, onSetUseGasless, isBusy } = props;
+  const { isContractCall, onSetUseGasless, isBusy } = props;
   const { isTestnet } = useNetwork();
   const { known, contact } = useRecipient(target.address);
   const lastForm = useAddressFormatsHistory().getAddressFormat(target.address);
@@ -66,9 +66,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   const shown = target.address.toString({ testOnly: isTestnet, bounceable });
   const op = token && isCard(kind) ? jettonTopUp : operation.op;
   const nuvelaOp = nuvelaOpOf(op);
-  // A body that nobody can read here may move far more than the coins that are shown.
-  const isContractCall = op ? !token : operation.comment === undefined && (hasPayload || !!text);
-  const comment = operation.comment ?? text;
+  const comment = isContractCall ? text : operation.comment;
   const isGasless = fees.type === 'gasless';
 
   return (

@@ -12,6 +12,7 @@ import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
 import { fromNano, toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
+import { JETTON_TRANSFER, jettonTransferBody, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { fetchFrom } from '../../../../../e2e/support/fetchFrom';
@@ -23,6 +24,7 @@ import { unitsText } from './amountTexts';
 import type { LoadedTransfer } from './loadedTransfer';
 import { LoadRefusal, loadTransfer } from './loadTransfer';
 import { objectionsTo } from './objections';
+import { callsContract } from './summary';
 
 const network = { isTestnet: false };
 const me = sampleWallets.v5R1.wallet.address;
@@ -85,6 +87,17 @@ async function load(messages: OrderMessage[], more?: More): Promise<LoadedTransf
 describe('loading', { timeout: 60_000 }, () => {
   const invalid = { title: 'Invalid transaction', message: 'Please check the transaction details' };
   const tooLarge = { ...invalid, message: 'This transaction is too large to send' };
+  // It announces a forward payload that isn't there. A jetton wallet doesn't look, and pays.
+  const garbled = beginCell()
+    .storeUint(JETTON_TRANSFER, 32)
+    .storeUint(0, 64)
+    .storeCoins(DOLLARS)
+    .storeAddress(alice)
+    .storeAddress(me)
+    .storeBit(false)
+    .storeCoins(0n)
+    .storeBit(true)
+    .endCell();
   const comment = (index: number) => commentBody(''.padEnd(200, `${index} `));
 
   it.each<[string, () => OrderMessage[], More, object]>([
@@ -96,6 +109,12 @@ describe('loading', { timeout: 60_000 }, () => {
     ['a negative amount', () => [pay(alice, -1n)], {}, invalid],
     ['a state that is none', () => [pay(alice, 1n, { stateInit: Cell.EMPTY })], {}, invalid],
     ['the whole balance in a batch', () => [pay(alice, 0n, { amountAll: true }), pay(alice)], {}, invalid],
+    [
+      "tokens whose transfer can't be read",
+      () => [pay(alice), pay(dollarWallet(), 1n, { payload: garbled })],
+      {},
+      invalid,
+    ],
     ['a time that has passed', () => [pay(alice)], { validUntil: 1_000_000_000 }, invalid],
     ['255 long comments', () => times(255, (index) => pay(alice, 1n, { payload: comment(index) })), {}, tooLarge],
     ['one comment that no node takes', () => [pay(alice)], { text: 'a'.repeat(70_000) }, tooLarge],
@@ -131,6 +150,27 @@ describe('loading', { timeout: 60_000 }, () => {
   it("doesn't take a message to another's jetton wallet for tokens", async () => {
     const { messages } = await load([dollars(5n, alice, dollarWallet(alice))]);
     expect(messages[0]?.token).toBeNull();
+  });
+
+  it('takes every body but a comment for a contract call, also one that tokens take along', async () => {
+    const unknown = beginCell().storeUint(0x12345678, 32).endCell();
+    const bodies = [
+      null,
+      Cell.EMPTY,
+      commentBody(''),
+      commentBody('Hi'),
+      unknown,
+      beginCell().storeRef(unknown).endCell(),
+    ];
+    const tokens = readJettonTransfer(dollars(5n).payload!)!;
+    const carriers = [
+      (payload: Cell | null) => pay(alice, 1n, { payload }),
+      (forwardPayload: Cell | null) => ({ ...dollars(5n), payload: jettonTransferBody({ ...tokens, forwardPayload }) }),
+    ];
+    for (const carrier of carriers) {
+      const { messages } = await load(bodies.map(carrier));
+      expect(messages.map(callsContract)).toEqual([false, false, false, false, true, true]);
+    }
   });
 
   it('has messages bounce only where there is code to take them, and always at the own jetton wallet', async () => {

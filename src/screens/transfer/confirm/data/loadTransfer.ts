@@ -11,6 +11,7 @@ import type { GaslessConfig } from '@/sync/transfers/gasless';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
 import { type Address, parseAddress } from '@/ton/address';
 import { commentBody } from '@/ton/comment';
+import { asksForJettonTransfer, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
@@ -119,6 +120,10 @@ function sendableMessages({ order: { messages }, text }: TransferRequest, wallet
   }
   // The whole balance would leave nothing for the others.
   if (!single && messages.some(({ amountAll }) => amountAll)) throw invalidTransaction();
+  // Tokens would leave, and only the coins that go with them could be shown.
+  if (messages.some(({ payload }) => payload && asksForJettonTransfer(payload) && !readJettonTransfer(payload))) {
+    throw invalidTransaction();
+  }
   try {
     const whole = single && !single.payload && text ? [{ ...single, payload: commentBody(text) }] : messages;
     buildTransfer({ wallet, messages: whole }, { seqno: 1 });

@@ -1,5 +1,6 @@
 import type { Network } from '@/core/network';
 import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperation';
+import { readComment } from '@/ton/comment';
 import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { LoadedOrderMessage, TokenAmount, TransferTarget } from './loadedTransfer';
@@ -17,6 +18,12 @@ export const decimalsOf = ({ content }: TokenAmount): number => (content ? (cont
 
 export const operationOf = ({ addr, amount, payload }: LoadedOrderMessage, { isTestnet }: Network): Operation =>
   resolveOperation({ account: addr.address, amount, body: payload && parseBody(payload) }, isTestnet);
+
+/** Whether the recipient gets more to act on than a comment, be that understood here or not. */
+export function callsContract({ payload, token }: LoadedOrderMessage): boolean {
+  const body = token ? token.transfer.forwardPayload : payload;
+  return !!body && body.bitLength + body.refs.length > 0 && readComment(body) === null;
+}
 
 export interface Totals {
   /** Nanotons of all messages. */
