@@ -251,3 +251,28 @@ test('the asset picker opens a payment to a contact, and hands a token to the re
   await press(page, 'Coffee Club');
   expect(await chosen).toMatchObject({ content: { name: 'Coffee Club' } });
 });
+
+test('a wallet switch changes neither who pays a confirmation nor whose balance "Max" means', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  const before = accountOf(localnet, me).balance;
+  await press(page, 'Send');
+  await fillPayment(page, { to: me.toString(), amount: 'Max' });
+  await press(page, 'Continue');
+  await expect(button(page, 'Continue anyway')).toBeVisible();
+  await page.evaluate(() => testHook.selectWallet(1));
+  await press(page, 'Continue anyway');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(await stack(page)).toEqual(['Home', 'SimpleTransfer']);
+
+  await edit(page, 'Amount', '1');
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await page.evaluate(() => testHook.selectWallet(0));
+  await expect(page.getByRole('group', { name: 'From' })).toContainText('Wallet 2');
+  await confirmPayment(page);
+  await expectHome(page);
+  await expect.poll(() => accountOf(localnet, me).balance).toBeGreaterThan(before + toNano('0.99'));
+});

@@ -15,6 +15,7 @@ import { openLink } from '@/platform/links.web';
 import { type OutsideCall, outsideCalls } from '@/platform/outside/calls';
 import { openNotification, standInNotifications } from '@/platform/outside/notifications.web';
 import { supportDesk } from '@/platform/outside/supportChat.web';
+import { currentAccounts, switchWallet } from '@/screens/links/open/data/actions/wallets';
 import { blocks } from '@/screens/products/components/blocks';
 import { Cell } from '@/ton/cell/Cell';
 import { observable, useObservable } from '@/ui/feedback/observable';
@@ -38,6 +39,8 @@ export interface TestHook {
   openNotification(data: unknown): void;
   /** The back key of an Android phone. */
   back(): void;
+  /** Selects a wallet under whatever is open, as a link to one of its transactions does. */
+  selectWallet(index: number): void;
   /** Builds the tree anew, as a full reset does. */
   reboot(): void;
   /** Makes a block of home, or the whole app, raise an error whenever it is drawn, until `mend`. */
@@ -98,6 +101,7 @@ function Hook() {
       back: () => navigationRef.goBack(),
       openLink,
       openNotification,
+      selectWallet: (index) => switchWallet(currentAccounts().addresses[index]!, { isTestnet: false }),
       reboot,
       confirm,
       answers: [],

@@ -15,7 +15,7 @@ import { estimateFees } from '../../data/estimateFees';
 import { fetchWalletState } from '../../data/fetchSeqno';
 
 /** A wallet as it was at `time`, in unix seconds. */
-type Sender = WalletState & { time: number };
+type Sender = WalletState & { address: Address; time: number };
 
 /**
  * The fee of a message in nanotons; `text` is its comment if it has no payload. Null without a message, until prices and
@@ -37,7 +37,7 @@ function feeOf(draft: TransferDraft, config: ChainConfig, sender: Sender): bigin
   }
 }
 
-/** Read again whenever the account has been. The last answer stands meanwhile. */
+/** Read again whenever the account has been. The last answer stands meanwhile, unless it is another wallet's. */
 function useSender(address: Address): Sender | null {
   const network = useNetwork();
   const block = useAccountLite(address)?.block;
@@ -48,11 +48,11 @@ function useSender(address: Address): Sender | null {
     const { signal } = reading;
     const read = async () => fetchWalletState(tonClient(network), await lastBlock(network), address);
     backoff('simple-transfer', read, { signal }).then(
-      (state) => signal.aborted || setSender({ ...state, time: Date.now() / 1000 }),
+      (state) => signal.aborted || setSender({ ...state, address, time: Date.now() / 1000 }),
       // Only leaving ends the attempts.
       () => {},
     );
     return () => reading.abort();
   }, [address, network, block]);
-  return sender;
+  return sender?.address.equals(address) ? sender : null;
 }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { WalletAccount } from '@/core/appState/appState';
+import { getCurrentAddress, type WalletAccount } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
 import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
@@ -77,6 +77,8 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     if (!order || !targetAddressValid || !(await checkTransfer(draft))) return;
     // A second tap finds the confirmation on top.
     if (!navigation.base.isFocused()) return;
+    // A link may have switched the wallet under a question. The order would then spend another's whole balance.
+    if (!getCurrentAddress().address.equals(account.address)) return;
     saveAddressFormat(targetAddressValid.address, targetAddressValid.isBounceable);
     navigation.navigateTransfer({
       order,
