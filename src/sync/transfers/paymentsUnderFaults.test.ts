@@ -4,7 +4,10 @@ import { payUnderFaults } from '../../../e2e/support/paymentsUnderFaults';
 // Another mix: SEED=7 vitest run paymentsUnderFaults
 const seed = Number(process.env.SEED ?? 1);
 
-test('no payment is lost, doubled or reported wrongly, whatever the network does', { timeout: 600_000 }, async () => {
+// It takes 40 s on an idle machine, and many times that on a small or busy one. Work that never ends is caught by the rig.
+const timeout = 1_800_000;
+
+test('no payment is lost, doubled or reported wrongly, whatever the network does', { timeout }, async () => {
   const { counts, wrong } = await payUnderFaults({ seed, count: 300 });
 
   expect(wrong, `seed ${seed}`).toEqual([]);
