@@ -33,7 +33,12 @@ export type NotSent =
 /** `block` is the one at which it was seen. */
 export type FinalOutcome = (Sent | NotSent) & { block: number };
 
-export type Outcome = FinalOutcome | { status: 'unknown'; final: Promise<FinalOutcome> };
+/** See `onLapsed`. */
+export type Lapsed = { status: 'lapsed' };
+
+/** `next` is whatever is learnt first. */
+export type Outcome =
+  FinalOutcome | { status: 'unknown'; final: Promise<FinalOutcome>; next: Promise<FinalOutcome | Lapsed> };
 
 /** A signed transfer, and how things stood when it was signed. */
 export interface TransferToPost {
@@ -113,6 +118,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   /** A destroyed wallet begins at number 0 again, so its first request would also sweep what arrives later. */
   const canRunTwice = transfer.destroys && expiry === null;
   let isSeenOpen = false;
+  const lapse = Promise.withResolvers<Lapsed>();
 
   async function keepPosting(): Promise<void> {
     let isTaken = false;
@@ -194,6 +200,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
       if (outcome === null && isOverdue && !hasLapsed) {
         hasLapsed = true;
         onLapsed?.();
+        lapse.resolve({ status: 'lapsed' });
       }
       // An old transfer bars the way after a start too, until the stream has named a block.
       const isSlow = age() >= SLOW_AFTER_MS && clock.now() - began >= UNKNOWN_AFTER_MS;
@@ -203,9 +210,10 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
 
   void keepPosting();
   const final = new Promise<FinalOutcome>((resolve) => void keepLooking(resolve));
+  const next = Promise.race([final, lapse.promise]);
   const outcome = new Promise<Outcome>((resolve) => {
     void final.then(resolve);
-    void clock.wait(UNKNOWN_AFTER_MS, signal).then(() => signal.aborted || resolve({ status: 'unknown', final }));
+    void clock.wait(UNKNOWN_AFTER_MS, signal).then(() => signal.aborted || resolve({ status: 'unknown', final, next }));
   });
   return {
     outcome,

@@ -9,6 +9,7 @@ import type { Cell } from '@/ton/cell/Cell';
 import type { TonClient4 } from '@/ton/client/TonClient4';
 import {
   type FinalOutcome,
+  type Lapsed,
   type Outcome,
   type Posting,
   type PostingClock,
@@ -68,7 +69,7 @@ export interface TransferNews {
   address: Address;
   network: Network;
   transfer: Pick<SignedTransfer, 'body' | 'messageCount' | 'viaRelay'>;
-  outcome: FinalOutcome | { status: 'lapsed' };
+  outcome: FinalOutcome | Lapsed;
 }
 
 /** Nothing may be signed now: an earlier transfer is not confirmed, or one that was given up has just gone through. */
@@ -182,10 +183,10 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     );
 
     const { promise: final, resolve: settle } = Promise.withResolvers<FinalOutcome>();
-    const outcome = posting.outcome.then(async ({ status }): Promise<Outcome> => {
-      if (status !== 'unknown') return final;
+    const outcome = posting.outcome.then(async (seen): Promise<Outcome> => {
+      if (seen.status !== 'unknown') return final;
       if (!running.isUnknown) becomeUnknown(wallet, transfer, running);
-      return { status, final };
+      return { ...seen, final };
     });
     const running: Run = { posting, isUnknown: false, hasRecord: false, settle, outcome, final };
     runs.set(transfer, running);

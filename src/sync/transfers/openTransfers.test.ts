@@ -15,6 +15,9 @@ const me = personOf('me', WalletVersions.v5R1);
 const old = sampleWallets.v1R1;
 const plain: RecordDraft = { fees: 1n, amount: -1n, address: friend, body: null };
 
+// Some play a thousand blocks.
+vi.setConfig({ testTimeout: 120_000, hookTimeout: 120_000 });
+
 let rig: PaymentRig;
 let news: string[];
 
@@ -104,7 +107,7 @@ test('the oldest wallet is followed through a restart, though it has no get-meth
 
 test('a transfer without expiry lapses only on a look that worked, and refuses one signing if it lands then', async () => {
   await rig.control.postpone({ blocks: 900 });
-  expect(await send()).toMatchObject({ status: 'unknown' });
+  const outcome = await send();
   await rig.control.fault({ path: '/block/', status: 500, times: 1000 });
   await rig.pass(400);
   expect([news, records()[0]?.status]).toEqual([[], 'pending']);
@@ -113,6 +116,7 @@ test('a transfer without expiry lapses only on a look that worked, and refuses o
   await posts();
   await rig.pass(3);
   expect([news, records()[0]?.status]).toEqual([['lapsed'], 'timed-out']);
+  expect(outcome.status === 'unknown' && (await outcome.next)).toEqual({ status: 'lapsed' });
   expect(await prepare()).toMatchObject({ seqno: 0 });
 
   // It lands between two of the rare looks.

@@ -15,7 +15,7 @@ export function announceOutcome(
 ): void {
   if (outcome.status === 'unknown') {
     const withdraw = showAlert(t('transfer.outcome.unknown'), t('transfer.outcome.unknownMessage'), buttons);
-    void outcome.final.then(withdraw);
+    void outcome.next.then(withdraw);
   } else if (outcome.status === 'notSent') {
     const [title, message] = failureTexts(viaRelay && outcome.reason === 'refused' ? outcome.refusal : null);
     showAlert(title, message, buttons);

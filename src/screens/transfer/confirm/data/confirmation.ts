@@ -17,6 +17,7 @@ import { keepingExtraCurrency } from '../../data/estimateFees';
 import type { LoadedTransfer } from './loadedTransfer';
 import { type Objection, objectionsTo } from './objections';
 import { pendingRecordOf } from './pendingRecord';
+import { withTokensAtHand } from './tokensAtHand';
 import { trackCancelled, trackSent } from './transferEvents';
 
 /** What a confirmation needs of its screen. */
@@ -50,6 +51,8 @@ export function createConfirmation(callback: TransferCallback | null | undefined
   let isPosted = false;
   /** The screen has gone or is going: nothing more is signed. */
   let isOver = false;
+  /** It was the user who closed it. */
+  let isDismissed = false;
 
   const leave = once(() => {
     isOver = true;
@@ -71,7 +74,7 @@ export function createConfirmation(callback: TransferCallback | null | undefined
     if (!keys) return;
 
     const state = await openTransfers.prepareSigning(draft.wallet, network, signal);
-    if (!mayBeSigned(transfer, state)) return;
+    if (!mayBeSigned(await withTokensAtHand(transfer, state.block, signal), state)) return;
     const timeout = transferTimeout(state.now, order.validUntil);
     const signing = { seqno: state.seqno, timeout, secretKey: keys.keyPair.secretKey };
     const signed = buildTransfer(keepingExtraCurrency(config, draft, state, timeout), signing);
@@ -92,6 +95,9 @@ export function createConfirmation(callback: TransferCallback | null | undefined
       isOver = true;
       // Leaving may send the app to the background: this has to be read first.
       announceOutcome(outcome, signed, [{ text: t('common.ok'), onPress: leave }]);
+    } else if (isDismissed && !callback) {
+      // He may think it cancelled, and stand before the filled send screen.
+      showAlert(t('transfer.outcome.wentThrough'));
     }
     const final = outcome.status === 'unknown' ? await outcome.final : outcome;
     isPosted = final.status === 'sent';
@@ -143,6 +149,7 @@ export function createConfirmation(callback: TransferCallback | null | undefined
 
     /** The screen has gone. */
     close(): void {
+      isDismissed = !isOver;
       isOver = true;
       closing.abort();
       if (!isPosted) cancel();
@@ -160,7 +167,7 @@ function isOverruled(objection: Objection): Promise<boolean> | false {
   return objection.type === 'warning' ? confirmAlert(objection.title) : continuesAnyway(t(objection.title));
 }
 
-/** Time has passed since the checks, and an earlier transfer may have spent the coins. Says so if it may not. */
+/** Time has passed since the checks, and an earlier transfer may have spent the coins or tokens. Says so if it may not. */
 function mayBeSigned(transfer: LoadedTransfer, state: SigningState): boolean {
   const stop = objectionsTo(transfer, state).find((objection) => objection.type === 'stop');
   if (stop) showAlert(stop.title, stop.message);

@@ -13,10 +13,11 @@ import { Cell } from '@/ton/cell/Cell';
 import { fromNano, toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { JETTON_TRANSFER, jettonTransferBody, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
+import { internal } from '@/ton/tlb/message';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { fetchFrom } from '../../../../../e2e/support/fetchFrom';
-import { people, sampleWallets } from '../../../../../localnet/people';
+import { people, sampleWallets, sendFrom } from '../../../../../localnet/people';
 import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { jettonTransfer, walletOf } from '../../../../../localnet/ton/jettons';
@@ -25,6 +26,7 @@ import type { LoadedTransfer } from './loadedTransfer';
 import { LoadRefusal, loadTransfer } from './loadTransfer';
 import { objectionsTo } from './objections';
 import { callsContract } from './summary';
+import { withTokensAtHand } from './tokensAtHand';
 
 const network = { isTestnet: false };
 const me = sampleWallets.v5R1.wallet.address;
@@ -254,5 +256,19 @@ describe('checks', { timeout: 60_000 }, () => {
     const transfer = await load([pay(alice)], { validUntil });
     expect(said(transfer)).toEqual([]);
     expect(said(transfer, { now: validUntil })).toEqual(['Invalid transaction: Please check the transaction details']);
+  });
+
+  // The last one, since it spends.
+  it('count the tokens of an earlier transfer as gone, once, from the block in which it leaves the wallet', async () => {
+    const chain = localnet.world.ton.mainnet;
+    const [rest, more] = await Promise.all([load([dollars(DOLLARS - 5n)]), load([dollars(DOLLARS - 4n)])]);
+    const earlier = internal({ to: dollarWallet(), value: toNano('0.1'), body: dollars(5n).payload });
+    sendFrom(chain, sampleWallets.v5R1, localnet.world.now(), earlier);
+    for (let blocks = 0; blocks < 3; blocks++) {
+      const { seqno } = chain.makeBlock();
+      const saidThen = async (one: LoadedTransfer) =>
+        said(await withTokensAtHand(one, seqno, new AbortController().signal));
+      expect([await saidThen(rest), await saidThen(more)]).toEqual([[], [noTokens]]);
+    }
   });
 });
