@@ -93,6 +93,75 @@ test('while the node is down nothing more is signed, also after a restart', asyn
   await expect.poll(() => received(localnet, alice, 'Down')).toEqual([toNano('2')]);
 });
 
+test('the failure of a transfer takes the place of "Not confirmed yet", and Confirm works again', async ({
+  localnet,
+  page,
+}) => {
+  await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
+  await open(page, { messages: [payment(alice, '2', 'Late')], withCallback: true });
+  await confirmPayment(page);
+  await eventually(page, shows(page, 'Not confirmed yet'), 3000);
+  localnet.world.advance(400);
+  await eventually(page, shows(page, 'Failed to send transaction'));
+  await expect(page.getByText('Not confirmed yet')).toHaveCount(0);
+  await press(page, 'OK');
+
+  await localnet.control.fault({ path: '/send', times: 0 });
+  await confirmPayment(page);
+  await eventually(page, () => isHome(page));
+  expect(await answers(page)).toEqual([true]);
+  await expect.poll(() => received(localnet, alice, 'Late')).toEqual([toNano('2')]);
+});
+
+test('a full device posts nothing, and a batch that leaves in part says so', async ({ localnet, page }) => {
+  // There is no such workchain.
+  const unpayable = payment(new Address(5, boris.hash), '1', 'Part');
+  await open(page, { messages: [payment(alice, '1', 'Part'), unpayable], withCallback: true });
+  const setItem = await page.evaluateHandle(() => Storage.prototype.setItem);
+  await page.evaluate(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('The quota has been exceeded', 'QuotaExceededError');
+    };
+  });
+  await confirmPayment(page);
+  await expect(page.getByText('Failed to send transaction')).toBeVisible();
+  await press(page, 'OK');
+  expect(await localnet.control.requests()).not.toHaveProperty('/send');
+
+  await page.evaluate((setItem) => void Object.assign(Storage.prototype, { setItem }), setItem);
+  await confirmPayment(page);
+  await eventually(page, shows(page, 'Only 1 of 2 transfers were sent'));
+  expect(await answers(page)).toEqual([true]);
+  await press(page, 'OK');
+  await eventually(page, () => isHome(page));
+  await expect.poll(() => received(localnet, alice, 'Part')).toEqual([toNano('1')]);
+});
+
+test('tokens that an earlier transfer is taking are not signed away again', async ({ localnet, page }) => {
+  const order = { messages: [dollars(localnet, alice, 1_000_000_000n)] };
+  await open(page, order);
+  await localnet.control.pace({ ms: 0 });
+  await confirmPayment(page);
+  await expect.poll(() => stack(page)).toEqual(['Home']);
+  await open(page, order);
+  await confirmPayment(page);
+  await localnet.control.blocks();
+  await eventually(page, shows(page, 'Not enough tokens'));
+});
+
+test('whoever backs out of a transfer that is posted already hears that it went through', async ({ page }) => {
+  const answer = Promise.withResolvers<void>();
+  await page.route('**/send', (route) => answer.promise.then(() => route.continue()));
+  await composePayment(page, { to: alice.toString(), amount: '1' });
+  const posted = page.waitForRequest(/\/send$/);
+  await confirmPayment(page);
+  await posted;
+  await press(page, 'Back');
+  await expect(button(page, 'Continue')).toBeVisible();
+  answer.resolve();
+  await eventually(page, shows(page, 'Your transfer went through'));
+});
+
 test('two payments between blocks both arrive, and a double tap pays once', async ({ localnet, page }) => {
   await open(page, { messages: [payment(alice, '1', 'Twice')] });
   await localnet.control.pace({ ms: 0 });
