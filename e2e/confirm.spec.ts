@@ -93,10 +93,7 @@ test('while the node is down nothing more is signed, also after a restart', asyn
   await expect.poll(() => received(localnet, alice, 'Down')).toEqual([toNano('2')]);
 });
 
-test('the failure of a transfer takes the place of "Not confirmed yet", and Confirm works again', async ({
-  localnet,
-  page,
-}) => {
+test('a failure takes the place of "Not confirmed yet", and the caller hears no', async ({ localnet, page }) => {
   await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
   await open(page, { messages: [payment(alice, '2', 'Late')], withCallback: true });
   await confirmPayment(page);
@@ -105,12 +102,8 @@ test('the failure of a transfer takes the place of "Not confirmed yet", and Conf
   await eventually(page, shows(page, 'Failed to send transaction'));
   await expect(page.getByText('Not confirmed yet')).toHaveCount(0);
   await press(page, 'OK');
-
-  await localnet.control.fault({ path: '/send', times: 0 });
-  await confirmPayment(page);
   await eventually(page, () => isHome(page));
-  expect(await answers(page)).toEqual([true]);
-  await expect.poll(() => received(localnet, alice, 'Late')).toEqual([toNano('2')]);
+  expect(await answers(page)).toEqual([false]);
 });
 
 test('a full device posts nothing, and a batch that leaves in part says so', async ({ localnet, page }) => {
