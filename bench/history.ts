@@ -111,6 +111,7 @@ try {
   row('The same: requests for the balance', countOf(requests, '/lite'), 1);
   row('The same: requests for history', countOf(requests, '/transactions/'), 1);
   row('The same: requests for the list of tokens', countOf(requests, '/hints/full'), 0);
+  row('The same: requests for other hints', countOf(requests, '/hints/') - countOf(requests, '/hints/full'));
 
   const newSender = await cost(() => payment('restricted'));
   row('A new sender: requests for contract information', countOf(newSender.requests, '/contract/info'), 1);

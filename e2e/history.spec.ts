@@ -114,8 +114,8 @@ test('a transfer has one row from "Sending" into the history, and its recipient 
 }) => {
   const page = await openHome(openPage);
   await openHistory(page);
+  // The transfer has to bring the list back to its top.
   await findRow(page, 'Pizza');
-  await scrollBy(page, -1e9);
   await goHome(page);
   await composePayment(page, { to: boris, amount: '1.7', comment: 'Flowers' });
   await localnet.control.pace({ ms: 0 });

@@ -89,7 +89,7 @@ export function ExtraCurrencyLines({ carried, owner, ...look }: ExtraCurrencyLin
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'baseline', maxWidth: '100%' },
   digits: { flexShrink: 0, maxWidth: '100%' },
-  beforeWarning: { maxWidth: 80 },
+  beforeWarning: { maxWidth: '55%' },
   symbol: { flexShrink: 1 },
   small: { fontSize: 15 },
   worth: { alignSelf: 'flex-end', height: 20, paddingHorizontal: 0, backgroundColor: 'transparent' },

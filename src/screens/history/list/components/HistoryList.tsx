@@ -49,17 +49,30 @@ function List<Item extends Entry>(props: HistoryListProps<Item>) {
   const today = useToday();
   const list = useRef<FlashListRef<Day | Item>>(null);
   const [refreshing, setRefreshing] = useState(false);
-  const [isAtTop, setAtTop] = useState(true);
+  // A scrolled list holds its rows still when an entry arrives. At the top that would put the entry out of sight, and on
+  // the way there it would end the move.
+  const [holds, setHolds] = useState(false);
+  const offset = useRef(0);
 
+  const followed = followsPending ? pendingCount : 0;
+  const [lastFollowed, setLastFollowed] = useState(followed);
+  if (followed !== lastFollowed) {
+    setLastFollowed(followed);
+    if (followed > 0) setHolds(false);
+  }
   useEffect(() => {
-    if (followsPending && pendingCount > 0) list.current?.scrollToTop({ animated: true });
-  }, [followsPending, pendingCount]);
+    if (followed > 0) list.current?.scrollToTop({ animated: true });
+  }, [followed]);
 
   const onScroll = ({ nativeEvent }: { nativeEvent: NativeScrollEvent }) => {
-    const isThere = nativeEvent.contentOffset.y <= 0;
-    // The list still knows where its rows stood when it last held them, and would make up for all that came since.
-    if (isAtTop && !isThere) list.current?.prepareForLayoutAnimationRender();
-    setAtTop(isThere);
+    const { y } = nativeEvent.contentOffset;
+    if (y <= 0) setHolds(false);
+    else if (!holds && y > offset.current) {
+      // Else it would make up for all entries that came since it last held its rows.
+      list.current?.prepareForLayoutAnimationRender();
+      setHolds(true);
+    }
+    offset.current = y;
   };
   const onRefresh = () => {
     setRefreshing(true);
@@ -81,8 +94,7 @@ function List<Item extends Entry>(props: HistoryListProps<Item>) {
       ListEmptyComponent={loading || hasNext ? <TransactionsSkeleton /> : empty}
       ListFooterComponent={hasNext ? <TransactionsListFooter /> : null}
       contentContainerStyle={{ paddingBottom: tabBar + 32 }}
-      // A scrolled list stays still when an entry arrives. At the top, that would put the entry out of sight.
-      maintainVisibleContentPosition={{ disabled: isAtTop }}
+      maintainVisibleContentPosition={{ disabled: !holds }}
       onScroll={onScroll}
       onEndReached={next}
       onEndReachedThreshold={endDistance}
