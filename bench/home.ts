@@ -113,7 +113,7 @@ try {
   row('', 'measured', 'expected');
   const first = commits.find((commit) => commit.includes('WalletCard'))!;
   const withRows = commits.find((commit) => commit.includes('JettonRow'))!;
-  row(`Components in the first drawing of home, with ${COUNT} tokens`, first.length, 320);
+  row(`Components in the first drawing of home, with ${COUNT} tokens`, first.length, 300);
   row('Components in the drawing that brings the folded rows', withRows.length, 380);
 
   await fold();
