@@ -107,6 +107,19 @@ test('a request that cannot be met says why', async ({ openPage }) => {
   }
 });
 
+test('the screen that lies above home shows the loader and the reason', async ({ openPage, page }) => {
+  const lookup = Promise.withResolvers<void>();
+  await page.route('**/jettons/wallet/**', (route) => lookup.promise.then(() => route.continue()));
+  await openHome(openPage);
+  await openLink(page, lunch);
+  await expect(field(page, 'Amount')).toHaveValue('2', slow);
+  await openLink(page, `${toAlice}?jetton=${alice}`);
+  await expect(loader(page)).toBeVisible();
+  lookup.resolve();
+  await expect(page.getByText('Wrong token')).toBeVisible(slow);
+  await expect(field(page, 'Amount')).toHaveValue('2');
+});
+
 test('links wait behind the lock, and then the last one opens once', async ({ openPage }) => {
   const page = await openHome(openPage, true);
   const pad = page.getByText('To continue logging in to the app');

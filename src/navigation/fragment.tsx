@@ -4,6 +4,7 @@ import { AuthWalletKeysContextProvider } from '@/security/KeysAuthProvider';
 import { TapShield } from '@/ui/components/TapShield';
 import { GlobalLoaderProvider } from '@/ui/feedback/GlobalLoader';
 import { ToastProvider } from '@/ui/feedback/Toasts';
+import { OfferFeedback } from './frontScreen';
 import type { RouteName, Routes } from './routes';
 import { ScreenBoundary } from './ScreenBoundary';
 
@@ -15,6 +16,7 @@ export function fragment<Props extends object>(Screen: ComponentType<Props>) {
         <GlobalLoaderProvider>
           <AuthWalletKeysContextProvider>
             <ToastProvider>
+              <OfferFeedback />
               <Screen {...props} />
             </ToastProvider>
           </AuthWalletKeysContextProvider>
@@ -35,6 +37,7 @@ export function systemFragment<Props extends object>(Screen: ComponentType<Props
         <AuthWalletKeysContextProvider>
           <GlobalLoaderProvider>
             <ToastProvider>
+              <OfferFeedback />
               <Screen {...props} />
               <TapShield ms={500} />
             </ToastProvider>

@@ -3,6 +3,7 @@ import { selectedAccountSelector } from '@/core/appState/appStateAtom';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
 import type { Network } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
+import { frontScreen } from '@/navigation/frontScreen';
 import { isLocked } from '@/navigation/lockGate';
 import type { BaseNavigation } from '@/navigation/navigate';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
@@ -35,11 +36,19 @@ export function currentOwner(isLedger: boolean): Address | null {
 export const isOwnerInUse = ({ owner, isLedger }: LinkContext): boolean =>
   !!owner && !!currentOwner(isLedger)?.equals(owner);
 
-export const showError = ({ toaster, toastProps }: LinkContext, message: string): void =>
-  toaster.show({ ...toastProps, message, type: 'error' });
+/** The screen that took the link may lie under another, or have closed. The unlock screen shows nothing of a link. */
+function inSight(context: LinkContext): Pick<LinkContext, 'toaster' | 'toastProps' | 'loader'> {
+  const front = frontScreen();
+  return !front || context.navigation.base.isFocused() || isBehindLock(context.navigation) ? context : front;
+}
 
-export async function withLoader<Result>({ loader }: LinkContext, work: () => Promise<Result>): Promise<Result> {
-  const hide = loader.show();
+export function showError(context: LinkContext, message: string): void {
+  const { toaster, toastProps } = inSight(context);
+  toaster.show({ ...toastProps, message, type: 'error' });
+}
+
+export async function withLoader<Result>(context: LinkContext, work: () => Promise<Result>): Promise<Result> {
+  const hide = inSight(context).loader.show();
   try {
     return await work();
   } finally {
