@@ -136,7 +136,7 @@ test('a pending transfer is followed to its end, and sent again only once it has
   await page.clock.fastForward(20_000);
   await expect(heading(page, 'Sent')).toBeVisible();
   await expect(button(page, 'Send again')).toHaveCount(0);
-  expect(received(localnet, boris, 'Flowers')).toEqual([toNano('1.7')]);
+  await expect.poll(() => received(localnet, boris, 'Flowers')).toEqual([toNano('1.7')]);
 });
 
 test('limits of a token card have six decimals, and a long amount is drawn smaller', async ({ openPage }) => {

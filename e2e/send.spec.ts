@@ -88,7 +88,10 @@ test('a picked wallet gets dollars with the fee in either asset, and an extra cu
   const compose = async (asset: string | RegExp) => {
     await press(page, 'Send');
     await press(page, 'Address book');
-    await button(page, /^Wallet 2/).click();
+    await page
+      .getByRole('group', { name: 'My wallets' })
+      .getByRole('button', { name: /^Wallet 2/ })
+      .click();
     await expect(recipientField(page)).toHaveValue('Wallet 2');
     await fillPayment(page, { asset, amount: '10' });
     await press(page, 'Continue');
