@@ -1,9 +1,9 @@
-import { afterEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { captureError, clearAllErrorLogs, deleteErrorLog, getErrorLogs, saveErrorLog } from './log';
 import { sanitizeErrorData, sanitizeErrorValue } from './sanitizeErrorData';
 import { errorLogStorage } from './stores/storage';
 
-afterEach(clearAllErrorLogs);
+beforeEach(clearAllErrorLogs);
 
 const az = 'abcdefghijklmnopqrstuvwxyz';
 const phrase = 'abandon ability able about above absent absorb abstract absurd abuse access accident'.split(' ');

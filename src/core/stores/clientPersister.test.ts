@@ -4,11 +4,11 @@ import { clearAllErrorLogs, getErrorLogs } from '../log';
 import { CACHE_BUSTER, type ClientPersister, createClientPersister } from './clientPersister';
 
 beforeEach(() => {
+  clearAllErrorLogs();
   vi.useFakeTimers();
 });
 afterEach(() => {
   vi.useRealTimers();
-  clearAllErrorLogs();
 });
 
 function memory() {

@@ -1,11 +1,12 @@
 import { createStore } from 'jotai';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { z } from 'zod';
-import { getErrorLogs } from '../log';
+import { clearAllErrorLogs, getErrorLogs } from '../log';
 import { persistedAtom } from './persistedAtom';
 import { storagePersistence as store } from './storage';
 
 const KEY = 'persisted-atom-test';
+beforeEach(clearAllErrorLogs);
 afterEach(() => store.delete(KEY));
 
 test.each([

@@ -3,11 +3,11 @@ import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import { BlocksWatcher, type Surroundings } from './BlocksWatcher';
 
 beforeEach(() => {
+  clearAllErrorLogs();
   vi.useFakeTimers();
 });
 afterEach(() => {
   vi.useRealTimers();
-  clearAllErrorLogs();
 });
 
 type FakeSocket = ReturnType<Surroundings['openSocket']> & { url: string };

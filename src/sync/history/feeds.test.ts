@@ -35,6 +35,7 @@ beforeAll(async () => {
   localnet = await startLocalnet({ port: 0, pace: 0 });
 }, 120_000);
 beforeEach(() => {
+  clearAllErrorLogs();
   const { fetch } = globalThis;
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
     const { service, mainnet } = localnet.urls;
@@ -50,7 +51,6 @@ afterEach(() => {
   intercept = undefined;
   queryClient.clear();
   forgetLastBlock();
-  clearAllErrorLogs();
   vi.unstubAllGlobals();
 });
 afterAll(() => localnet.close());
