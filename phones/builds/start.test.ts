@@ -38,13 +38,19 @@ describe.each(['android', 'ios'] as const)('the bundle for %s', (platform) => {
     expect(app.requests).not.toContain(`${release.SERVICE_URL}/push/register`);
   });
 
-  test('opens the link that started it, and takes it from the system', async () => {
+  test('opens the link that started it and those that follow, and takes each from the system', async () => {
+    const addListener = vi.fn<(event: string, listener: (link: { url: string }) => void) => void>();
     const clearInitialURL = vi.fn();
     const getLinkingURL = () => `https://${release.WEB_HOST}/transfer/${owner}?exp=1`;
-    const modules = { ExpoLinking: { getLinkingURL, clearInitialURL } };
+    const modules = { ExpoLinking: { getLinkingURL, clearInitialURL, addListener } };
     const app = await startBundle(platform, { stores: withWallet, modules });
     await app.shows('Request expired');
     expect(clearInitialURL).toHaveBeenCalledOnce();
+
+    const [, receive] = addListener.mock.calls.find(([event]) => event === 'onURLReceived')!;
+    receive({ url: `ton://transfer/${owner}?text=a&bin=te6ccgEBAQEABgAACAAAAAE` });
+    await app.shows('Invalid request');
+    expect(clearInitialURL).toHaveBeenCalledTimes(2);
   });
 
   test('draws home in a build that has no outside service', async () => {
