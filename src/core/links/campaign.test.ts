@@ -22,7 +22,8 @@ test('a link can neither fill the device nor name an inherited member', () => {
   expect(getSearchParams().constructor).toBe('y');
   expect(getSearchParams().toString).toBeUndefined();
 
-  processSearchParams({ ['n'.repeat(65)]: 'v', long: 'v'.repeat(257) });
+  processSearchParams({ ['n'.repeat(65)]: 'v', campaignId: 'v'.repeat(257) });
+  expect(getCampaignId()).toBeUndefined();
   processSearchParams(Object.fromEntries(Array.from({ length: 60 }, (_, index) => [`p${index}`, 'v'])));
   expect(Object.keys(getSearchParams())).toEqual(Array.from({ length: 50 }, (_, index) => `p${index + 10}`));
 });

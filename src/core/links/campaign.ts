@@ -17,7 +17,7 @@ export type SearchParams = Readonly<Record<string, string>>;
 /** Keeps what the query of a link says that opened the app. */
 export function processSearchParams(params: SearchParams): void {
   const campaignId = Object.hasOwn(params, 'campaignId') && params.campaignId;
-  if (campaignId) storeCampaignId(campaignId);
+  if (campaignId && campaignId.length <= LONGEST_VALUE) storeCampaignId(campaignId);
   addSearchParams(params);
 }
 
