@@ -26,19 +26,23 @@ const longLinks: Record<string, (length: number) => string> = {
 };
 
 /** On the processor's clock, and over as many bytes for each length: a busy machine interrupts long runs more often. */
-function timeOf(link: string): number {
+function timeOf(link: string, read: (link: string) => unknown): number {
   const rounds = Math.round(5_000_000 / link.length);
   const times = Array.from({ length: 5 }, () => {
     const start = process.cpuUsage();
-    for (let round = 0; round < rounds; round++) resolveUrl(link, false);
+    for (let round = 0; round < rounds; round++) read(link);
     const { user, system } = process.cpuUsage(start);
     return (user + system) / rounds;
   });
   return median(times);
 }
 for (const [part, linkOf] of Object.entries(longLinks)) {
-  const ratio = timeOf(linkOf(1_000_000)) / timeOf(linkOf(100_000));
-  row(`Time for a link of 1 MB over one of 100 KB, long in its ${part}`, ratio.toFixed(1), 10);
+  const ratioOf = (read: (link: string) => unknown) =>
+    (timeOf(linkOf(1_000_000), read) / timeOf(linkOf(100_000), read)).toFixed(1);
+  const ofResolver = ratioOf((link) => resolveUrl(link, false));
+  const ofParser = ratioOf((link) => [...new URL(link).searchParams]);
+  row(`Time for a link of 1 MB over one of 100 KB, long in its ${part}`, ofResolver, 10);
+  row("  The same for the engine's URL parser alone", ofParser);
 }
 
 const { codesReadBack, encodings, firstScripts } = await import('./shared/codes');
