@@ -34,3 +34,5 @@ jest.mock('expo-secure-store', () => {
 
 require('../engine.js');
 require('react-native').AppState.currentState = 'active';
+// jest-expo gives a library's fake module to that library alone, and the port of links listens to this one itself.
+globalThis.expo.modules.ExpoLinking = { getLinkingURL: () => null, clearInitialURL() {}, addListener() {} };
