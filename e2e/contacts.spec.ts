@@ -140,6 +140,7 @@ test('the spam filter unblocks an address, and keeps the last minimum that it co
   await press(page, 'Yes');
   await expect(page.getByText('No blocked addresses')).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 
   const minimum = field(page, 'Min REZA amount');
   await expect(minimum).toHaveValue('0.05');

@@ -97,7 +97,7 @@ test('products that another part hands to home open above the wallet', async ({ 
   await expect(page.getByText('Coming soon').filter({ visible: true })).toHaveCount(1);
   await expect(tabs(page)).toHaveCount(4);
   await page.getByRole('button', { name: 'Back' }).click();
-  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Wallet 1' })).toBeVisible();
 });
 
 test('a failure that nobody takes is kept in the error log', async ({ page, openPage }) => {
