@@ -1,3 +1,5 @@
+import { type IncomingMessage, request } from 'node:http';
+import { text } from 'node:stream/consumers';
 import { setImmediate as turn } from 'node:timers/promises';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { settings } from '@/core/settings';
@@ -27,6 +29,15 @@ export const mainnet = { isTestnet: false };
 export function personOf(name: string, version: WalletVersions): Person {
   const keys = keyPairFromSeed(sha256(utf8.encode(name)));
   return { keys, wallet: contractFromPublicKey(keys.publicKey, version) };
+}
+
+/** Node's `fetch` waits for a real timer whenever it reuses a connection, which adds up over thousands of looks. */
+async function fetchAtOnce(url: string, { method, headers, body, signal }: RequestInit): Promise<Response> {
+  const options = { method, headers: headers as Record<string, string>, signal: signal ?? undefined };
+  const answer = await new Promise<IncomingMessage>((resolve, reject) => {
+    request(url, options, resolve).on('error', reject).end(body);
+  });
+  return new Response(await text(answer), { status: answer.statusCode });
 }
 
 /**
@@ -65,8 +76,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   Object.assign(settings, { SERVICE_URL: localnet.urls.service });
   const client = new TonClient4({
     endpoint: localnet.urls.mainnet,
-    httpAdapter: (url, init) =>
-      tracked(fetch(url, init).then(async (answer) => new Response(await answer.text(), { status: answer.status }))),
+    httpAdapter: (url, init) => tracked(fetchAtOnce(url, init)),
   });
 
   let streamBlock: StreamBlock | undefined;
