@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { JettonViewModel } from '@/sync/jettons/useJetton';
 import { Address } from '@/ton/address';
+import { Cell } from '@/ton/cell/Cell';
 import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
@@ -35,6 +36,7 @@ test.each<[string, Partial<OrderDraft>]>([
   ['a name for a target', { target: 'alice.ton' }],
   ['a raw address', { target: recipient!.toRawString() }],
   ['a missing memo', { requireMemo: true }],
+  ['a memo that a body displaces', { requireMemo: true, commentString: '42', params: { payload: Cell.EMPTY } }],
   ['a token whose record is not there', { asset: null }],
   ['an unread balance', { asset: { ...ton, balance: undefined } }],
   ['more tokens than a message can name', { asset: jetton, validAmount: 2n ** 120n }],
@@ -43,6 +45,7 @@ test.each<[string, Partial<OrderDraft>]>([
 test.each<[string, Partial<OrderDraft>, object]>([
   ['an amount', {}, {}],
   ['a memo', { requireMemo: true, commentString: '42' }, { payload: commentBody('42') }],
+  ['a memo in the body', { requireMemo: true, params: { payload } }, { payload }],
   ['the whole balance', { validAmount: 100n }, { amount: 0n, amountAll: true }],
   [
     "the route's body in place of a comment",

@@ -1,6 +1,7 @@
 import type { Order, SimpleTransferParams } from '@/navigation/params/transfer';
 import { type Address, parseFriendlyAddress } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
+import { readComment } from '@/ton/comment';
 import { createJettonOrder, createSimpleOrder } from '../../data/createOrder';
 import type { JettonPayload } from '../../data/jettonPayload';
 import type { SentAsset } from './sentAsset';
@@ -26,11 +27,15 @@ export interface OrderDraft {
   params: Pick<SimpleTransferParams, 'payload' | 'stateInit' | 'feeAmount' | 'forwardAmount' | 'app' | 'validUntil'>;
 }
 
+/** The comment that the recipient gets. A payload is sent in place of the text, which then can't serve as a memo. */
+export const signedComment = ({ commentString, params: { payload } }: OrderDraft): string =>
+  payload ? (readComment(payload) ?? '') : commentString;
+
 /** Null while something is missing, and for what no cell can hold. `estimation` is the fee in nanotons, if known. */
 export function buildOrder(draft: OrderDraft, estimation: bigint | null): Order | null {
   const { asset, validAmount } = draft;
   if (!asset || asset.balance === undefined || validAmount === null) return null;
-  if (!parseFriendlyAddress(draft.target) || (draft.requireMemo && draft.commentString === '')) return null;
+  if (!parseFriendlyAddress(draft.target) || (draft.requireMemo && signedComment(draft) === '')) return null;
   try {
     return orderOf(draft, asset, validAmount, estimation ?? DEFAULT_MARGIN);
   } catch {

@@ -15,7 +15,7 @@ import { type NuvelaAccountTarget, useNuvelaAccountTargets } from '../../data/nu
 import type { SendState } from '../../data/sendState';
 import type { AddressDomainInputState } from './addressInput';
 import { worthText } from './amount';
-import type { OrderDraft } from './buildOrder';
+import { type OrderDraft, signedComment } from './buildOrder';
 import { callerAnswer } from './callerAnswer';
 import { checkTransfer } from './checkTransfer';
 import { useAmount } from './useAmount';
@@ -71,7 +71,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     params,
   };
   const { order, estimation } = useOrder(draft, account, isGasless);
-  const commentError = commentErrorOf(commentString, known, nuvelaTarget);
+  const commentError = commentErrorOf(signedComment(draft), known, nuvelaTarget);
 
   const doSend = async () => {
     if (!order || !targetAddressValid || !(await checkTransfer(draft))) return;
