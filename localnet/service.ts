@@ -4,7 +4,19 @@ import type { Block } from './ton/chain';
 import type { NetworkName, World } from './world';
 
 /** The hosts in the order of their ports: 4400, 4401 and so on. A new one goes to the end. */
-export const hosts = ['service', 'mainnet', 'testnet'] as const;
+export const hosts = [
+  'service',
+  'mainnet',
+  'testnet',
+  'webApp',
+  'page',
+  'allowedPage',
+  'foreignPage',
+  'card',
+  'cardStage',
+  'extension',
+  'search',
+] as const;
 export type Host = (typeof hosts)[number];
 
 // biome-ignore lint/suspicious/noExplicitAny: each route knows the body that it asks for
