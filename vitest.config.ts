@@ -9,7 +9,7 @@ const define = { __DEV__: 'false', 'process.env.EXPO_OS': '"web"' };
 // These are written for Metro: they import react-native, pictures and files without an ending. So they are bundled
 // before a test imports them.
 const madeForMetro = Object.keys(packageJson.dependencies).filter((name) =>
-  /^(expo-|@react-navigation\/|react-native-(?!web$|nitro|quick))/.test(name),
+  /^(expo-|@react-navigation\/|react-native-(?!web$|nitro|quick|ble-plx|image-colors))/.test(name),
 );
 
 const picture = /\.(png|jpe?g|webp|ttf|wasm)$/;
