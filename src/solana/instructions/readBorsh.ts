@@ -1,0 +1,42 @@
+import { base58, hex } from '@scure/base';
+import { type IdlFields, type IdlType, nuvelaIdl } from './nuvelaIdl';
+
+export interface InstructionArgument {
+  name: string;
+  type: string;
+  /** Integers in decimal, keys in Base58, bytes in hex, records as JSON. */
+  data: string;
+}
+
+const widths = { u8: 1, u32: 4, u64: 8, i32: 4, i64: 8 };
+
+const typeText = (type: IdlType): string =>
+  typeof type === 'string' ? type : 'bytes' in type ? `[u8; ${type.bytes}]` : type.defined;
+
+/** Reads little-endian values in a row, and throws where the bytes end too early. Programs ignore what follows. */
+export function readBorsh(bytes: Uint8Array, fields: IdlFields): InstructionArgument[] {
+  let offset = 0;
+  const take = (length: number) => {
+    offset += length;
+    if (offset > bytes.length) throw new Error('The instruction ends too early');
+    return bytes.subarray(offset - length, offset);
+  };
+
+  const read = (type: IdlType): string => {
+    if (type === 'pubkey') return base58.encode(take(32));
+    if (type === 'bool') {
+      const [byte] = take(1);
+      if (byte !== 0 && byte !== 1) throw new Error('Neither true nor false');
+      return String(byte === 1);
+    }
+    if (typeof type === 'string') {
+      const value = take(widths[type]).reduceRight((sum, byte) => (sum << 8n) | BigInt(byte), 0n);
+      return String(type.startsWith('i') ? BigInt.asIntN(widths[type] * 8, value) : value);
+    }
+    if ('bytes' in type) return hex.encode(take(type.bytes));
+    const members = Object.entries(nuvelaIdl.types[type.defined]);
+    return JSON.stringify(Object.fromEntries(members.map(([name, member]) => [name, read(member)])));
+  };
+
+  return Object.entries(fields).map(([name, type]) => ({ name, type: typeText(type), data: read(type) }));
+}
