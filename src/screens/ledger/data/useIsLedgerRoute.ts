@@ -1,4 +1,7 @@
 import { useRoute } from '@react-navigation/native';
 
-/** Whether the screen works for the hardware wallet. Such a route's name begins with "Ledger". */
-export const useIsLedgerRoute = (): boolean => useRoute().name.startsWith('Ledger');
+/** Whether the screen works for the hardware wallet. Such a route's name begins with "Ledger", but for one. */
+export function useIsLedgerRoute(): boolean {
+  const { name } = useRoute();
+  return name.startsWith('Ledger') || name === 'StakingPoolSelectorLedger';
+}
