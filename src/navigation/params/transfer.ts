@@ -1,3 +1,4 @@
+import type { LedgerOrderPayload } from '@/ledger/payload';
 import type { Address } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
 
@@ -32,23 +33,6 @@ export interface Order {
   /** Unix seconds. */
   validUntil?: number;
 }
-
-export type LedgerOrderPayload =
-  | { type: 'comment'; text: string }
-  | { type: 'unsafe'; message: Cell }
-  | {
-      type: 'jetton-transfer';
-      queryId: bigint | null;
-      amount: bigint;
-      /** The recipient's own wallet. */
-      destination: Address;
-      /** Gets the TON that is left over. */
-      responseDestination: Address;
-      customPayload: Cell | null;
-      forwardAmount: bigint;
-      forwardPayload: Cell | null;
-      knownJetton: null;
-    };
 
 /** What a hardware wallet is asked to send: always one message. */
 export interface LedgerOrder {

@@ -1,7 +1,6 @@
-import type { LedgerOrder, LedgerOrderPayload } from '@/navigation/params/transfer';
+import type { LedgerOrderPayload } from '@/ledger/payload';
+import type { LedgerOrder } from '@/navigation/params/transfer';
 import { Cell } from '@/ton/cell/Cell';
-import { commentBody } from '@/ton/comment';
-import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { type BodyInput, type JettonOrderInput, jettonTransferOf } from './createOrder';
 
 function payloadOf({ text, payload }: BodyInput): LedgerOrderPayload | null {
@@ -55,21 +54,3 @@ export const createUnsafeLedgerOrder = (message: {
     payload: message.payload ? Cell.fromBase64(message.payload) : null,
     stateInit: message.stateInit ? Cell.fromBase64(message.stateInit) : null,
   });
-
-/** The body that the hardware wallet makes of a payload. */
-export function resolveLedgerPayload(payload: LedgerOrderPayload): Cell {
-  switch (payload.type) {
-    case 'comment':
-      return commentBody(payload.text);
-    case 'jetton-transfer':
-      return jettonTransferBody({
-        ...payload,
-        queryId: payload.queryId ?? 0n,
-        forwardTonAmount: payload.forwardAmount,
-      });
-    case 'unsafe':
-      return payload.message;
-    default:
-      throw new Error('Unsupported ledger payload');
-  }
-}

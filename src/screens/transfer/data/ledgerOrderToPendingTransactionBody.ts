@@ -1,4 +1,4 @@
-import type { LedgerOrderPayload } from '@/navigation/params/transfer';
+import type { LedgerOrderPayload } from '@/ledger/payload';
 import type { PendingJetton, PendingTransactionBody } from '@/sync/transfers/pendingRecords';
 import { parseBody } from '@/ton/messageBody';
 
