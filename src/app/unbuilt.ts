@@ -156,7 +156,6 @@ export const unbuilt = [
 
   'NuvelaWatcher',
   'SolanaAccountWatcher',
-  'AllowedDomains',
   'TonconnectWatcher',
   'useSolanaAccount',
   'useSolanaTokens',
@@ -172,7 +171,6 @@ export const unbuilt = [
   'findCardFunds',
   'getStoreFront',
   'useAppData',
-  'useAppManifest',
   'useNuvelaAccounts',
   'useNuvelaAccountStatus',
   'useNuvelaProfile',

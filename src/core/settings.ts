@@ -7,6 +7,8 @@
 const variables = {
   /** The maker's service API, one address for both networks. */
   SERVICE_URL: process.env.EXPO_PUBLIC_SERVICE_URL,
+  /** Origin of the maker's older connect service, without a slash at the end. */
+  CONNECT_SERVICE_URL: process.env.EXPO_PUBLIC_CONNECT_SERVICE_URL,
   KNOWN_JETTONS_URL: process.env.EXPO_PUBLIC_KNOWN_JETTONS_URL,
   TON_MAINNET_URL: process.env.EXPO_PUBLIC_TON_MAINNET_URL,
   TON_TESTNET_URL: process.env.EXPO_PUBLIC_TON_TESTNET_URL,
@@ -55,6 +57,10 @@ const variables = {
   /** Origins of the card service's web app, one for each network, without a slash at the end. */
   NUVELA_URL: process.env.EXPO_PUBLIC_NUVELA_URL,
   NUVELA_STAGE_URL: process.env.EXPO_PUBLIC_NUVELA_STAGE_URL,
+  /** Hosts that any page may lead to inside its view, separated by blanks. A leading dot takes in the subdomains. */
+  ALLOWED_DOMAINS: process.env.EXPO_PUBLIC_ALLOWED_DOMAINS,
+  /** Domains that a page may have opened in the browser sheet, with their subdomains. Separated by blanks. */
+  SAFE_DOMAINS: process.env.EXPO_PUBLIC_SAFE_DOMAINS,
   /** Origin of the maker's web site, without a slash at the end. */
   WEBSITE_URL: process.env.EXPO_PUBLIC_WEBSITE_URL,
   /** Ends in /ipfs/ and is followed by the content id. */
@@ -85,6 +91,7 @@ export type Settings = Readonly<Record<keyof typeof variables, string>>;
 
 const local: Settings = {
   SERVICE_URL: 'http://127.0.0.1:4400',
+  CONNECT_SERVICE_URL: 'http://127.0.0.1:4400',
   KNOWN_JETTONS_URL: 'http://127.0.0.1:4400/known-jettons.json',
   TON_MAINNET_URL: 'http://127.0.0.1:4401',
   TON_TESTNET_URL: 'http://127.0.0.1:4402',
@@ -122,6 +129,13 @@ const local: Settings = {
   OTHER_WALLET_HOST: '',
   NUVELA_URL: 'http://127.0.0.1:4400/card',
   NUVELA_STAGE_URL: 'http://127.0.0.1:4400/card-stage',
+  ALLOWED_DOMAINS: [
+    'bot-check.test .bot-check.test .identity.test .finance.test metrics.test .metrics.test',
+    'verify.com.test verify.org.test .verify.com.test .verify.org.test vault.test .vault.test',
+    'card-help.test .card-help.test sheets.chat.test .sheets.chat.test help.chat.test .help.chat.test',
+    'app.checks.test .app.checks.test sandbox.checks.test .sandbox.checks.test',
+  ].join(' '),
+  SAFE_DOMAINS: 'quillon.test maker.test testnet-one.test testnet-two.test messenger.test exchange.test',
   WEBSITE_URL: 'http://127.0.0.1:4400',
   IPFS_GATEWAY_URL: 'http://127.0.0.1:4400/ipfs/',
   CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4400/exchange/',

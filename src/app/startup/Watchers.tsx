@@ -2,6 +2,7 @@ import { type ComponentType, useEffect } from 'react';
 import { navigationRef } from '@/navigation/navigationRef';
 import { useSupportAuth } from '@/screens/settings/support/data/useSupportAuth';
 import { TransferNewsWatcher } from '@/screens/transfer/components/TransferNewsWatcher';
+import { useAllowedDomains } from '@/screens/webview/data/allowedDomains';
 import { SessionWatcher } from '@/security/SessionWatcher';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
 import { watchPending } from '@/sync/history/watchPending';
@@ -30,6 +31,10 @@ const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType }
   },
   SupportAuth: () => {
     useSupportAuth();
+    return null;
+  },
+  AllowedDomains: () => {
+    useAllowedDomains();
     return null;
   },
   HintsPrefetcher,

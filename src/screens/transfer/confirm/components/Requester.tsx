@@ -6,7 +6,7 @@ import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useAppData } from '../../../browser/data/useAppData';
-import { useAppManifest } from '../../../tonconnect/data/useAppManifest';
+import { useAppManifest } from '../../../tonconnect/data/appManifest';
 
 /** The web app that asks, as the order names it. */
 export function Requester({ app }: { app: OrderApp }) {
