@@ -12,6 +12,11 @@ const variables = {
   KNOWN_JETTONS_URL: process.env.EXPO_PUBLIC_KNOWN_JETTONS_URL,
   TON_MAINNET_URL: process.env.EXPO_PUBLIC_TON_MAINNET_URL,
   TON_TESTNET_URL: process.env.EXPO_PUBLIC_TON_TESTNET_URL,
+  /** Solana's nodes: the provider's, which takes `HELIUS_API_KEY`, and the cluster's public one. Testnet means devnet. */
+  SOLANA_RPC_URL: process.env.EXPO_PUBLIC_SOLANA_RPC_URL,
+  TESTNET_SOLANA_RPC_URL: process.env.EXPO_PUBLIC_TESTNET_SOLANA_RPC_URL,
+  SOLANA_PUBLIC_RPC_URL: process.env.EXPO_PUBLIC_SOLANA_PUBLIC_RPC_URL,
+  TESTNET_SOLANA_PUBLIC_RPC_URL: process.env.EXPO_PUBLIC_TESTNET_SOLANA_PUBLIC_RPC_URL,
 
   /** The maker's liquid staking pool on mainnet, in the form EQ…: also the master of its jetton. */
   LIQUID_POOL_ADDRESS: process.env.EXPO_PUBLIC_LIQUID_POOL_ADDRESS,
@@ -61,6 +66,10 @@ const variables = {
   ALLOWED_DOMAINS: process.env.EXPO_PUBLIC_ALLOWED_DOMAINS,
   /** Domains that a page may have opened in the browser sheet, with their subdomains. Separated by blanks. */
   SAFE_DOMAINS: process.env.EXPO_PUBLIC_SAFE_DOMAINS,
+  /** Host names of the card service's Solana API, one for each network, and the address of its program there. */
+  NUVELA_SOLANA_HOST: process.env.EXPO_PUBLIC_NUVELA_SOLANA_HOST,
+  NUVELA_STAGE_SOLANA_HOST: process.env.EXPO_PUBLIC_NUVELA_STAGE_SOLANA_HOST,
+  NUVELA_PROGRAM_ADDRESS: process.env.EXPO_PUBLIC_NUVELA_PROGRAM_ADDRESS,
   /** Origin of the maker's web site, without a slash at the end. */
   WEBSITE_URL: process.env.EXPO_PUBLIC_WEBSITE_URL,
   /** Ends in /ipfs/ and is followed by the content id. */
@@ -72,6 +81,8 @@ const variables = {
   CHANGELLY_TRANSACTION_URL: process.env.EXPO_PUBLIC_CHANGELLY_TRANSACTION_URL,
   /** Followed by the transaction hash in lower-case hex. */
   TONVIEWER_TRANSACTION_URL: process.env.EXPO_PUBLIC_TONVIEWER_TRANSACTION_URL,
+  /** Origin of the Solana explorer, without a slash at the end. */
+  SOLANA_EXPLORER_URL: process.env.EXPO_PUBLIC_SOLANA_EXPLORER_URL,
   /** The number that the App Store has for the app. */
   APP_STORE_ID: process.env.EXPO_PUBLIC_APP_STORE_ID,
   /** The push service's id of the app. */
@@ -95,6 +106,10 @@ const local: Settings = {
   KNOWN_JETTONS_URL: 'http://127.0.0.1:4400/known-jettons.json',
   TON_MAINNET_URL: 'http://127.0.0.1:4401',
   TON_TESTNET_URL: 'http://127.0.0.1:4402',
+  SOLANA_RPC_URL: 'http://127.0.0.1:4400/solana-rpc/provider/mainnet/',
+  TESTNET_SOLANA_RPC_URL: 'http://127.0.0.1:4400/solana-rpc/provider/devnet/',
+  SOLANA_PUBLIC_RPC_URL: 'http://127.0.0.1:4400/solana-rpc/public/mainnet/',
+  TESTNET_SOLANA_PUBLIC_RPC_URL: 'http://127.0.0.1:4400/solana-rpc/public/devnet/',
 
   LIQUID_POOL_ADDRESS: '',
   TESTNET_LIQUID_POOL_ADDRESS: '',
@@ -136,6 +151,9 @@ const local: Settings = {
     'app.checks.test .app.checks.test sandbox.checks.test .sandbox.checks.test',
   ].join(' '),
   SAFE_DOMAINS: 'quillon.test maker.test testnet-one.test testnet-two.test messenger.test exchange.test',
+  NUVELA_SOLANA_HOST: 'solana.nuvela.test',
+  NUVELA_STAGE_SOLANA_HOST: 'solana.stage.nuvela.test',
+  NUVELA_PROGRAM_ADDRESS: 'Card111111111111111111111111111111111111111',
   WEBSITE_URL: 'http://127.0.0.1:4400',
   IPFS_GATEWAY_URL: 'http://127.0.0.1:4400/ipfs/',
   CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4400/exchange/',
@@ -143,6 +161,7 @@ const local: Settings = {
   CHANGELLY_TERMS_URL: 'http://127.0.0.1:4400/exchange/terms-of-use',
   CHANGELLY_TRANSACTION_URL: 'http://127.0.0.1:4400/exchange/track/',
   TONVIEWER_TRANSACTION_URL: 'http://127.0.0.1:4400/explorer/transaction/',
+  SOLANA_EXPLORER_URL: 'http://127.0.0.1:4400',
   APP_STORE_ID: '0000000000',
   PUSH_PROJECT_ID: '00000000-0000-4000-8000-000000000001',
   IOS_STORE_URL: 'http://127.0.0.1:4400/store/ios',

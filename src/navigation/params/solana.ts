@@ -1,3 +1,5 @@
+import type { SolanaOrder, SolanaRequestingApp } from '@/solana/order';
+
 /** Addresses and mints are Base58 texts. */
 export interface SolanaWalletParams {
   owner: string;
@@ -8,19 +10,20 @@ export interface SolanaTokenWalletParams {
   mint: string;
 }
 
-type Callback = (ok: boolean, signature: string | null) => void;
+/** The signature is in Base58 for an order, and in Base64 for what others built. */
+export type SolanaCallback = (ok: boolean, signature: string | null) => void;
 
 /** Transactions and messages are in Base64. */
 export type SolanaTransferParams =
-  | { type: 'order'; order: unknown; callback?: Callback }
+  | { type: 'order'; order: SolanaOrder; callback?: SolanaCallback }
   | {
       type: 'transaction';
       transaction: string;
-      app?: { label?: string; image?: string; domain?: string; message?: string };
-      callback?: Callback;
+      app?: SolanaRequestingApp;
+      callback?: SolanaCallback;
     }
-  | { type: 'message'; message: string; callback: Callback }
-  | { type: 'versioned-transaction'; transaction: string; callback: Callback };
+  | { type: 'message'; message: string; callback: SolanaCallback }
+  | { type: 'versioned-transaction'; transaction: string; callback: SolanaCallback };
 
 export interface SolanaTransactionParams {
   owner: string;

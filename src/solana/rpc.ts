@@ -1,0 +1,141 @@
+import { z } from 'zod';
+import { fromBase64, toBase64 } from '@/ton/bytes';
+import { type HttpAdapter, HttpError, sendRequest } from '@/ton/client/http';
+import { isSolanaAddress } from './address';
+import type { WireTransaction } from './order';
+
+const TIMEOUT_MS = 15_000;
+
+interface RpcFacts {
+  /** Why there is no answer: none in time, no connection, or something that no node would say. */
+  silence?: 'timeout' | 'unreachable' | 'malformed';
+  /** Of HTTP, when it is outside 200 to 299. */
+  status?: number;
+  /** Of JSON-RPC. */
+  code?: number;
+  /** Why a transaction failed, as the node's JSON. */
+  err?: unknown;
+  logs?: string[];
+}
+
+/** Whatever goes wrong with a call. Where the server said something, that is the message. */
+export class RpcError extends Error {
+  readonly method: string;
+  readonly facts: RpcFacts;
+
+  constructor(method: string, message: string, facts: RpcFacts) {
+    super(message);
+    this.name = 'RpcError';
+    this.method = method;
+    this.facts = facts;
+  }
+}
+
+const logs = z.array(z.string()).nullish();
+const withContext = <Value extends z.ZodType>(value: Value) => z.object({ value });
+
+const resultSchema = z.object({ result: z.json() });
+const refusalSchema = z.object({
+  error: z.object({
+    code: z.number().optional(),
+    message: z.string(),
+    data: z.object({ err: z.unknown().optional(), logs }).optional().catch(undefined),
+  }),
+});
+
+const blockhashSchema = z.object({ blockhash: z.string().refine(isSolanaAddress), lastValidBlockHeight: z.number() });
+export type Blockhash = z.infer<typeof blockhashSchema>;
+
+const accountSchema = z.object({ owner: z.string(), data: z.tuple([z.base64(), z.literal('base64')]) });
+export interface AccountInfo {
+  /** The program that it belongs to. */
+  owner: string;
+  data: Uint8Array;
+}
+
+const statusSchema = z.object({
+  /** Null when it ran without a fault. */
+  err: z.json(),
+  confirmationStatus: z.enum(['processed', 'confirmed', 'finalized']).nullish(),
+});
+export type SignatureStatus = z.infer<typeof statusSchema>;
+
+/** A client of one node. No call names a commitment unless it says so, and none is repeated. All raise `RpcError`. */
+export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapter; timeout?: number } = {}) {
+  const { httpAdapter, timeout = TIMEOUT_MS } = options;
+
+  async function call<Result>(method: string, params: unknown[], schema: z.ZodType<Result>): Promise<Result> {
+    const body = JSON.stringify({ jsonrpc: '2.0', id: 1, method, params });
+    const answer = await sendRequest(
+      { url, method: 'POST', headers: { 'Content-Type': 'application/json' }, body },
+      { timeout, httpAdapter },
+    ).catch((error: unknown) => {
+      throw failureOf(method, error);
+    });
+    const result = schema.safeParse(resultSchema.safeParse(answer.body).data?.result);
+    if (result.success) return result.data;
+    throw refusalIn(method, answer.body) ?? new RpcError(method, 'Invalid response', { silence: 'malformed' });
+  }
+
+  return {
+    getLatestBlockhash: async (): Promise<Blockhash> =>
+      (await call('getLatestBlockhash', [], withContext(blockhashSchema))).value,
+
+    /** By the newest block that the node has seen. */
+    isBlockhashValid: async (blockhash: string): Promise<boolean> =>
+      (await call('isBlockhashValid', [blockhash, { commitment: 'processed' }], withContext(z.boolean()))).value,
+
+    async getAccountInfo(address: string): Promise<AccountInfo | null> {
+      const schema = withContext(accountSchema.nullable());
+      const { value } = await call('getAccountInfo', [address, { encoding: 'base64' }], schema);
+      return value && { owner: value.owner, data: fromBase64(value.data[0]) };
+    },
+
+    /** In lamports, for an account with so many bytes of data. */
+    getMinimumBalanceForRentExemption: async (bytes: number): Promise<bigint> =>
+      BigInt(await call('getMinimumBalanceForRentExemption', [bytes], z.int())),
+
+    /** It needs no signatures. `err` is null when it would run. */
+    async simulateTransaction(transaction: WireTransaction): Promise<{ err: unknown; logs: string[] }> {
+      const schema = withContext(z.object({ err: z.json(), logs }));
+      const { value } = await call('simulateTransaction', [toBase64(transaction), { encoding: 'base64' }], schema);
+      return { err: value.err, logs: value.logs ?? [] };
+    },
+
+    async sendTransaction(transaction: WireTransaction): Promise<void> {
+      await call('sendTransaction', [toBase64(transaction), { encoding: 'base64' }], z.string());
+    },
+
+    /** Null when the node knows nothing of it, in its whole history. */
+    async getSignatureStatus(signature: string): Promise<SignatureStatus | null> {
+      const schema = withContext(z.tuple([statusSchema.nullable()]));
+      return (await call('getSignatureStatuses', [[signature], { searchTransactionHistory: true }], schema)).value[0];
+    },
+
+    /** What the programs of a transaction that landed have logged. */
+    async getLogs(signature: string): Promise<string[]> {
+      const schema = z.object({ meta: z.object({ logMessages: logs }).nullish() }).nullable();
+      const form = { encoding: 'base64', maxSupportedTransactionVersion: 0 };
+      return (await call('getTransaction', [signature, form], schema))?.meta?.logMessages ?? [];
+    },
+  };
+}
+
+export type SolanaRpc = ReturnType<typeof createSolanaRpc>;
+
+function refusalIn(method: string, body: unknown, status?: number): RpcError | null {
+  const refusal = refusalSchema.safeParse(body).data?.error;
+  if (!refusal) return null;
+  const { message, code, data } = refusal;
+  return new RpcError(method, message, { status, code, err: data?.err, logs: data?.logs ?? undefined });
+}
+
+function failureOf(method: string, error: unknown): RpcError {
+  if (error instanceof HttpError) {
+    const { status, body, message } = error;
+    if (status === null) return new RpcError(method, message, { silence: 'timeout' });
+    return refusalIn(method, body, status) ?? new RpcError(method, message, { status });
+  }
+  const reasons = error instanceof Error ? [error.message, error.cause] : [error];
+  return new RpcError(method, reasons.filter(Boolean).map(String).join(': '), { silence: 'unreachable' });
+}
