@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Duplex } from 'node:stream';
+import { buffer } from 'node:stream/consumers';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { meetFault } from './faults';
@@ -34,10 +35,7 @@ export const toJson = (value: unknown): string =>
     return typeof original === 'bigint' ? `${original}` : item;
   });
 
-async function readBody(request: IncomingMessage): Promise<unknown> {
-  const chunks: Buffer[] = [];
-  for await (const chunk of request) chunks.push(chunk);
-  const bytes = Buffer.concat(chunks);
+function readBody(request: IncomingMessage, bytes: Buffer): unknown {
   const type = request.headers['content-type'] ?? '';
   if (/octet-stream|multipart/.test(type)) return bytes;
   if (bytes.length === 0) return {};
@@ -82,7 +80,7 @@ export async function openDoor(
     request: IncomingMessage,
     url: URL,
     parameters: Record<string, string>,
-    body: unknown,
+    bytes: Buffer,
   ): Call<unknown> => ({
     state: stateOf(world(), service),
     world: world(),
@@ -90,16 +88,31 @@ export async function openDoor(
     parameters,
     query: url.searchParams,
     headers: request.headers,
-    body,
+    // Read when a route asks: one that takes any text must not be refused for its content type.
+    get body() {
+      return readBody(request, bytes);
+    },
+    text: bytes.toString(),
     origin: url.origin,
   });
 
-  const answer = async (request: IncomingMessage, url: URL): Promise<Reply> => {
+  const routeOf = ({ method }: IncomingMessage, url: URL) =>
+    routes.find(method === 'HEAD' ? 'GET' : method!, url.pathname);
+
+  /** The path by which faults and counts know a request. */
+  const pathOf = (request: IncomingMessage, url: URL, bytes: Buffer) => {
     try {
-      const body = await readBody(request);
-      const found = routes.find(request.method === 'HEAD' ? 'GET' : request.method!, url.pathname);
+      return url.pathname + (routeOf(request, url)?.value.service.pathEnd?.(bytes.toString()) ?? '');
+    } catch {
+      return url.pathname;
+    }
+  };
+
+  const answer = async (request: IncomingMessage, url: URL, bytes: Buffer): Promise<Reply> => {
+    try {
+      const found = routeOf(request, url);
       if (!found) throw new Refusal(404, `Nothing answers ${request.method} ${url.pathname}`);
-      const result = await found.value.handler(call(found.value, request, url, found.parameters, body));
+      const result = await found.value.handler(call(found.value, request, url, found.parameters, bytes));
       return result instanceof Reply ? result : json(200, result);
     } catch (error) {
       if (error instanceof Refusal) return json(error.status, { error: error.message });
@@ -114,20 +127,26 @@ export async function openDoor(
       return;
     }
     const url = urlOf(request);
+    const bytes = await buffer(request);
     await ready;
     // A test that stops everything must still be able to start it again.
-    const fault = url.pathname.startsWith('/_control/') ? null : meetFault(world(), url.pathname);
+    const fault = url.pathname.startsWith('/_control/') ? null : meetFault(world(), pathOf(request, url, bytes));
     if (fault?.held) return;
-    if (fault?.lost) await answer(request, url);
+    if (fault?.lost) await answer(request, url, bytes);
     if (fault?.lost && !fault.status) {
       // Cut after the head: a browser that heard nothing at all would ask again by itself, and the app would never know.
       response.writeHead(200, { ...cors, 'Content-Length': 2 }).write('{', () => response.destroy());
       return;
     }
-    const reply = fault?.status ? json(fault.status, fault.body) : await answer(request, url);
+    const reply = fault?.status ? json(fault.status, fault.body) : await answer(request, url, bytes);
     if (fault?.delay) await sleep(fault.delay, undefined, { signal });
     if (signal.aborted) return;
-    response.writeHead(reply.status, { ...cors, ...reply.headers }).end(reply.body);
+    response.writeHead(reply.status, { ...cors, ...reply.headers });
+    if (typeof reply.body !== 'function') response.end(reply.body);
+    else if (!response.destroyed) {
+      response.flushHeaders();
+      reply.body(response);
+    }
   };
 
   const server = createServer((request, response) => {
@@ -145,7 +164,7 @@ export async function openDoor(
     await ready;
     const found = sockets.find('GET', url.pathname);
     if (!found) throw new Refusal(404, 'Not Found');
-    const given = call(found.value, request, url, found.parameters, undefined);
+    const given = call(found.value, request, url, found.parameters, Buffer.alloc(0));
     if (meetFault(world(), url.pathname) || found.value.service.admits?.(given) === false) {
       throw new Refusal(503, 'Service Unavailable');
     }

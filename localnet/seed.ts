@@ -5,6 +5,7 @@ import { internal, type Message } from '@/ton/tlb/message';
 import { loadTransaction, type Transaction } from '@/ton/tlb/transaction';
 import type { Control } from './control';
 import { type Person, people, sampleWallets, sendFrom } from './people';
+import { seedSolana } from './solana/seed';
 import { dollarMaster } from './ton/genesis';
 import { jettonTransfer, walletOf } from './ton/jettons';
 import { registerName } from './ton/names';
@@ -43,6 +44,7 @@ const gasOfReceipt = ({ inMessage, description }: Transaction): bigint | null =>
  * played through the chain. It runs before anybody can see the world, whose clock stands at the history's beginning.
  */
 export async function seed(world: World, control: Control): Promise<void> {
+  seedSolana(world);
   const chain = world.ton.mainnet;
   const end = world.now() + historyLength;
 

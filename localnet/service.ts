@@ -1,4 +1,4 @@
-import type { IncomingHttpHeaders } from 'node:http';
+import type { IncomingHttpHeaders, ServerResponse } from 'node:http';
 import type { WebSocket } from 'ws';
 import type { Block } from './ton/chain';
 import type { NetworkName, World } from './world';
@@ -29,7 +29,10 @@ export interface Call<S, Body = any> {
   parameters: Record<string, string>;
   query: URLSearchParams;
   headers: IncomingHttpHeaders;
+  /** JSON as its value, other text as it is, and files as bytes. */
   body: Body;
+  /** The body as it came. */
+  text: string;
   /** 'http://127.0.0.1:4400' as the caller knows it; links in answers begin with it. */
   origin: string;
 }
@@ -46,6 +49,8 @@ export interface Service<S> {
   /** 'GET /hints/full/:owner'. A last parameter with a star, ':path*', takes the rest of the path. */
   routes?: Record<string, (call: Call<S>) => unknown>;
   sockets?: Record<string, (socket: WebSocket, call: Call<S>) => void>;
+  /** Where all calls have one path: what faults and counts see after it, by the body's text. */
+  pathEnd?(text: string): string;
   /** False refuses a handshake. */
   admits?(call: Call<S>): boolean;
   /** `fund` answers POST /_control/fund and `localnet.control.fund(…)`. */
@@ -70,11 +75,14 @@ export class Refusal extends Error {
   }
 }
 
+/** Writes an answer that stays open, once its head is sent. */
+export type Streaming = (response: ServerResponse) => void;
+
 /** An answer that is not plain JSON with status 200. */
 export class Reply {
   constructor(
     readonly status: number,
-    readonly body: string | Uint8Array,
+    readonly body: string | Uint8Array | Streaming,
     readonly headers: Record<string, string> = {},
   ) {}
 }

@@ -1,4 +1,7 @@
 import { faults } from '../faults';
+import { solanaApi } from '../solana/api';
+import { solanaRpc } from '../solana/rpc';
+import { solanaShop } from '../solana/shop';
 import { steering } from '../steering';
 import { tonControls } from '../ton/controls';
 import { addresses } from './addresses';
@@ -40,6 +43,9 @@ export const services = [
   staking,
   addresses,
   nfts,
+  solanaRpc,
+  solanaApi,
+  solanaShop,
   errorReports,
   outsidePages,
   website,

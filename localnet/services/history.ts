@@ -6,6 +6,7 @@ import { internal } from '@/ton/tlb/message';
 import { people, sendFrom } from '../people';
 import { addressText, type Located, networkInPath, readAddress, readBody } from '../requests';
 import { type Call, Refusal, service } from '../service';
+import { solanaEntries } from '../solana/api';
 import { NotAccepted } from '../ton/chain';
 import { amountText } from '../ton/controls';
 import { jettonTransferOf, storedTransaction } from '../ton/indexed';
@@ -142,9 +143,10 @@ export const history = service({
     }),
     'POST /transactions/v3': (call) => {
       const { account, network, cursor, limit } = readBody(accountPage, call);
-      return {
-        data: tonEntries(call.world, readAddress(account.tonAddress, network === 'testnet'), cursor.ton, limit),
-      };
+      const ton = tonEntries(call.world, readAddress(account.tonAddress, network === 'testnet'), cursor.ton, limit);
+      const solana = solanaEntries(call, network).map((data) => ({ type: 'solana', data }));
+      const timeOf = ({ data }: (typeof ton | typeof solana)[number]) => ('time' in data ? data.time : data.timestamp);
+      return { data: [...ton, ...solana].sort((a, b) => timeOf(b) - timeOf(a)).slice(0, limit) };
     },
     'POST /jettons/wallet/transactions': jettonTransfers,
     'POST /ton/transactions/status/:network': (call) => {

@@ -33,6 +33,9 @@ function draw(content: JettonContent): string {
 </svg>`;
 }
 
+export const tokenPicture = (content: JettonContent) =>
+  new Reply(200, draw(content), { 'Content-Type': 'image/svg+xml' });
+
 /** Where a jetton's picture is. Empty when it says that it has none. */
 export function pictureOf({ image }: JettonContent, master: Located, origin: string): string {
   if (image === undefined) return `${origin}/pictures/${addressText(master)}`;
@@ -58,7 +61,7 @@ export const pictures = service({
       const { address, network } = readAddress(parameters.master);
       const master = readMaster(world.ton[network], address);
       if (!master) throw new Refusal(404, 'There is no such jetton');
-      return new Reply(200, draw(master.content), { 'Content-Type': 'image/svg+xml' });
+      return tokenPicture(master.content);
     },
   },
 });

@@ -1,0 +1,199 @@
+import { randomBytes } from 'node:crypto';
+import { base58 } from '@scure/base';
+import { type Address, type Instruction, lamports, type Transaction } from '@solana/kit';
+import { SYSTEM_PROGRAM_ADDRESS } from '@solana-program/system';
+import type { LiteSVM } from 'litesvm';
+import { stateOf } from '../service';
+import type { NetworkName, World } from '../world';
+import { createMachine, errorOf, type TransactionError } from './machine';
+import { type Payer, signedBy, treasury, unsignedTransaction } from './payers';
+import { LISTED_DECIMALS, listedTokens, placeMint, readMint, readTokenAccount } from './tokens';
+import { messageOf, type Step, signatureOf, stepsOf } from './wire';
+
+/** So many slots a block hash is good for. */
+export const HASH_LIFE = 150;
+/** Bytes of a lookup table before its addresses. */
+const TABLE_HEAD = 56;
+
+export interface Holder {
+  lamports: bigint;
+  /** Of a token account. */
+  token: { owner: Address; mint: Address; amount: bigint; decimals: number } | null;
+}
+
+export interface Outcome {
+  err: TransactionError | null;
+  logs: string[];
+}
+
+export interface Landed extends Outcome {
+  transaction: Transaction;
+  signature: string;
+  slot: number;
+  /** Unix seconds. */
+  time: number;
+  fee: bigint;
+  steps: (Step & { inner: Step[] })[];
+  /** Every account that it names, the fee payer first. */
+  before: Map<Address, Holder>;
+  after: Map<Address, Holder>;
+}
+
+const newHash = () => base58.encode(randomBytes(32));
+
+/** One Solana network: the real virtual machine, with the slots, block hashes and history of a node around it. */
+export class SolanaChain {
+  slot = 1;
+  /** By signature, oldest first. */
+  readonly landed = new Map<string, Landed>();
+  readonly listeners = new Set<(landed: Landed) => void>();
+  /** The next transaction that is sent over RPC is taken without a simulation. */
+  skipsPreflight = false;
+  private hashes = [newHash()];
+  private started: LiteSVM | undefined;
+
+  constructor(
+    readonly network: NetworkName,
+    private readonly now: () => number,
+  ) {}
+
+  /** Made at first use: most worlds never ask the test network. */
+  get machine(): LiteSVM {
+    if (!this.started) {
+      const machine = createMachine();
+      const empty = { data: new Uint8Array(), space: 0n, executable: false, programAddress: SYSTEM_PROGRAM_ADDRESS };
+      machine.setAccount({ ...empty, address: treasury.address, lamports: lamports(10n ** 18n) });
+      for (const { address } of listedTokens[this.network])
+        placeMint(machine, address, treasury.address, LISTED_DECIMALS);
+      this.started = machine;
+    }
+    return this.started;
+  }
+
+  get blockhash(): string {
+    return this.hashes.at(-1)!;
+  }
+
+  isValid(blockhash: string): boolean {
+    return this.hashes.includes(blockhash);
+  }
+
+  passSlots(count = 1): void {
+    this.slot += count;
+    this.hashes = [...this.hashes, ...Array.from({ length: Math.min(count, HASH_LIFE) }, newHash)].slice(-HASH_LIFE);
+  }
+
+  balance(address: string): bigint {
+    return this.machine.getBalance(address as Address) ?? 0n;
+  }
+
+  /** Those that name the account, newest first. With `before`, only what is older than that signature. */
+  historyOf(address: string, before?: string | null): Landed[] {
+    const all = [...this.landed.values()].reverse();
+    const end = before ? all.findIndex(({ signature }) => signature === before) : -1;
+    return before && end < 0 ? [] : all.slice(end + 1).filter(({ after }) => after.has(address as Address));
+  }
+
+  statusOf(signature: string) {
+    const landed = this.landed.get(signature);
+    if (!landed) return null;
+    const age = this.slot - landed.slot;
+    const confirmationStatus = ['processed', 'confirmed'][age] ?? 'finalized';
+    return { slot: landed.slot, confirmations: age < 2 ? age : null, err: landed.err, confirmationStatus };
+  }
+
+  /** Changes nothing, and looks at no signature. */
+  simulate(transaction: Transaction, { anyHash = false } = {}): Outcome {
+    const refusal = anyHash ? null : this.refusalOf(transaction);
+    if (refusal) return { err: refusal, logs: [] };
+    try {
+      const result = this.machine.withSigverify(false).simulateTransaction(transaction);
+      return { err: 'err' in result ? errorOf(result) : null, logs: result.meta().logs() };
+    } finally {
+      this.machine.withSigverify(true);
+    }
+  }
+
+  /** Runs a signed transaction. One that fails lands too, and costs its fee; null for one that couldn't even pay that. */
+  execute(transaction: Transaction): Landed | null {
+    if (this.refusalOf(transaction)) return null;
+    const keys = this.keysOf(transaction);
+    const before = this.holders(keys);
+    const result = this.machine.sendTransaction(transaction);
+    const after = this.holders(keys);
+    const total = (holders: typeof after) => [...holders.values()].reduce((sum, one) => sum + one.lamports, 0n);
+    const fee = total(before) - total(after);
+    if (fee === 0n) return null;
+
+    const [err, meta] = 'err' in result ? [errorOf(result), result.meta()] : [null, result];
+    const inner = meta.innerInstructions();
+    const steps = stepsOf(transaction, keys).map((step, index) => ({
+      ...step,
+      inner: (inner[index] ?? []).map((one) => {
+        const call = one.instruction();
+        const accounts = [...call.accounts()].map((account) => keys[account]!);
+        return { programId: keys[call.programIdIndex()]!, accounts, data: Buffer.from(call.data()) };
+      }),
+    }));
+    const signature = signatureOf(transaction);
+    const landed = {
+      transaction,
+      signature,
+      slot: this.slot,
+      time: this.now(),
+      fee,
+      err,
+      logs: meta.logs(),
+      steps,
+      before,
+      after,
+    };
+    this.landed.set(signature, landed);
+    for (const listener of this.listeners) listener(landed);
+    return landed;
+  }
+
+  /** In a slot of its own, so that it is never the same transaction as the one before. */
+  act(payer: Payer, ...instructions: Instruction[]): Landed | null {
+    this.passSlots();
+    return this.execute(signedBy(payer, unsignedTransaction(payer.address, this.blockhash, instructions)));
+  }
+
+  /** A node looks at the age first: a transaction that ran long ago is refused like one that never did. */
+  private refusalOf(transaction: Transaction): TransactionError | null {
+    if (!this.isValid(messageOf(transaction).lifetimeToken)) return 'BlockhashNotFound';
+    return this.landed.has(signatureOf(transaction)) ? 'AlreadyProcessed' : null;
+  }
+
+  private keysOf(transaction: Transaction): Address[] {
+    const message = messageOf(transaction);
+    const tables = (message.version === 0 && message.addressTableLookups) || [];
+    const looked = (kind: 'writableIndexes' | 'readonlyIndexes') =>
+      tables.flatMap((lookup) => {
+        const table = this.machine.getAccount(lookup.lookupTableAddress);
+        const keys = table.exists ? table.data.slice(TABLE_HEAD) : new Uint8Array();
+        return lookup[kind].map((index) => keys.slice(index * 32, index * 32 + 32)).filter((key) => key.length === 32);
+      });
+    const keys = [...looked('writableIndexes'), ...looked('readonlyIndexes')];
+    return [...message.staticAccounts, ...keys.map((key) => base58.encode(key) as Address)];
+  }
+
+  private holders(keys: Address[]): Map<Address, Holder> {
+    const holder = (address: Address): Holder => {
+      const token = readTokenAccount(this.machine, address);
+      const decimals = (token && readMint(this.machine, token.mint)?.decimals) ?? 0;
+      const lamports = this.balance(address);
+      return { lamports, token: token && { owner: token.owner, mint: token.mint, amount: token.amount, decimals } };
+    };
+    return new Map(keys.map((address) => [address, holder(address)]));
+  }
+}
+
+const chains = {
+  name: 'solanaChains',
+  state: ({ now }: World) => ({ mainnet: new SolanaChain('mainnet', now), testnet: new SolanaChain('testnet', now) }),
+};
+
+/** The test network's Solana is "devnet". */
+export const solanaChain = (world: World, network: NetworkName = 'mainnet'): SolanaChain =>
+  stateOf(world, chains)[network];

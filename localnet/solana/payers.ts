@@ -1,0 +1,92 @@
+import { createHash } from 'node:crypto';
+import { base58 } from '@scure/base';
+import {
+  type Address,
+  appendTransactionMessageInstructions,
+  type Blockhash,
+  compileTransaction,
+  createNoopSigner,
+  createTransactionMessage,
+  type Instruction,
+  pipe,
+  type SignatureBytes,
+  setTransactionMessageFeePayer,
+  setTransactionMessageLifetimeUsingBlockhash,
+  type Transaction,
+} from '@solana/kit';
+import { getTransferSolInstruction } from '@solana-program/system';
+import {
+  getCreateAssociatedTokenIdempotentInstruction,
+  getMintToInstruction,
+  getTransferInstruction,
+} from '@solana-program/token';
+import { type KeyPair, keyPairFromSeed, sign } from '@/ton/keys/sign';
+import { tokenAccountOf } from './tokens';
+
+export interface Payer {
+  address: Address;
+  keys: KeyPair;
+}
+
+/** A wallet's Solana address is its public key. */
+export const payerOf = ({ keys }: { keys: KeyPair }): Payer => ({
+  keys,
+  address: base58.encode(keys.publicKey) as Address,
+});
+
+export const payerNamed = (name: string): Payer =>
+  payerOf({ keys: keyPairFromSeed(createHash('sha256').update(name).digest()) });
+
+/** Has all the SOL, and mints every token. */
+export const treasury = payerNamed('treasury');
+
+export const solTransfer = (from: Address, to: Address, amount: bigint): Instruction =>
+  getTransferSolInstruction({ source: createNoopSigner(from), destination: to, amount });
+
+const opening = (payer: Address, owner: Address, mint: Address) =>
+  getCreateAssociatedTokenIdempotentInstruction({
+    payer: createNoopSigner(payer),
+    ata: tokenAccountOf(owner, mint),
+    owner,
+    mint,
+  });
+
+/** The sender pays for the recipient's token account, if there is none. */
+export const tokenTransfer = (from: Address, to: Address, mint: Address, amount: bigint): Instruction[] => [
+  opening(from, to, mint),
+  getTransferInstruction({
+    source: tokenAccountOf(from, mint),
+    destination: tokenAccountOf(to, mint),
+    authority: createNoopSigner(from),
+    amount,
+  }),
+];
+
+/** For the treasury to sign. */
+export const minting = (to: Address, mint: Address, amount: bigint): Instruction[] => [
+  opening(treasury.address, to, mint),
+  getMintToInstruction({
+    mint,
+    token: tokenAccountOf(to, mint),
+    mintAuthority: createNoopSigner(treasury.address),
+    amount,
+  }),
+];
+
+export const unsignedTransaction = (feePayer: Address, blockhash: string, instructions: Instruction[]): Transaction =>
+  pipe(
+    createTransactionMessage({ version: 'legacy' }),
+    (message) => setTransactionMessageFeePayer(feePayer, message),
+    (message) =>
+      setTransactionMessageLifetimeUsingBlockhash(
+        { blockhash: blockhash as Blockhash, lastValidBlockHeight: 0n },
+        message,
+      ),
+    (message) => appendTransactionMessageInstructions(instructions, message),
+    compileTransaction,
+  );
+
+export function signedBy({ address, keys }: Payer, { messageBytes, signatures }: Transaction): Transaction {
+  const signature = sign(Uint8Array.from(messageBytes), keys.secretKey) as SignatureBytes;
+  return { messageBytes, signatures: { ...signatures, [address]: signature } };
+}

@@ -1,0 +1,157 @@
+import { base58, base64 } from '@scure/base';
+import { getBase64EncodedWireTransaction, type Transaction } from '@solana/kit';
+import { z } from 'zod';
+import { verify } from '@/ton/keys/sign';
+
+import { type Call, Refusal, service } from '../service';
+import { wordsOf } from './machine';
+import { chainInPath, solanaAddress } from './requests';
+import { HASH_LIFE, type SolanaChain } from './SolanaChain';
+import { MAX_BYTES, readTransaction, signatureOf } from './wire';
+
+/** For so many slots a node knows a status without searching its history. */
+const STATUS_LIFE = 300;
+
+class RpcError extends Error {
+  constructor(
+    readonly code: number,
+    message: string,
+    readonly data?: unknown,
+  ) {
+    super(message);
+  }
+}
+
+const invalid = (why: string) => new RpcError(-32602, why);
+
+const options = z
+  .object({
+    encoding: z.enum(['base58', 'base64', 'json', 'jsonParsed']).optional(),
+    skipPreflight: z.boolean().optional(),
+    sigVerify: z.boolean().optional(),
+    replaceRecentBlockhash: z.boolean().optional(),
+    searchTransactionHistory: z.boolean().optional(),
+  })
+  .default({});
+type Options = z.infer<typeof options>;
+
+/** A method whose parameters are one value and, perhaps, options. */
+const method =
+  <T>(first: z.ZodType<T>, run: (chain: SolanaChain, value: T, options: Options) => unknown) =>
+  (chain: SolanaChain, params: unknown[]) => {
+    const given = z.object({ first, options }).safeParse({ first: params[0], options: params[1] });
+    if (!given.success) throw invalid(`Invalid params: ${given.error.issues[0]?.message}`);
+    return run(chain, given.data.first as T, given.data.options);
+  };
+
+const inContext = ({ slot }: SolanaChain, value: unknown) => ({ context: { slot }, value });
+
+function transactionIn(text: string, { encoding }: Options): Transaction {
+  try {
+    const bytes = (encoding === 'base64' ? base64 : base58).decode(text);
+    if (bytes.length <= MAX_BYTES) return readTransaction(bytes);
+    throw invalid(`decoded transaction too large: ${bytes.length} bytes (max: ${MAX_BYTES} bytes)`);
+  } catch (error) {
+    throw error instanceof RpcError ? error : invalid('failed to deserialize the transaction');
+  }
+}
+
+function checkSignatures({ signatures, messageBytes }: Transaction): void {
+  for (const [signer, signature] of Object.entries(signatures)) {
+    if (!signature || !verify(Uint8Array.from(messageBytes), signature, base58.decode(signer))) {
+      throw new RpcError(-32003, 'Transaction signature verification failure');
+    }
+  }
+}
+
+const methods = new Map(
+  Object.entries({
+    getLatestBlockhash: (chain: SolanaChain) =>
+      inContext(chain, { blockhash: chain.blockhash, lastValidBlockHeight: chain.slot + HASH_LIFE - 1 }),
+
+    isBlockhashValid: method(solanaAddress, (chain, hash) => inContext(chain, chain.isValid(hash))),
+
+    getAccountInfo: method(solanaAddress, (chain, address, { encoding }) => {
+      const account = chain.machine.getAccount(address);
+      if (!account.exists) return inContext(chain, null);
+      const { lamports, programAddress: owner, executable, data } = account;
+      if (encoding !== 'base64' && data.length > 128)
+        throw new RpcError(-32600, 'Encoded binary (base 58) data should be less than 128 bytes');
+      const text = encoding === 'base64' ? [base64.encode(data), encoding] : base58.encode(data);
+      return inContext(chain, { lamports: Number(lamports), owner, executable, space: data.length, data: text });
+    }),
+
+    getMinimumBalanceForRentExemption: method(z.int().min(0), (chain, bytes) =>
+      Number(chain.machine.minimumBalanceForRentExemption(BigInt(bytes))),
+    ),
+
+    simulateTransaction: method(z.string(), (chain, text, options) => {
+      const transaction = transactionIn(text, options);
+      if (options.sigVerify) checkSignatures(transaction);
+      return inContext(chain, chain.simulate(transaction, { anyHash: options.replaceRecentBlockhash }));
+    }),
+
+    sendTransaction: method(z.string(), (chain, text, options) => {
+      const transaction = transactionIn(text, options);
+      checkSignatures(transaction);
+      const outcome = options.skipPreflight || chain.skipsPreflight ? null : chain.simulate(transaction);
+      chain.skipsPreflight = false;
+      if (outcome?.err) throw new RpcError(-32002, `Transaction simulation failed: ${wordsOf(outcome.err)}`, outcome);
+      chain.execute(transaction);
+      return signatureOf(transaction);
+    }),
+
+    getSignatureStatuses: method(z.array(z.string()).max(256), (chain, signatures, { searchTransactionHistory }) => {
+      const statuses = signatures.map((signature) => {
+        const status = chain.statusOf(signature);
+        return status && (searchTransactionHistory || chain.slot - status.slot <= STATUS_LIFE) ? status : null;
+      });
+      return inContext(chain, statuses);
+    }),
+
+    getTransaction: method(z.string(), (chain, signature) => {
+      const landed = chain.landed.get(signature);
+      if (!landed) return null;
+      const { slot, time, err, fee, logs, transaction } = landed;
+      const meta = { err, fee: Number(fee), logMessages: logs };
+      return { slot, blockTime: time, meta, transaction: [getBase64EncodedWireTransaction(transaction), 'base64'] };
+    }),
+  }),
+);
+
+const request = z.object({
+  jsonrpc: z.literal('2.0'),
+  id: z.union([z.string(), z.number()]),
+  method: z.string(),
+  params: z.array(z.unknown()).default([]),
+});
+
+function answer(call: Call<null>) {
+  const chain = chainInPath(call);
+  const asked = request.safeParse(call.body).data;
+  const envelope = { jsonrpc: '2.0', id: asked?.id ?? null };
+  try {
+    if (!asked) throw new RpcError(-32600, 'Invalid request');
+    const run = methods.get(asked.method);
+    if (!run) throw new RpcError(-32601, 'Method not found');
+    return { ...envelope, result: run(chain, asked.params) };
+  } catch (error) {
+    if (!(error instanceof RpcError)) throw error;
+    return { ...envelope, error: { code: error.code, message: error.message, data: error.data } };
+  }
+}
+
+/** The keyed provider and the public endpoint, before the same chain. */
+export const solanaRpc = service({
+  name: 'solanaRpc',
+  host: 'service',
+  state: () => null,
+  routes: {
+    'POST /solana-rpc/provider/:cluster/': (call) => {
+      if (!call.query.get('api-key')) throw new Refusal(401, 'missing api key');
+      return answer(call);
+    },
+    'POST /solana-rpc/public/:cluster/': answer,
+  },
+  pathEnd: (text) => /"method"\s*:\s*"(\w+)"/.exec(text)?.[1] ?? '',
+});
