@@ -26,6 +26,8 @@ jest.mock('expo-secure-store', () => {
   const items = new Map();
   return {
     canUseBiometricAuthentication: () => true,
+    getItem: (name) => items.get(name) ?? null,
+    setItem: (name, value) => void items.set(name, value),
     getItemAsync: async (name) => items.get(name) ?? null,
     setItemAsync: jest.fn(async (name, value) => void items.set(name, value)),
     deleteItemAsync: async (name) => void items.delete(name),

@@ -3,13 +3,13 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Root } from './Root';
-import { startsDark, textsLoading } from './setUp';
+import { loading, startsDark } from './setUp';
 
 /** The whole app. Test pages give children, which then stand in the navigator's place. */
 export function App({ children }: { children?: ReactNode }) {
-  const [hasTexts, setHasTexts] = useState(!textsLoading);
+  const [isLoaded, setLoaded] = useState(!loading);
   useEffect(() => {
-    textsLoading?.then(() => setHasTexts(true));
+    loading?.then(() => setLoaded(true));
   }, []);
 
   return (
@@ -17,7 +17,7 @@ export function App({ children }: { children?: ReactNode }) {
       <StatusBar style={startsDark ? 'light' : 'dark'} />
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         <GestureHandlerRootView style={{ flex: 1, backgroundColor: startsDark ? '#1C1C1E' : 'white' }}>
-          {hasTexts && <Root>{children}</Root>}
+          {isLoaded && <Root>{children}</Root>}
         </GestureHandlerRootView>
       </SafeAreaProvider>
     </>

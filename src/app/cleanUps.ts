@@ -9,6 +9,7 @@ import { walletsSettingsAtom } from '@/core/preferences/walletSettings';
 import { deleteEntries } from '@/core/stores/persistedAtom';
 import { syncedValues } from '@/core/synced/useCloudValue';
 import { favoriteNuvelaAccountsAtom } from '@/screens/home/data/favoriteNuvelaAccount';
+import { forgetConnectedApps } from '@/screens/tonconnect/data/stores';
 import { oldWalletsOf } from '@/screens/transfer/migration/data/migrate';
 import type { CleanUps } from '@/security/forgetWallet';
 import { openTransfers } from '@/sync/transfers/openTransfers';
@@ -24,6 +25,7 @@ export const cleanUps: CleanUps = {
   favoriteCardAccount: ({ names }) => deleteEntries(favoriteNuvelaAccountsAtom, names),
   addressFormats: ({ names }) => deleteEntries(addressFormatsHistoryAtom, names),
   syncedValues: (wallet) => syncedValues.handOver(wallet),
+  connectedApps: ({ names }) => forgetConnectedApps(names),
   linkParameters: ({ names }) => deleteSearchParamsNaming(names),
   errors: ({ names }) => deleteErrorLogsNaming(names),
 };

@@ -12,6 +12,7 @@ import { correctAddresses } from '@/core/switchNetwork';
 import { syncedValues } from '@/core/synced/useCloudValue';
 import { loadStartLanguage } from '@/i18n/language';
 import { getColorScheme } from '@/platform/colorScheme';
+import { loadDeviceKey } from '@/platform/deviceKey';
 import { ignoreFontScaling } from '@/platform/fontScaling';
 import { installBase64 } from '@/platform/installBase64';
 import { installCrypto } from '@/platform/installCrypto';
@@ -49,8 +50,10 @@ LogBox.ignoreAllLogs();
 /** The first frame can't wait for the theme provider. */
 export const startsDark = step('theme', () => resolveThemeStyle(getThemeStyleState(), getColorScheme())) === 'dark';
 
-/** Ends when the texts are there. Absent where they are already. */
-export const textsLoading = step('language', () => loadStartLanguage());
+const loads = [step('language', () => loadStartLanguage()), step('deviceKey', () => loadDeviceKey())];
+
+/** Ends when the texts and the device key are there. Absent where they are already. */
+export const loading = loads.some(Boolean) ? Promise.all(loads) : undefined;
 
 /** A step that fails is logged, and the app starts without it. A module loads where it is first named: name it inside. */
 function step<Result>(name: string, run: () => Result): Result | undefined {

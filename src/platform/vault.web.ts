@@ -1,15 +1,12 @@
 import { utf8 } from '@/ton/bytes';
 import { askOwner, type OwnerAnswer } from './browserDevice/askOwner';
 import { getEnrolled } from './browserDevice/enrolled';
+import { unwrap, type Wrapped, wrap } from './browserDevice/wrap';
 import { openTable } from './indexedTable';
 import type { VaultRead, VaultWrite } from './vault';
 
-interface Item {
-  /** No script can read its bytes, this app's neither. Without it the value is lost. */
-  key?: CryptoKey;
-  nonce: Uint8Array<ArrayBuffer>;
-  sealed: ArrayBuffer;
-}
+/** One that is invalidated has lost its key. */
+type Item = Omit<Wrapped, 'key'> & Partial<Wrapped>;
 
 const items = openTable<Item>('device', 'vault');
 const writeAnswers = ['confirmed', 'cancelled', 'lockedOut'] as const;
@@ -24,10 +21,7 @@ export async function readVault(name: string): Promise<VaultRead> {
     needBiometrics();
 
     const outcome = await askOwner('The app wants to use a key that this device guards.', readAnswers);
-    if (outcome === 'confirmed') {
-      const value = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: nonce }, key, sealed);
-      return { outcome, value: utf8.decode(new Uint8Array(value)) };
-    }
+    if (outcome === 'confirmed') return { outcome, value: utf8.decode(await unwrap({ key, nonce, sealed })) };
     if (outcome === 'missing') await items.delete(name);
     if (outcome === 'invalidated') await items.set(name, { nonce, sealed });
     return { outcome };
@@ -42,14 +36,7 @@ export async function writeVault(name: string, value: string): Promise<VaultWrit
     const outcome = await askOwner('The app wants this device to guard a key.', writeAnswers);
     if (outcome !== 'confirmed') return { outcome };
 
-    const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
-    const nonce = crypto.getRandomValues(new Uint8Array(12));
-    const sealed = await crypto.subtle.encrypt(
-      { name: 'AES-GCM', iv: nonce },
-      key,
-      Uint8Array.from(utf8.encode(value)),
-    );
-    await items.set(name, { key, nonce, sealed });
+    await items.set(name, await wrap(utf8.encode(value)));
     return { outcome };
   } catch (error) {
     return { outcome: 'failed', error };

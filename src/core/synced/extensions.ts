@@ -36,3 +36,14 @@ export function useAddExtension() {
     }).catch(noteUnsent);
   };
 }
+
+export function useRemoveExtension() {
+  const [{ installed }, update] = useExtensions();
+  return (url: string): void => {
+    const key = extensionKey(url);
+    if (!Object.hasOwn(installed, key)) return;
+    update((document) => {
+      delete document.installed[key];
+    }).catch(noteUnsent);
+  };
+}

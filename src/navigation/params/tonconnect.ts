@@ -1,10 +1,34 @@
+import type { AppManifest } from '@/tonconnect/manifest';
+import type { ConnectEventError, ConnectRequest, RpcAnswer, SignDataPayload } from '@/tonconnect/protocol';
+import type { ConnectedApp, ConnectItemReply } from '@/tonconnect/records';
+
+export type TonConnectAuthResult =
+  { ok: true; replyItems: ConnectItemReply[] } | { ok: false; event?: ConnectEventError };
+
 export type TonConnectAuthParams =
-  | { type: 'qr' | 'link'; query: unknown }
-  | { type: 'callback'; protocolVersion: number; request: unknown; callback: (outcome: unknown) => void };
+  /** The query holds `r`, `v` and `id`, and whatever else the link does. */
+  | { type: 'qr' | 'link'; query: Readonly<Record<string, string | undefined>> }
+  /** From a page, for the selected wallet. The caller has checked the manifest, and stores the connection. */
+  | {
+      type: 'callback';
+      protocolVersion: number;
+      request: ConnectRequest;
+      manifest: AppManifest;
+      callback: (result: TonConnectAuthResult) => void;
+    };
+
+/** Data to sign that has passed the checks. */
+export interface PreparedSignRequest {
+  request: { method: 'signData'; params: [SignDataPayload]; id: string };
+  app: ConnectedApp;
+  /** Of the wallet that was asked, which signs whichever is selected by then. */
+  address: string;
+}
 
 export interface TonConnectSignParams {
-  data: unknown;
-  callback?: (answer: unknown) => void;
+  data: PreparedSignRequest;
+  /** Takes the signature or the refusal to the app. Only its first call counts. */
+  callback: (answer: RpcAnswer) => void;
 }
 
 export interface AuthenticateParams {

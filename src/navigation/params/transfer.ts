@@ -53,6 +53,8 @@ export interface TransferParams {
   order: Order;
   text?: string | null;
   callback?: TransferCallback | null;
+  /** Hears the whole external message just before it is posted. After a second try, the last one counts. */
+  onSigned?: (message: Cell) => void;
   /** How many screens to close after a success. Without it the stack returns to its root. */
   back?: number;
   useGasless?: boolean;
@@ -64,6 +66,7 @@ export interface LedgerSignTransferParams {
   /** Shown as the transfer's message. */
   text: string | null;
   callback?: TransferCallback | null;
+  onSigned?: TransferParams['onSigned'];
 }
 
 export type TransferAsset =

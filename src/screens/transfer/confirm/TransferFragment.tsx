@@ -41,7 +41,7 @@ function TransferScreen() {
 
   const [request] = useState(() => ({ account: getCurrentAddress(), network, order: params.order, text: params.text }));
   const [exits] = useState(() => exitsOf(navigation, params));
-  const [confirmation] = useState(() => createConfirmation(params.callback, { ...exits, authenticate, payInCoins }));
+  const [confirmation] = useState(() => createConfirmation(params, { ...exits, authenticate, payInCoins }));
   useEffect(() => confirmation.close, [confirmation]);
   useBackKey(exits.returnToApp);
 

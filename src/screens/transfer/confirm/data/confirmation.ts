@@ -1,7 +1,7 @@
 import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
-import type { TransferCallback } from '@/navigation/params/transfer';
+import type { TransferParams } from '@/navigation/params/transfer';
 import type { KeysAuth } from '@/security/keysAuth';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
@@ -41,7 +41,10 @@ export interface Press {
  * One opening of the confirmation, from Confirm to the one answer that its caller gets. It outlasts the screen: once a
  * transfer is posted, only the chain decides on that answer.
  */
-export function createConfirmation(callback: TransferCallback | null | undefined, screen: ConfirmationScreen) {
+export function createConfirmation(
+  { callback, onSigned }: Pick<TransferParams, 'callback' | 'onSigned'>,
+  screen: ConfirmationScreen,
+) {
   const closing = new AbortController();
   const { signal } = closing;
   const answer = settleOnce(callback);
@@ -81,6 +84,7 @@ export function createConfirmation(callback: TransferCallback | null | undefined
     const record = pendingRecordOf(transfer, state.balance);
 
     signal.throwIfAborted();
+    onSigned?.(signed.external);
     isPosted = true;
     // Where nobody waits for the outcome, the user needn't either.
     const onTaken = callback ? undefined : leave;

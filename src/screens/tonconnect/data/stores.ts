@@ -1,0 +1,111 @@
+import type { PrimitiveAtom } from 'jotai';
+import { atomWithLazy } from 'jotai/utils';
+import type { z } from 'zod';
+import { getAppState } from '@/core/appState/appState';
+import { getLedgerWallets } from '@/core/appState/ledgerRecords';
+import { getIsTestnet } from '@/core/network';
+import { sealedEntry } from '@/core/secrets/sealedEntry';
+import { tolerantList, tolerantRecord } from '@/core/service/schemas';
+import { rootStore } from '@/core/stores/rootStore';
+import { readJson, storage, storagePersistence } from '@/core/stores/storage';
+import { parseAddress } from '@/ton/address';
+import {
+  type AppConnection,
+  appConnectionCodec,
+  type ConnectedApp,
+  connectedAppCodec,
+  type PendingConnectRequest,
+  pendingRequestCodec,
+} from '@/tonconnect/records';
+
+// What each wallet keeps of its web apps. An `address` is the wallet's friendly text for the current network.
+
+/** By `extensionKey` of the app's URL. */
+export type Apps = Readonly<Record<string, ConnectedApp>>;
+export type Connections = Readonly<Record<string, readonly AppConnection[]>>;
+type ByAddress<Value> = Readonly<Partial<Record<string, Value>>>;
+
+const keysOf = (address: string) => ({
+  connections: `${address}/connectConnectedApps`,
+  apps: `${address}/tonconnect.extensions`,
+  requests: `${address}/connectPendingRequests`,
+  lastEventId: `${address}/connect_last_event_id`,
+});
+
+const appsCodec = tolerantRecord(connectedAppCodec);
+const requestsCodec = tolerantList(pendingRequestCodec);
+const connectionsCodec: z.ZodType<Connections> = tolerantRecord(tolerantList(appConnectionCodec));
+const connectionsEntry = (address: string) =>
+  sealedEntry(storagePersistence, keysOf(address).connections, connectionsCodec);
+
+export const getConnectionsState = (address: string): Connections => connectionsEntry(address).read() ?? {};
+
+export const getStoredConnectExtensions = (address: string): Apps =>
+  readJson(storagePersistence, keysOf(address).apps, appsCodec) ?? {};
+
+export const getPendingRequestsState = (address: string): readonly PendingConnectRequest[] =>
+  readJson(storagePersistence, keysOf(address).requests, requestsCodec) ?? [];
+
+export const getFullConnectionsMap = () => readAll(allAddresses(), getConnectionsState);
+export const getFullExtensionsMap = () => readAll(allAddresses(), getStoredConnectExtensions);
+
+// For reading. The functions below change them.
+export const connectionsMapAtom = atomWithLazy(getFullConnectionsMap);
+export const connectExtensionsMapAtom = atomWithLazy(getFullExtensionsMap);
+export const pendingRequestsAtom = atomWithLazy(() => readAll(softwareAddresses(), getPendingRequestsState));
+
+/** Raises, with nothing changed, while the device key can't be read. */
+export function updateConnections(address: string, change: (connections: Connections) => Connections): void {
+  const next = connectionsEntry(address).update((stored) => change(stored ?? {}));
+  show(connectionsMapAtom, address, next);
+}
+
+export function updateApps(address: string, change: (apps: Apps) => Apps): void {
+  const next = change(getStoredConnectExtensions(address));
+  storagePersistence.set(keysOf(address).apps, JSON.stringify(next));
+  show(connectExtensionsMapAtom, address, next);
+}
+
+export function setPendingRequests(address: string, requests: readonly PendingConnectRequest[]): void {
+  storagePersistence.set(keysOf(address).requests, JSON.stringify(requests));
+  show(pendingRequestsAtom, address, requests);
+}
+
+/** An app that was started while the device key couldn't be read catches up with this. */
+export function rereadConnections(address: string): void {
+  if (Object.keys(rootStore().get(connectionsMapAtom)[address] ?? {}).length > 0) return;
+  const stored = getConnectionsState(address);
+  if (Object.keys(stored).length > 0) show(connectionsMapAtom, address, stored);
+}
+
+/** Where the wallet's stream from the bridge goes on. */
+export const getLastEventId = (address: string) => storage.getString(keysOf(address).lastEventId);
+export const setLastEventId = (address: string, id: string): void => storage.set(keysOf(address).lastEventId, id);
+
+/** Deletes all of the above for a wallet, under each of these texts of its address. Its apps aren't told. */
+export function forgetConnectedApps(addresses: readonly string[]): void {
+  for (const { lastEventId, ...entries } of addresses.map(keysOf)) {
+    storage.delete(lastEventId);
+    for (const key of Object.values(entries)) storagePersistence.delete(key);
+  }
+  rootStore().set(connectionsMapAtom, (map) => without(map, addresses));
+  rootStore().set(connectExtensionsMapAtom, (map) => without(map, addresses));
+  rootStore().set(pendingRequestsAtom, (map) => without(map, addresses));
+}
+
+export const without = <Value>(record: Readonly<Record<string, Value>>, keys: readonly string[]) =>
+  Object.fromEntries(Object.entries(record).filter(([key]) => !keys.includes(key)));
+
+const show = <Value>(map: PrimitiveAtom<ByAddress<Value>>, address: string, value: Value) =>
+  rootStore().set(map, (all) => ({ ...all, [address]: value }));
+
+const readAll = <Value>(addresses: string[], read: (address: string) => Value): ByAddress<Value> =>
+  Object.fromEntries(addresses.map((address) => [address, read(address)]));
+
+const softwareAddresses = () =>
+  getAppState().addresses.map(({ address }) => address.toString({ testOnly: getIsTestnet() }));
+
+const allAddresses = () => [
+  ...softwareAddresses(),
+  ...getLedgerWallets().flatMap(({ address }) => parseAddress(address)?.toString({ testOnly: getIsTestnet() }) ?? []),
+];
