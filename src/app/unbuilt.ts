@@ -29,9 +29,6 @@ export type Watcher =
 
 /** What screens ask of a feature. Until it is there, the answer is "nothing". */
 type Accessor =
-  | 'useSolanaAccount'
-  | 'useSolanaTokens'
-  | 'useSolanaSavingsBalance'
   | 'UnifiedSolanaTransactionView'
   | 'PendingSolanaTransactions'
   | 'solanaHistoriesInUse'
@@ -157,9 +154,6 @@ export const unbuilt = [
   'NuvelaWatcher',
   'SolanaAccountWatcher',
   'TonconnectWatcher',
-  'useSolanaAccount',
-  'useSolanaTokens',
-  'useSolanaSavingsBalance',
   'UnifiedSolanaTransactionView',
   'PendingSolanaTransactions',
   'solanaHistoriesInUse',

@@ -12,6 +12,9 @@ export interface Network {
 /** How servers and query keys call a network. */
 export const networkName = ({ isTestnet }: Network) => (isTestnet ? 'testnet' : 'mainnet');
 
+/** Solana's test network has a name of its own. */
+export const solanaNetworkName = ({ isTestnet }: Network) => (isTestnet ? 'devnet' : 'mainnet');
+
 export const isTestnetKey = 'isTestnet';
 
 /** Sandbox editions work on testnet and refuse every change. */

@@ -28,6 +28,8 @@ const jettonHistory = family('jettons/address/:address/master/:master/transactio
 const walletRequests = family('wallet-requests/:address', { saved });
 const webApp = family('apps/:url', { saved });
 const solanaAccount = family('solana/:address/:cluster', { saved });
+const solanaHistory = family('solana/:address/:cluster/transactions', { saved: firstPages });
+const solanaStatus = family('solana/:address/:cluster/transaction/:signature');
 const exchangeOrders = family('changelly/:address/transactions');
 const exchangeCurrencies = family('changelly/:address/:currencyTo/currencies', { saved });
 
@@ -158,11 +160,12 @@ export const queries = {
       all,
       wallet: [...all, 'wallet'],
       tokens: [...all, 'tokens'],
-      transactions: [...all, 'transactions'],
-      tokenTransactions: (mint: string) => [...all, 'transactions', mint],
-      transactionStatus: (signature: string) => [...all, 'transaction', signature],
+      transactions: solanaHistory(address, network),
+      tokenTransactions: (mint: string) => [...solanaHistory(address, network), mint],
+      transactionStatus: (signature: string) => solanaStatus(address, network, signature),
     };
   },
+  solanaMint: family('solanaMint/:cluster/:mint', { saved }),
   /** `transaction` in Base64. */
   solanaTransactionFees: family('solana/transactionFees/:network/:transaction'),
 

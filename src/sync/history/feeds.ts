@@ -7,7 +7,7 @@ import { addressKey } from '../cache/addressKey';
 import { entriesOf, type Page, pagedQuery } from '../cache/pagedQuery';
 import { queries } from '../cache/queries';
 import { queryClient, touch } from '../cache/queryClient';
-import { SOLANA_USDC_MINT_DEVNET, SOLANA_USDC_MINT_MAINNET } from '../jettons/solanaTokens';
+import { isUsdcMint, usdcMint } from '../jettons/solanaTokens';
 import { lastTransaction } from './lastTransaction';
 import {
   type JettonTransfer,
@@ -116,7 +116,7 @@ interface AccountCursor {
 }
 
 export const isUSDCTransaction = ({ tokenTransfers }: SolanaTransaction): boolean =>
-  !!tokenTransfers?.some(({ mint }) => mint === SOLANA_USDC_MINT_MAINNET || mint === SOLANA_USDC_MINT_DEVNET);
+  !!tokenTransfers?.some(({ mint }) => isUsdcMint(mint));
 
 /** Each of the three sources goes on after its own last entry, on whichever page that stands. */
 function accountCursorAfter(entries: FeedEntry[], mint: string): AccountCursor | null {
@@ -136,7 +136,7 @@ function accountCursorAfter(entries: FeedEntry[], mint: string): AccountCursor |
 export function accountHistoryQuery(address: Address | string, solanaAddress: string, network: Network) {
   const owner = addressKey(address, network);
   const queryKey = queries.transactionsV3(owner, solanaAddress);
-  const mint = network.isTestnet ? SOLANA_USDC_MINT_DEVNET : SOLANA_USDC_MINT_MAINNET;
+  const mint = usdcMint(network);
   const pageSize = 32;
 
   async function firstCursor(signal: AbortSignal): Promise<AccountCursor> {

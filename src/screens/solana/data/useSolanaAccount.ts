@@ -1,10 +1,29 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
+import { queries } from '@/sync/cache/queries';
+import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
+import { hasSolana } from './hasSolana';
+
 export interface SolanaAccountBalance {
   /** Lamports. */
   balance: bigint;
   address: string;
 }
 
-const nothing = 0n;
+const accountSchema = z.object({ balance: amountSchema, address: z.string() });
 
-/** Undefined until it has been read. */
-export const useSolanaAccount = (address: string): SolanaAccountBalance | undefined => ({ balance: nothing, address });
+export function solanaAccountQuery(address: string, network: Network) {
+  const cluster = solanaNetworkName(network);
+  return queryOptions({
+    queryKey: queries.solanaAccount(address, cluster).wallet,
+    queryFn: () => askSolanaService(`/solana/account/${cluster}`, { address }, accountSchema),
+    ...whileWatched,
+  });
+}
+
+/** Undefined until it has been read. For an empty address nothing is asked. */
+export function useSolanaAccount(address: string): SolanaAccountBalance | undefined {
+  const { data } = useQuery({ ...solanaAccountQuery(address, useNetwork()), enabled: hasSolana && !!address });
+  return data && { balance: BigInt(data.balance), address: data.address };
+}

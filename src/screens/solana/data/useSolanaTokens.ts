@@ -1,18 +1,43 @@
-/** A token that a Solana address holds. */
-export interface SolanaTokenBalance {
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
+import { queries } from '@/sync/cache/queries';
+import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
+import { hasSolana } from './hasSolana';
+
+const holdingSchema = z.object({
   /** The mint. */
-  address: string;
-  symbol: string;
-  name: string;
-  decimals: number;
-  logoURI?: string | null;
-  /** In base units, in decimal digits. */
-  amount: string;
-  /** In whole tokens. */
-  uiAmount?: number | null;
+  address: z.string(),
+  symbol: z.string(),
+  name: z.string(),
+  decimals: z.int().min(0).max(255),
+  logoURI: z.string().nullish(),
+  /** In base units. */
+  amount: amountSchema,
+  /** In whole tokens: for the eye, never for a sum. */
+  uiAmount: z.number().nullish(),
+});
+/** A token that a Solana address holds. */
+export type SolanaTokenBalance = z.infer<typeof holdingSchema>;
+
+export function solanaTokensQuery(address: string, network: Network) {
+  const cluster = solanaNetworkName(network);
+  return queryOptions({
+    queryKey: queries.solanaAccount(address, cluster).tokens,
+    queryFn: () => askSolanaService(`/solana/tokens/${cluster}`, { address }, z.array(holdingSchema)),
+    ...whileWatched,
+  });
 }
 
 const none: readonly SolanaTokenBalance[] = [];
 
 /** In the service's order. Undefined until they are known; with `skip`, which hardware wallets set, there are none. */
-export const useSolanaTokens = (_address: string, _skip?: boolean): readonly SolanaTokenBalance[] | undefined => none;
+export function useSolanaTokens(address: string, skip?: boolean): readonly SolanaTokenBalance[] | undefined {
+  const isAsked = hasSolana && !skip && !!address;
+  const { data } = useQuery({ ...solanaTokensQuery(isAsked ? address : '', useNetwork()), enabled: isAsked });
+  return isAsked ? data : none;
+}
+
+/** Null without a mint, until the holdings are known, and when they lack it. */
+export const useSolanaToken = (owner: string, mint: string | null | undefined): SolanaTokenBalance | null =>
+  useSolanaTokens(owner, !mint)?.find(({ address }) => address === mint) ?? null;

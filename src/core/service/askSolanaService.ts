@@ -1,0 +1,23 @@
+import { z } from 'zod';
+import { postToService } from './serviceApi';
+
+/** The service asks a Solana node in its turn. */
+const TIMEOUT_MS = 15_000;
+
+/** One question to the Solana side of the maker's service. Raises for an answer that the schema refuses. */
+export async function askSolanaService<Schema extends z.ZodType>(
+  path: string,
+  body: object,
+  schema: Schema,
+  signal?: AbortSignal,
+): Promise<z.output<Schema>> {
+  const answer = schema.safeParse(await postToService(path, body, z.unknown(), { signal, timeout: TIMEOUT_MS }));
+  if (!answer.success) throw new Error(`Invalid response: ${JSON.stringify(answer.error.issues)}`);
+  return answer.data;
+}
+
+/** Lamports or base units, in decimal digits. */
+export const amountSchema = z.string().regex(/^\d{1,40}$/);
+
+/** For what the watcher keeps fresh: it hears nothing while the app is away. */
+export const whileWatched = { staleTime: 6000, refetchOnMount: true, refetchOnWindowFocus: true } as const;

@@ -1,0 +1,48 @@
+import { queryOptions } from '@tanstack/react-query';
+import { z } from 'zod';
+import { type Network, solanaNetworkName } from '@/core/network';
+import { askSolanaService, whileWatched } from '@/core/service/askSolanaService';
+import { associatedTokenAddress } from '@/solana/associatedTokenAddress';
+import { pagedQuery } from '../cache/pagedQuery';
+import { queries } from '../cache/queries';
+import { type SolanaTransaction, solanaTransactionSchema } from './records';
+
+const PAGE_SIZE = 16;
+const pageSchema = z.array(solanaTransactionSchema);
+
+/** The history of a Solana address, or with a mint that of its account for this token. */
+export function solanaHistoryQuery(owner: string, mint: string | undefined, network: Network) {
+  const cluster = solanaNetworkName(network);
+  const keys = queries.solanaAccount(owner, cluster);
+  const list = pagedQuery<SolanaTransaction, string>({
+    queryKey: mint ? keys.tokenTransactions(mint) : keys.transactions,
+    pageSize: PAGE_SIZE,
+    idOf: ({ signature }) => signature,
+    cursorAfter: (entries) => entries.at(-1)?.signature ?? null,
+    async readPage(before, signal) {
+      const address = mint ? associatedTokenAddress(owner, mint) : owner;
+      const body = { address, limit: PAGE_SIZE, before: before ?? undefined, mint };
+      const entries = await askSolanaService(`/solana/transactions/${cluster}`, body, pageSchema, signal);
+      return { entries, hasMore: entries.length >= PAGE_SIZE };
+    },
+  });
+  return { ...list, ...whileWatched };
+}
+
+const statusSchema = z.object({
+  /** Null when it went through. */
+  err: z.json(),
+  confirmationStatus: z.enum(['processed', 'confirmed', 'finalized']).nullable(),
+});
+
+/** What the chain knows of a signature; null when it knows nothing. */
+export function solanaStatusQuery(owner: string, signature: string, network: Network) {
+  const cluster = solanaNetworkName(network);
+  return queryOptions({
+    queryKey: queries.solanaAccount(owner, cluster).transactionStatus(signature),
+    queryFn: () => askSolanaService(`/solana/transaction/${cluster}`, { signature }, statusSchema.nullable()),
+    refetchInterval: 6000,
+    staleTime: 6000,
+    gcTime: 60_000,
+  });
+}
