@@ -31,8 +31,6 @@ export type Watcher =
 type Accessor =
   | 'UnifiedSolanaTransactionView'
   | 'PendingSolanaTransactions'
-  | 'solanaHistoriesInUse'
-  | 'solanaATAaddress'
   | 'useSolanaSimpleTransfer'
   | 'useStaking'
   | 'findSolanaFunds'
@@ -156,8 +154,6 @@ export const unbuilt = [
   'TonconnectWatcher',
   'UnifiedSolanaTransactionView',
   'PendingSolanaTransactions',
-  'solanaHistoriesInUse',
-  'solanaATAaddress',
   'useSolanaSimpleTransfer',
   'useStaking',
   'findSolanaFunds',

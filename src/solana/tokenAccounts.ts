@@ -9,6 +9,7 @@ export const TOKEN_2022_PROGRAM = 'TokenzQdBNbLqP5VEhdkAS6EPFLC1PHnBqCXEpPxuEb';
 export const ASSOCIATED_TOKEN_PROGRAM = 'ATokenGPvbdGVxr1b2hvZbsiqW5xWH25efTNsLJA8knL';
 
 const TOKEN_ACCOUNT_BYTES = 165;
+const MINT_BYTES = 82;
 
 /** Where an owner keeps a token of the Token program, whether that account exists or not. */
 export function associatedTokenAddress(owner: string, mint: string): string {
@@ -34,4 +35,15 @@ function isOnCurve(bytes: Uint8Array): boolean {
 export function mintOfTokenAccount(account: AccountInfo | null): string | null {
   if (account?.owner !== TOKEN_PROGRAM || account.data.length !== TOKEN_ACCOUNT_BYTES) return null;
   return base58.encode(account.data.subarray(0, 32));
+}
+
+/** Null for an account that is no mint, and for none. */
+export function decimalsOfMint(account: AccountInfo | null): number | null {
+  if (!account) return null;
+  const { owner, data } = account;
+  const isPlain = data.length === MINT_BYTES && (owner === TOKEN_PROGRAM || owner === TOKEN_2022_PROGRAM);
+  // With extensions a mint is filled up to a token account's length, and the next byte tells the two apart.
+  const isExtended = owner === TOKEN_2022_PROGRAM && data[TOKEN_ACCOUNT_BYTES] === 1;
+  const [decimals = null, isInitialized] = data.subarray(44);
+  return (isPlain || isExtended) && isInitialized ? decimals : null;
 }

@@ -1,4 +1,6 @@
 import type { SolanaOrder, SolanaRequestingApp } from '@/solana/order';
+import type { SolanaTransaction, SolanaTransfer } from '@/sync/history/records';
+import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
 
 /** Addresses and mints are Base58 texts. */
 export interface SolanaWalletParams {
@@ -27,12 +29,12 @@ export type SolanaTransferParams =
 
 export interface SolanaTransactionParams {
   owner: string;
-  transaction: unknown;
-  transfer: { type: 'native' | 'token'; data: unknown };
+  transaction: SolanaTransaction;
+  transfer: SolanaTransfer;
 }
 
 export interface PendingSolanaTransactionParams {
   owner: string;
-  transaction: unknown;
+  transaction: PendingSolanaTransaction;
   statusText: string;
 }

@@ -35,7 +35,8 @@ export const jointHistoriesOf = (address: string) =>
 /** Has the balance, the holdings and page one of each history read again. */
 export function invalidateSolanaAccount(address: string, network: Network): void {
   const queryKey = queries.solanaAccount(address, solanaNetworkName(network)).all;
-  for (const query of [...queryClient.getQueryCache().findAll({ queryKey }), ...jointHistoriesOf(address)]) touch(query);
+  for (const query of [...queryClient.getQueryCache().findAll({ queryKey }), ...jointHistoriesOf(address)])
+    touch(query);
 }
 
 /**

@@ -18,7 +18,7 @@ import { getKnownJettons } from '../jettons/known';
 import { SOLANA_USDC_MINT_DEVNET, SOLANA_USDC_MINT_MAINNET } from '../jettons/solanaTokens';
 import { accountHistoryQuery, type FeedEntry, type JettonEntry, jettonHistoryQuery, tonHistoryQuery } from './feeds';
 import { extraCurrencyFromTransaction, formatTransactions } from './formatTransactions';
-import { madeUpAddress, madeUpTransaction } from './madeUp';
+import { madeUpAddress, madeUpSolanaAddress, madeUpSolanaTransaction, madeUpTransaction } from './madeUp';
 import { heldJettons } from './useFormatContext';
 
 const mainnet = { isTestnet: false };
@@ -196,7 +196,10 @@ test('each of the three cursors goes on after its own last entry', async () => {
   const ton = (lt: number) => ({ type: 'ton', data: madeUpTransaction({ received: {}, lt }) });
   const solana = (signature: string, mint?: string) => ({
     type: 'solana',
-    data: { signature, tokenTransfers: mint ? [{ mint }] : [] },
+    data: madeUpSolanaTransaction({
+      signature,
+      tokenTransfers: mint ? [{ mint, fromUserAccount: '', toTokenAccount: '', tokenAmount: 1 }] : [],
+    }),
   });
   const many = (name: string) => Array.from({ length: 28 }, (_, index) => solana(`${name}${index}`));
   const pages = [
@@ -206,7 +209,9 @@ test('each of the three cursors goes on after its own last entry', async () => {
   ];
   const cursors: unknown[] = [];
   intercept = ({ cursor }) => Response.json({ data: pages[cursors.push(cursor) - 1] });
-  const entries = await (await open(accountHistoryQuery(madeUpAddress(wallets++), 'SOL', mainnet))).readAll();
+  const entries = await (
+    await open(accountHistoryQuery(madeUpAddress(wallets++), madeUpSolanaAddress(1), mainnet))
+  ).readAll();
 
   const [mint, after] = [SOLANA_USDC_MINT_MAINNET, { lt: '9', hash: ton(9).data.hash }];
   expect(cursors).toEqual([

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { captureError } from '@/core/log';
 import { type Network, networkName } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
+import { associatedTokenAddress } from '@/solana/tokenAccounts';
 import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { entriesOf, type Page, pagedQuery } from '../cache/pagedQuery';
@@ -116,7 +117,7 @@ interface AccountCursor {
 }
 
 export const isUSDCTransaction = ({ tokenTransfers }: SolanaTransaction): boolean =>
-  !!tokenTransfers?.some(({ mint }) => isUsdcMint(mint));
+  tokenTransfers.some(({ mint }) => isUsdcMint(mint));
 
 /** Each of the three sources goes on after its own last entry, on whichever page that stands. */
 function accountCursorAfter(entries: FeedEntry[], mint: string): AccountCursor | null {
@@ -153,7 +154,8 @@ export function accountHistoryQuery(address: Address | string, solanaAddress: st
     idOf: feedIdOf,
     cursorAfter: (entries) => accountCursorAfter(entries, mint),
     async readPage(after, signal) {
-      const account = { tonAddress: owner, solanaAddress };
+      const solanaATAaddress = solanaAddress && associatedTokenAddress(solanaAddress, mint);
+      const account = { tonAddress: owner, solanaAddress, solanaATAaddress };
       const cursor = after ?? (await firstCursor(signal));
       const body = { account, network: networkName(network), cursor, limit: pageSize };
       const { data } = await post('/transactions/v3', body, cursor.ton ? filledAnswerSchema : answerSchema, signal);

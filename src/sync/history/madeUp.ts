@@ -1,3 +1,4 @@
+import { base58 } from '@scure/base';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
@@ -8,7 +9,7 @@ import { OperationType, parseBody } from '@/ton/messageBody';
 import type { PendingTransaction } from '../transfers/pendingRecords';
 import { resolveOperation } from '../transfers/resolveOperation';
 import type { FormatContext } from './prepareMessages';
-import type { JettonTransfer, StoredMessage, StoredTransaction } from './records';
+import type { JettonTransfer, SolanaTransaction, StoredMessage, StoredTransaction } from './records';
 
 // Entries and records for tests and the gallery.
 
@@ -146,3 +147,18 @@ export const madeUpGasless = ({ seqno = 5, ...more }: Pick<MadeUpTransaction, 'l
     },
     sent: [transferOf(1_500_000n), transferOf(30_000n, relay)].map((body) => ({ party: jettonWallet, body })),
   });
+
+export const madeUpSolanaAddress = (seed: number) => base58.encode(hashOf(seed));
+
+/** It moves nothing until it is told to. */
+export const madeUpSolanaTransaction = (changes: Partial<SolanaTransaction> = {}): SolanaTransaction => ({
+  signature: base58.encode(new Uint8Array(64).fill(9)),
+  type: 'TRANSFER',
+  feePayer: madeUpSolanaAddress(1),
+  timestamp: 1000,
+  transactionError: null,
+  nativeTransfers: [],
+  tokenTransfers: [],
+  accountData: [],
+  ...changes,
+});

@@ -6,6 +6,7 @@ import {
   madeUpGasless,
   madeUpJettonTransfer,
   madeUpRecord,
+  madeUpSolanaTransaction,
   madeUpTokenBody,
   madeUpTransaction,
   relay,
@@ -51,7 +52,7 @@ test('a Solana record stands in for its signature, however old that is', () => {
     instructions: [],
   };
   const entries = ['sig', 'other'].map(
-    (signature) => ({ type: 'solana', data: { signature, timestamp: 950 } }) as const,
+    (signature) => ({ type: 'solana', data: madeUpSolanaTransaction({ signature, timestamp: 950 }) }) as const,
   );
   const rows = mergeAccountFeed([entryOf(later), ...entries], context, { ton: [], solana: [record], young: [record] });
   expect(rows.map(({ type, id }) => `${type} ${id}`)).toEqual(['pending sig', 'blockchain other']);

@@ -3,6 +3,7 @@ import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/
 import type { FeedEntry, JettonEntry } from './feeds';
 import { formatTransactions } from './formatTransactions';
 import type { FormatContext } from './prepareMessages';
+import type { SolanaTransaction } from './records';
 import {
   createUnifiedJettonTransaction,
   createUnifiedPendingSolanaTransaction,
@@ -13,13 +14,16 @@ import {
   standsFor,
   standsForTransfer,
   type UnifiedJettonTransaction,
+  type UnifiedPendingSolanaTransaction,
   type UnifiedPendingTransaction,
+  type UnifiedSolanaTransaction,
   type UnifiedTransaction,
 } from './unified';
 
 // A transfer has one row at any time: that of its record for as long as that stands, then that of the history.
 
 export type AccountItem = Exclude<UnifiedTransaction, UnifiedJettonTransaction>;
+export type SolanaItem = UnifiedSolanaTransaction | UnifiedPendingSolanaTransaction;
 export type JettonItem = UnifiedJettonTransaction | UnifiedPendingTransaction;
 
 /** The records that still hide all that is newer. */
@@ -55,5 +59,16 @@ export function mergeJettonFeed(
   return [
     ...records.map(createUnifiedPendingTonTransaction),
     ...filterTransactionsBeforeEarliestPending(settled, young),
+  ];
+}
+
+export function mergeSolanaFeed(
+  entries: readonly SolanaTransaction[],
+  { records, young }: { records: PendingSolanaTransaction[]; young: Young },
+): SolanaItem[] {
+  const settled = entries.filter(({ signature }) => !records.some(({ id }) => id === signature));
+  return [
+    ...records.map(createUnifiedPendingSolanaTransaction),
+    ...filterTransactionsBeforeEarliestPending(settled.map(createUnifiedSolanaTransaction), young),
   ];
 }

@@ -92,11 +92,43 @@ export const jettonTransferSchema = jettonTransferIdSchema.extend({
 /** One transfer of a jetton wallet. */
 export type JettonTransfer = z.infer<typeof jettonTransferSchema>;
 
-export const solanaTransactionSchema = z.looseObject({
-  signature: z.string(),
-  /** Unix seconds. */
-  timestamp: z.number().nullish(),
-  transactionError: z.unknown().optional(),
-  tokenTransfers: z.array(z.looseObject({ mint: z.string() })).nullish(),
+const nativeTransferSchema = z.object({
+  fromUserAccount: z.string(),
+  toUserAccount: z.string(),
+  /** Lamports. */
+  amount: z.number().nonnegative().refine(Number.isInteger),
 });
+
+const tokenTransferSchema = z.object({
+  /** The owner of the source. Empty when the tokens were minted. */
+  fromUserAccount: z.string(),
+  /** Its owner is found in `accountData`. */
+  toTokenAccount: z.string(),
+  mint: z.string(),
+  /** In whole tokens. */
+  tokenAmount: z.number().nonnegative(),
+});
+
+/** Keeps what is shown: the service's description and the instructions would only fill the saved pages. */
+export const solanaTransactionSchema = z.object({
+  signature: z.string(),
+  /** "TOKEN_MINT" for one that mints tokens. */
+  type: z.string(),
+  feePayer: z.string(),
+  /** Unix seconds. */
+  timestamp: z.number(),
+  /** Null when it went through. */
+  transactionError: z.json(),
+  nativeTransfers: z.array(nativeTransferSchema),
+  tokenTransfers: z.array(tokenTransferSchema),
+  accountData: z.array(
+    z.object({ tokenBalanceChanges: z.array(z.object({ userAccount: z.string(), tokenAccount: z.string() })) }),
+  ),
+});
+/** One Solana transaction. */
 export type SolanaTransaction = z.infer<typeof solanaTransactionSchema>;
+
+/** One of its movements. */
+export type SolanaTransfer =
+  | { type: 'native'; data: z.infer<typeof nativeTransferSchema> }
+  | { type: 'token'; data: z.infer<typeof tokenTransferSchema> };

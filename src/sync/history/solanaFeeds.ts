@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, solanaNetworkName } from '@/core/network';
 import { askSolanaService, whileWatched } from '@/core/service/askSolanaService';
-import { associatedTokenAddress } from '@/solana/associatedTokenAddress';
+import { associatedTokenAddress } from '@/solana/tokenAccounts';
 import { pagedQuery } from '../cache/pagedQuery';
 import { queries } from '../cache/queries';
 import { type SolanaTransaction, solanaTransactionSchema } from './records';

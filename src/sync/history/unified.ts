@@ -61,8 +61,8 @@ export const createUnifiedJettonTransaction = wrapper('blockchain', 'ton', (tran
 
 export const createUnifiedSolanaTransaction = wrapper('blockchain', 'solana', (transaction: SolanaTransaction) => ({
   id: transaction.signature,
-  time: transaction.timestamp ?? 0,
-  status: transaction.transactionError ? 'failed' : 'success',
+  time: transaction.timestamp,
+  status: transaction.transactionError === null ? 'success' : 'failed',
 }));
 
 const pendingHeader = ({ id, time, status }: PendingTransaction | PendingSolanaTransaction) => ({ id, time, status });

@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { type QueryKey, useInfiniteQuery } from '@tanstack/react-query';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
-import { useNetwork } from '@/core/network';
+import { solanaNetworkName, useNetwork } from '@/core/network';
 import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { type PagedList, type PagedQuery, usePagedQuery } from '../cache/pagedQuery';
@@ -14,7 +14,15 @@ import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/
 import { usePendingSolanaTransactions, usePendingTransactions } from '../transfers/pendingTransfers';
 import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery, tonHistoryQuery } from './feeds';
 import { formatTransactions, type TonTransaction } from './formatTransactions';
-import { type AccountItem, type JettonItem, mergeAccountFeed, mergeJettonFeed } from './mergeFeeds';
+import {
+  type AccountItem,
+  type JettonItem,
+  mergeAccountFeed,
+  mergeJettonFeed,
+  mergeSolanaFeed,
+  type SolanaItem,
+} from './mergeFeeds';
+import { solanaHistoryQuery } from './solanaFeeds';
 import { TRANSACTION_PROCESSING_TIMEOUT } from './unified';
 import { useFormatContext } from './useFormatContext';
 
@@ -125,6 +133,17 @@ function useFollowBalance(owner: string, master: string): void {
     const query = queryClient.getQueryCache().find({ queryKey: queries.jettons.address(owner).transactions(master) });
     if (query) touch(query);
   }, [balance, owner, master]);
+}
+
+/** The history of a Solana address with its pending transfers; with a mint, both for that token alone. */
+export function useUnifiedSolanaTransactions(owner: string, mint?: string): Feed<SolanaItem> {
+  const network = useNetwork();
+  const list = usePagedQuery({ ...solanaHistoryQuery(owner, mint, network), refetchOnMount: 'always' });
+  const [all] = usePendingSolanaTransactions(owner, network.isTestnet);
+  const records = all.filter((record) => !mint || (record.type === 'tx' && record.tx.token?.mint === mint));
+  const young = useYoung(records);
+  const refresh = () => refreshInUse(null, [queries.solanaAccount(owner, solanaNetworkName(network)).all]);
+  return { ...feedOf(list, mergeSolanaFeed(list.entries ?? [], { records, young }), owner), refresh };
 }
 
 const storedOf = (entry: FeedEntry) => (entry.type === 'ton' && entry.data ? [entry.data] : []);

@@ -13,6 +13,7 @@ import {
   madeUpGasless,
   madeUpJettonTransfer,
   madeUpRecord,
+  madeUpSolanaTransaction,
   madeUpTokenBody,
   madeUpTransaction,
   owner,
@@ -158,7 +159,7 @@ test('a Solana record is sent by its own signature alone, and times out unless i
   const all = () => pendingSolanaTransactionsState.get('SOL', mainnet).map(({ id, status }) => `${id} ${status}`);
   await pass(1);
   history.entries.push(
-    ...['lands', 'other'].map((signature) => ({ type: 'solana', data: { signature, timestamp: 1001 } })),
+    ...['lands', 'other'].map((signature) => ({ type: 'solana', data: madeUpSolanaTransaction({ signature }) })),
   );
   await pass(5);
   expect(all()).toEqual(['lands sent', 'lost pending', 'awaited pending']);
@@ -166,4 +167,28 @@ test('a Solana record is sent by its own signature alone, and times out unless i
   expect(all()).toEqual(['lost timed-out', 'awaited pending']);
   await pass(15);
   expect(all()).toEqual(['awaited pending']);
+});
+
+test.each([
+  ['finalized', { err: null, confirmationStatus: 'finalized' }, undefined, 'sent'],
+  ['only confirmed', { err: null, confirmationStatus: 'confirmed' }, undefined, 'pending'],
+  ['finalized with an error', { err: { InstructionError: [0] }, confirmationStatus: 'finalized' }, undefined, 'failed'],
+  ['listed with an error', {}, 'InstructionError', 'failed'],
+])('a Solana record that is %s', async (_, answer, listedError, outcome) => {
+  status = answer;
+  const history = show(queries.solanaAccount('SOL', 'mainnet').transactions);
+  const record = { id: 'sig', time: 1000, status: 'pending', isAwaited: true } as const;
+  pendingSolanaTransactionsState.register('SOL', mainnet, { ...record, type: 'instructions', instructions: [] });
+  const outcomes = () =>
+    pendingSolanaTransactionsState.get('SOL', mainnet).map((one) => (one.hasFailed ? 'failed' : one.status));
+  const list = (transactionError: string | null) =>
+    history.entries.push(madeUpSolanaTransaction({ signature: 'sig', transactionError }));
+
+  await pass(1);
+  if (listedError) list(listedError);
+  await pass(5);
+  expect(outcomes()).toEqual([outcome]);
+  if (!listedError) list(outcome === 'failed' ? 'InstructionError' : null);
+  await pass(7);
+  expect(outcomes()).toEqual([]);
 });

@@ -1,10 +1,11 @@
 import { type Query, QueryObserver, queryOptions } from '@tanstack/react-query';
 import { z } from 'zod';
-import { type Network, networkName } from '@/core/network';
+import { type Network, networkName, solanaNetworkName } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
 import { rootStore } from '@/core/stores/rootStore';
 import { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
+import { invalidateSolanaAccount, jointHistoriesOf } from '../blocks/watchSolanaAccount';
 import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
 import { about, queries } from '../cache/queries';
@@ -12,7 +13,8 @@ import { queryClient } from '../cache/queryClient';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
 import type { FeedEntry, JettonEntry } from './feeds';
-import type { StoredTransaction } from './records';
+import type { SolanaTransaction, StoredTransaction } from './records';
+import { solanaStatusQuery } from './solanaFeeds';
 import { standsFor, standsForTransfer, TRANSACTION_PROCESSING_TIMEOUT } from './unified';
 
 const REFRESH_MS = 5000;
@@ -55,7 +57,7 @@ export function watchPending(lookNow: LookNow): () => void {
     const timer = setInterval(() => {
       const inUse = new Set([
         ...tonLists().flatMap(({ wallet, network }) => historiesInUse(addressKey(wallet, network))),
-        ...solanaLists().flatMap(({ wallet }) => solanaHistoriesInUse(wallet)),
+        ...solanaLists().flatMap(({ wallet, network }) => solanaHistoriesInUse(wallet, network)),
       ]);
       for (const query of inUse) if (query.state.fetchStatus === 'idle') query.fetch().catch(() => {});
     }, REFRESH_MS);
@@ -88,7 +90,7 @@ export function watchPending(lookNow: LookNow): () => void {
     store.sub(pendingSolanaTransactionsState.allAtom, review),
     queryClient.getQueryCache().subscribe((event) => {
       const isNews = event.type === 'updated' ? event.action.type === 'success' : event.type === 'observerRemoved';
-      if (running.size > 0 && isNews && ownerOfHistory(event.query)) review();
+      if (running.size > 0 && isNews && isHistory(event.query)) review();
     }),
   ];
   review();
@@ -103,14 +105,28 @@ function ownerOfHistory({ queryKey }: Query): string | undefined {
   return chain === 'history' ? owner : undefined;
 }
 
+const isHistory = (query: Query) => !!ownerOfHistory(query) || query.queryKey[0] === 'solana';
+
 const inUse = (queryKey?: readonly unknown[]) => queryClient.getQueryCache().findAll({ queryKey, type: 'active' });
 const historiesInUse = (owner: string) => inUse().filter((query) => ownerOfHistory(query) === owner);
-const solanaHistoriesInUse = (address: string) =>
-  inUse(['transactions', 'v3']).filter(({ queryKey }) => queryKey.at(-1) === address);
+
+/** The address's own, the joint one, and those of the tokens that are wanted. */
+function solanaHistoriesInUse(address: string, network: Network, isWanted = (_mint: unknown) => true): Query[] {
+  const { transactions } = queries.solanaAccount(address, solanaNetworkName(network));
+  const own = inUse(transactions).filter(({ queryKey }) => {
+    const mint = queryKey[transactions.length];
+    return mint === undefined || isWanted(mint);
+  });
+  return [...own, ...jointHistoriesOf(address).filter((query) => query.isActive())];
+}
 
 const loaded = <Entry>({ state }: Query) => entriesOf<Entry>(state.data as never);
 const transactionsIn = (history: Query): StoredTransaction[] =>
   loaded<FeedEntry>(history).flatMap((entry) => (entry.type === 'ton' && entry.data) || []);
+const solanaTransactionsIn = (history: Query): SolanaTransaction[] =>
+  history.queryKey[0] === 'solana'
+    ? loaded(history)
+    : loaded<FeedEntry>(history).flatMap((entry) => (entry.type === 'solana' ? entry.data : []));
 
 /** The wallet's own request with the record's number or a later one; where numbers don't tell, one made since. */
 function suggests({ parsed, time, outMessagesCount }: StoredTransaction, record: PendingTransaction): boolean {
@@ -151,22 +167,47 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
 }
 
 function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: string, network: Network) {
-  const name = `${owner} ${record.id} ${record.status}`;
-  const replace = (successors: PendingSolanaTransaction[]) => () =>
+  const { id, status, hasFailed } = record;
+  const name = `${owner} ${id} ${status} ${hasFailed}`;
+  const change = (changes: Pick<PendingSolanaTransaction, 'status' | 'hasFailed'>) =>
     pendingSolanaTransactionsState.set(owner, network, (records) =>
-      records.flatMap((other) => (other.id === record.id ? successors : other)),
+      records.map((other) => (other.id === id ? { ...other, ...changes } : other)),
     );
-  const isListed = solanaHistoriesInUse(owner).some((history) =>
-    loaded<FeedEntry>(history).some((entry) => entry.type === 'solana' && entry.data.signature === record.id),
+  const remove = () =>
+    pendingSolanaTransactionsState.set(owner, network, (records) => records.filter((other) => other.id !== id));
+  const settle = (error: unknown) => {
+    change(error === null ? { status: 'sent' } : { status: 'timed-out', hasFailed: true });
+    invalidateSolanaAccount(owner, network);
+  };
+
+  // Of each list that shows the record, its entry there.
+  const mint = record.type === 'tx' ? record.tx.token?.mint : undefined;
+  const entries = solanaHistoriesInUse(owner, network, (ofToken) => ofToken === mint).map((history) =>
+    solanaTransactionsIn(history).find(({ signature }) => signature === id),
   );
-  if (record.status !== 'pending') tasks.set(name, after(LATEST_REMOVAL_MS, replace([])));
-  if (isListed) {
-    const task =
-      record.status === 'sent' ? after(REMOVAL_MS, replace([])) : after(0, replace([{ ...record, status: 'sent' }]));
-    tasks.set(`${name} listed`, task);
-  } else if (record.status === 'pending' && !record.isAwaited) {
+  if (status !== 'pending') tasks.set(name, after(LATEST_REMOVAL_MS, remove));
+  if (status === 'sent' || hasFailed) {
+    if (entries.length > 0 && entries.every(Boolean)) tasks.set(`${name} taken over`, after(REMOVAL_MS, remove));
+    return;
+  }
+
+  const listed = entries.find(Boolean);
+  if (listed)
+    tasks.set(
+      `${name} listed`,
+      after(0, () => settle(listed.transactionError)),
+    );
+  tasks.set(`${name} status`, () =>
+    new QueryObserver(queryClient, solanaStatusQuery(owner, id, network)).subscribe(({ data }) => {
+      if (data && (data.err !== null || data.confirmationStatus === 'finalized')) settle(data.err);
+    }),
+  );
+  if (status === 'pending' && !record.isAwaited) {
     const left = record.time * 1000 + TRANSACTION_PROCESSING_TIMEOUT - Date.now();
-    tasks.set(name, after(left, replace([{ ...record, status: 'timed-out' }])));
+    tasks.set(
+      name,
+      after(left, () => change({ status: 'timed-out' })),
+    );
   }
 }
 

@@ -1,3 +1,4 @@
+import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
 import type { Address } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
@@ -58,13 +59,6 @@ export interface PendingTransaction {
   lt?: bigint;
 }
 
-/** What is read of a sent Solana instruction. */
-export interface PendingSolanaInstruction {
-  program: string;
-  name: string;
-  accounts: { pubkey: string }[];
-}
-
 export type PendingSolanaTransaction = {
   /** The first signature, in Base58. */
   id: string;
@@ -73,6 +67,8 @@ export type PendingSolanaTransaction = {
   status: PendingTransactionStatus;
   /** Its sender still waits for the outcome, so it doesn't time out by the clock. */
   isAwaited?: boolean;
+  /** It has landed with an error. Its status is "timed-out" then. */
+  hasFailed?: boolean;
   lastBlockHash?: { blockhash: string; lastValidBlockHeight: number };
 } & (
   | {
@@ -88,5 +84,5 @@ export type PendingSolanaTransaction = {
         tokenAccount?: string | null;
       };
     }
-  | { type: 'instructions'; instructions: PendingSolanaInstruction[] }
+  | { type: 'instructions'; instructions: ParsedSolanaInstruction[] }
 );

@@ -1,8 +1,8 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
-import { queries } from '@/sync/cache/queries';
 import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
+import { queries } from '@/sync/cache/queries';
 import { hasSolana } from './hasSolana';
 
 const holdingSchema = z.object({

@@ -1,9 +1,9 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, networkName, solanaNetworkName, useNetwork } from '@/core/network';
-import { toBase64 } from '@/ton/bytes';
-import { queries } from '@/sync/cache/queries';
 import { askSolanaService } from '@/core/service/askSolanaService';
+import { queries } from '@/sync/cache/queries';
+import { toBase64 } from '@/ton/bytes';
 
 const feeSchema = z.object({ value: z.int().nonnegative() });
 
@@ -11,7 +11,8 @@ const feeSchema = z.object({ value: z.int().nonnegative() });
 export const solanaFeesQuery = (transaction: string, network: Network) =>
   queryOptions({
     queryKey: queries.solanaTransactionFees(networkName(network), transaction),
-    queryFn: () => askSolanaService(`/solana/transaction/fees/${solanaNetworkName(network)}`, { transaction }, feeSchema),
+    queryFn: () =>
+      askSolanaService(`/solana/transaction/fees/${solanaNetworkName(network)}`, { transaction }, feeSchema),
     enabled: !!transaction,
     refetchOnMount: true,
     staleTime: 5000,

@@ -48,7 +48,7 @@ function AccountList({ address, ledger, header, isWalletTab, feed, solanaOwner =
 
   const renderRow = (item: AccountItem) => {
     if (item.network === 'solana') {
-      const token = item.type === 'blockchain' && isUSDCTransaction(item.data) ? item.data.tokenTransfers?.[0] : null;
+      const token = item.type === 'blockchain' && isUSDCTransaction(item.data) ? item.data.tokenTransfers[0] : null;
       return (
         <UnifiedSolanaTransactionView
           item={item}
