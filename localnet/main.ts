@@ -7,6 +7,7 @@ const greet = (urls: Localnet['urls']) =>
   Service API    ${urls.service}
   Mainnet        ${urls.mainnet}
   Testnet        ${urls.testnet}
+  Test Ledger    ${urls.service}/hardware
 
 Sample wallet. Never use these words anywhere else: everybody knows them.
 

@@ -4,6 +4,7 @@ import { commentBody } from '@/ton/comment';
 import { internal, type Message } from '@/ton/tlb/message';
 import { loadTransaction, type Transaction } from '@/ton/tlb/transaction';
 import type { Control } from './control';
+import { hardwareAccounts } from './hardware/models';
 import { type Person, people, sampleWallets, sendFrom } from './people';
 import { seedSolana } from './solana/seed';
 import { dollarMaster } from './ton/genesis';
@@ -19,6 +20,13 @@ export const historyLength = 40 * DAY;
 /** Known to the app as a savings jetton. */
 const SAVINGS = 'EQDNhy-nxYFgUqzfUzImBEP67JqsyMIcyk2S5_RwNNEYku0k';
 const EXTRA_CURRENCY = 100;
+
+/** Those that only the hardware wallet holds, with their prices. */
+const moreTokens = [
+  ['Lighthouse', 'LAMP', 0.8],
+  ['Night Train', 'RAIL', 0.5],
+  ['Orchard', 'PEAR', 0.25],
+] as const;
 
 const { alice, boris, spammer, restricted, exchange, changelly } = people;
 const { v5R1: me, v5R1Testnet, v4R2, v3R2, v1R1 } = sampleWallets;
@@ -145,6 +153,19 @@ export async function seed(world: World, control: Control): Promise<void> {
   await play(0.2, () => send(alice, payment(v1R1, '0.1', 'Found in a drawer')));
   await play(0.2, () => fillUp(alice, v1R1, '1', 'There was more'));
   await play(0.1, async () => {
+    const hold = (jetton: string, amount: string) => give(hardwareAccounts.first, amount, { jetton });
+    await hold(dollarMaster.mainnet.toString(), '80000000');
+    await hold(coffee, '4000');
+    await hold(paper, '300000000000');
+    for (const [name, symbol, usd] of moreTokens) {
+      await hold((await control.jetton({ name, symbol, usd, verified: true })).address, '12000000000');
+    }
+  });
+  await play(0.1, async () => {
+    // The tokens have brought some change along.
+    const { balance } = chain.account(hardwareAccounts.first.wallet.address);
+    await give(hardwareAccounts.first, `${toNano('25') - balance}`);
+    await give(hardwareAccounts.second, '3000000000');
     await give(v4R2, '12500000000');
     await give(v3R2, '3000000000');
   });
@@ -152,6 +173,7 @@ export async function seed(world: World, control: Control): Promise<void> {
   const testnet = { network: 'testnet' } as const;
   await give(v5R1Testnet, '100000000000', testnet);
   await give(v5R1Testnet, '500000000', { ...testnet, jetton: dollarMaster.testnet.toString() });
+  await give(hardwareAccounts.testnet, '7000000000', testnet);
   await play(0, () => control.blocks(testnet));
   await control.blocks({ count: 1 });
 }

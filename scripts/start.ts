@@ -37,6 +37,7 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
       console.log(`
   Quillon          http://localhost:8081
   Local network    ${Object.values(urls).join('  ')}
+  Test Ledger      ${urls.service}/hardware
 
   A wallet to try, with test money. Everybody knows these words: use them nowhere else.
 

@@ -1,4 +1,5 @@
 import { faults } from '../faults';
+import { hardware } from '../hardware/hardware';
 import { solanaApi } from '../solana/api';
 import { solanaRpc } from '../solana/rpc';
 import { solanaShop } from '../solana/shop';
@@ -49,4 +50,5 @@ export const services = [
   errorReports,
   outsidePages,
   website,
+  hardware,
 ] as const;

@@ -30,12 +30,23 @@ const legal: Record<string, Page> = {
   },
 };
 
+const ledgerGuide: Page = {
+  title: 'Connect a Ledger',
+  sections: [
+    ['1. Install the TON app', 'Install it on your Ledger with Ledger Live. Quillon needs version 2.4.1 or later.'],
+    ['2. Connect', 'Unlock the device and open the TON app. Use Bluetooth, or on Android a USB cable.'],
+    ['3. Choose an account', 'Compare its address with the one on the device, and approve it there.'],
+    ['4. Read before you sign', 'The device shows each payment as it will be signed. Your keys never leave it.'],
+  ],
+};
+
 /** What the maker publishes for people to read. */
 export const website = service({
   name: 'website',
   host: 'service',
   state: () => null,
   routes: {
+    'GET /ledger': () => textPage(ledgerGuide),
     'GET /legal/:page': ({ parameters }) => {
       const page = new Map(Object.entries(legal)).get(parameters.page!);
       if (!page) throw new Refusal(404, 'There is no such page');
@@ -47,8 +58,11 @@ export const website = service({
 /** The texts go in as they stand: none may come from outside. */
 export function textPage({ title, sections }: Page): Reply {
   const body = sections.map(([heading, text]) => `<h2>${heading}</h2><p>${text}</p>`).join('');
-  return new Reply(200, `${head}<title>${title}</title>${body}`, { 'Content-Type': 'text/html; charset=utf-8' });
+  return htmlPage(title, body);
 }
+
+export const htmlPage = (title: string, body: string): Reply =>
+  new Reply(200, `${head}<title>${title}</title>${body}`, { 'Content-Type': 'text/html; charset=utf-8' });
 
 const head = `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <style>

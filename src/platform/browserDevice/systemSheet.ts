@@ -15,15 +15,14 @@ interface Sheet {
 /** Shows a window that stands for one of the phone's own: outside the app, above everything. Returns its end. */
 export function showSystemSheet({ title, notes, buttons, onDismiss }: Sheet): () => void {
   const dialog = document.createElement('dialog');
-  dialog.style.cssText = sheet;
+  dialog.style.cssText = sheetStyle;
   dialog.tabIndex = -1;
   dialog.setAttribute('aria-label', title);
-  dialog.append(textOf('h2', title, heading), ...notes.map((text) => textOf('p', text, note)));
-  for (const { text, isMain, onPress } of buttons) {
-    const button = textOf('button', text, isMain ? mainButton : otherButton);
-    button.addEventListener('click', onPress);
-    dialog.append(button);
-  }
+  dialog.append(
+    textOf('h2', title, heading),
+    ...notes.map((text) => textOf('p', text, note)),
+    ...buttons.map(buttonOf),
+  );
   dialog.addEventListener('close', onDismiss);
   // The app behind must not take these keys for its own.
   dialog.addEventListener('keydown', (event) => event.stopPropagation());
@@ -34,7 +33,13 @@ export function showSystemSheet({ title, notes, buttons, onDismiss }: Sheet): ()
   return () => dialog.remove();
 }
 
-function textOf(tag: string, text: string, style: string): HTMLElement {
+export function buttonOf({ text, isMain, onPress }: SheetButton): HTMLElement {
+  const element = textOf('button', text, isMain ? mainButton : otherButton);
+  element.addEventListener('click', onPress);
+  return element;
+}
+
+export function textOf(tag: string, text: string, style: string): HTMLElement {
   const element = document.createElement(tag);
   element.textContent = text;
   element.style.cssText = style;
@@ -42,7 +47,7 @@ function textOf(tag: string, text: string, style: string): HTMLElement {
 }
 
 // It belongs to the system, so it follows the system's colours and not the app's.
-const sheet =
+export const sheetStyle =
   'color-scheme:light dark;box-sizing:border-box;width:min(100% - 24px,420px);margin:auto auto 12px;padding:24px 16px 16px;' +
   'border:0;outline:0;border-radius:28px;background:light-dark(#fff,#2b2b2e);color:light-dark(#111,#f4f4f5);' +
   'font:15px/20px system-ui,sans-serif;text-align:center;box-shadow:0 8px 40px rgb(0 0 0/.35)';
