@@ -42,7 +42,6 @@ type Accessor =
   | 'useNuvelaProfile'
   | 'useIsConnectAppReady'
   | 'useLedgerTransport'
-  | 'useAppData'
   | 'useAppManifest'
   | 'isNeocryptoAvailable';
 
@@ -160,7 +159,6 @@ export const unbuilt = [
   'findStakes',
   'findCardFunds',
   'getStoreFront',
-  'useAppData',
   'useNuvelaAccounts',
   'useNuvelaAccountStatus',
   'useNuvelaProfile',

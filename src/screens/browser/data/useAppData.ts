@@ -1,8 +1,23 @@
-/** What the catalogue says of a web app. */
-export interface AppData {
-  title: string;
-  image?: { preview256: string; blurhash: string } | null;
-}
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { queries } from '@/sync/cache/queries';
+import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
+import { type AppData, fetchAppData } from './catalogue';
 
-/** Null until it is known. */
-export const useAppData = (_url: string): AppData | null => null;
+export const appDataQuery = (url: string) =>
+  queryOptions({
+    queryKey: queries.apps(url).appData,
+    queryFn: () => fetchAppData(url),
+    enabled: url !== '',
+    // The catalogue may have come to know the app since it said no.
+    staleTime: ({ state }) => (state.data ? Number.POSITIVE_INFINITY : 0),
+    refetchOnMount: true,
+  });
+
+/** Null until it is known, and for an app that the catalogue doesn't know. */
+export const useAppData = (url: string): AppData | null => useQuery(appDataQuery(url)).data ?? null;
+
+/** From the cache, else from one request, whose failure it raises. */
+export const getAppData = (url: string): Promise<AppData | null> => fetchOnce(appDataQuery(url));
+
+export const getCachedAppData = (url: string): AppData | undefined =>
+  queryClient.getQueryData(appDataQuery(url).queryKey) ?? undefined;

@@ -1,0 +1,17 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { queries } from '@/sync/cache/queries';
+import { HttpError } from '@/ton/client/http';
+import { type ExtensionStats, fetchExtensionStats } from './catalogue';
+
+const isRefusal = (error: unknown) => error instanceof HttpError && Math.floor((error.status ?? 0) / 100) === 4;
+
+export const extensionStatsQuery = (url: string) =>
+  queryOptions({
+    queryKey: queries.apps(url).stats,
+    queryFn: () => fetchExtensionStats(url),
+    retry: (_failures, error) => !isRefusal(error),
+  });
+
+/** Rating and reports of a web app. Null until they are known. */
+export const useExtensionStats = (url: string): ExtensionStats | null =>
+  useQuery(extensionStatsQuery(url)).data ?? null;
