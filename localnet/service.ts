@@ -19,6 +19,12 @@ export const hosts = [
 ] as const;
 export type Host = (typeof hosts)[number];
 
+/** The first of the ports that development builds of the app point to. */
+export const APP_PORT = 4400;
+
+/** A host as the app knows it, whatever port it really listens on. For links from one host to another. */
+export const appOrigin = (host: Host): string => `http://127.0.0.1:${APP_PORT + hosts.indexOf(host)}`;
+
 // biome-ignore lint/suspicious/noExplicitAny: each route knows the body that it asks for
 export interface Call<S, Body = any> {
   state: S;

@@ -1,7 +1,7 @@
 import { type Control, createControl, createRun } from './control';
 import { type AnyService, type Door, openDoor } from './http';
 import { historyLength, seed } from './seed';
-import { type Host, hosts, service } from './service';
+import { APP_PORT, appOrigin, type Host, hosts, service } from './service';
 import { services } from './services/all';
 import { openChain } from './ton/genesis';
 import { Ledger } from './ton/ledger';
@@ -27,9 +27,6 @@ export interface Localnet {
   readonly world: World;
   close(): Promise<void>;
 }
-
-/** The first of the ports that development builds of the app point to. */
-export const APP_PORT = 4400;
 
 const all: readonly AnyService[] = services;
 
@@ -78,7 +75,8 @@ const urlsOf = (ports: number[]) =>
 /** An argument for Chromium that leads the app, which knows its own ports alone, to these. */
 export const hostRules = (urls: Localnet['urls']): string => {
   const rules = Object.values(urls).map((url, index) => `MAP 127.0.0.1:${APP_PORT + index} ${new URL(url).host}`);
-  return `--host-resolver-rules=${rules.join(', ')}`;
+  const subdomains = `MAP *.localhost:${new URL(appOrigin('page')).port} ${new URL(urls.page).host}`;
+  return `--host-resolver-rules=${[...rules, subdomains].join(', ')}`;
 };
 
 export async function startLocalnet({

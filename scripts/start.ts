@@ -35,7 +35,7 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
     } else if (line.startsWith('Logs for your project')) {
       isReady = true;
       console.log(`
-  Quillon          http://localhost:8081
+  Quillon          http://127.0.0.1:8081
   Local network    ${Object.values(urls).join('  ')}
   Test Ledger      ${urls.service}/hardware
 
@@ -47,7 +47,7 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
   Escape is the back key. Ctrl-C ends everything.
 
   A link that pays Alice:
-  http://localhost:8081/?link=${encodeURIComponent(lunch)}
+  http://127.0.0.1:8081/?link=${encodeURIComponent(lunch)}
 
   The page is being built, which takes a minute or two the first time...
 `);

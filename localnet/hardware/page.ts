@@ -1,5 +1,5 @@
+import { htmlPage } from '../pages/htmlPage';
 import type { Reply } from '../service';
-import { htmlPage } from '../services/website';
 import type { Desk } from './Desk';
 import { type DeviceId, deviceIds, models } from './models';
 
@@ -39,9 +39,9 @@ function deviceSection(desk: Desk, id: DeviceId): string {
 
 /** A switch for each control of the devices. */
 export const switchesPage = (desk: Desk): Reply =>
-  htmlPage(
-    'Hardware wallets',
-    `<style>
+  htmlPage({
+    title: 'Hardware wallets',
+    body: `<style>
       label { display: flex; justify-content: space-between; align-items: center; gap: 16px; min-height: 40px }
       input { width: 20px; height: 20px }
       button, select { font: inherit; padding: 4px 12px; max-width: 55% }
@@ -64,4 +64,4 @@ export const switchesPage = (desk: Desk): Reply =>
       const change = (control, input, id) =>
         call(control, { id, [input.name]: input.type === 'checkbox' ? input.checked : input.value || null });
     </script>`,
-  );
+  });

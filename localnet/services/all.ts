@@ -1,5 +1,6 @@
 import { faults } from '../faults';
 import { hardware } from '../hardware/hardware';
+import { testSites } from '../pages/testSites';
 import { solanaApi } from '../solana/api';
 import { solanaRpc } from '../solana/rpc';
 import { solanaShop } from '../solana/shop';
@@ -51,4 +52,5 @@ export const services = [
   outsidePages,
   website,
   hardware,
+  testSites,
 ] as const;

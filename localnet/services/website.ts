@@ -1,4 +1,5 @@
-import { Refusal, Reply, service } from '../service';
+import { htmlPage } from '../pages/htmlPage';
+import { Refusal, type Reply, service } from '../service';
 
 interface Page {
   title: string;
@@ -58,17 +59,5 @@ export const website = service({
 /** The texts go in as they stand: none may come from outside. */
 export function textPage({ title, sections }: Page): Reply {
   const body = sections.map(([heading, text]) => `<h2>${heading}</h2><p>${text}</p>`).join('');
-  return htmlPage(title, body);
+  return htmlPage({ title, body });
 }
-
-export const htmlPage = (title: string, body: string): Reply =>
-  new Reply(200, `${head}<title>${title}</title>${body}`, { 'Content-Type': 'text/html; charset=utf-8' });
-
-const head = `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<style>
-  :root { color-scheme: light dark }
-  body { margin: 0 auto; max-width: 640px; padding: 0 16px 32px; font: 17px/24px system-ui, sans-serif }
-  h2 { margin: 24px 0 4px; font-size: 20px }
-  p { margin: 0; overflow-wrap: anywhere }
-  @media (prefers-color-scheme: dark) { body { background: black } }
-</style>`;

@@ -142,8 +142,8 @@ const local: Settings = {
   WEB_HOST: 'quillon.test',
   TESTNET_WEB_HOST: 'sandbox.quillon.test',
   OTHER_WALLET_HOST: '',
-  NUVELA_URL: 'http://127.0.0.1:4400/card',
-  NUVELA_STAGE_URL: 'http://127.0.0.1:4400/card-stage',
+  NUVELA_URL: 'http://127.0.0.1:4407',
+  NUVELA_STAGE_URL: 'http://127.0.0.1:4408',
   ALLOWED_DOMAINS: [
     'bot-check.test .bot-check.test .identity.test .finance.test metrics.test .metrics.test',
     'verify.com.test verify.org.test .verify.com.test .verify.org.test vault.test .vault.test',

@@ -1,9 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { openOutside } from '@/core/links/openOutside';
+import { isWebUrl, parseUrl } from '@/core/links/urls';
 import { settings } from '@/core/settings';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
-import { WebPage } from '@/platform/WebPage';
+import { PageView } from '@/platform/PageView';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 
 interface LegalPageProps {
@@ -18,9 +20,17 @@ export function LegalPage({ title, path }: LegalPageProps) {
   return (
     <View style={[styles.screen, { paddingTop: isIos ? 32 : top }]}>
       <ScreenHeader title={title} onClosePressed={goBack} style={styles.header} />
-      <WebPage address={settings.WEBSITE_URL + path} title={title} />
+      <PageView source={{ uri: settings.WEBSITE_URL + path }} title={title} guard={keepWebPages} />
     </View>
   );
+}
+
+/** A mail address and the like belong to another app. */
+function keepWebPages(target: string): boolean {
+  const url = parseUrl(target);
+  if (url && isWebUrl(url)) return true;
+  openOutside(target);
+  return false;
 }
 
 const styles = StyleSheet.create({

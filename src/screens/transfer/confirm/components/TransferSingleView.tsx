@@ -127,7 +127,7 @@ const jettonTopUp: OperationText = { res: 'known.nuvela.accountJettonTopUp' };
 
 function ContractRow({ app }: { app?: OrderApp }) {
   const theme = useTheme();
-  const isCardService = app?.domain === new URL(nuvelaUrl(useNetwork().isTestnet)).hostname;
+  const isCardService = app?.domain === new URL(nuvelaUrl(useNetwork().isTestnet)).host;
   return (
     <Row label={t('transfer.smartContract')}>
       {isCardService ? (

@@ -1,0 +1,112 @@
+import { useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import WebView, { type WebViewMessageEvent } from 'react-native-webview';
+import { isAndroid } from './os';
+import { markedScript, onlyInDocument, readGreeting } from './pageView/documentMarks';
+import { webOriginOf } from './pageView/scripts';
+import type { PageViewProps } from './pageView/types';
+
+/** A web page inside the app. Fills its parent. */
+export function PageView({
+  ref,
+  source: { uri },
+  title,
+  beforeLoad = [],
+  afterLoad,
+  guard,
+  onAddress,
+  onMessage,
+  onLoadEnd,
+  onFailure,
+  onProcessEnd,
+  ...settings
+}: PageViewProps) {
+  const view = useRef<WebView<object>>(null);
+  const shown = useRef<string | null>(null);
+  /** By origin: embedded frames post too, and mustn't speak for the page around them. */
+  const marks = useRef(new Map<string, string>());
+  const isDead = useRef(false);
+  // Android can't use a view again whose process has ended. A new one goes on where that one was.
+  const [revival, setRevival] = useState({ count: 0, of: uri, at: uri });
+
+  useImperativeHandle(ref, () => ({
+    goBack: () => view.current?.goBack(),
+    goForward: () => view.current?.goForward(),
+    stopLoading: () => view.current?.stopLoading(),
+    injectJavaScript: (script) => view.current?.injectJavaScript(script),
+    reload() {
+      if (!isDead.current) return view.current?.reload();
+      isDead.current = false;
+      setRevival({ count: revival.count + 1, of: uri, at: shown.current ?? uri });
+    },
+  }));
+
+  const arrive = (address: string) => {
+    if (address === shown.current) return;
+    shown.current = address;
+    onAddress?.(address);
+  };
+
+  const hear = ({ nativeEvent: { data: text, url } }: WebViewMessageEvent) => {
+    const origin = webOriginOf(url);
+    if (!origin || typeof text !== 'string') return;
+    const greeted = readGreeting(text);
+    if (greeted !== null) return void marks.current.set(origin, greeted);
+
+    const address = shown.current ?? uri;
+    if (origin !== webOriginOf(address)) return;
+    arrive(address);
+    const mark = marks.current.get(origin);
+    const reply = (script: string) => {
+      if (mark) view.current?.injectJavaScript(onlyInDocument(origin, mark, script));
+    };
+    onMessage?.({ text, origin, address, reply });
+  };
+
+  return (
+    <WebView<object>
+      {...fixedSettings}
+      {...settings}
+      key={revival.count}
+      ref={view}
+      source={{ uri: revival.of === uri ? revival.at : uri }}
+      accessibilityLabel={title}
+      style={styles.view}
+      injectedJavaScriptBeforeContentLoaded={markedScript(beforeLoad)}
+      injectedJavaScript={afterLoad}
+      // Only iOS says which frame asks.
+      onShouldStartLoadWithRequest={({ url, isTopFrame }) => isTopFrame === false || guard(url)}
+      onNavigationStateChange={({ url }) => arrive(url)}
+      onLoadProgress={({ nativeEvent: { progress, url } }) => isAndroid && progress === 1 && arrive(url)}
+      onMessage={hear}
+      onLoad={() => onLoadEnd?.()}
+      onError={({ nativeEvent: { domain, code, description } }) => onFailure?.({ domain, code, description })}
+      onContentProcessDidTerminate={() => onProcessEnd?.()}
+      onRenderProcessGone={() => {
+        isDead.current = true;
+        onProcessEnd?.();
+      }}
+      renderError={nothing}
+      renderLoading={nothing}
+    />
+  );
+}
+
+const nothing = () => <View />;
+
+const fixedSettings = {
+  // What this list refuses, the library hands to the system without asking the guard.
+  originWhitelist: ['*'],
+  setSupportMultipleWindows: false,
+  allowFileAccessFromFileURLs: false,
+  allowUniversalAccessFromFileURLs: false,
+  autoManageStatusBarEnabled: false,
+  allowsInlineMediaPlayback: true,
+  keyboardDisplayRequiresUserAction: false,
+  bounces: false,
+  // iOS's "normal". Android takes numbers only.
+  decelerationRate: isAndroid ? undefined : 0.998,
+  contentInset: { top: 0, bottom: 0 },
+};
+
+const styles = StyleSheet.create({ view: { backgroundColor: 'transparent' } });
