@@ -6,6 +6,9 @@ import { solanaRpc } from '../solana/rpc';
 import { solanaShop } from '../solana/shop';
 import { steering } from '../steering';
 import { tonControls } from '../ton/controls';
+import { bridge } from '../tonconnect/bridge';
+import { verifier } from '../tonconnect/verifier';
+import { webApp } from '../tonconnect/webApp';
 import { addresses } from './addresses';
 import { blockStream } from './blockStream';
 import { connect } from './connect';
@@ -19,6 +22,7 @@ import { nfts } from './nfts';
 import { outsidePages } from './outsidePages';
 import { pictures } from './pictures';
 import { prices } from './prices';
+import { protect } from './protect';
 import { push } from './push';
 import { staking } from './staking';
 import { storage } from './storage';
@@ -36,6 +40,10 @@ export const services = [
   storage,
   push,
   connect,
+  bridge,
+  verifier,
+  webApp,
+  protect,
   jettons,
   hints,
   history,
