@@ -14,6 +14,7 @@ import { History } from './History';
 import { Home } from './Home';
 import { Icons } from './Icons';
 import { Indicators } from './Indicators';
+import { Instructions } from './Instructions';
 import { Lists } from './Lists';
 import { Logos } from './Logos';
 import { Onboarding } from './Onboarding';
@@ -38,6 +39,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   History,
   Lists,
   Previews,
+  Instructions,
   Fields,
   Indicators,
   Amounts,

@@ -1,11 +1,10 @@
 import { base64 } from '@scure/base';
 import { fromNano } from '@/ton/coins';
+import { ASSOCIATED_TOKEN_PROGRAM, TOKEN_PROGRAM } from '../tokenAccounts';
 import { type IdlFields, nuvelaIdl } from './nuvelaIdl';
 import { type InstructionArgument, readBorsh } from './readBorsh';
 
 const SYSTEM_PROGRAM = '11111111111111111111111111111111';
-const TOKEN_PROGRAM = 'TokenkegQfeZyiNwAJbNbGKPFXCWuBvf9Ss623VQ5DA';
-const ASSOCIATED_TOKEN_PROGRAM = 'ATokenGPvbdGVxr1b2hvZbsiqW5xWH25efTNsLJA8knL';
 
 interface AccountMeta {
   pubkey: string;

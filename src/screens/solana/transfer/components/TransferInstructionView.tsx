@@ -1,0 +1,76 @@
+import { StyleSheet, View } from 'react-native';
+import { en } from '@/i18n/en';
+import { t } from '@/i18n/t';
+import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
+import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
+import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
+import { avatarColor } from '@/ui/avatars/avatarColors';
+import { PriceComponent } from '@/ui/format/PriceComponent';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { LimitsCard } from '../../../history/components/LimitsCard';
+import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '../../../transfer/confirm/components/HeadCard';
+import { CommentRow, Rows } from '../../../transfer/confirm/components/rows';
+import { useSolanaTransferInstruction } from '../data/useSolanaTransferInstruction';
+
+type TitledName = keyof typeof en.solana.instructions;
+
+const titleOf = (name: string) =>
+  t(`solana.instructions.${Object.hasOwn(en.solana.instructions, name) ? (name as TitledName) : 'unknown'}`);
+
+interface TransferInstructionViewProps {
+  instruction: ParsedSolanaInstruction;
+  /** Whose holdings name the token. */
+  owner: string;
+}
+
+/** One instruction of a Solana transaction: what it does, with how much, and between which accounts. */
+export function TransferInstructionView({ instruction, owner }: TransferInstructionViewProps) {
+  const theme = useTheme();
+  const { from, to, amount, worth, limits, isNuvelaOp, textOf } = useSolanaTransferInstruction(instruction, owner);
+  const secondary = [Typography.regular17_24, { color: theme.textSecondary }];
+  const title = titleOf(instruction.name);
+  const avatar = (
+    <AddressInputAvatar
+      size={HEAD_AVATAR_SIZE}
+      theme={theme}
+      friendly={to ?? undefined}
+      avatarColor={to ? avatarColor(to) : undefined}
+      forceAvatar={isNuvelaOp ? { type: 'nuvela', proven: true } : undefined}
+      disableFade
+    />
+  );
+  const address = to ? (
+    <SolanaWalletAddress
+      address={to}
+      ellipsize={{ start: 4, end: 4 }}
+      textStyle={secondary}
+      disableContextMenu
+      copyOnPress
+      copyToastProps={{ marginBottom: 70 }}
+    />
+  ) : null;
+
+  return (
+    <View role="group" aria-label={title} style={styles.cards}>
+      <HeadCard avatar={avatar} title={title} subtitle={address}>
+        {amount ? <HeadAmount>{amount}</HeadAmount> : null}
+        {worth ? (
+          <PriceComponent {...worth} prefix="-" theme={theme} style={styles.worth} textStyle={secondary} />
+        ) : null}
+      </HeadCard>
+      {from && to ? (
+        <Rows>
+          <CommentRow label={t('common.from')} text={from} />
+          <CommentRow label={t('common.to')} text={to} />
+        </Rows>
+      ) : null}
+      {limits ? <LimitsCard textOf={(name) => (limits[name] ? textOf(limits[name]) : null)} /> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  cards: { gap: 16 },
+  worth: { alignSelf: 'center', height: 'auto', paddingVertical: 0, backgroundColor: 'transparent' },
+});
