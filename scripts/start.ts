@@ -36,7 +36,8 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
       isReady = true;
       console.log(`
   Quillon          http://127.0.0.1:8081
-  Local network    ${Object.values(urls).join('  ')}
+  Sample web app   ${urls.webApp}
+  Local network    ${[urls.service, urls.mainnet, urls.testnet].join('  ')}
   Test Ledger      ${urls.service}/hardware
 
   A wallet to try, with test money. Everybody knows these words: use them nowhere else.
