@@ -1,0 +1,181 @@
+import { z } from 'zod';
+import type { BackoffClock } from '@/core/calls/backoff';
+import { captureError } from '@/core/log';
+import { type Network, networkName } from '@/core/network';
+import { type KeyValueStore, readJson } from '@/core/stores/storage';
+import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
+import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
+import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
+import { pendingSolanaTransactionsState } from '@/sync/transfers/pendingTransfers';
+import type { SolanaClients } from '../../data/solanaClients';
+import { type FinalOutcome, lookForOutcome, sendSigned } from './sendSigned';
+import type { SignedSolanaTransaction } from './signTransaction';
+import type { SolanaNodes, StepOptions } from './withFallback';
+
+const PREFIX = 'openSolanaTransfers/';
+const LOOK_AGAIN_MS = 6000;
+
+const contentSchema = z.discriminatedUnion('type', [
+  z.object({
+    type: z.literal('tx'),
+    tx: z.object({
+      amount: z.codec(z.string().regex(/^\d+$/), z.bigint(), { decode: BigInt, encode: String }),
+      token: z.object({ mint: z.string(), symbol: z.string(), decimals: z.number() }).nullable(),
+      target: z.string(),
+      comment: z.string().nullish(),
+      sender: z.string().optional(),
+      tokenAccount: z.string().nullish(),
+    }),
+  }),
+  z.object({ type: z.literal('instructions'), instructions: z.array(z.custom<ParsedSolanaInstruction>()) }),
+]);
+
+const transferSchema = z.object({
+  owner: z.string(),
+  network: z.object({ isTestnet: z.boolean() }),
+  signature: z.string(),
+  lastBlockHash: z.object({ blockhash: z.string(), lastValidBlockHeight: z.number() }),
+  /** Unix seconds. */
+  time: z.number(),
+  /** What its pending record shows. */
+  content: contentSchema,
+});
+type OpenTransfer = z.output<typeof transferSchema>;
+
+export interface SolanaPostRequest extends Pick<OpenTransfer, 'owner' | 'network' | 'lastBlockHash' | 'content'> {
+  signed: SignedSolanaTransaction;
+  options?: StepOptions;
+}
+
+export type PostOutcome = FinalOutcome | { status: 'unknown'; final: Promise<FinalOutcome> };
+
+interface Surroundings {
+  store: KeyValueStore;
+  clock: BackoffClock & { now(): number };
+  clients(network: Network): SolanaClients;
+}
+
+const keyOf = (owner: string, network: Network) => `${PREFIX}${networkName(network)}/${owner}`;
+
+/** The app has one, `openSolanaTransfers`. Tests make their own; a second one over the same store is a restart. */
+export function createOpenSolanaTransfers({ store, clock, clients }: Surroundings) {
+  /** One at most for each address and network. */
+  const open = new Map<string, { transfer: OpenTransfer; isUnknown: boolean }>();
+  let unheard: { owner: string; outcome: FinalOutcome }[] = [];
+  let listener: ((outcome: FinalOutcome) => void) | undefined;
+  let isStarted = false;
+
+  const nodes = (network: Network): SolanaNodes => ({ ...clients(network), clock });
+  const isOpen = (transfer: OpenTransfer) => open.get(keyOf(transfer.owner, transfer.network))?.transfer === transfer;
+
+  function start(): void {
+    if (isStarted) return;
+    isStarted = true;
+    for (const key of store.keys().filter((key) => key.startsWith(PREFIX))) {
+      const transfer = readJson(store, key, transferSchema);
+      if (transfer) void follow(transfer);
+      else store.delete(key);
+    }
+  }
+
+  function close(owner: string, network: Network): void {
+    open.delete(keyOf(owner, network));
+    try {
+      store.delete(keyOf(owner, network));
+    } catch (error) {
+      captureError(error, 'openSolanaTransfers:close');
+    }
+  }
+
+  /** Asks until the outcome is known. That of a transfer that was dropped never comes. */
+  async function follow(transfer: OpenTransfer): Promise<FinalOutcome> {
+    const { owner, network, signature, lastBlockHash } = transfer;
+    open.set(keyOf(owner, network), { transfer, isUnknown: true });
+    showRecord(transfer, { isAwaited: true });
+    for (;;) {
+      await clock.wait(LOOK_AGAIN_MS);
+      const outcome = isOpen(transfer) && (await lookForOutcome({ signature, ...lastBlockHash }, nodes(network)));
+      if (!isOpen(transfer)) return new Promise(() => {});
+      if (!outcome) continue;
+      close(owner, network);
+      endRecord(transfer, outcome);
+      if (listener) listener(outcome);
+      else unheard.push({ owner, outcome });
+      return outcome;
+    }
+  }
+
+  /** Raises `SigningRefused` while the outcome of an earlier transfer isn't known: it may be the same payment. */
+  function ensureNoneOpen(owner: string, network: Network): void {
+    start();
+    if (open.has(keyOf(owner, network))) throw new SigningRefused('earlierOpen');
+  }
+
+  return {
+    nodes,
+    ensureNoneOpen,
+
+    /** Goes on with the stored transfers, and brings their records back. Call it at the start and after a reboot. */
+    resume(): void {
+      start();
+      for (const { transfer, isUnknown } of open.values()) if (isUnknown) showRecord(transfer, { isAwaited: true });
+    },
+
+    /**
+     * Stores a signed transaction, sends it, and registers its record unless it has failed. Raises, with nothing sent, when
+     * it can't be stored or another is open.
+     */
+    async post({ signed, options, ...known }: SolanaPostRequest): Promise<PostOutcome> {
+      const { owner, network } = known;
+      ensureNoneOpen(owner, network);
+      const seconds = () => Math.floor(clock.now() / 1000);
+      const transfer: OpenTransfer = { ...known, signature: signed.signature, time: seconds() };
+      store.set(keyOf(owner, network), JSON.stringify(z.encode(transferSchema, transfer)));
+      open.set(keyOf(owner, network), { transfer, isUnknown: false });
+
+      const outcome = await sendSigned(signed, nodes(network), options);
+      if (!isOpen(transfer)) return new Promise(() => {});
+      if (outcome.status === 'unknown') return { status: 'unknown', final: follow(transfer) };
+      close(owner, network);
+      // The attempts may have taken longer than a record stays pending.
+      if (outcome.status === 'sent') showRecord({ ...transfer, time: seconds() });
+      return outcome;
+    },
+
+    /** Forgets the transfers of an address, on both networks. They report nothing any more. */
+    drop(owner: string): void {
+      for (const isTestnet of [false, true]) close(owner, { isTestnet });
+      unheard = unheard.filter((news) => news.owner !== owner);
+    },
+
+    /** Tells what became of each transfer that was unknown. One listens at a time; news wait while nobody does. */
+    listen(next: (outcome: FinalOutcome) => void): () => void {
+      listener = next;
+      for (const { outcome } of unheard.splice(0)) next(outcome);
+      return () => {
+        if (listener === next) listener = undefined;
+      };
+    },
+
+    /** As if the process ended: what is stored stays. */
+    stop: (): void => open.clear(),
+  };
+}
+
+export type OpenSolanaTransfers = ReturnType<typeof createOpenSolanaTransfers>;
+
+function showRecord(
+  { owner, network, signature, lastBlockHash, time, content }: OpenTransfer,
+  state?: Pick<PendingSolanaTransaction, 'isAwaited'>,
+): void {
+  const record = { ...content, id: signature, time, status: 'pending', lastBlockHash, ...state } as const;
+  pendingSolanaTransactionsState.register(owner, network, record);
+}
+
+/** The history may have taken the record over already. */
+function endRecord({ owner, network, signature }: OpenTransfer, outcome: FinalOutcome): void {
+  const status = outcome.status === 'sent' ? 'sent' : 'timed-out';
+  pendingSolanaTransactionsState.set(owner, network, (records) =>
+    records.map((record) => (record.id === signature ? { ...record, status, isAwaited: false } : record)),
+  );
+}

@@ -1,0 +1,11 @@
+import { realClock } from '@/core/calls/backoff';
+import { sharedStoragePersistence } from '@/core/stores/storage';
+import { solanaClients } from '../../data/solanaClients';
+import { createOpenSolanaTransfers } from './createOpenSolanaTransfers';
+
+/** Every payment on Solana goes through this. It outlasts screens, reboots, switches of wallet or network, and the process. */
+export const openSolanaTransfers = createOpenSolanaTransfers({
+  store: sharedStoragePersistence,
+  clock: { ...realClock, now: () => Date.now() },
+  clients: solanaClients,
+});

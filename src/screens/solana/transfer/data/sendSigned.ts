@@ -1,0 +1,69 @@
+import { RpcError, type SolanaRpc } from '@/solana/rpc';
+import type { SignedSolanaTransaction } from './signTransaction';
+import { isAlreadyProcessed, isUnclear, mapSolanaError, networkFailure, transactionFailure } from './solanaErrors';
+import { type SolanaNodes, type StepOptions, withFallback } from './withFallback';
+
+export type FinalOutcome = { status: 'sent' } | { status: 'failed'; error: unknown };
+export type Outcome = FinalOutcome | { status: 'unknown' };
+
+/** What a node shows of a transaction. */
+export type Sighting = FinalOutcome & { isFinalized?: boolean };
+
+/**
+ * Hands the same bytes to the nodes until one takes them, so they run once at most. After an attempt without a clear answer
+ * no refusal proves anything: a transaction that has run may later be refused as expired. Never rejects.
+ */
+export async function sendSigned(
+  { wire, signature }: SignedSolanaTransaction,
+  nodes: SolanaNodes,
+  options?: StepOptions,
+): Promise<Outcome> {
+  let mayBeOut = false;
+  async function attempt(client: SolanaRpc): Promise<void> {
+    try {
+      await client.sendTransaction(wire);
+    } catch (error) {
+      if (!(error instanceof RpcError)) throw error;
+      if (mayBeOut && isAlreadyProcessed(error)) return;
+      mayBeOut ||= isUnclear(error);
+      throw error;
+    }
+  }
+
+  try {
+    await withFallback('sendEncodedTransaction', nodes, attempt, options);
+    return { status: 'sent' };
+  } catch (error) {
+    if (!mayBeOut) return { status: 'failed', error };
+    return (await findSignature(signature, nodes)) ?? { status: 'unknown' };
+  }
+}
+
+/** Null when the node knows nothing of it. Raises when it doesn't say. */
+async function askFor(signature: string, client: SolanaRpc): Promise<Sighting | null> {
+  const status = await client.getSignatureStatus(signature);
+  if (!status) return null;
+  if (status.err === null) return { status: 'sent', isFinalized: status.confirmationStatus === 'finalized' };
+  const logs = await client.getLogs(signature).catch(() => []);
+  return { status: 'failed', error: mapSolanaError(transactionFailure(status.err, logs)) };
+}
+
+/** The first answer that one of the endpoints has. */
+async function askEither(nodes: SolanaNodes, ask: (client: SolanaRpc) => Promise<Sighting | null>) {
+  return (await ask(nodes.client).catch(() => null)) ?? (await ask(nodes.publicClient).catch(() => null));
+}
+
+const findSignature = (signature: string, nodes: SolanaNodes) => askEither(nodes, (client) => askFor(signature, client));
+
+/** What has become of a transaction that may be out. Null while it still may land, or nobody says. Never rejects. */
+export async function lookForOutcome(
+  { signature, blockhash }: Omit<SignedSolanaTransaction, 'wire'>,
+  nodes: SolanaNodes,
+): Promise<Sighting | null> {
+  // It may land between two questions, so the node that calls the block hash too old is asked for it afterwards.
+  const onceExpired = async (client: SolanaRpc): Promise<Sighting | null> =>
+    (await client.isBlockhashValid(blockhash))
+      ? null
+      : ((await askFor(signature, client)) ?? { status: 'failed', error: networkFailure('blockhashExpired') });
+  return (await findSignature(signature, nodes)) ?? askEither(nodes, onceExpired);
+}

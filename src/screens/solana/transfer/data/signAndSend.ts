@@ -1,0 +1,87 @@
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { captureError } from '@/core/log';
+import type { Network } from '@/core/network';
+import type { SolanaOrder } from '@/solana/order';
+import type { SolanaRequest } from '@/solana/readRequest';
+import { RpcError } from '@/solana/rpc';
+import type { KeyPair } from '@/ton/keys/sign';
+import { buildSolanaTransaction } from './buildSolanaTransaction';
+import type { OpenSolanaTransfers, PostOutcome } from './createOpenSolanaTransfers';
+import { type SignedSolanaTransaction, signTransaction } from './signTransaction';
+import { fetchKit, latestBlockhash, type StepOptions } from './withFallback';
+
+/** An order whose token is known as well as its pending record has to know it. */
+export interface ShownOrder extends SolanaOrder {
+  token: { mint: string; symbol: string; decimals: number } | null;
+}
+
+export interface Signer {
+  keyPair: KeyPair;
+  network: Network;
+  transfers: OpenSolanaTransfers;
+  /** Once it aborts, no payment goes out any more. One that is out is seen to its end. */
+  signal?: AbortSignal;
+}
+
+export interface Posted {
+  /** The transaction's id, in Base58. */
+  signature: string;
+  outcome: PostOutcome;
+}
+
+/** Raises only while the payment isn't out. Token accounts that were made by then stay. */
+export async function signAndSendSolanaOrder(order: ShownOrder, signer: Signer): Promise<Posted> {
+  const { keyPair, network, transfers, signal } = signer;
+  const sender = solanaAddressFromPublicKey(keyPair.publicKey);
+  const solanaClients = transfers.nodes(network);
+  const built = await buildSolanaTransaction({ order, sender, solanaClients, keyPair, signal });
+  const signed = signTransaction(await fetchKit(), built.transaction, keyPair);
+
+  const { amount, token, target, comment } = order;
+  signal?.throwIfAborted();
+  const outcome = await transfers.post({
+    owner: sender,
+    network,
+    signed,
+    lastBlockHash: built.lastBlockHash,
+    content: { type: 'tx', tx: { amount, token, target, comment, sender, tokenAccount: built.isATA ? target : null } },
+    options: { stopsAtRefusal: true },
+  });
+  return { signature: signed.signature, outcome };
+}
+
+/** For what somebody else has built. Raises only while it isn't out. */
+export async function signAndSendSolanaTransaction(request: SolanaRequest, signer: Signer): Promise<Posted> {
+  const { keyPair, network, transfers, signal } = signer;
+  const log = request.isVersioned ? logSolanaError : () => {};
+  const logged = (step: string): StepOptions => ({ onFailure: (error, endpoint) => log(error, `${step}:${endpoint}`) });
+  const kit = await fetchKit();
+  const { slots, blockhash } = kit.readTransaction(request.transaction);
+
+  // Another party's signature holds only for the block hash that it was made with.
+  const renewed = slots.length > 1 ? null : await latestBlockhash(transfers.nodes(network), logged('getLatestBlockhash'));
+  const unsigned = renewed ? kit.withBlockhash(request.transaction, renewed.blockhash) : request.transaction;
+  let signed: SignedSolanaTransaction;
+  try {
+    signed = signTransaction(kit, unsigned, keyPair);
+  } catch (error) {
+    log(error, 'sign');
+    throw error;
+  }
+
+  signal?.throwIfAborted();
+  const outcome = await transfers.post({
+    owner: solanaAddressFromPublicKey(keyPair.publicKey),
+    network,
+    signed,
+    lastBlockHash: renewed ?? { blockhash, lastValidBlockHeight: 0 },
+    content: { type: 'instructions', instructions: request.instructions },
+    options: logged('sendEncodedTransaction'),
+  });
+  return { signature: signed.signature, outcome };
+}
+
+function logSolanaError(error: unknown, context: string): void {
+  const logs = error instanceof RpcError ? error.facts.logs : undefined;
+  captureError(error, 'signAndSendSolanaVersionedTransaction', { context, logs });
+}

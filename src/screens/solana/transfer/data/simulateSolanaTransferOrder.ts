@@ -1,0 +1,25 @@
+import { t } from '@/i18n/t';
+import { type BuildRequest, buildSolanaTransaction } from './buildSolanaTransaction';
+import { isErr, mapSolanaError, SendSolanaTransactionError, transactionFailure } from './solanaErrors';
+
+const RENTED_BYTES = 128;
+
+/**
+ * Tries an order on the provider for the two shortfalls that the send screen can act on: `lamportsNeeded` and `rentNeeded`.
+ * Null for every other result. Raises when it can't be built or simulated.
+ */
+export async function simulateSolanaTransferOrder(
+  request: Pick<BuildRequest, 'order' | 'sender' | 'solanaClients'>,
+): Promise<SendSolanaTransactionError | null> {
+  const { client } = request.solanaClients;
+  const { transaction } = await buildSolanaTransaction(request);
+  const { err, logs } = await client.simulateTransaction(transaction);
+  if (err === null) return null;
+
+  if (isErr(err, 'InsufficientFundsForRent')) {
+    const rentNeeded = await client.getMinimumBalanceForRentExemption(RENTED_BYTES).catch(() => null);
+    return rentNeeded ? new SendSolanaTransactionError(t('transfer.solana.error.title'), { rentNeeded, logs }) : null;
+  }
+  const error = mapSolanaError(transactionFailure(err, logs));
+  return error instanceof SendSolanaTransactionError && error.lamportsNeeded ? error : null;
+}

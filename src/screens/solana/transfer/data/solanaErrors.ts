@@ -1,0 +1,158 @@
+import { sanitizeErrorData } from '@/core/sanitizeErrorData';
+import { t } from '@/i18n/t';
+import { RpcError } from '@/solana/rpc';
+import { TOKEN_PROGRAM } from '@/solana/tokenAccounts';
+import { fromNano } from '@/ton/coins';
+
+interface Facts {
+  /** Another endpoint may do better. */
+  isNetworkError?: boolean;
+  /** What a transfer of SOL lacks. */
+  lamportsNeeded?: bigint;
+  /** The lamports that a new account has to hold. */
+  rentNeeded?: bigint;
+  /** As they came. */
+  logs?: string[];
+}
+
+/** A failure in words for the user: the text, and below it the last lines of its logs. */
+export class SendSolanaTransactionError extends Error {
+  readonly isNetworkError?: boolean;
+  readonly lamportsNeeded?: bigint;
+  readonly rentNeeded?: bigint;
+  readonly logs?: string[];
+
+  constructor(text: string, facts: Facts = {}) {
+    super(sanitizeErrorData(text));
+    this.name = 'SendSolanaTransactionError';
+    this.isNetworkError = facts.isNetworkError;
+    this.lamportsNeeded = facts.lamportsNeeded;
+    this.rentNeeded = facts.rentNeeded;
+    this.logs = facts.logs;
+  }
+}
+
+/** What nodes and programs say. */
+export const SolanaErrorKey = {
+  SolTransferInsufficientLamports: 'Transfer: insufficient lamports',
+  InsufficientFunds: 'insufficient funds',
+  InsufficientFundsForFee: 'insufficient funds for fee',
+  InsufficientLamports: 'insufficient lamports',
+  AccountNotInitialized: 'attempt to debit an account but found no record of a prior credit',
+  BlockhashNotFound: 'blockhash not found',
+  BlockhashExpired: 'blockhash expired',
+  AccountNotFound: 'account not found',
+  AccountDoesNotExist: 'account does not exist',
+  CustomProgramError: 'custom program error',
+  TransactionTooLarge: 'transaction too large',
+  AlreadyProcessed: 'already been processed',
+  DuplicateSignature: 'duplicate signature',
+  NetworkRequestFailed: 'network request failed',
+  ConnectionTimedOut: 'connection timed out',
+  ConnectionRefused: 'connection refused',
+  ConnectionReset: 'connection reset',
+  ErrorProcessingInstruction: 'error processing instruction',
+} as const;
+
+/** Whether a text has one of these phrases, in any letter case. */
+export const says = (text: string, ...keys: (keyof typeof SolanaErrorKey)[]): boolean =>
+  keys.some((key) => text.toLowerCase().includes(SolanaErrorKey[key].toLowerCase()));
+
+export const extractCustomProgramErrorCode = (text: string): string | undefined =>
+  /custom program error:\s*(0x[0-9a-f]+|\d+)/i.exec(text)?.[1];
+
+export function formatMessageWithLogs(text: string, logs: readonly string[] = []): string {
+  const lines = logs.filter((line) => line.trim() !== '').slice(-5);
+  return lines.length > 0 ? `${text}\n\n${lines.join('\n')}` : text;
+}
+
+const withLogs = (text: string, logs: string[], facts?: Facts) =>
+  new SendSolanaTransactionError(formatMessageWithLogs(text, logs), { ...facts, logs });
+
+/** Whether a node's `err` is the failure of this name, alone or with details. */
+export const isErr = (err: unknown, name: string): boolean =>
+  err === name || (typeof err === 'object' && err !== null && Object.hasOwn(err, name));
+
+/** A transaction that a node has simulated or run, and that fails. */
+export const transactionFailure = (err: unknown, logs: string[]): RpcError =>
+  new RpcError('simulateTransaction', JSON.stringify(err), { err, logs });
+
+export const isAlreadyProcessed = ({ message, facts }: RpcError): boolean =>
+  facts.err === 'AlreadyProcessed' || says(message, 'AlreadyProcessed', 'DuplicateSignature');
+
+/** The node may have got the request, and done what it asked for. */
+export const isUnclear = (error: RpcError): boolean => silenceOf(error) !== null;
+
+function silenceOf({ message, facts: { silence, status = 0 } }: RpcError) {
+  if (says(message, 'NetworkRequestFailed')) return 'networkRequestFailed';
+  if (silence === 'timeout' || says(message, 'ConnectionTimedOut')) return 'connectionTimeout';
+  if (says(message, 'ConnectionRefused')) return 'connectionRefused';
+  if (says(message, 'ConnectionReset')) return 'connectionReset';
+  return silence || status >= 500 ? 'networkRequestFailed' : null;
+}
+
+export const networkFailure = (kind: NonNullable<ReturnType<typeof silenceOf>> | 'rateLimited' | 'blockhashExpired') =>
+  new SendSolanaTransactionError(t(`transfer.solana.error.${kind}`), { isNetworkError: true });
+
+function mapNetworkError(error: RpcError): Error {
+  const kind = error.facts.status === 429 ? 'rateLimited' : silenceOf(error);
+  return kind ? networkFailure(kind) : error;
+}
+
+/** Puts a failed call into words. What has them already, and what no rule knows, comes back as it is. */
+export function mapSolanaError(error: unknown): unknown {
+  if (!(error instanceof RpcError)) return error;
+  const { message, method, facts } = error;
+  const { err, logs = [] } = facts;
+  const isRefusal = !facts.silence && (method === 'sendTransaction' || method === 'simulateTransaction');
+  const allLogs = logs.join(' ');
+
+  if (err === 'BlockhashNotFound' || says(message, 'BlockhashNotFound', 'BlockhashExpired')) {
+    return withLogs(t('transfer.solana.error.blockhashExpired'), logs, { isNetworkError: true });
+  }
+  if (says(message, 'AccountNotFound', 'AccountDoesNotExist')) {
+    return withLogs(t('transfer.solana.error.accountNotFound'), logs);
+  }
+  if (err === 'InsufficientFundsForFee' || says(`${message} ${allLogs}`, 'InsufficientFundsForFee')) {
+    return withLogs(t('transfer.solana.error.insufficientFundsForFee'), logs);
+  }
+  if (says(message, 'TransactionTooLarge')) return withLogs(t('transfer.solana.error.transactionTooLarge'), logs);
+  if (isAlreadyProcessed(error)) return withLogs(t('transfer.solana.error.duplicateTransaction'), logs);
+
+  const isOfInstruction = isErr(err, 'InstructionError') || says(message, 'ErrorProcessingInstruction');
+  if (isRefusal && isOfInstruction && logs.length > 0) return analyseLogs(logs);
+  if (!isRefusal && says(message, 'CustomProgramError')) return programFailure(message, logs);
+  // The node's "AccountNotFound" is about the payer, who has no SOL.
+  const isShort = err === 'AccountNotFound' || says(message, 'InsufficientLamports', 'AccountNotInitialized');
+  if (isShort || says(allLogs, 'InsufficientLamports')) {
+    return withLogs(t('transfer.solana.error.insufficientLamports'), logs);
+  }
+  return mapNetworkError(error);
+}
+
+function analyseLogs(logs: string[]): SendSolanaTransactionError {
+  const shortfall = logs.find((line) => says(line, 'SolTransferInsufficientLamports')) ?? '';
+  const [, has, needs] = /Transfer: insufficient lamports\s*(\d+)\s*, need\s*(\d+)\s*$/.exec(shortfall) ?? [];
+  if (has && needs) {
+    const lamportsNeeded = BigInt(needs) - BigInt(has);
+    const amount = `${fromNano(lamportsNeeded)} SOL`;
+    return withLogs(t('transfer.solana.error.insufficientLamportsWithAmount', { amount }), logs, { lamportsNeeded });
+  }
+  if (logs.some((line) => line.includes(TOKEN_PROGRAM)) && logs.some((line) => says(line, 'InsufficientFunds'))) {
+    return withLogs(t('transfer.solana.error.insufficientTokenFunds'), logs);
+  }
+  const custom = logs.find((line) => says(line, 'CustomProgramError'));
+  return custom ? programFailure(custom, logs) : new SendSolanaTransactionError(logs.join('\n'), { logs });
+}
+
+function programFailure(text: string, logs: string[]): SendSolanaTransactionError {
+  const code = extractCustomProgramErrorCode(text) ?? 'unknown';
+  return withLogs(t('transfer.solana.error.customProgramError', { code }), logs);
+}
+
+/** What the user reads of any failure. The libraries' own texts are mere numbers in a release build. */
+export function solanaErrorText(failure: unknown): string {
+  const error = mapSolanaError(failure);
+  const text = error instanceof SendSolanaTransactionError || error instanceof RpcError ? error.message : '';
+  return sanitizeErrorData(text) || t('transfer.solana.error.unknownError');
+}
