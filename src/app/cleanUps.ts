@@ -9,6 +9,7 @@ import { walletsSettingsAtom } from '@/core/preferences/walletSettings';
 import { deleteEntries } from '@/core/stores/persistedAtom';
 import { syncedValues } from '@/core/synced/useCloudValue';
 import { favoriteNuvelaAccountsAtom } from '@/screens/home/data/favoriteNuvelaAccount';
+import { openSolanaTransfers } from '@/screens/solana/transfer/data/openSolanaTransfers';
 import { forgetConnectedApps } from '@/screens/tonconnect/data/stores';
 import { oldWalletsOf } from '@/screens/transfer/migration/data/migrate';
 import type { CleanUps } from '@/security/forgetWallet';
@@ -30,10 +31,11 @@ export const cleanUps: CleanUps = {
   errors: ({ names }) => deleteErrorLogsNaming(names),
 };
 
-/** A migration signs for the older wallets of the key. */
+/** A migration signs for the older wallets of the key, and its Solana side is that of every wallet with it. */
 function dropOpenTransfers({ account, addresses, heir }: LeavingWallet): void {
   const older = heir ? [] : oldWalletsOf(account.publicKey).map(({ address }) => address);
   for (const address of [...addresses, ...older]) openTransfers.drop(address);
+  if (!heir) openSolanaTransfers.drop(solanaAddressFromPublicKey(account.publicKey));
 }
 
 function dropPendingRecords({ account, addresses: [mainnet, testnet], heir }: LeavingWallet): void {

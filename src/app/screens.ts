@@ -37,6 +37,7 @@ import { AvatarPickerFragment } from '@/screens/settings/wallet/AvatarPickerFrag
 import { SecurityFragment } from '@/screens/settings/wallet/SecurityFragment';
 import { W5UpdateFragment } from '@/screens/settings/wallet/W5UpdateFragment';
 import { WalletSettingsFragment } from '@/screens/settings/wallet/WalletSettingsFragment';
+import { SolanaTransferFragment } from '@/screens/solana/transfer/SolanaTransferFragment';
 import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
 import { SimpleTransferFragment } from '@/screens/transfer/compose/SimpleTransferFragment';
 import { TransferFragment } from '@/screens/transfer/confirm/TransferFragment';
@@ -88,6 +89,7 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   ScreenCapture: () => ScreenCaptureFragment,
   Alert: () => AlertFragment,
   Transfer: () => TransferFragment,
+  SolanaTransfer: () => SolanaTransferFragment,
   Migration: () => MigrationFragment,
   Transaction: () => TransactionPreviewFragment,
   JettonTransaction: () => JettonTransactionPreviewFragment,

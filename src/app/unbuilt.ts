@@ -31,7 +31,6 @@ export type Watcher =
 type Accessor =
   | 'UnifiedSolanaTransactionView'
   | 'PendingSolanaTransactions'
-  | 'useSolanaSimpleTransfer'
   | 'useStaking'
   | 'findSolanaFunds'
   | 'findStakes'
@@ -114,7 +113,6 @@ export const unbuilt = [
   'DAppWebViewModal',
   'DAppWebViewLocked',
   'DAppWebViewFull',
-  'SolanaTransfer',
   'SolanaTransaction',
   'SolanaPendingTransaction',
   'Staking',
@@ -141,7 +139,6 @@ export const unbuilt = [
   'tonconnect-request',
   'connect',
   'install',
-  'solana-transfer',
   'nuvela-transactions',
   'nuvela-path',
   'nuvela-invite',
@@ -153,7 +150,6 @@ export const unbuilt = [
   'TonconnectWatcher',
   'UnifiedSolanaTransactionView',
   'PendingSolanaTransactions',
-  'useSolanaSimpleTransfer',
   'useStaking',
   'findSolanaFunds',
   'findStakes',

@@ -1,4 +1,5 @@
 import { errorText, logger, warn } from '../log';
+import { sanitizeErrorData } from '../sanitizeErrorData';
 
 interface CommonOptions {
   /** Waits are spread evenly from 0 to this many milliseconds. */
@@ -58,7 +59,7 @@ export function createBackoffFailable(options: FailableOptions = {}): Retry {
       if (logErrors) warn(`${name}: max failure count reached`);
       throw error;
     }
-    if (logErrors) warn(`${name}: ${errorText(error)}`);
+    if (logErrors) warn(`${name}: ${sanitizeErrorData(errorText(error))}`);
     onError?.(name, error, failures);
   });
 }

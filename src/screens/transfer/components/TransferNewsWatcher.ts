@@ -7,6 +7,8 @@ import { openTransfers } from '@/sync/transfers/openTransfers';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { ToastDuration, type Toaster } from '@/ui/feedback/toastStack';
+import { openSolanaTransfers } from '../../solana/transfer/data/openSolanaTransfers';
+import { solanaErrorText } from '../../solana/transfer/data/solanaErrors';
 import { announceOutcome } from '../data/announceOutcome';
 
 /** The toast may come over any screen: it stands above a tab bar, and above a screen's main button. */
@@ -17,28 +19,32 @@ export function TransferNewsWatcher(): null {
   const toaster = useToaster();
   const marginBottom = useSafeAreaInsets().bottom + CLEARANCE;
   useEffect(() => openTransfers.resume(), []);
+  useEffect(() => openSolanaTransfers.resume(), []);
+  useEffect(() => openTransfers.listen((news) => announceNews(news, toaster, marginBottom)), [toaster, marginBottom]);
   useEffect(
-    () => openTransfers.listen((news) => void announceNews(news, toaster, marginBottom)),
+    () =>
+      openSolanaTransfers.listen((outcome) => {
+        if (outcome.status === 'sent') void announceSent(toaster, marginBottom);
+        else showAlert(t('transfer.error.gaslessFailed'), solanaErrorText(outcome.error));
+      }),
     [toaster, marginBottom],
   );
   return null;
 }
 
-async function announceNews(
-  { outcome, transfer }: TransferNews,
-  toaster: Toaster,
-  marginBottom: number,
-): Promise<void> {
-  if (outcome.status === 'lapsed') {
-    showAlert(t('transfer.outcome.lapsed'), t('transfer.outcome.lapsedMessage'));
-  } else if (outcome.status === 'sent' && outcome.missing === 0) {
-    // Alerts wait behind the lock by themselves; a toast would pass unseen.
-    await opened();
-    toaster.push({
-      message: t('transfer.outcome.wentThrough'),
-      type: 'success',
-      duration: ToastDuration.LONG,
-      marginBottom,
-    });
-  } else announceOutcome(outcome, transfer);
+function announceNews({ outcome, transfer }: TransferNews, toaster: Toaster, marginBottom: number): void {
+  if (outcome.status === 'lapsed') showAlert(t('transfer.outcome.lapsed'), t('transfer.outcome.lapsedMessage'));
+  else if (outcome.status === 'sent' && outcome.missing === 0) void announceSent(toaster, marginBottom);
+  else announceOutcome(outcome, transfer);
+}
+
+async function announceSent(toaster: Toaster, marginBottom: number): Promise<void> {
+  // Alerts wait behind the lock by themselves; a toast would pass unseen.
+  await opened();
+  toaster.push({
+    message: t('transfer.outcome.wentThrough'),
+    type: 'success',
+    duration: ToastDuration.LONG,
+    marginBottom,
+  });
 }

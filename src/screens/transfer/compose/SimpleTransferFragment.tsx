@@ -16,7 +16,7 @@ import { SheetHeader } from '@/ui/components/SheetHeader';
 import { usePrevious } from '@/ui/components/usePrevious';
 import { useTrackPageView } from '../../card/data/useTrackPageView';
 import { useQRCodeHandler } from '../../links/scan/data/useQRCodeHandler';
-import { useSolanaSimpleTransfer } from '../../solana/data/useSolanaSimpleTransfer';
+import { useSolanaSimpleTransfer } from '../../solana/transfer/data/useSolanaSimpleTransfer';
 import { SimpleTransferAddress } from './components/recipient/SimpleTransferAddress';
 import { TransferHeader } from './components/recipient/TransferHeader';
 import { SimpleTransferAmount } from './components/SimpleTransferAmount';
@@ -63,8 +63,8 @@ function SendForm({ params, account }: { params: RouteParams; account: WalletAcc
   const [isScrolling, setIsScrolling] = useState(false);
 
   const ton = useSimpleTransfer({ params: tonParams, account, recipient });
-  const solana = useSolanaSimpleTransfer({ params: solanaParams, target: recipient.target });
-  const isSolana = recipient.addressType === 'solana' && solana !== null;
+  const solana = useSolanaSimpleTransfer({ params: solanaParams, account, target: recipient.target });
+  const isSolana = recipient.addressType === 'solana';
   const active = isSolana ? solana : ton;
   const hasRecipient = isSolana || ton.targetAddressValid !== null;
 

@@ -14,8 +14,7 @@ export function announceOutcome(
   buttons?: readonly AlertButton[],
 ): void {
   if (outcome.status === 'unknown') {
-    const withdraw = showAlert(t('transfer.outcome.unknown'), t('transfer.outcome.unknownMessage'), buttons);
-    void outcome.next.then(withdraw);
+    announceUnknown(outcome.next, buttons);
   } else if (outcome.status === 'notSent') {
     const [title, message] = failureTexts(viaRelay && outcome.reason === 'refused' ? outcome.refusal : null);
     showAlert(title, message, buttons);
@@ -23,6 +22,11 @@ export function announceOutcome(
     const counts = { sent: messageCount - outcome.missing, count: messageCount };
     showAlert(t('transfer.outcome.partlySent', counts), undefined, buttons);
   }
+}
+
+/** The alert goes by itself, as by its first button, when there is something newer to say. */
+export function announceUnknown(next: Promise<unknown>, buttons?: readonly AlertButton[]): void {
+  void next.then(showAlert(t('transfer.outcome.unknown'), t('transfer.outcome.unknownMessage'), buttons));
 }
 
 /** For what `prepareSigning` and `post` raise. False, with nothing said, for any error but their refusal. */

@@ -2,6 +2,7 @@ import { openOutside } from '@/core/links/openOutside';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { resolveAndNavigateToDeepLink } from './actions/deepLinks';
+import { resolveAndNavigateToSolanaTransfer } from './actions/solanaPay';
 import { resolveAndNavigateToTransaction } from './actions/transaction';
 import {
   resolveAndNavigateToDomainTransfer,
@@ -22,6 +23,7 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   'jetton-transaction': unlessVoid(resolveAndNavigateToJettonTransfer),
   'domain-transfer': unlessVoid(resolveAndNavigateToDomainTransfer),
   'domain-jetton-transfer': unlessVoid(resolveAndNavigateToDomainTransfer),
+  'solana-transfer': resolveAndNavigateToSolanaTransfer,
   tx: resolveAndNavigateToTransaction,
   'in-app-url': ({ url }) => openWithInApp(url),
   'external-url': ({ url }) => openOutside(url),
@@ -37,7 +39,6 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   'tonconnect-request': unbuilt,
   connect: unbuilt,
   install: unbuilt,
-  'solana-transfer': unbuilt,
   'nuvela-transactions': unbuilt,
   'nuvela-path': unbuilt,
   'nuvela-invite': unbuilt,

@@ -16,12 +16,13 @@ import type { Posted, Signer } from './signAndSend';
 import { solanaErrorText } from './solanaErrors';
 
 /** What a confirmation needs of its screen. */
-interface ConfirmationScreen {
-  authenticate(params: { selectedAccount: WalletAccount; cancelable: true }): ReturnType<KeysAuth['authenticate']>;
+interface ConfirmationScreen extends Pick<KeysAuth, 'authenticate'> {
   /** Goes on to where a transfer that is on its way leads. */
   leave(): void;
   goBack(): void;
 }
+
+type SignAndSend = (signer: Signer) => Promise<Posted>;
 
 /** Who signs: the wallet and the network with which the screen opened. */
 export interface Opening {
@@ -43,12 +44,17 @@ export function createSolanaConfirmation(
   const answer = settleOnce(callback);
   const isOrder = type === 'order';
   let isConfirming = false;
-  /** A transaction is out that was sent, or still may be: nothing more is signed. */
+  /** A transaction is out that was sent, or still may be. */
   let isPosted = false;
-  /** It was the user who closed the screen. */
+  /** The screen has gone or is going: nothing more is signed. */
+  let isOver = false;
+  /** It was the user who closed it. */
   let isDismissed = false;
 
-  const leave = once(() => !signal.aborted && screen.leave());
+  const leave = once(() => {
+    isOver = true;
+    if (!signal.aborted) screen.leave();
+  });
   const decline = () => !isOrder && answer(false, null);
 
   function fail(error: unknown): void {
@@ -56,32 +62,28 @@ export function createSolanaConfirmation(
     showAlert(t('transfer.solana.error.title'), solanaErrorText(error), [back]);
   }
 
-  async function post(send: (signer: Signer) => Promise<Posted>): Promise<Posted | null> {
-    try {
-      openSolanaTransfers.ensureNoneOpen(solanaAddressFromPublicKey(account.publicKey), network);
-      const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
-      if (!keys || signal.aborted) return null;
-      return await send({ keyPair: keys.keyPair, network, transfers: openSolanaTransfers, signal });
-    } catch (error) {
-      if (!signal.aborted && !announceRefusedSigning(error)) fail(error);
-      return null;
-    }
-  }
+  /** Gives the signature once it is known to be sent. Raises only while nothing is out. */
+  async function send(signAndSend: SignAndSend): Promise<string | null> {
+    openSolanaTransfers.ensureNoneOpen(solanaAddressFromPublicKey(account.publicKey), network);
+    const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
+    if (!keys) return null;
+    signal.throwIfAborted();
+    const onPost = () => {
+      isPosted = true;
+    };
+    const signer = { keyPair: keys.keyPair, network, transfers: openSolanaTransfers, signal, onPost };
+    const { signature, outcome } = await signAndSend(signer);
 
-  /** Whether it was sent in the end. */
-  async function report({ outcome }: Posted): Promise<boolean> {
-    if (outcome.status === 'failed') {
-      fail(outcome.error);
-      return false;
-    }
-    isPosted = true;
-    if (outcome.status === 'unknown') {
+    if (outcome.status === 'failed') fail(outcome.error);
+    else if (outcome.status === 'unknown') {
+      isOver = true;
       announceUnknown(outcome.final, [{ text: t('common.ok'), onPress: leave }]);
-      return (await outcome.final).status === 'sent';
+    } else if (isDismissed && !callback) {
+      // He may think it cancelled, and stand before the filled send screen.
+      showAlert(t('transfer.outcome.wentThrough'));
     }
-    // He may think it cancelled, and stand before the filled send screen.
-    if (isDismissed) showAlert(t('transfer.outcome.wentThrough'));
-    return true;
+    const final = outcome.status === 'unknown' ? await outcome.final : outcome;
+    return final.status === 'sent' ? signature : null;
   }
 
   return {
@@ -89,19 +91,22 @@ export function createSolanaConfirmation(
     fail,
 
     /** Signs and sends what is shown. Ends when there is nothing more to wait for, and never rejects. */
-    async confirm(send: (signer: Signer) => Promise<Posted>, onSent?: (signature: string) => void): Promise<void> {
-      if (isConfirming || isPosted || signal.aborted) return;
+    async confirm(signAndSend: SignAndSend, onSent?: (signature: string) => void): Promise<void> {
+      if (isConfirming || isOver) return;
       isConfirming = true;
-      const posted = await post(send);
-      const isSent = posted !== null && (await report(posted));
+      const signature = await send(signAndSend).catch((error) => {
+        if (!signal.aborted && !announceRefusedSigning(error)) fail(error);
+        return null;
+      });
       isConfirming = false;
-      if (!isSent) {
-        if (signal.aborted || isPosted) decline();
+      isPosted = signature !== null;
+      if (signature === null) {
+        if (isOver) decline();
         return;
       }
-      answer(true, isOrder ? posted.signature : toBase64(base58.decode(posted.signature)));
+      answer(true, isOrder ? signature : toBase64(base58.decode(signature)));
       try {
-        onSent?.(posted.signature);
+        onSent?.(signature);
       } catch (error) {
         // What is out is never called failed: the user would pay again.
         captureError(error, 'solanaConfirmation:sent');
@@ -111,9 +116,10 @@ export function createSolanaConfirmation(
 
     /** The screen has gone. */
     close(): void {
-      isDismissed = !isPosted;
+      isDismissed = !isOver;
+      isOver = true;
       closing.abort();
-      if (!isConfirming) decline();
+      if (!isPosted) decline();
     },
   };
 }

@@ -53,7 +53,8 @@ async function askEither(nodes: SolanaNodes, ask: (client: SolanaRpc) => Promise
   return (await ask(nodes.client).catch(() => null)) ?? (await ask(nodes.publicClient).catch(() => null));
 }
 
-const findSignature = (signature: string, nodes: SolanaNodes) => askEither(nodes, (client) => askFor(signature, client));
+const findSignature = (signature: string, nodes: SolanaNodes) =>
+  askEither(nodes, (client) => askFor(signature, client));
 
 /** What has become of a transaction that may be out. Null while it still may land, or nobody says. Never rejects. */
 export async function lookForOutcome(

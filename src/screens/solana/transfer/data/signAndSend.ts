@@ -6,7 +6,7 @@ import type { SolanaRequest } from '@/solana/readRequest';
 import { RpcError } from '@/solana/rpc';
 import type { KeyPair } from '@/ton/keys/sign';
 import { buildSolanaTransaction } from './buildSolanaTransaction';
-import type { OpenSolanaTransfers, PostOutcome } from './createOpenSolanaTransfers';
+import type { OpenSolanaTransfers, PostOutcome, SolanaPostRequest } from './createOpenSolanaTransfers';
 import { type SignedSolanaTransaction, signTransaction } from './signTransaction';
 import { fetchKit, latestBlockhash, type StepOptions } from './withFallback';
 
@@ -21,6 +21,8 @@ export interface Signer {
   transfers: OpenSolanaTransfers;
   /** Once it aborts, no payment goes out any more. One that is out is seen to its end. */
   signal?: AbortSignal;
+  /** The payment is about to go out. */
+  onPost?(): void;
 }
 
 export interface Posted {
@@ -38,28 +40,25 @@ export async function signAndSendSolanaOrder(order: ShownOrder, signer: Signer):
   const signed = signTransaction(await fetchKit(), built.transaction, keyPair);
 
   const { amount, token, target, comment } = order;
-  signal?.throwIfAborted();
-  const outcome = await transfers.post({
-    owner: sender,
-    network,
+  return post(signer, {
     signed,
     lastBlockHash: built.lastBlockHash,
     content: { type: 'tx', tx: { amount, token, target, comment, sender, tokenAccount: built.isATA ? target : null } },
     options: { stopsAtRefusal: true },
   });
-  return { signature: signed.signature, outcome };
 }
 
 /** For what somebody else has built. Raises only while it isn't out. */
 export async function signAndSendSolanaTransaction(request: SolanaRequest, signer: Signer): Promise<Posted> {
-  const { keyPair, network, transfers, signal } = signer;
+  const { keyPair, network, transfers } = signer;
   const log = request.isVersioned ? logSolanaError : () => {};
   const logged = (step: string): StepOptions => ({ onFailure: (error, endpoint) => log(error, `${step}:${endpoint}`) });
   const kit = await fetchKit();
   const { slots, blockhash } = kit.readTransaction(request.transaction);
 
   // Another party's signature holds only for the block hash that it was made with.
-  const renewed = slots.length > 1 ? null : await latestBlockhash(transfers.nodes(network), logged('getLatestBlockhash'));
+  const renewed =
+    slots.length > 1 ? null : await latestBlockhash(transfers.nodes(network), logged('getLatestBlockhash'));
   const unsigned = renewed ? kit.withBlockhash(request.transaction, renewed.blockhash) : request.transaction;
   let signed: SignedSolanaTransaction;
   try {
@@ -69,16 +68,20 @@ export async function signAndSendSolanaTransaction(request: SolanaRequest, signe
     throw error;
   }
 
-  signal?.throwIfAborted();
-  const outcome = await transfers.post({
-    owner: solanaAddressFromPublicKey(keyPair.publicKey),
-    network,
+  return post(signer, {
     signed,
     lastBlockHash: renewed ?? { blockhash, lastValidBlockHeight: 0 },
     content: { type: 'instructions', instructions: request.instructions },
     options: logged('sendEncodedTransaction'),
   });
-  return { signature: signed.signature, outcome };
+}
+
+async function post(signer: Signer, request: Omit<SolanaPostRequest, 'owner' | 'network'>): Promise<Posted> {
+  const { keyPair, network, transfers, signal, onPost } = signer;
+  signal?.throwIfAborted();
+  onPost?.();
+  const outcome = await transfers.post({ ...request, owner: solanaAddressFromPublicKey(keyPair.publicKey), network });
+  return { signature: request.signed.signature, outcome };
 }
 
 function logSolanaError(error: unknown, context: string): void {

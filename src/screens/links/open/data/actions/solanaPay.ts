@@ -1,0 +1,69 @@
+import { z } from 'zod';
+import { selectedAccountSelector } from '@/core/appState/appStateAtom';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { rootStore } from '@/core/stores/rootStore';
+import { t } from '@/i18n/t';
+import type { SolanaTransferParams } from '@/navigation/params/solana';
+import type { SolanaTransferRequest } from '@/solana/payLink';
+import { type HttpRequest, sendRequest } from '@/ton/client/http';
+import { mintInfo } from '../../../../solana/data/mintInfo';
+import { paramsToTransfer } from '../../../../solana/transfer/data/paramsToTransfer';
+import { parseAmount } from '../../../../transfer/compose/data/amount';
+import { type LinkContext, showError, withLoader } from '../linkContext';
+import type { ResolvedUrl } from '../resolvedUrl';
+
+const MOST_UNITS = 2n ** 64n - 1n;
+const TIMEOUT_MS = 15_000;
+
+function selectedAddress(): string | null {
+  const account = rootStore().get(selectedAccountSelector);
+  return account && solanaAddressFromPublicKey(account.publicKey);
+}
+
+/** Opens the confirmation of a Solana Pay link, unless another wallet was selected while it was being read. */
+export async function resolveAndNavigateToSolanaTransfer(
+  { request }: ResolvedUrl<'solana-transfer'>,
+  context: LinkContext,
+): Promise<void> {
+  const account = selectedAddress();
+  if (!account) return;
+  const params =
+    'link' in request ? await askShop(request.link, account).catch(() => null) : await orderOf(request, context);
+  if (params && selectedAddress() === account) context.navigation.navigateSolanaTransfer(params);
+}
+
+async function orderOf(request: SolanaTransferRequest, context: LinkContext): Promise<SolanaTransferParams | null> {
+  const { recipient: target, splToken: mint, memo, reference, label, message } = request;
+  const amount = await unitsOf(request, context);
+  if (amount === null || amount > MOST_UNITS) {
+    showError(context, t('transfer.error.invalidAmount'));
+    return null;
+  }
+  const token = mint ? { mint } : null;
+  const app = { label, message };
+  return { type: 'order', order: { type: 'solana', target, amount, token, comment: memo ?? null, reference, app } };
+}
+
+/** Null when the amount has more decimals than its asset, or the mint can't be read. */
+async function unitsOf({ amount = '0', splToken }: SolanaTransferRequest, context: LinkContext) {
+  if (!splToken) return parseAmount(amount, 9);
+  const mint = await withLoader(context, () => mintInfo(splToken, context.network)).catch(() => null);
+  return mint && parseAmount(amount, mint.decimals);
+}
+
+const shopSchema = z.object({ label: z.string(), icon: z.string() });
+const billSchema = z.object({ transaction: z.string(), message: z.string() });
+
+/** The shop says who it is, and then builds a transaction for this account. Null when that can't be read. */
+async function askShop(url: string, account: string): Promise<SolanaTransferParams | null> {
+  const ask = async (request: Omit<HttpRequest, 'url'>) =>
+    (await sendRequest({ url, ...request }, { timeout: TIMEOUT_MS })).body;
+  const shop = shopSchema.safeParse(await ask({ method: 'GET', headers: {} })).data;
+  const body = JSON.stringify({ account });
+  const { transaction, message } = billSchema.parse(
+    await ask({ method: 'POST', headers: { 'Content-Type': 'application/json' }, body }),
+  );
+  const app = shop && { label: shop.label, image: shop.icon, domain: new URL(url).hostname.toLowerCase(), message };
+  const params = { type: 'transaction', transaction, app } as const;
+  return (await paramsToTransfer(params)) && params;
+}

@@ -1,0 +1,57 @@
+import { useEffect, useState } from 'react';
+import { getCurrentAddress } from '@/core/appState/appState';
+import { useNetwork } from '@/core/network';
+import { fragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { TransferSkeleton } from '../../transfer/confirm/components/TransferSkeleton';
+import { TransferInstructions } from './components/TransferInstructions';
+import { TransferOrder } from './components/TransferOrder';
+import { createSolanaConfirmation } from './data/confirmation';
+import { paramsToTransfer, type SolanaTransfer } from './data/paramsToTransfer';
+
+/** Where everything that a wallet signs on Solana is seen and confirmed, whoever asks for it. */
+export const SolanaTransferFragment = fragment(SolanaTransferScreen);
+
+function SolanaTransferScreen() {
+  const navigation = useTypedNavigation();
+  const params = useParams<'SolanaTransfer'>();
+  const network = useNetwork();
+  const { authenticate } = useKeysAuth();
+
+  const [{ request, opening, confirmation, goBack }] = useState(() => {
+    const opening = { account: getCurrentAddress(), network };
+    const goBack = () => closeWhenOnTop(navigation.base);
+    const leave = params.type === 'order' ? () => closeWhenOnTop(navigation.base, navigation.popToTop) : goBack;
+    const confirmation = createSolanaConfirmation(params, opening, { authenticate, leave, goBack });
+    return { request: params, opening, confirmation, goBack };
+  });
+  useEffect(() => confirmation.close, [confirmation]);
+
+  const [transfer, setTransfer] = useState<SolanaTransfer | null>(request.type === 'order' ? request : null);
+  useEffect(() => {
+    let isOpen = true;
+    paramsToTransfer(request).then(
+      (read) => isOpen && (read ? setTransfer(read) : goBack()),
+      (error) => isOpen && confirmation.fail(error),
+    );
+    return () => {
+      isOpen = false;
+    };
+  }, [request, confirmation, goBack]);
+
+  return (
+    <>
+      <SheetHeader onBackPressed={navigation.goBack} onClosePressed={() => navigation.navigateAndReplaceHome()} />
+      {!transfer ? (
+        <TransferSkeleton />
+      ) : transfer.type === 'order' ? (
+        <TransferOrder {...opening} order={transfer.order} confirmation={confirmation} />
+      ) : (
+        <TransferInstructions {...opening} transfer={transfer} confirmation={confirmation} />
+      )}
+    </>
+  );
+}

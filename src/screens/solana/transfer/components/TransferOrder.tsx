@@ -1,0 +1,113 @@
+import { StyleSheet } from 'react-native';
+import { trackMaestraSent } from '@/core/analytics/marketing';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { t } from '@/i18n/t';
+import type { SolanaOrder } from '@/solana/order';
+import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
+import { formatUnits } from '@/ton/coins';
+import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
+import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
+import { avatarColor } from '@/ui/avatars/avatarColors';
+import { AnimatedSkeleton } from '@/ui/components/AnimatedSkeleton';
+import { formatAmount } from '@/ui/format/currency';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useNuvelaProfile } from '../../../card/data/useNuvelaProfile';
+import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '../../../transfer/confirm/components/HeadCard';
+import { CopiesAddress } from '../../../transfer/confirm/components/parties';
+import { CommentRow, Row, Rows } from '../../../transfer/confirm/components/rows';
+import { useTokenDisplay } from '../../data/tokenDisplay';
+import type { Opening, SolanaConfirmation } from '../data/confirmation';
+import { signAndSendSolanaOrder } from '../data/signAndSend';
+import { useSolanaTransactionFromOrder } from '../data/useSolanaTransactionFromOrder';
+import { ConfirmationBody } from './ConfirmationBody';
+import { SolanaTransactionAppHeader } from './SolanaTransactionAppHeader';
+import { SolanaTransferFees } from './SolanaTransferFees';
+
+interface TransferOrderProps extends Opening {
+  order: SolanaOrder;
+  confirmation: SolanaConfirmation;
+}
+
+/** A transfer of SOL or of a token. It can't be confirmed before its amount can be written. */
+export function TransferOrder({ order, account, network, confirmation }: TransferOrderProps) {
+  const { target, token, amount, comment, app } = order;
+  const sender = solanaAddressFromPublicKey(account.publicKey);
+  const { symbol, decimals } = useTokenDisplay(sender, token?.mint, token);
+  const quillonID = useNuvelaProfile(account.address)?.userId;
+  const transaction = useSolanaTransactionFromOrder(order, sender, network);
+
+  const confirm = (decimals: number) => {
+    const shown = { ...order, token: token && { mint: token.mint, symbol, decimals } };
+    const sent = { amount: formatUnits(amount, decimals), currency: symbol, walletID: sender, quillonID };
+    return confirmation.confirm(
+      (signer) => signAndSendSolanaOrder(shown, signer),
+      (transactionID) => network.isTestnet || trackMaestraSent({ ...sent, transactionID }),
+    );
+  };
+
+  return (
+    <ConfirmationBody onConfirm={decimals === undefined ? undefined : () => confirm(decimals)}>
+      {app ? <SolanaTransactionAppHeader app={app} /> : null}
+      <Recipient
+        target={target}
+        amount={decimals === undefined ? undefined : `${formatAmount(formatUnits(amount, decimals))} ${symbol}`}
+      />
+      <Rows>
+        <Row label={t('common.from')}>
+          <SolanaWalletAddress
+            address={sender}
+            ellipsize={{ end: 4 }}
+            textStyle={Typography.regular17_24}
+            disableContextMenu
+          />
+        </Row>
+        <CopiesAddress address={target}>
+          <Row label={t('common.to')} value={target} />
+        </CopiesAddress>
+      </Rows>
+      {comment ? (
+        <Rows>
+          <CommentRow label={t('common.message')} text={comment} />
+        </Rows>
+      ) : null}
+      <SolanaTransferFees transaction={transaction} />
+    </ConfirmationBody>
+  );
+}
+
+function Recipient({ target, amount }: { target: string; amount: string | undefined }) {
+  const theme = useTheme();
+  const service = useForcedAvatarType({ address: target, contractInfo: null });
+  return (
+    <HeadCard
+      avatar={
+        <AddressInputAvatar
+          size={HEAD_AVATAR_SIZE}
+          theme={theme}
+          friendly={target}
+          avatarColor={avatarColor(target)}
+          forceAvatar={service ?? undefined}
+          disableFade
+        />
+      }
+      title={t('common.send')}
+      subtitle={
+        <SolanaWalletAddress
+          address={target}
+          ellipsize={{ start: 4, end: 4 }}
+          textStyle={[Typography.regular17_24, { color: theme.textSecondary }]}
+          disableContextMenu
+          copyOnPress
+          copyToastProps={{ marginBottom: 70 }}
+        />
+      }
+    >
+      {amount ? <HeadAmount>{amount}</HeadAmount> : <AnimatedSkeleton width={140} height={32} style={styles.unread} />}
+    </HeadCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  unread: { alignSelf: 'center' },
+});

@@ -1,0 +1,99 @@
+import { useState } from 'react';
+import { getCurrentAddress, type WalletAccount } from '@/core/appState/appState';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import type { SelectedAsset } from '@/navigation/params/products';
+import type { SolanaSimpleTransferParams } from '@/navigation/params/transfer';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isSolanaAddress } from '@/solana/address';
+import type { SolanaOrder } from '@/solana/order';
+import { usdcMint } from '@/sync/jettons/solanaTokens';
+import { amountToInput } from '@/ui/format/inputAmount';
+import { useNuvelaAccounts } from '../../../card/data/useNuvelaAccounts';
+import { parseAmount } from '../../../transfer/compose/data/amount';
+import type { SendState } from '../../../transfer/data/sendState';
+import { useTokenDisplay } from '../../data/tokenDisplay';
+import { useSolanaAccount } from '../../data/useSolanaAccount';
+import { useSolanaTokens } from '../../data/useSolanaTokens';
+import { checkSolanaOrder } from './checkSolanaOrder';
+
+/** The fee of a transfer, in lamports. */
+const RESERVE = 5000n;
+const NOTHING = 0n;
+
+interface SolanaSimpleTransferInput {
+  params: SolanaSimpleTransferParams;
+  account: WalletAccount;
+  /** Any text. Nothing is asked until it is a Solana address. */
+  target: string;
+}
+
+/** The send screen's state for a recipient on Solana. */
+export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpleTransferInput): SendState {
+  const navigation = useTypedNavigation();
+  const network = useNetwork();
+  const [mint, setMint] = useState(params.token || null);
+  const [amount, setAmount] = useState(() => (params.amount ? amountToInput(BigInt(params.amount)) : ''));
+  const [commentString, setComment] = useState(params.comment ?? '');
+
+  const hasTarget = isSolanaAddress(target);
+  const sender = hasTarget ? solanaAddressFromPublicKey(account.publicKey) : '';
+  const lamports = useSolanaAccount(sender)?.balance;
+  const holdings = useSolanaTokens(sender);
+  const holding = holdings?.find(({ address }) => address === mint);
+  const balance = mint ? holdings && BigInt(holding?.amount ?? NOTHING) : lamports;
+  const { symbol, decimals } = useTokenDisplay(sender, mint);
+
+  const cardAccounts = useNuvelaAccounts(hasTarget ? account.address : undefined, sender)?.accounts;
+  const nuvelaTargetSymbol = cardAccounts?.find(({ address }) => address === target)?.cryptoCurrency?.ticker;
+  const shouldChangeToken = !!nuvelaTargetSymbol && (!mint || nuvelaTargetSymbol !== symbol);
+
+  const validAmount = decimals === undefined ? null : parseAmount(amount, decimals);
+  const token = mint ? { mint, symbol, decimals } : null;
+  const order: SolanaOrder | null =
+    hasTarget && validAmount ? { type: 'solana', target, token, amount: validAmount, comment: commentString } : null;
+
+  const amountErrorOf = () => {
+    if (shouldChangeToken) return t('transfer.error.jettonChange', { symbol: nuvelaTargetSymbol });
+    if (amount === '' || decimals === undefined) return undefined;
+    if (validAmount === null) return t('transfer.error.invalidAmount');
+    return balance !== undefined && validAmount > balance ? t('transfer.error.notEnoughCoins') : undefined;
+  };
+
+  const onAddAll = () => {
+    if (balance === undefined || decimals === undefined) return;
+    const free = mint ? balance : balance - RESERVE;
+    setAmount(amountToInput(free > NOTHING ? free : NOTHING, decimals));
+  };
+
+  const doSend = async () => {
+    const checked = order && balance !== undefined && (await checkSolanaOrder(order, { sender, network, balance }));
+    // A second tap finds the confirmation on top, and a link may have switched the wallet meanwhile.
+    if (!checked || !navigation.base.isFocused() || !getCurrentAddress().address.equals(account.address)) return;
+    navigation.navigateSolanaTransfer({ type: 'order', order: checked, callback: params.callback });
+  };
+
+  const selectedAsset: SelectedAsset = mint ? { type: 'solana-token', address: mint } : { type: 'solana' };
+  return {
+    amountState: {
+      amount,
+      setAmount,
+      amountError: amountErrorOf(),
+      balance: decimals === undefined ? undefined : balance,
+      onAddAll,
+      selectedAsset,
+      onAssetSelected: (asset) => setMint(asset?.type === 'solana-token' ? asset.address : null),
+      symbol,
+      decimals: decimals ?? 9,
+      logoURI: holding?.logoURI ?? undefined,
+      shouldChangeJetton: shouldChangeToken,
+      nuvelaTargetSymbol,
+      onChangeJetton: () => setMint(usdcMint(network)),
+    },
+    commentString,
+    setComment,
+    continueDisabled: !order || balance === undefined || shouldChangeToken,
+    doSend,
+  };
+}
