@@ -32,7 +32,7 @@ export function personOf(name: string, version: WalletVersions): Person {
 }
 
 /** Node's `fetch` waits for a real timer whenever it reuses a connection, which adds up over thousands of looks. */
-async function fetchAtOnce(url: string, { method, headers, body, signal }: RequestInit): Promise<Response> {
+export async function fetchAtOnce(url: string, { method, headers, body, signal }: RequestInit): Promise<Response> {
   const options = { method, headers: headers as Record<string, string>, signal: signal ?? undefined };
   const answer = await new Promise<IncomingMessage>((resolve, reject) => {
     request(url, options, resolve).on('error', reject).end(body);

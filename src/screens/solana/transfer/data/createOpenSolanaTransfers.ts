@@ -174,8 +174,11 @@ function showRecord(
 
 /** The history may have taken the record over already. */
 function endRecord({ owner, network, signature }: OpenTransfer, outcome: FinalOutcome): void {
-  const status = outcome.status === 'sent' ? 'sent' : 'timed-out';
+  const end =
+    outcome.status === 'sent'
+      ? ({ status: 'sent' } as const)
+      : ({ status: 'timed-out', hasFailed: outcome.hasLanded } as const);
   pendingSolanaTransactionsState.set(owner, network, (records) =>
-    records.map((record) => (record.id === signature ? { ...record, status, isAwaited: false } : record)),
+    records.map((record) => (record.id === signature ? { ...record, ...end, isAwaited: false } : record)),
   );
 }

@@ -3,7 +3,8 @@ import type { SignedSolanaTransaction } from './signTransaction';
 import { isAlreadyProcessed, isUnclear, mapSolanaError, networkFailure, transactionFailure } from './solanaErrors';
 import { type SolanaNodes, type StepOptions, withFallback } from './withFallback';
 
-export type FinalOutcome = { status: 'sent' } | { status: 'failed'; error: unknown };
+export type FinalOutcome =
+  { status: 'sent' } | { status: 'failed'; error: unknown /** It has run, and cost its fee. */; hasLanded?: boolean };
 export type Outcome = FinalOutcome | { status: 'unknown' };
 
 /** What a node shows of a transaction. */
@@ -45,7 +46,7 @@ async function askFor(signature: string, client: SolanaRpc): Promise<Sighting | 
   if (!status) return null;
   if (status.err === null) return { status: 'sent', isFinalized: status.confirmationStatus === 'finalized' };
   const logs = await client.getLogs(signature).catch(() => []);
-  return { status: 'failed', error: mapSolanaError(transactionFailure(status.err, logs)) };
+  return { status: 'failed', error: mapSolanaError(transactionFailure(status.err, logs)), hasLanded: true };
 }
 
 /** The first answer that one of the endpoints has. */

@@ -1,0 +1,109 @@
+import type { Address } from '@solana/kit';
+import { renewRootStore } from '@/core/stores/rootStore';
+import { sharedStoragePersistence } from '@/core/stores/storage';
+import { createOpenSolanaTransfers } from '@/screens/solana/transfer/data/createOpenSolanaTransfers';
+import type { ShownOrder, Signer } from '@/screens/solana/transfer/data/signAndSend';
+import { createSolanaRpc } from '@/solana/rpc';
+import { pendingSolanaTransactionsState } from '@/sync/transfers/pendingTransfers';
+import { minting, type Payer, payerNamed, solTransfer, treasury } from '../../localnet/solana/payers';
+import { solanaChain } from '../../localnet/solana/SolanaChain';
+import { mints, readTokenAccount, tokenAccountOf } from '../../localnet/solana/tokens';
+import { startLocalnet } from '../../localnet/start';
+import { fetchAtOnce, mainnet } from './paymentRig';
+
+export const SOL = 1_000_000_000n;
+const SLOT_MS = 400;
+
+export const PROVIDER = '/solana-rpc/provider/mainnet/';
+export const PUBLIC = '/solana-rpc/public/mainnet/';
+
+export const usdc = { mint: mints.usdc, symbol: 'USDC', decimals: 6 };
+
+export const orderOf = (target: string, amount: bigint, rest?: Partial<ShownOrder>): ShownOrder => ({
+  type: 'solana',
+  target,
+  amount,
+  token: null,
+  comment: null,
+  ...rest,
+});
+
+/** The app's Solana payments against an empty local network, in Node and over HTTP. A wait takes no time, but its slots pass. */
+export async function openSolanaRig() {
+  const localnet = await startLocalnet({ port: 0, pace: 0, seeded: false });
+  const chain = solanaChain(localnet.world);
+  const store = sharedStoragePersistence;
+  let time = 1_800_000_000_000;
+  let people = 0;
+
+  const clock = {
+    now: () => time,
+    random: () => 0.5,
+    async wait(milliseconds: number) {
+      time += milliseconds;
+      chain.passSlots(Math.ceil(milliseconds / SLOT_MS));
+    },
+  };
+  const clientAt = (path: string, timeout?: number) =>
+    createSolanaRpc(`${localnet.urls.service}${path}?api-key=key`, {
+      timeout,
+      async httpAdapter(url, init) {
+        const { method, params } = JSON.parse(String(init.body));
+        rig.calls.push(`${path === PROVIDER ? 'provider' : 'public'} ${method}`);
+        await rig.beforeCall?.(path, method, params);
+        return fetchAtOnce(url, init);
+      },
+    });
+  const clients = () => ({ client: clientAt(PROVIDER), publicClient: clientAt(PUBLIC) });
+  const startApp = () => {
+    renewRootStore();
+    return createOpenSolanaTransfers({ store, clock, clients });
+  };
+
+  const rig = {
+    control: localnet.control,
+    chain,
+    store,
+    clientAt,
+    nodes: { ...clients(), clock },
+    transfers: startApp(),
+    /** Endpoint and method of each. */
+    calls: [] as string[],
+    beforeCall: undefined as ((path: string, method: string, params: string[]) => unknown) | undefined,
+
+    /** Somebody new, with so many lamports and base units of USDC. */
+    person(lamports = 0n, tokens = 0n): Payer {
+      const person = payerNamed(`person ${people++}`);
+      if (lamports) chain.act(treasury, solTransfer(treasury.address, person.address, lamports));
+      if (tokens) chain.act(treasury, ...minting(person.address, mints.usdc, tokens));
+      return person;
+    },
+    signer: ({ keys }: Payer): Signer => ({ keyPair: keys, network: mainnet, transfers: rig.transfers }),
+    usdcOf: (owner: Address) => readTokenAccount(chain.machine, tokenAccountOf(owner, mints.usdc))?.amount,
+    recordsOf: ({ address }: Payer) => pendingSolanaTransactionsState.get(address, mainnet),
+
+    /** The process ends, and begins again with what is stored. */
+    restart(): void {
+      rig.transfers.stop();
+      rig.transfers = startApp();
+      rig.transfers.resume();
+    },
+
+    /** Takes away all faults, and forgets the calls. */
+    async calm(): Promise<void> {
+      rig.beforeCall = undefined;
+      rig.calls = [];
+      for (const path of [PROVIDER, PUBLIC]) await rig.control.fault({ path, times: 0 });
+    },
+
+    async close(): Promise<void> {
+      rig.transfers.stop();
+      store.clearAll();
+      renewRootStore();
+      await localnet.close();
+    },
+  };
+  return rig;
+}
+
+export type SolanaRig = Awaited<ReturnType<typeof openSolanaRig>>;

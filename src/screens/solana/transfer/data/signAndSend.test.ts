@@ -1,0 +1,259 @@
+import { base58 } from '@scure/base';
+import {
+  type Address,
+  appendTransactionMessageInstructions,
+  type Blockhash,
+  compileTransaction,
+  compressTransactionMessageUsingAddressLookupTables,
+  createTransactionMessage,
+  getTransactionEncoder,
+  type Instruction,
+  pipe,
+  setTransactionMessageFeePayer,
+  setTransactionMessageLifetimeUsingBlockhash,
+  type Transaction,
+} from '@solana/kit';
+import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
+import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
+import type { SolanaTransferParams } from '@/navigation/params/solana';
+import { loadKit } from '@/solana/loadKit';
+import { associatedTokenAddress } from '@/solana/tokenAccounts';
+import { concatBytes, toBase64, utf8 } from '@/ton/bytes';
+import { openSolanaRig, orderOf, PROVIDER, SOL, type SolanaRig, usdc } from '../../../../../e2e/support/solanaRig';
+import {
+  minting,
+  type Payer,
+  payerNamed,
+  signedBy,
+  solTransfer,
+  treasury,
+} from '../../../../../localnet/solana/payers';
+import { mints, tokenAccountOf } from '../../../../../localnet/solana/tokens';
+import { buildSolanaTransaction } from './buildSolanaTransaction';
+import { type InstructionsTransfer, paramsToTransfer } from './paramsToTransfer';
+import { type ShownOrder, signAndSendSolanaOrder, signAndSendSolanaTransaction } from './signAndSend';
+import { simulateSolanaTransferOrder } from './simulateSolanaTransferOrder';
+import { solanaErrorText } from './solanaErrors';
+
+let rig: SolanaRig;
+beforeAll(async () => {
+  rig = await openSolanaRig();
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  clearAllErrorLogs();
+  await rig.calm();
+});
+afterAll(() => rig.close());
+
+const MEMO = 'MemoSq4gqABAXKb96qnH8TysNcWxMyWCqXgDLGmfcHr' as Address;
+const wireOf = (transaction: Transaction) => new Uint8Array(getTransactionEncoder().encode(transaction));
+const landedAs = (signature: string) => wireOf(rig.chain.landed.get(signature)!.transaction);
+const sends = () => rig.calls.filter((call) => call.endsWith('sendTransaction'));
+const pay = (from: Payer, order: ShownOrder) => signAndSendSolanaOrder(order, rig.signer(from));
+
+describe('an order', () => {
+  test("is built and signed without WebCrypto, which phones lack: references, memo, and the recipient's account", async () => {
+    const [me, you] = [rig.person(SOL, 9_000_000n), rig.person()];
+    const reference = [rig.person().address, rig.person().address];
+    const subtle = vi
+      .spyOn(Object.getPrototypeOf(crypto) as Crypto, 'subtle', 'get')
+      .mockReturnValue(undefined as never);
+    const { signature } = await pay(me, orderOf(you.address, 5_000_000n, { token: usdc, comment: 'Обед', reference }));
+    expect(subtle).not.toHaveBeenCalled();
+
+    expect([rig.usdcOf(me.address), rig.usdcOf(you.address)]).toEqual([4_000_000n, 5_000_000n]);
+    const { version, instructions } = (await loadKit()).readTransaction(landedAs(signature));
+    const [transfer, memo, ...more] = instructions;
+    expect([version, more]).toEqual(['legacy', []]);
+    expect(transfer?.keys.slice(3)).toEqual(reference.map((pubkey) => ({ pubkey, isSigner: false, isWritable: true })));
+    const keys = [{ pubkey: me.address, isSigner: true, isWritable: true }];
+    expect(memo).toEqual({ programId: MEMO, keys, data: utf8.encode('Обед') });
+    // The account was made first, and was final before the transfer took its block hash.
+    const [paid, made] = rig.chain.historyOf(tokenAccountOf(you.address, mints.usdc));
+    expect(paid!.slot - made!.slot).toBeGreaterThanOrEqual(2);
+    expect(rig.calls.slice(-2)).toEqual(['provider getLatestBlockhash', 'provider sendTransaction']);
+    expect(rig.recordsOf(me)).toMatchObject([
+      { id: signature, tx: { token: usdc, target: you.address, tokenAccount: null } },
+    ]);
+  });
+
+  test('may name a token account, and one whose address somebody has put lamports on', async () => {
+    const [me, you, squatted] = [rig.person(SOL, 9n), rig.person(0n, 1n), rig.person()];
+    const account = tokenAccountOf(you.address, mints.usdc);
+    await pay(me, orderOf(account, 5n, { token: usdc }));
+    expect([rig.usdcOf(you.address), sends().length]).toEqual([6n, 1]);
+    expect(rig.recordsOf(me)).toMatchObject([{ tx: { tokenAccount: account } }]);
+
+    rig.chain.act(treasury, solTransfer(treasury.address, tokenAccountOf(squatted.address, mints.usdc), SOL));
+    await pay(me, orderOf(squatted.address, 2n, { token: usdc }));
+    expect(rig.usdcOf(squatted.address)).toBe(2n);
+  });
+
+  test('that would lose its tokens, or is too large, is refused before anything reaches the chain', async () => {
+    const [me, you] = [rig.person(SOL, 9n), rig.person()];
+    rig.chain.act(treasury, ...minting(you.address, mints.usdy, 1n));
+    const refusal = (target: string, comment = '') =>
+      pay(me, orderOf(target, 5n, { token: usdc, comment })).catch(solanaErrorText);
+    expect(await refusal(mints.usdc)).toBe('Invalid address');
+    expect(await refusal(tokenAccountOf(you.address, mints.usdy))).toBe('Invalid address');
+    expect(await refusal(you.address, 'я'.repeat(500))).toBe('Transaction is too large');
+    expect(sends()).toEqual([]);
+  });
+
+  test("stops at the provider's refusal, and goes round a provider that is busy", async () => {
+    const [me, you] = [rig.person(SOL), rig.person()];
+    expect((await pay(me, orderOf(you.address, 2n * SOL))).outcome.status).toBe('failed');
+    expect([sends(), rig.recordsOf(me)]).toEqual([['provider sendTransaction'], []]);
+
+    await rig.calm();
+    await rig.control.fault({ path: PROVIDER, status: 429, times: Infinity });
+    await pay(me, orderOf(you.address, SOL / 2n));
+    const round = (method: string) => [...Array(5).fill(`provider ${method}`), `public ${method}`];
+    expect(rig.calls).toEqual([...round('getLatestBlockhash'), ...round('sendTransaction')]);
+  });
+
+  test('is not paid when its screen closes while the account is made', async () => {
+    const [me, you] = [rig.person(SOL, 9n), rig.person()];
+    const closing = new AbortController();
+    rig.beforeCall = (_path, method) => method === 'getSignatureStatuses' && closing.abort();
+    const signer = { ...rig.signer(me), signal: closing.signal };
+    await expect(signAndSendSolanaOrder(orderOf(you.address, 5n, { token: usdc }), signer)).rejects.toThrow('abort');
+    expect(rig.usdcOf(you.address)).toBe(0n);
+  });
+
+  test('is priced and tried without making anything, and the trial tells two shortfalls', async () => {
+    const [me, you] = [rig.person(2n * SOL, 9n), rig.person()];
+    const request = (order: ShownOrder) => ({ order, sender: me.address, solanaClients: rig.nodes });
+    const trial = (order: ShownOrder) => simulateSolanaTransferOrder(request(order));
+    const rentNeeded = rig.chain.machine.minimumBalanceForRentExemption(128n);
+    expect(await trial(orderOf(you.address, SOL))).toBeNull();
+    expect(await trial(orderOf(you.address, 2n * SOL))).toMatchObject({ lamportsNeeded: 5000n });
+    expect(await trial(orderOf(you.address, 1000n))).toMatchObject({ rentNeeded });
+    expect(await trial(orderOf(you.address, 5n, { token: usdc }))).toBeNull();
+    await buildSolanaTransaction(request(orderOf(you.address, 5n, { token: usdc })));
+    expect(sends()).toEqual([]);
+  });
+
+  test("token accounts lie where the chain's own derivation puts them", () => {
+    for (let index = 0; index < 20; index++) {
+      const { address } = payerNamed(`owner ${index}`);
+      expect(associatedTokenAddress(address, mints.usdc)).toBe(tokenAccountOf(address, mints.usdc));
+    }
+  });
+});
+
+describe('a request', () => {
+  type Kind = Exclude<SolanaTransferParams['type'], 'order'>;
+  const OLD_HASH = base58.encode(new Uint8Array(32).fill(7));
+
+  function compiled(
+    version: 'legacy' | 0 | 1,
+    payer: Payer,
+    instructions: Instruction[],
+    hash = OLD_HASH,
+    table?: Address[],
+  ) {
+    const lifetime = { blockhash: hash as Blockhash, lastValidBlockHeight: 0n };
+    const message = pipe(
+      createTransactionMessage({ version: version as 0 }),
+      (message) => setTransactionMessageFeePayer(payer.address, message),
+      (message) => setTransactionMessageLifetimeUsingBlockhash(lifetime, message),
+      (message) => appendTransactionMessageInstructions(instructions, message),
+    );
+    return compileTransaction(
+      table ? compressTransactionMessageUsingAddressLookupTables(message, { [MEMO]: table }) : message,
+    );
+  }
+  const bytesFor = (type: Kind, transaction: Transaction) =>
+    type === 'message' ? new Uint8Array(transaction.messageBytes) : wireOf(transaction);
+  const read = (type: Kind, bytes: Uint8Array) =>
+    paramsToTransfer({
+      type,
+      message: toBase64(bytes),
+      transaction: toBase64(bytes),
+      callback() {},
+    }) as Promise<InstructionsTransfer | null>;
+  const [alice, boris] = [payerNamed('alice'), payerNamed('boris')];
+  const gift = solTransfer(alice.address, boris.address, SOL);
+
+  test.each([
+    ['message', 'legacy'],
+    ['transaction', 'legacy'],
+    ['versioned-transaction', 'legacy'],
+    ['versioned-transaction', 0],
+  ] as const)('a %s (%s) is read whole or not at all', async (type, version) => {
+    const bytes = bytesFor(type, compiled(version, alice, [gift, gift]));
+    expect((await read(type, bytes))?.instructions.map(({ name }) => name)).toEqual([
+      'systemTransfer',
+      'systemTransfer',
+    ]);
+    for (let length = 0; length < bytes.length; length++) expect(await read(type, bytes.slice(0, length))).toBeNull();
+    for (const byte of [0, 1]) expect(await read(type, concatBytes(bytes, Uint8Array.of(byte)))).toBeNull();
+  });
+
+  test("is refused in another version than its kind's, when too large, and when a card would lack an account", async () => {
+    const note = (length: number, accounts: Instruction['accounts'] = []) => ({
+      programAddress: MEMO,
+      accounts,
+      data: new Uint8Array(length),
+    });
+    const isRead = async (type: Kind, ...parts: Parameters<typeof compiled>) =>
+      !!(await read(type, bytesFor(type, compiled(...parts))));
+    expect(await isRead('message', 0, alice, [gift])).toBe(false);
+    expect(await isRead('transaction', 0, alice, [gift])).toBe(false);
+    expect(await isRead('versioned-transaction', 1, alice, [gift])).toBe(false);
+    expect(await isRead('message', 'legacy', alice, [note(1062)])).toBe(true);
+    expect(await isRead('message', 'legacy', alice, [note(1063)])).toBe(false);
+    expect(await isRead('versioned-transaction', 0, alice, [gift], OLD_HASH, [boris.address])).toBe(false);
+    expect(await isRead('versioned-transaction', 0, alice, [note(1, gift.accounts)], OLD_HASH, [boris.address])).toBe(
+      true,
+    );
+  });
+
+  const signAndSend = async (signer: Payer, type: Kind, transaction: Transaction) =>
+    signAndSendSolanaTransaction((await read(type, bytesFor(type, transaction)))!, rig.signer(signer));
+
+  test.each([
+    ['message', 'legacy'],
+    ['versioned-transaction', 0],
+  ] as const)("signing a %s changes only the block hash and the wallet's slot", async (type, version) => {
+    const me = rig.person(SOL);
+    const instructions = [1n, 2n, 3n].map((part) => solTransfer(me.address, rig.person().address, (part * SOL) / 10n));
+    const { signature } = await signAndSend(me, type, compiled(version, me, instructions));
+    expect(landedAs(signature)).toEqual(wireOf(signedBy(me, compiled(version, me, instructions, rig.chain.blockhash))));
+    expect(rig.recordsOf(me)).toMatchObject([{ id: signature, type: 'instructions', instructions: { length: 3 } }]);
+  });
+
+  test.each([
+    ['transaction', 'legacy'],
+    ['versioned-transaction', 0],
+  ] as const)(
+    'a %s that its payer has signed keeps his block hash, and his signature is its id',
+    async (type, version) => {
+      const [me, payer] = [rig.person(SOL), rig.person(SOL)];
+      const offered = signedBy(
+        payer,
+        compiled(version, payer, [solTransfer(me.address, payer.address, SOL)], rig.chain.blockhash),
+      );
+      rig.chain.passSlots(3);
+      const { signature } = await signAndSend(me, type, offered);
+      expect(signature).toBe(base58.encode(offered.signatures[payer.address]!));
+      expect(landedAs(signature)).toEqual(wireOf(signedBy(me, offered)));
+      expect(rig.recordsOf(me)[0]?.lastBlockHash?.lastValidBlockHeight).toBe(0);
+    },
+  );
+
+  test('nothing is sent for a stranger, nor while another signature is missing', async () => {
+    const me = rig.person(SOL);
+    const failure = (...parts: Parameters<typeof compiled>) =>
+      signAndSend(me, 'versioned-transaction', compiled(...parts)).catch(solanaErrorText);
+    expect(await failure(0, alice, [gift])).toBe('Transaction signing failed');
+    expect(await failure(0, me, [gift])).toBe('Transaction signing failed');
+    expect(sends()).toEqual([]);
+    expect(getErrorLogs().map(({ additionalData }) => additionalData)).toMatchObject([
+      { context: 'sign' },
+      { context: 'sign' },
+    ]);
+  });
+});

@@ -1,0 +1,155 @@
+import { AccountRole, address, getTransactionEncoder, type Instruction } from '@solana/kit';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { createSolanaRpc, type SolanaRpc } from '@/solana/rpc';
+import { utf8 } from '@/ton/bytes';
+import { openSolanaRig, PROVIDER, SOL, type SolanaRig } from '../../../../../e2e/support/solanaRig';
+import {
+  type Payer,
+  signedBy,
+  solTransfer,
+  tokenTransfer,
+  unsignedTransaction,
+} from '../../../../../localnet/solana/payers';
+import { mints } from '../../../../../localnet/solana/tokens';
+import { formatMessageWithLogs, mapSolanaError, SendSolanaTransactionError, solanaErrorText } from './solanaErrors';
+
+let rig: SolanaRig;
+let client: SolanaRpc;
+beforeAll(async () => {
+  rig = await openSolanaRig();
+  client = rig.nodes.client;
+});
+afterEach(() => rig.calm());
+afterAll(() => rig.close());
+
+const wireOf = (payer: Payer, ...instructions: Instruction[]) =>
+  new Uint8Array(
+    getTransactionEncoder().encode(
+      signedBy(payer, unsignedTransaction(payer.address, rig.chain.blockhash, instructions)),
+    ),
+  );
+const payment = (from: Payer, amount: bigint) => wireOf(from, solTransfer(from.address, rig.person().address, amount));
+const rent = () => client.getMinimumBalanceForRentExemption(0);
+
+/** The provider answers the next call with this. */
+async function answered(
+  status: number,
+  body?: unknown,
+  call = () => client.sendTransaction(payment(rig.person(SOL), 1n)),
+) {
+  await rig.control.fault({ path: PROVIDER, status, body });
+  return call();
+}
+const refusal = (message: string) => ({ jsonrpc: '2.0', id: 1, error: { code: -32002, message } });
+const read = async () => void (await client.getLatestBlockhash());
+/** How a phone words a failed `fetch` can't be had from Node. */
+const onPhone = (error: Error) =>
+  createSolanaRpc('http://node.test', { httpAdapter: () => Promise.reject(error) }).getLatestBlockhash();
+
+const later = ', please try again later or contact support';
+
+test.each<[text: string, isNetworkError: boolean, provoke: () => Promise<unknown>]>([
+  [
+    'Transaction expired, please try again',
+    true,
+    () => {
+      const wire = payment(rig.person(SOL), SOL / 2n);
+      rig.chain.passSlots(150);
+      return client.sendTransaction(wire);
+    },
+  ],
+  ['Recipient account not found', false, () => answered(200, refusal('Account does not exist'))],
+  [
+    'Insufficient SOL for transaction fee',
+    false,
+    async () => {
+      const poor = rig.person(SOL);
+      const account = rig.chain.machine.getAccount(poor.address);
+      if (account.exists) rig.chain.machine.setAccount({ ...account, lamports: 1000n as typeof account.lamports });
+      return client.sendTransaction(payment(poor, 1n));
+    },
+  ],
+  ['Transaction is too large', false, () => answered(200, refusal('Transaction too large: 1300 > 1232'))],
+  [
+    'This transaction has already been processed',
+    false,
+    async () => {
+      const wire = payment(rig.person(SOL), SOL / 2n);
+      await client.sendTransaction(wire);
+      return client.sendTransaction(wire);
+    },
+  ],
+  [
+    'Insufficient SOL funds, need 0.000005 SOL more',
+    false,
+    () => client.sendTransaction(payment(rig.person(SOL), SOL)),
+  ],
+  [
+    'Insufficient token funds',
+    false,
+    () => {
+      const me = rig.person(SOL, 5n);
+      return client.sendTransaction(wireOf(me, ...tokenTransfer(me.address, rig.person().address, mints.usdc, 6n)));
+    },
+  ],
+  [
+    'Program error (code: 0x4)',
+    false,
+    () => {
+      // The tokens of another.
+      const [me, other] = [rig.person(SOL, 5n), rig.person(SOL, 5n)];
+      const [, theft] = tokenTransfer(other.address, me.address, mints.usdc, 1n);
+      const accounts = [...theft!.accounts!.slice(0, 2), { address: me.address, role: AccountRole.READONLY_SIGNER }];
+      return client.sendTransaction(wireOf(me, { ...theft!, accounts }));
+    },
+  ],
+  ['Program error (code: 6001)', false, () => answered(200, refusal('CUSTOM PROGRAM ERROR:6001'), read)],
+  ['Program error (code: unknown)', false, () => answered(200, refusal('custom program error'), read)],
+  ['Insufficient SOL funds', false, () => client.sendTransaction(payment(rig.person(), 1n))],
+  [`We are experiencing high demand${later}`, true, () => answered(429)],
+  [
+    `Connection timed out${later}`,
+    true,
+    async () => {
+      await rig.control.hold({ path: PROVIDER, times: Infinity });
+      return rig.clientAt(PROVIDER, 50).getLatestBlockhash();
+    },
+  ],
+  [`Connection refused${later}`, true, () => onPhone(new Error('fetch failed: Connection refused'))],
+  [
+    `Connection reset${later}`,
+    true,
+    () => onPhone(new Error('fetch failed', { cause: new Error('Connection reset by peer') })),
+  ],
+  [`Network error${later}`, true, () => rig.control.lose({ path: PROVIDER }).then(read)],
+  [`Network error${later}`, true, () => answered(502)],
+  [`Network error${later}`, true, () => answered(200, '<html>Sign in to this network</html>')],
+  [`Network error${later}`, true, () => answered(200, { jsonrpc: '2.0', id: 1, result: { value: 1 } }, read)],
+])('%s', async (text, isNetworkError, provoke) => {
+  const error = await provoke().then(() => null, mapSolanaError);
+  expect(error).toBeInstanceOf(SendSolanaTransactionError);
+  expect(solanaErrorText(error).split('\n\n')[0]).toBe(text);
+  expect(!!(error as SendSolanaTransactionError).isNetworkError).toBe(isNetworkError);
+});
+
+test('logs that name no code are the whole text, with their addresses masked', async () => {
+  const programAddress = address('MemoSq4gqABAXKb96qnH8TysNcWxMyWCqXgDLGmfcHr');
+  const wire = wireOf(rig.person(SOL), { programAddress, data: Uint8Array.of(...utf8.encode('No text: '), 0xff) });
+  const text = await client.sendTransaction(wire).catch(solanaErrorText);
+  expect(text).toMatch(/^Program \[\w+\] invoke.*Memo.*failed: invalid utf-8/s);
+  expect(text).not.toContain(programAddress);
+});
+
+test("what no rule knows reads as the server said it, and a library's error as unknown", async () => {
+  const tooLittle = payment(rig.person(SOL), (await rent()) - 1n);
+  expect(await client.sendTransaction(tooLittle).catch(solanaErrorText)).toMatch(
+    /^Transaction simulation failed: .*rent/,
+  );
+  expect(await answered(401).catch(solanaErrorText)).toBe('Request failed with status 401');
+  expect(await (async () => address('x'))().catch(solanaErrorText)).toBe('An unknown error occurred');
+});
+
+test('the last five lines that say something follow the text', () => {
+  expect(formatMessageWithLogs('Text', ['1', '2', ' ', '3', '4', '', ' 5', '6'])).toBe('Text\n\n2\n3\n4\n 5\n6');
+  expect(formatMessageWithLogs('Text', [' '])).toBe('Text');
+});
