@@ -18,6 +18,7 @@ const connect = (manifestUrl) =>
 let requests = 0;
 const request = (method, ...params) =>
   tonconnect().send({ method, params: params.map((one) => JSON.stringify(one)), id: String(++requests) });
+const solanaRequests = async () => (await fetch('/solana-requests')).json();
 
 /** By section and label. What a call gives, or raises, is shown under its section's buttons. */
 const calls = {
@@ -38,6 +39,11 @@ const calls = {
     'Send transaction': () => request('sendTransaction', transfer()),
     'Sign data': () => request('signData', { type: 'text', text: 'From the test page' }),
     Disconnect: () => tonconnect().disconnect(),
+  },
+  Solana: {
+    'Send a message': async () => tonconnect().sendSolanaTransaction((await solanaRequests()).message),
+    'Send a versioned transaction': async () =>
+      tonconnect().sendSolanaVersionedTransaction((await solanaRequests()).transaction),
   },
   'main-button': {
     'Show progress': () => mainButton().showProgress(),

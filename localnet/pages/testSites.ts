@@ -1,8 +1,14 @@
 import { readFileSync } from 'node:fs';
+import { getBase64EncodedWireTransaction } from '@solana/kit';
+import { toBase64 } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
 import { commentBody } from '@/ton/comment';
 import { people } from '../people';
 import { appOrigin, type Host, Refusal, Reply, service } from '../service';
+import { signedBy, solTransfer, treasury, unsignedTransaction } from '../solana/payers';
+import { solanaChain } from '../solana/SolanaChain';
+import { solanaPeople } from '../solana/seed';
+import type { World } from '../world';
 import { htmlPage, scriptValue } from './htmlPage';
 
 const names: Partial<Record<Host, string>> = {
@@ -22,6 +28,23 @@ export const given = {
     (['webApp', 'page', 'allowedPage', 'foreignPage'] as const).map((host) => [host, appOrigin(host)]),
   ),
 };
+
+/** The sample wallet pays Alice: 0.1 SOL in a bare message, or 0.2 SOL in a transaction that the page has signed as payer. */
+function solanaRequests(world: World) {
+  const { me, alice } = solanaPeople;
+  const { blockhash } = solanaChain(world);
+  const legacy = unsignedTransaction(me.address, blockhash, [solTransfer(me.address, alice.address, 100_000_000n)]);
+  const sponsored = unsignedTransaction(
+    treasury.address,
+    blockhash,
+    [solTransfer(me.address, alice.address, 200_000_000n)],
+    0,
+  );
+  return {
+    message: toBase64(Uint8Array.from(legacy.messageBytes)),
+    transaction: getBase64EncodedWireTransaction(signedBy(treasury, sponsored)),
+  };
+}
 
 const firstScript = `const found = [
   ...Object.keys(window).filter((name) => /^(quillon|dapp-|main-button$|status-bar$|toaster$)/.test(name)),
@@ -52,6 +75,7 @@ export const testSites = service({
 <script>const given = ${scriptValue(given)};\n${script}</script>`,
       }),
     'GET /plain': () => htmlPage({ title: 'Plain page', body: '<h2>Plain page</h2>', hasBootstrap: false }),
+    'GET /solana-requests': ({ world }) => solanaRequests(world),
     'GET /redirect': ({ query }) => {
       const target = URL.parse(query.get('to') ?? '');
       if (!target) throw new Refusal(400, '"to" is no address');

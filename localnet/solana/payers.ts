@@ -73,9 +73,14 @@ export const minting = (to: Address, mint: Address, amount: bigint): Instruction
   }),
 ];
 
-export const unsignedTransaction = (feePayer: Address, blockhash: string, instructions: Instruction[]): Transaction =>
+export const unsignedTransaction = (
+  feePayer: Address,
+  blockhash: string,
+  instructions: Instruction[],
+  version: 'legacy' | 0 = 'legacy',
+): Transaction =>
   pipe(
-    createTransactionMessage({ version: 'legacy' }),
+    createTransactionMessage({ version }),
     (message) => setTransactionMessageFeePayer(feePayer, message),
     (message) =>
       setTransactionMessageLifetimeUsingBlockhash(
