@@ -1,0 +1,34 @@
+import { openOutside } from '@/core/links/openOutside';
+import { isWebUrl, parseUrl, schemeOf } from '@/core/links/urls';
+import { useNetwork } from '@/core/network';
+import type { ResolvedUrl } from '../../links/open/data/resolvedUrl';
+import { resolveUrl } from '../../links/open/data/resolveUrl';
+import { useLinkNavigator } from '../../links/open/data/useLinkNavigator';
+import { protectNavigation } from './allowedDomains';
+import { extractDomain } from './domains';
+
+/** A link of the app's own kinds stands for itself. */
+export type Verdict = 'load' | 'refuse' | 'outside' | ResolvedUrl;
+
+/** What becomes of a move to `target` in a view that was opened with `pageUrl`. `safeMode` keeps all web links inside. */
+export function judgeNavigation(target: string, pageUrl: string, isTestnet: boolean, safeMode = false): Verdict {
+  const url = parseUrl(target);
+  if (!url || !parseUrl(pageUrl) || schemeOf(url) === 'about') return 'refuse';
+  if (isWebUrl(url) && extractDomain(target) === extractDomain(pageUrl)) return 'load';
+  const link = resolveUrl(target, isTestnet);
+  if (link) return link;
+  if (protectNavigation(target, pageUrl)) return 'load';
+  return safeMode && (isWebUrl(url) || schemeOf(url) === 'blob') ? 'load' : 'outside';
+}
+
+/** The guard of a view. What may not load there, it opens where it belongs. */
+export function useNavigationGuard(pageUrl: string, safeMode?: boolean): (target: string) => boolean {
+  const { isTestnet } = useNetwork();
+  const openLink = useLinkNavigator(isTestnet);
+  return (target) => {
+    const verdict = judgeNavigation(target, pageUrl, isTestnet, safeMode);
+    if (verdict === 'outside') openOutside(target);
+    else if (typeof verdict === 'object') openLink(verdict);
+    return verdict === 'load';
+  };
+}

@@ -1,0 +1,54 @@
+import { parseUrl } from '@/core/links/urls';
+
+/** Sets each parameter in the place of its first occurrence, else at the end. What is no URL stays as it is. */
+export function withParameters(address: string, parameters: Record<string, string | undefined>): string {
+  const url = parseUrl(address);
+  if (!url) return address;
+  for (const [name, value] of Object.entries(parameters)) {
+    if (value !== undefined) url.searchParams.set(name, value);
+  }
+  return url.href;
+}
+
+/** Tells a web app where its visitor comes from. */
+export const visitParameters = { utm_source: 'quillon', utm_content: 'extension' };
+
+/** What a page is told of the wallet and its settings. */
+export interface PageContext {
+  /** Absent while the device has no wallet. */
+  address: string | undefined;
+  lang: string;
+  currency: string;
+  themeStyle: 'light' | 'dark';
+  pushNotifications: boolean;
+}
+
+/** For the pages of the app's own services and partners. */
+export const servicePageAddress = (url: string, { address, lang, currency, ...context }: PageContext): string =>
+  withParameters(url, {
+    address,
+    ...visitParameters,
+    ref: 'quillon',
+    lang,
+    currency,
+    themeStyle: context.themeStyle,
+    pushNotifications: String(context.pushNotifications),
+  });
+
+/** For the browser screen. Its pages decode the address and the id twice. */
+export function browserPageAddress(url: string, context: PageContext, refId?: string): string {
+  const { address, lang, currency, themeStyle, pushNotifications } = context;
+  if (address === undefined) return url;
+  return withParameters(url, {
+    address: encodeURIComponent(address),
+    ...visitParameters,
+    ref: 'quillon',
+    lang,
+    currency,
+    themeStyle,
+    'theme-style': themeStyle,
+    theme: 'nuvela',
+    pushNotifications: String(pushNotifications),
+    refId: refId && encodeURIComponent(refId.toWellFormed()),
+  });
+}
