@@ -12,6 +12,7 @@ import { favoriteNuvelaAccountsAtom } from '@/screens/home/data/favoriteNuvelaAc
 import { openSolanaTransfers } from '@/screens/solana/transfer/data/openSolanaTransfers';
 import { forgetConnectedApps } from '@/screens/tonconnect/data/stores';
 import { oldWalletsOf } from '@/screens/transfer/migration/data/migrate';
+import { clearDomainKeysState } from '@/screens/webview/data/domainKeys';
 import type { CleanUps } from '@/security/forgetWallet';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
@@ -27,6 +28,7 @@ export const cleanUps: CleanUps = {
   addressFormats: ({ names }) => deleteEntries(addressFormatsHistoryAtom, names),
   syncedValues: (wallet) => syncedValues.handOver(wallet),
   connectedApps: ({ names }) => forgetConnectedApps(names),
+  domainKeys: ({ addresses }) => addresses.forEach(clearDomainKeysState),
   linkParameters: ({ names }) => deleteSearchParamsNaming(names),
   errors: ({ names }) => deleteErrorLogsNaming(names),
 };
