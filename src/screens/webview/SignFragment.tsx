@@ -1,0 +1,79 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { getCurrentAddress } from '@/core/appState/appState';
+import { settleOnce } from '@/core/calls/settleOnce';
+import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
+import { t } from '@/i18n/t';
+import { fragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { TapShield } from '@/ui/components/TapShield';
+import { once } from '@/ui/feedback/once';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { ConfirmationFrame } from '../transfer/confirm/components/ConfirmationFrame';
+import { signMessage } from './engine/signMessage';
+
+/** A page of the older protocol asks for a signature. */
+export const SignFragment = fragment(SignScreen);
+
+function SignScreen() {
+  const theme = useTheme();
+  const { base } = useTypedNavigation();
+  const { textCell, payloadCell, text, name, callback } = useParams<'Sign'>();
+  const { authenticate } = useKeysAuth();
+  const leaving = useLeavingSignal();
+  const [account] = useState(getCurrentAddress);
+  const [answer] = useState(() => settleOnce(callback));
+  const [close] = useState(() => once(() => closeWhenOnTop(base)));
+  useEffect(() => () => answer(false, null), [answer]);
+
+  const sign = async () => {
+    const keys = await authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
+    if (leaving().aborted) return;
+    if (keys) answer(true, signMessage(textCell, payloadCell, keys.keyPair.secretKey));
+    close();
+  };
+
+  const primary = [styles.text, { color: theme.textPrimary }];
+  const footer = (
+    <View style={styles.footer}>
+      <Text style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}>{t('sign.hint')}</Text>
+      <RoundButton title={t('sign.action')} action={sign} style={styles.button} />
+    </View>
+  );
+  return (
+    <>
+      <SheetHeader title={t('sign.title')} onClosePressed={close} />
+      <View style={styles.fill}>
+        <ConfirmationFrame button={footer}>
+          <View style={styles.head}>
+            <Text numberOfLines={2} style={[styles.name, primary]}>
+              {name}
+            </Text>
+            <Text style={[Typography.regular17_24, primary]}>{t('sign.message')}</Text>
+          </View>
+          {text ? (
+            <View style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}>
+              <Text style={[Typography.regular17_24, primary]}>{text}</Text>
+            </View>
+          ) : null}
+        </ConfirmationFrame>
+        <TapShield ms={500} />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  head: { gap: 8, paddingTop: 48, paddingBottom: 8 },
+  name: { fontSize: 28, lineHeight: 34, fontWeight: '500' },
+  text: { textAlign: 'center' },
+  card: { padding: 20, borderRadius: 20 },
+  footer: { gap: 16, paddingHorizontal: 16 },
+  button: { width: 200, alignSelf: 'center' },
+});

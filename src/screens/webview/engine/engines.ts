@@ -1,0 +1,101 @@
+import { z } from 'zod';
+import { address, bignum, cell } from '@/core/service/typedValues';
+import type { OrderApp, OrderMessage, TransferCallback } from '@/navigation/params/transfer';
+import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { concatBytes, utf8 } from '@/ton/bytes';
+import type { Cell } from '@/ton/cell/Cell';
+import { InjectEngine } from './InjectEngine';
+
+/** What an engine has of the screen that shows its page. */
+export interface EngineHost {
+  app: OrderApp;
+  isTestnet: boolean;
+  navigation: Pick<TypedNavigation, 'navigateTransfer' | 'navigateSimpleTransfer' | 'navigateSign'>;
+  /** False while another wallet is selected than the one that the page knows. */
+  isWalletSelected(): boolean;
+}
+
+const network = z.enum(['testnet', 'mainnet']);
+/** What a message's field for coins can hold. */
+const coins = bignum.refine((amount) => amount >= 0n && amount < 1n << 120n);
+const optionalCell = z
+  .string()
+  .optional()
+  .transform((text) => text || null)
+  .pipe(cell.nullable());
+
+export const transCodec = (testOnly: boolean) =>
+  z.object({
+    network,
+    to: address(testOnly),
+    value: coins,
+    stateInit: cell.nullish(),
+    text: z.string().nullish(),
+    payload: cell.nullish(),
+  });
+const signCodec = z.object({ network, textCell: cell, payloadCell: cell });
+const sendCodec = z.object({
+  valid_until: z.number(),
+  messages: z.array(z.object({ address: z.string(), amount: coins, payload: optionalCell, stateInit: optionalCell })),
+});
+
+const outcomeCodec = z.object({ state: z.enum(['sent', 'rejected']), result: cell.nullable() });
+type Outcome = z.output<typeof outcomeCodec>;
+const rejected: Outcome = { state: 'rejected', result: null };
+
+/** The methods of the page interface "quillon-x". */
+export function createInjectEngine(host: EngineHost): InjectEngine {
+  const { app, isTestnet, navigation } = host;
+  const checkNetwork = (asked: z.output<typeof network>) => {
+    if ((asked === 'testnet') !== isTestnet) throw new Error('Invalid network');
+  };
+
+  return new InjectEngine()
+    .registerMethod('tx', transCodec(isTestnet), outcomeCodec, async (args) => {
+      const { to, value: amount, stateInit = null, text = null, payload } = args;
+      checkNetwork(args.network);
+      const target = to.toString({ testOnly: isTestnet });
+      return askUser(host, (callback) => {
+        if (payload)
+          return confirm(host, [{ target, amount, amountAll: false, payload, stateInit }], { text, callback });
+        const params = { target, amount, stateInit, comment: text, asset: null, app, callback, back: 1 };
+        navigation.navigateSimpleTransfer(params, { push: true });
+      });
+    })
+    .registerMethod('sign', signCodec, outcomeCodec, async ({ textCell, payloadCell, ...args }) => {
+      checkNetwork(args.network);
+      const text = parseString(textCell);
+      return askUser(host, (callback) =>
+        navigation.navigateSign({ textCell, payloadCell, text, callback, name: app.title }),
+      );
+    });
+}
+
+/** The method of the page interface "quillon-bridge". */
+export const createQuillonBridgeEngine = (host: EngineHost): InjectEngine =>
+  new InjectEngine('quillon-bridge').registerMethod('send', sendCodec, outcomeCodec, async (args) => {
+    if (args.messages.length === 0) return rejected;
+    const messages = args.messages.map(({ address: target, ...rest }) => ({ ...rest, target, amountAll: false }));
+    const validUntil = args.valid_until > 0 ? Math.ceil(args.valid_until) : undefined;
+    return askUser(host, (callback) => confirm(host, messages, { text: null, callback, validUntil }));
+  });
+
+async function askUser(host: EngineHost, open: (callback: TransferCallback) => void): Promise<Outcome> {
+  if (!host.isWalletSelected()) return rejected;
+  return new Promise((resolve) => open((ok, result) => resolve(ok ? { state: 'sent', result } : rejected)));
+}
+
+const confirm = (
+  { app, navigation }: EngineHost,
+  messages: OrderMessage[],
+  { validUntil, ...params }: { text: string | null; callback: TransferCallback; validUntil?: number },
+) => navigation.navigateTransfer({ ...params, order: { type: 'order', messages, app, validUntil }, back: 1 });
+
+/** The whole bytes of a cell and of its first reference. A letter may lie across the two. */
+function parseString(textCell: Cell): string {
+  const parts = [textCell, ...textCell.refs.slice(0, 1)].map((part) => {
+    const slice = part.beginParse();
+    return slice.loadBytes(slice.remainingBits >> 3);
+  });
+  return utf8.decode(concatBytes(...parts));
+}
