@@ -38,10 +38,13 @@ import { SecurityFragment } from '@/screens/settings/wallet/SecurityFragment';
 import { W5UpdateFragment } from '@/screens/settings/wallet/W5UpdateFragment';
 import { WalletSettingsFragment } from '@/screens/settings/wallet/WalletSettingsFragment';
 import { SolanaTransferFragment } from '@/screens/solana/transfer/SolanaTransferFragment';
+import { TonConnectAuthenticateFragment } from '@/screens/tonconnect/TonConnectAuthenticateFragment';
+import { TonConnectSignFragment } from '@/screens/tonconnect/TonConnectSignFragment';
 import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
 import { SimpleTransferFragment } from '@/screens/transfer/compose/SimpleTransferFragment';
 import { TransferFragment } from '@/screens/transfer/confirm/TransferFragment';
 import { MigrationFragment } from '@/screens/transfer/migration/MigrationFragment';
+import { SignFragment } from '@/screens/webview/SignFragment';
 import { AppAuthFragment } from '@/security/AppAuthFragment';
 import { BiometricsSetupFragment } from '@/security/BiometricsSetupFragment';
 import { KeyStoreMigrationFragment } from '@/security/KeyStoreMigrationFragment';
@@ -90,6 +93,9 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   Alert: () => AlertFragment,
   Transfer: () => TransferFragment,
   SolanaTransfer: () => SolanaTransferFragment,
+  TonConnectAuthenticate: () => TonConnectAuthenticateFragment,
+  TonConnectSign: () => TonConnectSignFragment,
+  Sign: () => SignFragment,
   Migration: () => MigrationFragment,
   Transaction: () => TransactionPreviewFragment,
   JettonTransaction: () => JettonTransactionPreviewFragment,

@@ -51,7 +51,6 @@ type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | Tab
  * off and enters the screen in its table.
  */
 export const unbuilt = [
-  'Sign',
   'LedgerOnboarding',
   'DevDAppWebView',
   'LedgerReceiveAssets',
@@ -65,8 +64,6 @@ export const unbuilt = [
   'Dedust',
   'Changelly',
   'SelectExchange',
-  'TonConnectAuthenticate',
-  'TonConnectSign',
   'Install',
   'Authenticate',
   'App',
@@ -135,7 +132,6 @@ export const unbuilt = [
   'NuvelaAIChatTab',
   'NuvelaSettings',
   // Links that are read, and whose entry in `linkActions.ts` does nothing.
-  'tonconnect',
   'tonconnect-request',
   'connect',
   'install',

@@ -5,9 +5,11 @@ import type { ConnectedApp, ConnectItemReply } from '@/tonconnect/records';
 export type TonConnectAuthResult =
   { ok: true; replyItems: ConnectItemReply[] } | { ok: false; event?: ConnectEventError };
 
+/** Holds `r`, `v` and `id`, and whatever else the link does. */
+export type ConnectQuery = Readonly<Record<string, string | undefined>>;
+
 export type TonConnectAuthParams =
-  /** The query holds `r`, `v` and `id`, and whatever else the link does. */
-  | { type: 'qr' | 'link'; query: Readonly<Record<string, string | undefined>> }
+  | { type: 'qr' | 'link'; query: ConnectQuery }
   /** From a page, for the selected wallet. The caller has checked the manifest, and stores the connection. */
   | {
       type: 'callback';

@@ -1,5 +1,5 @@
 import { openOutside } from '@/core/links/openOutside';
-import { captureError } from '@/core/log';
+import { captureError, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import { resolveAndNavigateToDeepLink } from './actions/deepLinks';
 import { resolveAndNavigateToSolanaTransfer } from './actions/solanaPay';
@@ -25,6 +25,10 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   'domain-jetton-transfer': unlessVoid(resolveAndNavigateToDomainTransfer),
   'solana-transfer': resolveAndNavigateToSolanaTransfer,
   tx: resolveAndNavigateToTransaction,
+  tonconnect: ({ query }, { origin, navigation }) =>
+    origin === 'callback'
+      ? warn(`Unsupported TonConnectAuthType ${origin}`)
+      : navigation.navigateConnectAuth({ type: origin, query }),
   'in-app-url': ({ url }) => openWithInApp(url),
   'external-url': ({ url }) => openOutside(url),
   'new-wallet': resolveAndNavigateToDeepLink,
@@ -35,7 +39,6 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   send: resolveAndNavigateToDeepLink,
   error: () => {},
 
-  tonconnect: unbuilt,
   'tonconnect-request': unbuilt,
   connect: unbuilt,
   install: unbuilt,

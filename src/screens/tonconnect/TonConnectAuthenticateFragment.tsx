@@ -1,0 +1,68 @@
+import { useEffect, useState } from 'react';
+import { useNetwork } from '@/core/network';
+import { fragment, useParams } from '@/navigation/fragment';
+import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useBackKey } from '@/navigation/useBackKey';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useObservable } from '@/ui/feedback/observable';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { DappAuthComponent } from './components/DappAuthComponent';
+import { applyReturnStrategy } from './data/applyReturnStrategy';
+import { type Approval, createApproval } from './data/approval';
+
+/** A web app asks to connect: by a link, by a code, or as a page inside the wallet. */
+export const TonConnectAuthenticateFragment = fragment(ConnectScreen);
+
+function ConnectScreen() {
+  const params = useParams<'TonConnectAuthenticate'>();
+  const { goBack } = useTypedNavigation();
+  const { isTestnet } = useNetwork();
+  const { authenticate } = useKeysAuth();
+  const toaster = useToaster();
+  const showError = (message: string) => toaster.show({ message, type: 'error' });
+
+  const [approval] = useState(() => createApproval(params, { isTestnet, authenticate, showError }));
+  const [exits] = useState(() => exitsOf(params, approval, goBack));
+  const state = useObservable(approval.state);
+  useEffect(() => {
+    approval.load();
+    return () => approval.close();
+  }, [approval]);
+  useBackKey(params.type === 'callback' ? undefined : exits.backKey);
+
+  return (
+    <DappAuthComponent
+      state={{ ...state, connector: 'ton-connect' }}
+      single={params.type === 'callback'}
+      onApprove={approval.approve}
+      onCancel={exits.cancel}
+      onGoBack={exits.goBackToApp}
+    />
+  );
+}
+
+/** The ways off the screen. Only a link has come from another app, to which the user may return. */
+function exitsOf(params: TonConnectAuthParams, approval: Approval, goBack: () => void) {
+  const strategy = params.type === 'link' ? params.query.ret : undefined;
+  let isLeaving = false;
+
+  function leave(returnsToApp: boolean) {
+    if (isLeaving) return;
+    isLeaving = true;
+    // Before the app goes to the background.
+    approval.close(true);
+    goBack();
+    if (returnsToApp) handleReturnStrategy(strategy);
+  }
+  return {
+    cancel: () => leave(!!strategy && 'app' in approval.state.get()),
+    goBackToApp: () => leave(params.type === 'link'),
+    // Going back comes here too.
+    backKey: () => (isLeaving ? goBack() : leave(!!strategy)),
+  };
+}
+
+/** Unlike after a transfer, "none" steps back too. */
+const handleReturnStrategy = (strategy: string | undefined) =>
+  applyReturnStrategy(!strategy || strategy === 'none' ? 'back' : strategy);

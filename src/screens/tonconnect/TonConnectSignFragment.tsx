@@ -1,0 +1,93 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { t } from '@/i18n/t';
+import { fragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import type { SignDataPayload } from '@/tonconnect/protocol';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { TapShield } from '@/ui/components/TapShield';
+import { WImage } from '@/ui/components/WImage';
+import { once } from '@/ui/feedback/once';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { ConfirmationFrame } from '../transfer/confirm/components/ConfirmationFrame';
+import { ButtonPair } from './components/ButtonPair';
+import { createSigning } from './data/signing';
+
+/** A connected app asks to have data signed. */
+export const TonConnectSignFragment = fragment(SignDataScreen);
+
+function SignDataScreen() {
+  const theme = useTheme();
+  const params = useParams<'TonConnectSign'>();
+  const { base } = useTypedNavigation();
+  const { authenticate } = useKeysAuth();
+  const toaster = useToaster();
+  const showError = (message: string) => toaster.show({ message, type: 'error' });
+
+  const [leave] = useState(() => once(() => closeWhenOnTop(base)));
+  const [signing] = useState(() => createSigning(params, { authenticate, showError, leave }));
+  useEffect(() => signing.close, [signing]);
+
+  const { app, request } = params.data;
+  return (
+    <>
+      <SheetHeader title={t('sign.title')} onClosePressed={leave} />
+      <View style={styles.fill}>
+        <ConfirmationFrame button={<ButtonPair onCancel={leave} title={t('sign.action')} action={signing.sign} />}>
+          <View style={styles.app}>
+            <WImage src={app.iconUrl} width={56} height={56} borderRadius={16} />
+            <View style={styles.fill}>
+              <Text numberOfLines={2} style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
+                {app.name}
+              </Text>
+              <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{t('sign.message')}</Text>
+            </View>
+          </View>
+          <View style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}>
+            <Payload payload={request.params[0]} />
+          </View>
+        </ConfirmationFrame>
+        <TapShield ms={500} />
+      </View>
+    </>
+  );
+}
+
+function Payload({ payload }: { payload: SignDataPayload }) {
+  const theme = useTheme();
+  switch (payload.type) {
+    case 'text':
+      return <Text style={[Typography.regular17_24, { color: theme.textPrimary }]}>{payload.text}</Text>;
+    case 'binary':
+      return <Row label={t('sign.binaryData')} value={payload.bytes} />;
+    case 'cell':
+      return (
+        <>
+          <Row label={t('sign.cellSchema')} value={payload.schema} />
+          <Row label={t('sign.cellData')} value={payload.cell} />
+        </>
+      );
+  }
+}
+
+function Row({ label, value }: { label: string; value: string }) {
+  const { textPrimary: color } = useTheme();
+  return (
+    <View style={styles.row}>
+      <Text style={[Typography.semiBold15_20, { color }]}>{`${label}:`}</Text>
+      <Text style={[Typography.regular15_20, styles.value, { color }]}>{value}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  app: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
+  card: { padding: 20, gap: 16, borderRadius: 20 },
+  row: { gap: 4 },
+  value: { opacity: 0.7 },
+});

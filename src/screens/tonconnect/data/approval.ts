@@ -1,0 +1,190 @@
+import type { WalletAccount } from '@/core/appState/appState';
+import { settleOnce } from '@/core/calls/settleOnce';
+import { captureError, errorText, warn } from '@/core/log';
+import { t } from '@/i18n/t';
+import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
+import type { KeysAuth } from '@/security/keysAuth';
+import { fromHex } from '@/ton/bytes';
+import { beginCell } from '@/ton/cell/Builder';
+import type { KeyPair } from '@/ton/keys/sign';
+import { storeStateInit } from '@/ton/tlb/stateInit';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
+import {
+  type ConnectEvent,
+  ConnectEventError,
+  type ConnectRequest,
+  checkProtocolVersionCapability,
+  ErrorCodes,
+  verifyConnectRequest,
+} from '@/tonconnect/protocol';
+import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/records';
+import { SessionCrypto } from '@/tonconnect/sessionBox';
+import { observable } from '@/ui/feedback/observable';
+import { domainOfApp } from './appManifest';
+import { ConnectReplyBuilder } from './ConnectReplyBuilder';
+import { connectAnswer, signConnectAnswer } from './connectAnswer';
+import { saveAppConnection } from './connectedApps';
+import { tonConnectDeviceInfo } from './deviceInfo';
+import { handleConnectDeeplink } from './handleConnectDeeplink';
+import { sendTonConnectResponse } from './sendTonConnectResponse';
+
+interface Asked {
+  name: string;
+  url: string;
+  app: AppManifest;
+  request: ConnectRequest;
+  /** None for a page. */
+  clientSessionId?: string;
+}
+
+export type ApprovalState =
+  { type: 'loading' | 'failed' | 'invalid-manifest' } | (Asked & { type: 'initing' | 'authorized' });
+
+/** What an approval needs of its screen. */
+export interface ApprovalScreen extends Pick<KeysAuth, 'authenticate'> {
+  isTestnet: boolean;
+  showError(message: string): void;
+}
+
+const canceled = new ConnectEventError(ErrorCodes.USER_REJECTS_ERROR, 'Canceled by the user');
+const manifestNotFound = new ConnectEventError(ErrorCodes.MANIFEST_NOT_FOUND_ERROR, 'App manifest not found');
+const manifestUnfit = new ConnectEventError(ErrorCodes.MANIFEST_CONTENT_ERROR, 'App manifest content error');
+
+/** One request to connect, from its reading to the one outcome that the app hears: connected, or refused with nothing stored. */
+export function createApproval(params: TonConnectAuthParams, screen: ApprovalScreen) {
+  const { isTestnet } = screen;
+  const state = observable<ApprovalState>({ type: 'loading' });
+  const tellPage = params.type === 'callback' ? settleOnce(params.callback) : undefined;
+  let isClosed = false;
+  /** The connect event is on its way, and may arrive whatever the user does. */
+  let isPosting = false;
+
+  async function read(): Promise<ApprovalState> {
+    if (params.type === 'callback') {
+      checkProtocolVersionCapability(params.protocolVersion);
+      verifyConnectRequest(params.request);
+      return initing(params.manifest, params.request);
+    }
+    const link = await handleConnectDeeplink(params.query);
+    if (link.type === 'unreachable') {
+      screen.showError(t('products.tonConnect.errors.connection'));
+      return { type: 'failed' };
+    }
+    if (link.type === 'handled' && link.manifest && isValidDappDomain(domainOfApp(link.manifest.url))) {
+      return initing(link.manifest, link.request, link.clientSessionId);
+    }
+    refuseLink(link.clientSessionId, link.type === 'handled' ? manifestUnfit : manifestNotFound);
+    return { type: 'invalid-manifest' };
+  }
+
+  async function connect(asked: Asked, account: WalletAccount): Promise<boolean> {
+    const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
+    if (!keys) warn('Failed to load wallet keys');
+    if (!keys || isClosed) return false;
+
+    const replyItems = replyItemsFor(asked, account, keys.keyPair, isTestnet);
+    const { clientSessionId, name, url, app, request } = asked;
+    if (!clientSessionId) {
+      tellPage?.({ ok: true, replyItems });
+      return true;
+    }
+
+    const { secretKey } = keys.keyPair;
+    const key = fromHex(clientSessionId);
+    const signed = await signConnectAnswer({ account, isTestnet, secretKey, key, endpoint: url });
+    if (!(await connectAnswer({ ...signed, name, kind: 'tonconnect-v2' }))) throw new Error('Connect answer refused');
+    if (isClosed) return false;
+
+    // Stored first: the app may send its first request the moment it has the event.
+    const sessionCrypto = new SessionCrypto();
+    const undo = saveAppConnection({
+      address: signed.address,
+      app: { name, url, iconUrl: app.iconUrl, autoConnectDisabled: false, manifestUrl: request.manifestUrl },
+      connections: [
+        { type: TonConnectBridgeType.Remote, sessionKeyPair: sessionCrypto.keyPair(), clientSessionId, replyItems },
+        { type: TonConnectBridgeType.Injected, replyItems },
+      ],
+    });
+    const device = tonConnectDeviceInfo(account.version);
+    const response: ConnectEvent = { event: 'connect', payload: { items: replyItems, device } };
+    isPosting = true;
+    const isTaken = await sendTonConnectResponse({ response, sessionCrypto, clientSessionId });
+    isPosting = false;
+    if (isTaken) return true;
+
+    if (isClosed) refuseLink(clientSessionId, canceled);
+    undo();
+    throw new Error('Connect event not taken');
+  }
+
+  return {
+    state,
+
+    /** A malformed request stays "loading", and gets no answer. */
+    load: (): Promise<void> =>
+      read().then(state.set, (error) => warn(`Failed to handle deeplink: ${errorText(error)}`)),
+
+    /** Never rejects. After a failure the user may try again. */
+    async approve(account: WalletAccount): Promise<void> {
+      const asked = state.get();
+      if (asked.type !== 'initing' || isClosed) return;
+      try {
+        if (await connect(asked, account)) state.set({ ...asked, type: 'authorized' });
+      } catch (error) {
+        warn('Failed to approve');
+        captureError(error, 'approval:connect');
+        if (!isClosed) screen.showError(t(resolveAuthError(error)));
+      }
+    },
+
+    /** The screen goes. A page hears whether that was by "Cancel". */
+    close(isCanceled = false): void {
+      if (isClosed) return;
+      isClosed = true;
+      const asked = state.get();
+      const isOpen = asked.type === 'initing';
+      tellPage?.(isOpen && isCanceled ? { ok: false, event: canceled } : { ok: false });
+      if (isOpen && asked.clientSessionId && !isPosting) refuseLink(asked.clientSessionId, canceled);
+    },
+  };
+}
+
+export type Approval = ReturnType<typeof createApproval>;
+
+const initing = (app: AppManifest, request: ConnectRequest, clientSessionId?: string): ApprovalState => ({
+  type: 'initing',
+  name: app.name,
+  url: app.url,
+  app,
+  request,
+  clientSessionId,
+});
+
+/** With keys of its own: there is no session. */
+function refuseLink(clientSessionId: string, response: ConnectEventError): void {
+  sendTonConnectResponse({ response, sessionCrypto: new SessionCrypto(), clientSessionId });
+}
+
+function replyItemsFor(asked: Asked, account: WalletAccount, keys: KeyPair, isTestnet: boolean): ConnectItemReply[] {
+  const { address, init } = contractFromPublicKey(account.publicKey, account.version, isTestnet);
+  const stateInit = beginCell().storeWritable(storeStateInit(init)).endCell().toBase64();
+  const builder = new ConnectReplyBuilder(asked.request, asked.app);
+  try {
+    return builder.createReplyItems(address.toRawString(), keys.secretKey, keys.publicKey, stateInit, isTestnet);
+  } catch (error) {
+    warn('Failed to create reply items');
+    throw error;
+  }
+}
+
+const authErrors = new Map([
+  ['Invalid key', 'invalidKey'],
+  ['Invalid session', 'invalidSession'],
+  ['Invalid testnet flag', 'invalidTestnetFlag'],
+  ['Already completed', 'alreadyCompleted'],
+] as const);
+
+/** The key of the text that tells the user of a failed approval. */
+export const resolveAuthError = (error: unknown) =>
+  `products.tonConnect.errors.${authErrors.get(errorText(error) as never) ?? 'unknown'}` as const;

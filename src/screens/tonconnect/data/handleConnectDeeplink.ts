@@ -1,0 +1,49 @@
+import type { ConnectQuery } from '@/navigation/params/tonconnect';
+import { extractDomain } from '@/screens/webview/data/domains';
+import { HttpError } from '@/ton/client/http';
+import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
+import {
+  type ConnectRequest,
+  checkProtocolVersionCapability,
+  connectRequestCodec,
+  isHexString,
+  verifyConnectRequest,
+} from '@/tonconnect/protocol';
+import { getAppManifest } from './appManifest';
+
+export type HandledLink = { clientSessionId: string } & (
+  | { type: 'handled'; request: ConnectRequest; manifest: AppManifest | null }
+  /** It lies on no proper domain, or its host has none to give. */
+  | { type: 'invalid-manifest' }
+  | { type: 'unreachable' }
+);
+
+/** Reads a connect link and loads its manifest, which is null for a wrong shape. Raises for a malformed link. */
+export async function handleConnectDeeplink({
+  v,
+  id: clientSessionId = '',
+  r = '',
+}: ConnectQuery): Promise<HandledLink> {
+  const request = connectRequestCodec.safeParse(parseRequest(r)).data;
+  if (!request) throw new Error('Invalid request');
+  if (!isHexString(clientSessionId) || clientSessionId.length !== 64) throw new Error('Invalid clientSessionId');
+  if (!isValidDappDomain(extractDomain(request.manifestUrl))) return { type: 'invalid-manifest', clientSessionId };
+  checkProtocolVersionCapability(Number(v));
+  verifyConnectRequest(request);
+
+  try {
+    return { type: 'handled', clientSessionId, request, manifest: await getAppManifest(request.manifestUrl) };
+  } catch (error) {
+    const wasAnswered = error instanceof HttpError && error.status !== null;
+    return { type: wasAnswered ? 'invalid-manifest' : 'unreachable', clientSessionId };
+  }
+}
+
+/** Some apps encode it twice. Decoding one that needs none would corrupt each "%" in it. */
+function parseRequest(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return JSON.parse(decodeURIComponent(text));
+  }
+}
