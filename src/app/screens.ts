@@ -55,6 +55,7 @@ import { PGPExportFragment } from '@/security/pgp/PGPExportFragment';
 import { PGPImportFragment } from '@/security/pgp/PGPImportFragment';
 import { ScreenCaptureFragment } from '@/security/ScreenCaptureFragment';
 import { HomeFragment } from './home/HomeFragment';
+import { LedgerAppFragment } from './ledger/LedgerAppFragment';
 import type { ScreenTable } from './screenTable';
 
 export const rootScreens: ScreenTable<keyof RootRoutes> = {
@@ -69,13 +70,17 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   WalletBackup: () => WalletBackupFragment,
   WalletBackupLogout: () => WalletBackupFragment,
   Home: () => HomeFragment,
+  LedgerApp: () => LedgerAppFragment,
   SimpleTransfer: () => SimpleTransferFragment,
+  LedgerSimpleTransfer: () => SimpleTransferFragment,
   AddressBook: () => AddressBookFragment,
   Assets: () => AssetsFragment,
   ContactAssets: () => AssetsFragment,
   Receive: () => ReceiveFragment,
+  LedgerReceive: () => ReceiveFragment,
   SolanaReceive: () => ReceiveFragment,
   ReceiveAssets: () => ReceiveAssetsFragment,
+  LedgerReceiveAssets: () => ReceiveAssetsFragment,
   Scanner: () => ScannerFragment,
   ReceiveAssetsJettons: () => AssetsFragment,
   WalletUpgrade: () => WalletUpgradeFragment,
@@ -100,9 +105,13 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   Transaction: () => TransactionPreviewFragment,
   JettonTransaction: () => JettonTransactionPreviewFragment,
   PendingTransaction: () => PendingTxPreviewFragment,
+  LedgerTransaction: () => TransactionPreviewFragment,
+  LedgerJettonTransactionPreview: () => JettonTransactionPreviewFragment,
+  LedgerPendingTransaction: () => PendingTxPreviewFragment,
   AccountSelector: () => AccountSelectorFragment,
   Security: () => SecurityFragment,
   WalletSettings: () => WalletSettingsFragment,
+  LedgerWalletSettings: () => WalletSettingsFragment,
   AvatarPicker: () => AvatarPickerFragment,
   W5Update: () => W5UpdateFragment,
   Contacts: () => ContactsFragment,

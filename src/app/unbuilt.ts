@@ -1,4 +1,4 @@
-import type { LedgerRoutes, LedgerTabs, RootRoutes, WalletRoutes } from '@/navigation/routes';
+import type { LedgerRoutes, RootRoutes, WalletRoutes } from '@/navigation/routes';
 import type { LinkKind } from '@/screens/links/open/data/resolvedUrl';
 
 /** What the tabs of home show. Some tabs have one screen for each of its modes. */
@@ -44,7 +44,7 @@ type Accessor =
   | 'useAppManifest'
   | 'isNeocryptoAvailable';
 
-type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | TabScreen | Watcher | Accessor | LinkKind;
+type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes) | TabScreen | Watcher | Accessor | LinkKind;
 
 /**
  * What is named in the app and not built yet. A screen in this list opens a quiet page; whoever builds it takes the name
@@ -53,7 +53,6 @@ type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes & LedgerTabs) | Tab
 export const unbuilt = [
   'LedgerOnboarding',
   'DevDAppWebView',
-  'LedgerReceiveAssets',
   'Swap',
   'ChangellyList',
   'ChangellyCalculation',
@@ -83,19 +82,12 @@ export const unbuilt = [
   'Ledger',
   'LedgerDeviceSelection',
   'LedgerSelectAccount',
-  'LedgerApp',
-  'LedgerSimpleTransfer',
-  'LedgerReceive',
   'LedgerSignTransfer',
-  'LedgerTransaction',
-  'LedgerJettonTransactionPreview',
-  'LedgerPendingTransaction',
   'LedgerStakingTransfer',
   'LedgerLiquidStakingTransfer',
   'LedgerStakingCalculator',
   'LedgerProductsList',
   'LedgerSignData',
-  'LedgerWalletSettings',
   'LedgerLiquidUSDeStakingTransfer',
   'LedgerLiquidUSDeStakingCalculator',
   'LedgerNuvelaLanding',
@@ -118,15 +110,10 @@ export const unbuilt = [
   'LiquidUSDeStaking',
   'SolanaWallet',
   'SolanaTokenWallet',
-  'LedgerHome',
   'LedgerStaking',
   'LedgerStakingPools',
   'LedgerLiquidStaking',
   'LedgerLiquidUSDeStaking',
-  'LedgerJettonWallet',
-  'LedgerTonWallet',
-  'LedgerTransactions',
-  'LedgerSettings',
   'NuvelaTransactionsFragment',
   'BrowserFragment',
   'NuvelaAIChatTab',

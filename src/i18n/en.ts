@@ -1359,6 +1359,7 @@ export const en = {
       turnOnLocation: 'Please, turn on location services and try again, this is required to scan for nearby devices',
       locationServicesUnauthorized: 'Location services are unauthorized',
       bluetoothScanFailed: 'Bluetooth scan failed',
+      unsupportedAsset: "Ledger can't send this asset",
       unsafeTransfer: 'Please, allow blind sign in TON Ledger app',
       userCanceled: 'Rejected on Ledger',
       updateApp: 'Please update the TON app in Ledger Live to the latest version',

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { clearLedgerSelected } from '@/core/appState/ledgerRecords';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import type { RootRoutes } from '@/navigation/routes';
@@ -20,6 +21,8 @@ function HomeScreen() {
   const transport = useLedgerTransport();
   const { navigateTo, ledger } = useParams<'Home'>();
   useLinksSubscription();
+  // However it was reached, home is a software wallet's. Before the tabs are drawn: they read the selection once.
+  useState(clearLedgerSelected);
 
   // Once: opening a tab's screen from elsewhere gives home new parameters.
   const begin = useEffectEvent(() => {

@@ -1,16 +1,21 @@
 import { useNavigationState } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { Freeze } from 'react-freeze';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useAppMode } from '@/core/preferences/appMode';
-import type { HomeTabs } from '@/navigation/routes';
+import type { HomeTabs, LedgerTabs } from '@/navigation/routes';
+import { useScreenAccount } from '@/screens/ledger/data/useScreenAccount';
 
 /** In cards mode these hold a web page each, which goes when they are left. */
-const webTabs: readonly string[] = ['Transactions', 'More'] satisfies (keyof HomeTabs)[];
+const webTabs: readonly string[] = [
+  'Transactions',
+  'More',
+  'LedgerTransactions',
+  'LedgerSettings',
+] satisfies (keyof (HomeTabs & LedgerTabs))[];
 
 /** A tab that isn't on top stands still until it is again. */
 export function TabContent({ name, children }: { name: string; children: ReactNode }) {
-  const [isWallet] = useAppMode(useSelectedAccount()?.address);
+  const [isWallet] = useAppMode(useScreenAccount()?.address);
   const isOnTop = useNavigationState(({ routes, index }) => routes[index]?.name === name);
   if (!isOnTop && !isWallet && webTabs.includes(name)) return null;
   return <Freeze freeze={!isOnTop}>{children}</Freeze>;

@@ -1394,6 +1394,7 @@ export const de: TextTable = {
         'Bitte schalten Sie die Ortungsdienste ein und versuchen Sie es erneut. Sie sind nötig, um nach Geräten in der Nähe zu suchen',
       locationServicesUnauthorized: 'Die Ortungsdienste sind nicht autorisiert',
       bluetoothScanFailed: 'Bluetooth-Suche fehlgeschlagen',
+      unsupportedAsset: 'Ledger kann dieses Asset nicht senden',
       unsafeTransfer: 'Bitte erlauben Sie Blind-Signing in der TON-App auf dem Ledger',
       userCanceled: 'Auf dem Ledger abgelehnt',
       updateApp: 'Bitte aktualisieren Sie die TON-App in Ledger Live auf die neueste Version',

@@ -1370,6 +1370,7 @@ export const es: TextTable = {
         'Por favor, activa los servicios de ubicación e inténtalo de nuevo; son necesarios para buscar dispositivos cercanos',
       locationServicesUnauthorized: 'Los servicios de ubicación no están autorizados',
       bluetoothScanFailed: 'Falló la búsqueda por Bluetooth',
+      unsupportedAsset: 'Ledger no puede enviar este activo',
       unsafeTransfer: 'Por favor, permite la firma a ciegas en la aplicación TON de Ledger',
       userCanceled: 'Rechazado en Ledger',
       updateApp: 'Actualiza la aplicación TON en Ledger Live a la última versión',

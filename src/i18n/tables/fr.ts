@@ -1387,6 +1387,7 @@ export const fr: TextTable = {
         'Veuillez activer les services de localisation et réessayer, ils sont nécessaires pour rechercher les appareils à proximité',
       locationServicesUnauthorized: 'Les services de localisation ne sont pas autorisés',
       bluetoothScanFailed: 'Échec de la recherche Bluetooth',
+      unsupportedAsset: 'Ledger ne peut pas envoyer cet actif',
       unsafeTransfer: "Veuillez autoriser la signature aveugle dans l'application TON de Ledger",
       userCanceled: 'Rejeté sur Ledger',
       updateApp: "Veuillez mettre à jour l'application TON dans Ledger Live vers la dernière version",

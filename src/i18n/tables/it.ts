@@ -1380,6 +1380,7 @@ export const it: TextTable = {
         'Per favore, attiva i servizi di localizzazione e riprova, sono necessari per cercare i dispositivi nelle vicinanze',
       locationServicesUnauthorized: 'I servizi di localizzazione non sono autorizzati',
       bluetoothScanFailed: 'Scansione Bluetooth fallita',
+      unsupportedAsset: 'Ledger non può inviare questo asset',
       unsafeTransfer: "Per favore, consenti la firma alla cieca nell'app TON di Ledger",
       userCanceled: 'Rifiutato su Ledger',
       updateApp: "Aggiorna l'app TON in Ledger Live all'ultima versione",

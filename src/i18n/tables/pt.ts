@@ -1376,6 +1376,7 @@ export const pt: TextTable = {
         'Por favor, ative os serviços de localização e tente novamente, isso é necessário para procurar dispositivos próximos',
       locationServicesUnauthorized: 'Os serviços de localização não estão autorizados',
       bluetoothScanFailed: 'Falha na busca por Bluetooth',
+      unsupportedAsset: 'O Ledger não pode enviar este ativo',
       unsafeTransfer: 'Por favor, permita a assinatura às cegas no aplicativo TON do Ledger',
       userCanceled: 'Rejeitado no Ledger',
       updateApp: 'Por favor, atualize o aplicativo TON no Ledger Live para a versão mais recente',

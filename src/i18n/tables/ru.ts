@@ -1360,6 +1360,7 @@ export const ru: TextTable = {
       turnOnLocation: 'Пожалуйста, включите геолокацию и попробуйте еще раз: она нужна для поиска устройств рядом',
       locationServicesUnauthorized: 'Нет доступа к службам геолокации',
       bluetoothScanFailed: 'Не удалось выполнить поиск по Bluetooth',
+      unsupportedAsset: 'Этот актив нельзя отправить с Ledger',
       unsafeTransfer: 'Пожалуйста, разрешите blind sign в приложении TON на Ledger',
       userCanceled: 'Отклонено на Ledger',
       updateApp: 'Пожалуйста, обновите приложение TON в Ledger Live до последней версии',

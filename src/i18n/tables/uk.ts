@@ -1364,6 +1364,7 @@ export const uk: TextTable = {
         'Будь ласка, увімкніть служби геолокації і спробуйте ще раз, це потрібно для пошуку пристроїв поблизу',
       locationServicesUnauthorized: 'Немає дозволу на служби геолокації',
       bluetoothScanFailed: 'Сканування Bluetooth не вдалося',
+      unsupportedAsset: 'Цей актив не можна надіслати з Ledger',
       unsafeTransfer: 'Будь ласка, дозвольте blind sign у додатку TON Ledger',
       userCanceled: 'Відхилено на Ledger',
       updateApp: 'Будь ласка, оновіть додаток TON у Ledger Live до останньої версії',

@@ -9,6 +9,7 @@ import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useKeepHistory } from '@/sync/history/useHistory';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { ProductsComponent } from '../products/components/ProductsComponent';
 import { useStatusBarOnFocus } from './components/useStatusBarOnFocus';
 import { WalletComponent } from './components/WalletComponent';
 import { WalletSkeleton } from './components/WalletSkeleton';
@@ -31,7 +32,9 @@ function Wallet() {
   const solanaAddress = solanaAddressFromPublicKey(account.publicKey);
   return (
     <Suspense fallback={<WalletSkeleton />}>
-      <WalletComponent selectedAcc={{ ...account, solanaAddress }} />
+      <WalletComponent address={account.address} publicKey={account.publicKey} solanaAddress={solanaAddress}>
+        <ProductsComponent selected={{ ...account, solanaAddress }} />
+      </WalletComponent>
     </Suspense>
   );
 }

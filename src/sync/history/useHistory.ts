@@ -106,6 +106,11 @@ export function useKeepHistory(): void {
   useInfiniteQuery({ ...options, refetchOnMount: true, notifyOnChangeProps: [] });
 }
 
+/** The same for an account that has only a TON history. */
+export function useKeepTonHistory(address: Address): void {
+  useInfiniteQuery({ ...tonHistoryQuery(address, useNetwork()), refetchOnMount: true, notifyOnChangeProps: [] });
+}
+
 /** The transfers of one jetton of a wallet, with the pending ones and without the fees paid to the relay. */
 export function useUnifiedJettonTransactions(address: Address | string, master: Address | string): Feed<JettonItem> {
   const context = useFormatContext(address);

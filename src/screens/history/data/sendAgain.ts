@@ -6,6 +6,7 @@ import type { JettonTransfer } from '@/sync/history/records';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { Address } from '@/ton/address';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
+import { createSimpleLedgerOrder } from '../../transfer/data/createLedgerOrder';
 import { parseForwardPayloadComment } from './spam';
 
 // Every `target` is a friendly address in the form to pay in. Null: this transfer can't be sent again.
@@ -95,5 +96,7 @@ export function repeatJettonTransaction(transfer: JettonTransfer, target: string
 /** Opens the send screen, or the confirmation. */
 export function sendAgain(navigation: TypedNavigation, params: SendAgainParams, ledger = false): void {
   if (params.type === 'simple') navigation.navigateSimpleTransfer(params, { ledger });
-  else navigation.navigateTransfer(params);
+  else if (!ledger) navigation.navigateTransfer(params);
+  // What a device has signed was one message, without extra currencies.
+  else navigation.navigateLedgerSignTransfer({ order: createSimpleLedgerOrder(params.order.messages[0]!), text: null });
 }

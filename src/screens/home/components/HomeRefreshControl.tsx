@@ -12,7 +12,8 @@ import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
 
 interface HomeRefreshControlProps extends Omit<RefreshControlProps, 'refreshing' | 'onRefresh'> {
   address: Address;
-  solanaAddress: string;
+  /** Absent for a hardware wallet. */
+  solanaAddress?: string;
 }
 
 /** Pull to refresh for all that home shows of a wallet. */
@@ -35,7 +36,7 @@ export function HomeRefreshControl({ address, solanaAddress, ...props }: HomeRef
     refreshInUse(owner, [
       nuvela.otp,
       ...(dollars ? [queries.account(dollars).jettonWallet] : []),
-      queries.solanaAccount(solanaAddress, isTestnet ? 'devnet' : 'mainnet').all,
+      ...(solanaAddress ? [queries.solanaAccount(solanaAddress, isTestnet ? 'devnet' : 'mainnet').all] : []),
       nuvela.cards(kind),
     ]).then(() => setRefreshing(false));
   };

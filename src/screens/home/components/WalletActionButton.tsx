@@ -39,7 +39,7 @@ export const WalletActionButton = memo(function WalletActionButton(props: Wallet
   const address = isLedger ? ledgerAddress : account?.addressString;
 
   const [isWallet] = useAppMode(address, { isLedger });
-  const accounts = useNuvelaAccounts(address, solanaAddress)?.accounts ?? [];
+  const accounts = useNuvelaAccounts(address, isLedger ? undefined : solanaAddress)?.accounts ?? [];
   const status = useNuvelaAccountStatus(address);
   const isConnected = useIsConnectAppReady(nuvelaUrl(isTestnet), address);
   const isCardAppReady = isConnected && status?.state !== NuvelaUserState.NeedEnrollment;

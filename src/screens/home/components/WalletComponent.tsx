@@ -1,13 +1,12 @@
-import { useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import type { WalletAccount } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
 import { useAppMode } from '@/core/preferences/appMode';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
+import type { Address } from '@/ton/address';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ProductsComponent } from '../../products/components/ProductsComponent';
 import { cardTopColor } from './card/CardBackground';
 import { useWalletCardLayoutHelper } from './card/cardLayout';
 import { WalletCard } from './card/WalletCard';
@@ -24,11 +23,20 @@ import { WalletActions } from './WalletActions';
  */
 const MARK_ABOVE = 42;
 
-export type SelectedAccount = WalletAccount & { solanaAddress: string };
+interface WalletComponentProps {
+  address: Address;
+  publicKey: Uint8Array;
+  /** Of a software wallet. */
+  solanaAddress?: string;
+  /** Of a hardware wallet's account. */
+  ledgerName?: string;
+  /** What stands below the buttons. */
+  children: ReactNode;
+}
 
 /** Home of one wallet. */
-export function WalletComponent({ selectedAcc }: { selectedAcc: SelectedAccount }) {
-  const { address, publicKey, solanaAddress } = selectedAcc;
+export function WalletComponent({ address, publicKey, solanaAddress, ledgerName, children }: WalletComponentProps) {
+  const isLedger = ledgerName !== undefined;
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
@@ -47,11 +55,13 @@ export function WalletComponent({ selectedAcc }: { selectedAcc: SelectedAccount 
     <View style={[styles.fill, { backgroundColor: theme.backgroundPrimary }]}>
       <WalletHeader
         address={address}
+        ledgerName={ledgerName}
         height={walletHeaderHeight}
         walletCardHeight={walletCardHeight}
         scrollOffsetSv={scrollOffsetSv}
       />
       <AppModeToggle
+        isLedger={isLedger}
         scrollOffsetSv={scrollOffsetSv}
         walletHeaderHeight={walletHeaderHeight}
         headerTopPadding={headerTopPadding}
@@ -77,6 +87,7 @@ export function WalletComponent({ selectedAcc }: { selectedAcc: SelectedAccount 
           <WalletCard
             address={address}
             pubKey={publicKey}
+            isLedger={isLedger}
             height={walletCardHeight}
             walletHeaderHeight={walletHeaderHeight}
           />
@@ -84,13 +95,14 @@ export function WalletComponent({ selectedAcc }: { selectedAcc: SelectedAccount 
             theme={theme}
             navigation={navigation}
             isTestnet={isTestnet}
-            address={address}
+            address={isLedger ? undefined : address}
             solanaAddress={solanaAddress}
+            isLedger={isLedger}
           />
         </View>
-        <ProductsComponent selected={selectedAcc} />
+        {children}
       </Animated.ScrollView>
-      <VersionView />
+      {isLedger ? null : <VersionView />}
     </View>
   );
 }

@@ -4,7 +4,6 @@ import { type HostInstance, ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MaestraEvent } from '@/core/analytics/marketing';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
@@ -12,7 +11,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { useJetton } from '@/sync/jettons/useJetton';
-import { parseFriendlyAddress } from '@/ton/address';
+import { type Address, parseFriendlyAddress } from '@/ton/address';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { showAlert } from '@/ui/feedback/showAlert';
@@ -22,9 +21,12 @@ import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useTrackPageView } from '../../card/data/useTrackPageView';
 import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
+import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
+import { useScreenAccount } from '../../ledger/data/useScreenAccount';
 import { AddressCard } from './components/AddressCard';
 import { type Receiving, receivingOnSolana, receivingOnTon } from './data/receiving';
 import { shareAddress } from './data/shareAddress';
+import { verifyLedger } from './data/verifyLedger';
 
 /** Shows one address as a code, to be scanned, copied or shared. */
 export const ReceiveFragment = fragment(ReceiveScreen);
@@ -33,15 +35,14 @@ function ReceiveScreen() {
   const params = useParams<'Receive'>();
   const navigation = useTypedNavigation();
   const network = useNetwork();
-  const account = useSelectedAccount();
+  const account = useScreenAccount();
   const [isBounceable] = useBounceableWalletFormat();
-  const isLedger = useIsLedgerRoute();
   const isSolanaRoute = useRoute().name.startsWith('Solana');
   useTrackPageView(MaestraEvent.ViewReceivePage);
 
   const isTon = params.type === 'ton';
-  // Who keeps his money on a hardware wallet must never be shown the phone's own address in its place.
-  const own = account && !isLedger ? { address: account.address, isBounceable } : null;
+  // A device shows its address in the form that doesn't bounce.
+  const own = account && { address: account.address, isBounceable: isBounceable && !account.isLedger };
   const receiving = isTon ? receivingOnTon(params, own, network) : receivingOnSolana(params.addr);
 
   const isEmpty = receiving === null;
@@ -72,6 +73,7 @@ function Details({ receiving, name, icon }: { receiving: Receiving; name?: strin
   const { isTestnet: testOnly } = useNetwork();
   const navigation = useTypedNavigation();
   const jetton = useJetton({ owner, master });
+  const isLedger = useIsLedgerRoute();
   const card = useRef<HostInstance>(null);
 
   const navigateToExchanges = () =>
@@ -92,6 +94,7 @@ function Details({ receiving, name, icon }: { receiving: Receiving; name?: strin
         <AddressCard ref={card} receiving={receiving} icon={icon || jetton?.icon} />
       </Animated.View>
       <Animated.View entering={FadeInUp} exiting={FadeOutDown} style={styles.buttons}>
+        {isLedger && owner ? <VerifyButton owner={owner} /> : null}
         <RoundButton
           title={t('receive.share.button')}
           display="text"
@@ -103,6 +106,21 @@ function Details({ receiving, name, icon }: { receiving: Receiving; name?: strin
         <RoundButton title={t('receive.fromAnotherWallet')} display="secondary" onPress={navigation.navigateSwap} />
       </Animated.View>
     </ScrollView>
+  );
+}
+
+function VerifyButton({ owner }: { owner: Address }) {
+  const theme = useTheme();
+  const ledger = useLedgerTransport();
+  const network = useNetwork();
+  const toaster = useToaster();
+  return (
+    <RoundButton
+      title={t('hardwareWallet.verifyAddress.action')}
+      display="text"
+      icon={<Icon name="shield" color={theme.accent} />}
+      action={() => verifyLedger(owner, ledger, network, toaster)}
+    />
   );
 }
 

@@ -3,40 +3,44 @@ import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { useHintsFull } from '@/sync/jettons/hints';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
-import { type Address, parseAddress } from '@/ton/address';
+import { parseAddress } from '@/ton/address';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { Press } from '@/ui/components/Press';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { useLedgerHiddenJettons } from '../../ledger/data/hiddenJettons';
 import { AssetViewType } from '../data/assetViewType';
 import { useIsJettonHidden, useMarkJettonActive } from '../data/hiddenJettons';
 import type { LimitConfig } from '../data/limitConfig';
 import { AnimatedChildrenCollapsible } from './AnimatedChildrenCollapsible';
+import type { JettonsProps } from './JettonsProductComponent';
 import { JettonProductItem } from './rows/JettonProductItem';
 import { SwipeIcon } from './rows/SwipeIcon';
 
-const limit: LimitConfig = { maxItems: 4, fullList: { type: 'jettons' } };
 const itemStyle = { height: ASSET_ITEM_HEIGHT };
 const showIcon = <SwipeIcon name="show" />;
 
 /** The tokens that the user has hidden, and the way to show them again. */
-export const JettonsHiddenComponent = memo(function JettonsHidden({ owner }: { owner: Address }) {
+export const JettonsHiddenComponent = memo(function JettonsHidden({ owner, isLedger }: JettonsProps) {
   const { data } = useHintsFull(owner);
-  const isHidden = useIsJettonHidden();
+  const isHidden = useIsJettonHidden(isLedger);
   const items = data?.hints.filter(({ jetton }) => isHidden(jetton.address)) ?? [];
-  return items.length > 0 ? <Section owner={owner} items={items} /> : null;
+  return items.length > 0 ? <Section owner={owner} isLedger={isLedger} items={items} /> : null;
 });
 
 /** Folded each time that it appears. */
-function Section({ owner, items }: { owner: Address; items: JettonFull[] }) {
+function Section({ owner, isLedger, items }: JettonsProps & { items: JettonFull[] }) {
   const theme = useTheme();
   const markActive = useMarkJettonActive();
+  const [, markOfLedger] = useLedgerHiddenJettons();
   const [collapsed, setCollapsed] = useState(true);
 
   const show = ({ jetton }: JettonFull) => {
+    if (isLedger) return markOfLedger(jetton.address, false);
     const master = parseAddress(jetton.address);
     if (master) markActive(master);
   };
+  const limit: LimitConfig = { maxItems: 4, fullList: { type: 'jettons', isLedger } };
   const last = Math.min(items.length, limit.maxItems) - 1;
   return (
     <View>
@@ -58,6 +62,7 @@ function Section({ owner, items }: { owner: Address; items: JettonFull[] }) {
             single={items.length === 1}
             hint={hint}
             owner={owner}
+            ledger={isLedger}
             jettonViewType={AssetViewType.Default}
             itemStyle={itemStyle}
             rightAction={show}

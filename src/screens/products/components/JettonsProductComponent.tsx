@@ -7,6 +7,7 @@ import type { Address } from '@/ton/address';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { groups } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useLedgerHiddenJettons } from '../../ledger/data/hiddenJettons';
 import { AssetViewType } from '../data/assetViewType';
 import { useIsJettonHidden, useMarkJettonDisabled } from '../data/hiddenJettons';
 import type { LimitConfig } from '../data/limitConfig';
@@ -22,16 +23,24 @@ type Item = { type: 'extra'; currency: ExtraCurrencyHints[number] } | { type: 'j
 const none: readonly never[] = [];
 
 const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
+const ledgerLimit: LimitConfig = { maxItems: 4, fullList: { type: 'jettons', isLedger: true } };
 const itemStyle = { height: ASSET_ITEM_HEIGHT };
 const hideIcon = <SwipeIcon name="hide" />;
 
-/** The owner's tokens, save savings and those that the user has hidden. */
-export const JettonsProductComponent = memo(function JettonsProduct({ owner }: { owner: Address }) {
+export interface JettonsProps {
+  owner: Address;
+  /** It is the hardware wallet's account in use. */
+  isLedger?: boolean;
+}
+
+/** The owner's tokens, save savings and those that the user has hidden. A device can't send extra currencies. */
+export const JettonsProductComponent = memo(function JettonsProduct({ owner, isLedger }: JettonsProps) {
   const theme = useTheme();
-  const { data: currencies = none } = useExtraCurrencyHints(owner);
+  const { data: currencies = none } = useExtraCurrencyHints(isLedger ? null : owner);
   const { jettonsList } = useDisplayableJettons(owner);
-  const isHidden = useIsJettonHidden();
+  const isHidden = useIsJettonHidden(isLedger);
   const markDisabled = useMarkJettonDisabled();
+  const [, markOfLedger] = useLedgerHiddenJettons();
 
   const items: Item[] = [
     ...currencies.map((currency) => ({ type: 'extra', currency }) as const),
@@ -39,7 +48,8 @@ export const JettonsProductComponent = memo(function JettonsProduct({ owner }: {
   ];
   if (items.length === 0) return null;
 
-  const hide = ({ jetton }: JettonFull) => markDisabled(jetton.address);
+  const hide = ({ jetton }: JettonFull) =>
+    isLedger ? markOfLedger(jetton.address, true) : markDisabled(jetton.address);
   const renderItem = (item: Item) =>
     item.type === 'extra' ? (
       <ExtraCurrencyProductItem
@@ -55,6 +65,7 @@ export const JettonsProductComponent = memo(function JettonsProduct({ owner }: {
         card
         hint={item.hint}
         owner={owner}
+        ledger={isLedger}
         jettonViewType={AssetViewType.Default}
         itemStyle={itemStyle}
         rightAction={hide}
@@ -71,7 +82,7 @@ export const JettonsProductComponent = memo(function JettonsProduct({ owner }: {
       renderItem={renderItem}
       renderFace={() => <SectionFace theme={theme} picture={groups.tokens} title={title} />}
       theme={theme}
-      limitConfig={limit}
+      limitConfig={isLedger ? ledgerLimit : limit}
     />
   );
 });

@@ -49,6 +49,7 @@ const blank: Item[] = [{ type: 'blank' }];
 
 const isHeld = ({ balance }: JettonFull) => balance === null || BigInt(balance) > 0n;
 const limit: LimitConfig = { maxItems: 10, fullList: { type: 'jettons' } };
+const ledgerLimit: LimitConfig = { ...limit, fullList: { type: 'jettons', isLedger: true } };
 
 /** What the wallet holds in coins, dollars and savings jettons, with its total. */
 export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey }: SavingsProductProps) {
@@ -116,17 +117,26 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
       title={t('products.savings')}
       items={isRestoring ? blank : items}
       renderItem={renderItem}
-      renderFace={() => <SavingsFace address={address} solanaAddress={solanaAddress} />}
+      renderFace={() => <SavingsFace address={address} isLedger={isLedger} solanaAddress={solanaAddress} />}
       theme={theme}
-      limitConfig={limit}
+      limitConfig={isLedger ? ledgerLimit : limit}
     />
   );
 });
 
-function SavingsFace({ address, solanaAddress }: { address: Address; solanaAddress: string }) {
+function SavingsFace({
+  address,
+  solanaAddress,
+  isLedger,
+}: {
+  address: Address;
+  solanaAddress: string;
+  isLedger?: boolean;
+}) {
   const theme = useTheme();
   const { totalBalance } = useSavingsBalance(address);
-  const total = sumOf([totalBalance, useSolanaSavingsBalance(solanaAddress)?.solAssets]);
+  const solana = useSolanaSavingsBalance(solanaAddress, isLedger)?.solAssets;
+  const total = isLedger ? totalBalance : sumOf([totalBalance, solana]);
   return (
     <SectionFace
       theme={theme}

@@ -1,6 +1,7 @@
 import { useNetwork } from '@/core/network';
 import { noteUnsent, useCloudValue } from '@/core/synced/useCloudValue';
 import type { Address } from '@/ton/address';
+import { useLedgerHiddenJettons } from '../../ledger/data/hiddenJettons';
 
 interface HiddenJettonsDocument {
   /** By master, in the network's friendly form. */
@@ -13,10 +14,14 @@ const initialise = (document: HiddenJettonsDocument) => {
 
 const useHiddenJettonsDocument = () => useCloudValue('jettons-disabled', initialise);
 
-/** Tells which jettons the user has hidden, on all devices, by the master's address text. */
-export function useIsJettonHidden(): (master: string) => boolean {
+/**
+ * Tells which jettons the user has hidden, by the master's address text: for a software wallet on all its devices, for a
+ * hardware wallet's account on this one.
+ */
+export function useIsJettonHidden(isLedger?: boolean): (master: string) => boolean {
   const [{ disabled }] = useHiddenJettonsDocument();
-  return (master) => Object.hasOwn(disabled, master);
+  const [ofLedger] = useLedgerHiddenJettons();
+  return (master) => (isLedger ? ofLedger[master] === true : Object.hasOwn(disabled, master));
 }
 
 /** Hides a jetton by its master; a text is taken as it stands. Ends when the other devices can know. */

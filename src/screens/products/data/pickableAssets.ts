@@ -30,7 +30,7 @@ export function usePickableAssets(choice: Choice): PickableAsset[] | null {
   const currencies = useExtraCurrencyHints(owner).data;
   const tokens = useSolanaTokens(solanaAddress, isLedger);
   const savings = useSavingsMasters();
-  const isHidden = useIsJettonHidden();
+  const isHidden = useIsJettonHidden(isLedger);
   if (!owner) return [];
 
   const isOffered = ({ jetton: { address } }: JettonFull) =>

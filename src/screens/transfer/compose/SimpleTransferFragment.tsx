@@ -2,8 +2,6 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useReducer, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { MaestraEvent } from '@/core/analytics/marketing';
-import type { WalletAccount } from '@/core/appState/appState';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
@@ -15,6 +13,7 @@ import { isSolanaAddress } from '@/solana/address';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { usePrevious } from '@/ui/components/usePrevious';
 import { useTrackPageView } from '../../card/data/useTrackPageView';
+import { type ScreenAccount, useScreenAccount } from '../../ledger/data/useScreenAccount';
 import { useQRCodeHandler } from '../../links/scan/data/useQRCodeHandler';
 import { useSolanaSimpleTransfer } from '../../solana/transfer/data/useSolanaSimpleTransfer';
 import { SimpleTransferAddress } from './components/recipient/SimpleTransferAddress';
@@ -33,7 +32,7 @@ export const SimpleTransferFragment = fragment(SimpleTransferScreen);
 
 function SimpleTransferScreen() {
   const params = useParams<'SimpleTransfer'>() as RouteParams;
-  const account = useSelectedAccount();
+  const account = useScreenAccount();
   // A link may bring new parameters to the open screen. Nothing of the last request may go with the new one.
   const [form, setForm] = useState({ params, key: 0 });
   if (form.params !== params) setForm({ params, key: form.key + 1 });
@@ -51,7 +50,7 @@ function paramsByChain(params: RouteParams): { ton: SimpleTransferParams; solana
     : { ton: params as SimpleTransferParams, solana: none };
 }
 
-function SendForm({ params, account }: { params: RouteParams; account: WalletAccount }) {
+function SendForm({ params, account }: { params: RouteParams; account: ScreenAccount }) {
   const navigation = useTypedNavigation();
   const { isTestnet } = useNetwork();
   useTrackPageView(MaestraEvent.ViewSendPage);
@@ -63,8 +62,9 @@ function SendForm({ params, account }: { params: RouteParams; account: WalletAcc
   const [isScrolling, setIsScrolling] = useState(false);
 
   const ton = useSimpleTransfer({ params: tonParams, account, recipient });
-  const solana = useSolanaSimpleTransfer({ params: solanaParams, account, target: recipient.target });
-  const isSolana = recipient.addressType === 'solana';
+  // A hardware wallet has no Solana companion: for it such an address is no recipient.
+  const isSolana = recipient.addressType === 'solana' && !account.isLedger;
+  const solana = useSolanaSimpleTransfer({ params: solanaParams, account, target: isSolana ? recipient.target : '' });
   const active = isSolana ? solana : ton;
   const hasRecipient = isSolana || ton.targetAddressValid !== null;
 
@@ -86,7 +86,7 @@ function SendForm({ params, account }: { params: RouteParams; account: WalletAcc
     dispatch(pickAction(item, isTestnet));
     if (item.memo) setComment(item.memo);
   };
-  const onQRCodeRead = useScan(ton.commentString, ton.amountState.amount, tonParams);
+  const onQRCodeRead = useScan(ton.commentString, ton.amountState.amount, tonParams, account.isLedger);
 
   const isAddress = selected === SelectedInput.ADDRESS;
   return (
@@ -152,12 +152,12 @@ function SendForm({ params, account }: { params: RouteParams; account: WalletAcc
 }
 
 /** A scanned transfer opens the screen anew, and keeps of what was entered all that it doesn't bring itself. */
-function useScan(commentString: string, amount: string, { stateInit = null }: SimpleTransferParams) {
+function useScan(commentString: string, amount: string, { stateInit = null }: SimpleTransferParams, isLedger: boolean) {
   const { navigateSolanaSimpleTransfer } = useTypedNavigation();
   const handleCode = useQRCodeHandler();
   const latest = usePrevious({ handleCode, simpleTransferData: { commentString, amount, stateInit } });
   return (text: string) => {
-    if (isSolanaAddress(text)) return navigateSolanaSimpleTransfer({ target: text }, { replace: true });
+    if (isSolanaAddress(text) && !isLedger) return navigateSolanaSimpleTransfer({ target: text }, { replace: true });
     if (!latest.current) return;
     const { handleCode, simpleTransferData } = latest.current;
     handleCode(text, 'simple-transfer', { simpleTransferData });

@@ -21,6 +21,8 @@ import { SelectedWallet } from './SelectedWallet';
 
 interface WalletHeaderProps {
   address: Address;
+  /** Of a hardware wallet's account, whose header has the price alone. */
+  ledgerName?: string;
   height: number;
   walletCardHeight: number;
   /** How far the list below is scrolled. */
@@ -29,7 +31,7 @@ interface WalletHeaderProps {
 
 /** Lies over home's list: clear while it rests, then a part of the card that passes below. */
 export const WalletHeader = memo(function WalletHeader(props: WalletHeaderProps) {
-  const { address, height, walletCardHeight, scrollOffsetSv } = props;
+  const { address, ledgerName, height, walletCardHeight, scrollOffsetSv } = props;
   const theme = useTheme();
   const [isWallet] = useAppMode(address);
 
@@ -52,9 +54,10 @@ export const WalletHeader = memo(function WalletHeader(props: WalletHeaderProps)
         <CardBackground isWallet={isWallet} theme={theme} />
       </Animated.View>
       <View style={styles.row}>
-        <SelectedWallet headerContentAnimatedStyle={fade} />
+        <SelectedWallet ledgerName={ledgerName} headerContentAnimatedStyle={fade} />
         <Animated.View style={[styles.end, fade]}>
-          {isWallet ? <Price theme={theme} /> : <SupportButton theme={theme} hasName />}
+          {isWallet ? <Price theme={theme} /> : null}
+          {ledgerName ? null : isWallet ? <Change theme={theme} /> : <SupportButton theme={theme} hasName />}
         </Animated.View>
       </View>
     </View>
@@ -63,39 +66,39 @@ export const WalletHeader = memo(function WalletHeader(props: WalletHeaderProps)
 
 const oneCoin = toNano('1');
 
-/** What one coin costs, and how that has changed within a day. */
+const useHasPrice = () => usePrice()[0].price.usd > 0;
+
+/** What one coin costs. */
 function Price({ theme }: { theme: Theme }) {
   const { navigate } = useTypedNavigation();
-  const [
-    {
-      price: { usd },
-    },
-  ] = usePrice();
+  if (!useHasPrice()) return null;
+  return (
+    <Press role="button" onPress={() => navigate('Currency')} hitSlop={8}>
+      <PriceComponent
+        amount={oneCoin}
+        theme={theme}
+        showSign
+        style={{ backgroundColor: theme.surfaceOnDark }}
+        textStyle={{ color: theme.textUnchangeable }}
+      />
+    </Press>
+  );
+}
+
+/** How that has changed within a day. */
+function Change({ theme }: { theme: Theme }) {
+  const hasPrice = useHasPrice();
   const change = useRates(['ton'], ['usd'])?.rates.TON?.diff24h?.USD;
-  const hasFallen = !!change && /^[−-]/.test(change);
+  if (!change) return null;
+  const hasFallen = /^[−-]/.test(change);
   return (
     <>
-      {usd > 0 ? (
-        <Press role="button" onPress={() => navigate('Currency')} hitSlop={8}>
-          <PriceComponent
-            amount={oneCoin}
-            theme={theme}
-            showSign
-            style={{ backgroundColor: theme.surfaceOnDark }}
-            textStyle={{ color: theme.textUnchangeable }}
-          />
-        </Press>
+      {hasPrice ? (
+        <View role="img" aria-label={change} style={hasFallen && styles.turned}>
+          <Icon name="arrowUp" size={16} color={hasFallen ? theme.accentRed : theme.accentGreen} />
+        </View>
       ) : null}
-      {change ? (
-        <>
-          {usd > 0 ? (
-            <View role="img" aria-label={change} style={hasFallen && styles.turned}>
-              <Icon name="arrowUp" size={16} color={hasFallen ? theme.accentRed : theme.accentGreen} />
-            </View>
-          ) : null}
-          <SupportButton theme={theme} />
-        </>
-      ) : null}
+      <SupportButton theme={theme} />
     </>
   );
 }

@@ -12,6 +12,8 @@ export interface Menu {
   navigate: TypedNavigation['navigate'];
   onSupport: () => void;
   isLedger: boolean;
+  /** Asks, and forgets the hardware wallet's account. */
+  onLedgerLogout: () => void;
   hasOldWallets: boolean;
   currency: string;
   /** The wallet's own, in the chosen form. */
@@ -99,6 +101,13 @@ const rows: readonly MenuRow[] = [
     icon: 'trash',
     isShown: hasKeys,
     action: ({ navigate }) => navigate('DeleteAccount'),
+  },
+  {
+    group: 'danger',
+    text: 'common.logout',
+    icon: 'logout',
+    isShown: ({ isLedger }) => isLedger,
+    action: ({ onLedgerLogout }) => onLedgerLogout(),
   },
 ];
 

@@ -7,6 +7,7 @@ import { useOldWalletsBalances } from '@/sync/chain/oldWallets';
 import { usePrimaryCurrency } from '@/sync/prices/primaryCurrency';
 import { useThemeStyle } from '@/ui/theme/themeStyle';
 import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
+import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
 import { useSupport } from '../../support/data/useSupport';
 import type { Menu } from './rows';
 
@@ -17,10 +18,13 @@ export function useMenu(): Menu {
   const [currency] = usePrimaryCurrency();
   const [themeStyle] = useThemeStyle();
   const [language] = useLanguage();
+  const { navigate, navigateAndReplaceHome } = useTypedNavigation();
+  const { reset } = useLedgerTransport();
   return {
-    navigate: useTypedNavigation().navigate,
+    navigate,
     onSupport: useSupport().onSupport,
     isLedger: useIsLedgerRoute(),
+    onLedgerLogout: () => reset({ isLogout: true, onLogoutCallback: () => navigateAndReplaceHome() }),
     hasOldWallets: Boolean(useOldWalletsBalances()?.total),
     currency,
     address: tonAddress?.toString({ testOnly: isTestnet, bounceable }) ?? '',

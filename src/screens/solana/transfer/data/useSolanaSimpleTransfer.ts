@@ -24,7 +24,7 @@ const NOTHING = 0n;
 
 interface SolanaSimpleTransferInput {
   params: SolanaSimpleTransferParams;
-  account: WalletAccount;
+  account: Pick<WalletAccount, 'address' | 'publicKey'>;
   /** Any text. Nothing is asked until it is a Solana address. */
   target: string;
 }

@@ -16,6 +16,7 @@ import { Icon } from '@/ui/icons/Icon';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
 import { JettonIcon } from '../../../products/components/rows/JettonIcon';
 import { AssetViewType } from '../../../products/data/assetViewType';
 import type { AmountState } from '../../data/sendState';
@@ -83,12 +84,14 @@ export const SimpleTransferAmount = memo(function SimpleTransferAmount(props: Am
 function AssetChoice({ selectedAsset, onAssetSelected, isSolana, symbol, isSCAM, logoURI, jetton }: AmountProps) {
   const theme = useTheme();
   const { navigateAssets } = useTypedNavigation();
+  const isLedger = useIsLedgerRoute();
   const choose = () =>
     navigateAssets({
       simpleTransferAssetCallback: onAssetSelected,
       selectedAsset,
       viewType: AssetViewType.Transfer,
       isSolana,
+      isLedger,
     });
   return (
     <Press role="button" onPress={choose} style={styles.asset}>

@@ -5,7 +5,7 @@ import { Cell } from '@/ton/cell/Cell';
 import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
-import { buildOrder, type OrderDraft } from './buildOrder';
+import { buildLedgerOrder, buildOrder, type OrderDraft } from './buildOrder';
 import type { SentAsset } from './sentAsset';
 
 const [sender, recipient, wallet] = [1, 2, 3].map((byte) => new Address(0, new Uint8Array(32).fill(byte)));
@@ -88,3 +88,37 @@ test.each<[string, Partial<OrderDraft>, string | null, string]>([
 ])('the gas of a jetton %s', (_, changes, fee, gas) =>
   expect(messageOf({ asset: jetton, ...changes }, fee ? toNano(fee) : null).amount).toBe(toNano(gas)),
 );
+
+test("a hardware order keeps what the route asks for, and the sender's own excess", () => {
+  const params = { payload, stateInit, feeAmount: 70n, forwardAmount: 30n };
+  expect(buildLedgerOrder(draft({ params, validAmount: 100n }), null)).toMatchObject({
+    target,
+    amount: 0n,
+    amountAll: true,
+    stateInit,
+    payload: { type: 'unsafe', message: payload },
+  });
+  expect(buildLedgerOrder(draft({ params, asset: jetton }), null)).toMatchObject({
+    target: `${wallet}`,
+    amount: 70n,
+    payload: {
+      amount: 5n,
+      destination: recipient,
+      responseDestination: sender,
+      forwardAmount: 30n,
+      forwardPayload: payload,
+    },
+  });
+});
+
+test.each<[string, Partial<OrderDraft>]>([
+  ['an extra currency', { asset: extra }],
+  ['a jetton with a custom payload', { asset: jetton, jettonPayload: { customPayload: 'te6ccgEBAQEAAgAAAA==' } }],
+  [
+    'a jetton whose wallet is still to be deployed',
+    { asset: jetton, jettonPayload: { stateInit: 'te6ccgEBAQEAAgAAAA==' } },
+  ],
+])('no hardware order sends %s as something else', (_, changes) => {
+  expect(buildOrder(draft(changes), null)).not.toBeNull();
+  expect(buildLedgerOrder(draft(changes), null)).toBeNull();
+});

@@ -1,7 +1,8 @@
-import type { Order, SimpleTransferParams } from '@/navigation/params/transfer';
+import type { LedgerOrder, Order, SimpleTransferParams } from '@/navigation/params/transfer';
 import { type Address, parseFriendlyAddress } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { readComment } from '@/ton/comment';
+import { createLedgerJettonOrder, createSimpleLedgerOrder } from '../../data/createLedgerOrder';
 import { createJettonOrder, createSimpleOrder } from '../../data/createOrder';
 import type { JettonPayload } from '../../data/jettonPayload';
 import type { SentAsset } from './sentAsset';
@@ -32,46 +33,69 @@ export const signedComment = ({ commentString, params: { payload } }: OrderDraft
   payload ? (readComment(payload) ?? '') : commentString;
 
 /** Null while something is missing, and for what no cell can hold. `estimation` is the fee in nanotons, if known. */
-export function buildOrder(draft: OrderDraft, estimation: bigint | null): Order | null {
+export const buildOrder = (draft: OrderDraft, estimation: bigint | null): Order | null =>
+  build(orderOf, draft, estimation);
+
+/** The same for a hardware wallet. Null also for what it can't send. */
+export const buildLedgerOrder = (draft: OrderDraft, estimation: bigint | null): LedgerOrder | null =>
+  isBeyondLedger(draft) ? null : build(ledgerOrderOf, draft, estimation);
+
+/** A device signs no extra currency, and its order can't claim the share of a mintless jetton. */
+export const isBeyondLedger = ({ asset, jettonPayload }: OrderDraft): boolean =>
+  asset?.type === 'extraCurrency' || (asset?.type === 'jetton' && needsClaim(jettonPayload));
+
+const needsClaim = (payload: JettonPayload | null) => !!(payload?.customPayload || payload?.stateInit);
+
+function build<Built>(
+  make: (draft: OrderDraft, asset: SentAsset, amount: bigint, margin: bigint) => Built,
+  draft: OrderDraft,
+  estimation: bigint | null,
+): Built | null {
   const { asset, validAmount } = draft;
   if (!asset || asset.balance === undefined || validAmount === null) return null;
   if (!parseFriendlyAddress(draft.target) || (draft.requireMemo && signedComment(draft) === '')) return null;
   try {
-    return orderOf(draft, asset, validAmount, estimation ?? DEFAULT_MARGIN);
+    return make(draft, asset, validAmount, estimation ?? DEFAULT_MARGIN);
   } catch {
     return null;
   }
 }
 
 function orderOf(draft: OrderDraft, asset: SentAsset, amount: bigint, margin: bigint): Order {
-  const { target, domain, commentString: text, jettonPayload } = draft;
-  const { payload, stateInit = null, feeAmount, forwardAmount, app, validUntil } = draft.params;
-  const common = { target, domain, text, payload, validUntil };
-
+  const { validUntil } = draft.params;
   if (asset.type === 'jetton') {
-    const customPayload = cellOf(jettonPayload?.customPayload);
-    const walletInit = cellOf(jettonPayload?.stateInit);
-    const gas = customPayload || walletInit ? 2n * JETTON_GAS : JETTON_GAS;
-    return createJettonOrder(
-      {
-        ...common,
-        wallet: asset.jetton.wallet,
-        responseTarget: draft.sender,
-        amount,
-        tonAmount: forwardAmount ?? 1n,
-        txAmount: feeAmount ?? gas + margin,
-        customPayload,
-        stateInit: walletInit,
-      },
-      draft.testOnly,
-    );
+    const claim = {
+      customPayload: cellOf(draft.jettonPayload?.customPayload),
+      stateInit: cellOf(draft.jettonPayload?.stateInit),
+    };
+    const tokens = tokensOf(draft, asset.jetton.wallet, amount, margin);
+    return createJettonOrder({ ...tokens, ...claim, validUntil }, draft.testOnly);
   }
-  if (asset.type === 'extraCurrency') {
-    const extraCurrency = { [asset.id]: amount };
-    return createSimpleOrder({ ...common, stateInit, app, amount: 0n, amountAll: false, extraCurrency });
-  }
+  const extra = asset.type === 'extraCurrency' && {
+    amount: 0n,
+    amountAll: false,
+    extraCurrency: { [asset.id]: amount },
+  };
+  return createSimpleOrder({ ...coinsOf(draft, asset, amount), ...extra, validUntil });
+}
+
+const ledgerOrderOf = (draft: OrderDraft, asset: SentAsset, amount: bigint, margin: bigint): LedgerOrder =>
+  asset.type === 'jetton'
+    ? createLedgerJettonOrder(tokensOf(draft, asset.jetton.wallet, amount, margin), draft.testOnly)
+    : createSimpleLedgerOrder(coinsOf(draft, asset, amount));
+
+function coinsOf({ target, domain, commentString: text, params }: OrderDraft, asset: SentAsset, amount: bigint) {
+  const { payload, stateInit = null, app } = params;
   const amountAll = amount === asset.balance;
-  return createSimpleOrder({ ...common, stateInit, app, amount: amountAll ? 0n : amount, amountAll });
+  return { target, domain, text, payload, stateInit, app, amount: amountAll ? 0n : amount, amountAll };
+}
+
+function tokensOf(draft: OrderDraft, wallet: Address, amount: bigint, margin: bigint) {
+  const { target, domain, commentString: text, sender: responseTarget } = draft;
+  const { payload, feeAmount, forwardAmount } = draft.params;
+  const gas = needsClaim(draft.jettonPayload) ? 2n * JETTON_GAS : JETTON_GAS;
+  const coins = { tonAmount: forwardAmount ?? 1n, txAmount: feeAmount ?? gas + margin };
+  return { target, domain, text, payload, wallet, responseTarget, amount, ...coins };
 }
 
 const cellOf = (base64: string | null | undefined) => (base64 ? Cell.fromBase64(base64) : null);

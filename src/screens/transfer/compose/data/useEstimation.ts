@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import type { WalletAccount } from '@/core/appState/appState';
 import { backoff } from '@/core/calls/backoff';
 import { useNetwork } from '@/core/network';
 import type { OrderMessage } from '@/navigation/params/transfer';
@@ -10,6 +9,7 @@ import { tonClient } from '@/sync/chain/clients';
 import type { Address } from '@/ton/address';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { WalletState } from '@/ton/wallets/walletState';
+import type { ScreenAccount } from '../../../ledger/data/useScreenAccount';
 import { buildTransfer, type TransferDraft } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';
 import { fetchWalletState } from '../../data/fetchSeqno';
@@ -21,7 +21,7 @@ type Sender = WalletState & { address: Address; time: number };
  * The fee of a message in nanotons; `text` is its comment if it has no payload. Null without a message, until prices and
  * wallet have been read, and for a message that can't be built. Typing asks no server.
  */
-export function useEstimation(message: OrderMessage | null, text: string, account: WalletAccount): bigint | null {
+export function useEstimation(message: OrderMessage | null, text: string, account: ScreenAccount): bigint | null {
   const { isTestnet } = useNetwork();
   const config = useConfig();
   const sender = useSender(account.address);

@@ -1,14 +1,14 @@
-import type { WalletAccount } from '@/core/appState/appState';
-import { buildOrder, type OrderDraft } from './buildOrder';
+import type { ScreenAccount } from '../../../ledger/data/useScreenAccount';
+import { buildLedgerOrder, buildOrder, type OrderDraft } from './buildOrder';
 import { useEstimation } from './useEstimation';
 
 /**
  * The order of a draft and its fee. A jetton order carries the fee as a margin, so the fee is that of the same order
  * with the default margin: neither waits for the other.
  */
-export function useOrder(draft: OrderDraft, account: WalletAccount, isGasless: boolean) {
+export function useOrder(draft: OrderDraft, account: ScreenAccount, isGasless: boolean) {
   const estimation = useEstimation(isGasless ? null : messageToPrice(draft), draft.commentString, account);
-  return { order: buildOrder(draft, estimation), estimation };
+  return { order: (account.isLedger ? buildLedgerOrder : buildOrder)(draft, estimation), estimation };
 }
 
 /** Before there is an order, the fee is that of the comment alone. */

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import { getCurrentAddress, type WalletAccount } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
 import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
@@ -9,13 +8,15 @@ import { type KnownWallet, useKnownWallets } from '@/sync/parties/knownWallets';
 import { usePrice } from '@/sync/prices/prices';
 import { useGaslessConfig } from '@/sync/transfers/gasless';
 import { type FriendlyAddress, parseFriendlyAddress } from '@/ton/address';
+import type { ScreenAccount } from '../../../ledger/data/useScreenAccount';
+import { currentOwner } from '../../../links/open/data/linkContext';
 import { useIsGasless } from '../../../products/data/useIsGasless';
 import { useJettonPayload } from '../../data/jettonPayload';
 import { type NuvelaAccountTarget, useNuvelaAccountTargets } from '../../data/nuvelaTargets';
 import type { SendState } from '../../data/sendState';
 import type { AddressDomainInputState } from './addressInput';
 import { worthText } from './amount';
-import { type OrderDraft, signedComment } from './buildOrder';
+import { isBeyondLedger, type OrderDraft, signedComment } from './buildOrder';
 import { callerAnswer } from './callerAnswer';
 import { checkTransfer } from './checkTransfer';
 import { useAmount } from './useAmount';
@@ -33,7 +34,7 @@ export interface SimpleTransferState extends SendState {
 
 interface SimpleTransferInput {
   params: SimpleTransferParams;
-  account: WalletAccount;
+  account: ScreenAccount;
   recipient: AddressDomainInputState;
 }
 
@@ -78,12 +79,14 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     // A second tap finds the confirmation on top.
     if (!navigation.base.isFocused()) return;
     // A link may have switched the wallet under a question. The order would then spend another's whole balance.
-    if (!getCurrentAddress().address.equals(account.address)) return;
+    if (!currentOwner(account.isLedger)?.equals(account.address)) return;
     saveAddressFormat(targetAddressValid.address, targetAddressValid.isBounceable);
+    const callback = caller.forConfirmation();
+    if (order.type === 'ledger') return navigation.replace('LedgerSignTransfer', { order, text: null, callback });
     navigation.navigateTransfer({
       order,
       text: commentString,
-      callback: caller.forConfirmation(),
+      callback,
       back: params.back ? params.back + 1 : undefined,
       useGasless: isGasless,
     });
@@ -92,8 +95,9 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
   // The relay matters for jettons alone.
   const isJetton = asset?.type === 'jetton';
   const isWaiting = isJetton && (gaslessConfig.isFetching || jettonPayload.loading);
+  const isRefused = account.isLedger && isBeyondLedger(draft);
   return {
-    amountState,
+    amountState: isRefused ? { ...amountState, amountError: t('hardwareWallet.errors.unsupportedAsset') } : amountState,
     targetAddressValid,
     known,
     commentString,

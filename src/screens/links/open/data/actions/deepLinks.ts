@@ -8,32 +8,34 @@ import { currentAccounts, findNamedWallet, switchWallet } from './wallets';
 /** Opens a screen of the product, for the wallet that the link names. */
 export function resolveAndNavigateToDeepLink(
   { type, query }: ResolvedUrl<DeepLinkType>,
-  { navigation, network }: LinkContext,
+  { navigation, network, isLedger }: LinkContext,
 ): void {
-  const wallet = findNamedWallet(type === 'new-wallet' ? undefined : query.addresses, currentAccounts());
-  if (wallet?.isSelected) openProduct(navigation, type);
+  const named = type === 'new-wallet' ? undefined : query.addresses;
+  const wallet = findNamedWallet(named, currentAccounts());
+  // Over a hardware wallet's home no software wallet is in use, not even the selected one.
+  if (isLedger ? !named : wallet?.isSelected) openProduct(navigation, type, isLedger);
   else if (wallet && switchWallet(wallet.account, network)) {
     navigation.navigateAndReplaceHome({ navigateTo: { type: 'deep-link', deepLinkType: type } });
   }
 }
 
 /** Opens the screen that a product link stands for. */
-export function openProduct(navigation: TypedNavigation, type: DeepLinkType) {
+export function openProduct(navigation: TypedNavigation, type: DeepLinkType, isLedger?: boolean) {
   switch (type) {
     case 'new-wallet':
       return navigation.navigate('WalletCreate', { additionalWallet: true });
     case 'deposit':
-      return navigation.navigateReceiveAssets({ title: t('wallet.actions.deposit') });
+      return navigation.navigateReceiveAssets({ title: t('wallet.actions.deposit') }, isLedger);
     case 'security':
       return navigation.navigate('Security');
     case 'earnings':
-      return navigation.navigateStakingPools();
+      return navigation.navigateStakingPools(isLedger);
     case 'swap':
       return navigation.navigateSwap();
     case 'send':
       return navigation.navigateSimpleTransfer(
         { target: null, comment: null, amount: null, stateInit: null, asset: null, callback: null },
-        { push: true },
+        { push: true, ledger: isLedger },
       );
   }
 }

@@ -1,7 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useContact } from '@/core/addressBook/accessors';
-import type { WalletAccount } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -15,6 +14,7 @@ import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import type { ScreenAccount } from '../../../../ledger/data/useScreenAccount';
 import { type AddressDomainInputState, type InputAction, shortTarget } from '../../data/addressInput';
 import { SelectedInput } from '../../data/selectedInput';
 import { outOfReach } from '../outOfReach';
@@ -24,7 +24,7 @@ import { NuvelaAccountsSearch } from './NuvelaAccountsSearch';
 import { RecipientAvatar } from './RecipientAvatar';
 
 interface AddressProps {
-  account: WalletAccount;
+  account: ScreenAccount;
   state: AddressDomainInputState;
   dispatch: (action: InputAction) => void;
   /** The route's recipient. */
@@ -44,7 +44,7 @@ export function SimpleTransferAddress(props: AddressProps) {
   const theme = useTheme();
   const network = useNetwork();
   const { navigateScanner, navigateAddressBook } = useTypedNavigation();
-  const solanaAddress = solanaAddressFromPublicKey(account.publicKey);
+  const solanaAddress = account.isLedger ? undefined : solanaAddressFromPublicKey(account.publicKey);
 
   // A recipient that the user didn't enter himself goes by his name, if he has one.
   const isTheRoutes = state.addressType === 'ton' && state.input === initTarget && !state.domain;

@@ -1,0 +1,26 @@
+import { useEffect, useEffectEvent } from 'react';
+import { clearLedgerSelected, getLedgerSelected, type LedgerWallet } from '@/core/appState/ledgerRecords';
+import { fragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useLedgerTransport } from '@/screens/ledger/data/useLedgerTransport';
+import { useScreenAccount } from '@/screens/ledger/data/useScreenAccount';
+import { LedgerAppComponent } from './LedgerAppComponent';
+
+/** Stands in home's place while an account of a hardware wallet is selected. It needs no device. */
+export const LedgerAppFragment = fragment(LedgerApp);
+
+function LedgerApp() {
+  const { navigateAndReplaceHome } = useTypedNavigation();
+  const { wallets, setAddr } = useLedgerTransport();
+  const account = useScreenAccount();
+
+  const selectStored = useEffectEvent((listed: readonly LedgerWallet[]) => {
+    const stored = listed.find(({ address }) => address === getLedgerSelected());
+    if (stored) return setAddr(stored);
+    clearLedgerSelected();
+    navigateAndReplaceHome();
+  });
+  useEffect(() => selectStored(wallets), [wallets]);
+
+  return account && <LedgerAppComponent address={account.address} />;
+}

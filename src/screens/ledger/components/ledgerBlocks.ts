@@ -1,0 +1,14 @@
+import { AppMode } from '@/core/preferences/appMode';
+import { PendingTransactions } from '../../history/pending/components/PendingTransactions';
+import type { Block, OwnerProps } from '../../products/components/BlockList';
+import { JettonsHiddenComponent } from '../../products/components/JettonsHiddenComponent';
+import { JettonsProductComponent } from '../../products/components/JettonsProductComponent';
+import { SavingsProduct } from '../../products/components/SavingsProduct';
+
+/** Everything below the buttons of a hardware wallet's home, from top to bottom. */
+export const ledgerBlocks: readonly Block<OwnerProps & { isLedger: boolean }>[] = [
+  { id: 'pending', component: PendingTransactions },
+  { id: 'savings', mode: AppMode.Wallet, component: SavingsProduct },
+  { id: 'jettons', mode: AppMode.Wallet, component: JettonsProductComponent },
+  { id: 'jettons-hidden', mode: AppMode.Wallet, component: JettonsHiddenComponent },
+];
