@@ -119,7 +119,6 @@ export const unbuilt = [
   'NuvelaAIChatTab',
   'NuvelaSettings',
   // Links that are read, and whose entry in `linkActions.ts` does nothing.
-  'tonconnect-request',
   'connect',
   'install',
   'nuvela-transactions',
@@ -130,7 +129,6 @@ export const unbuilt = [
 
   'NuvelaWatcher',
   'SolanaAccountWatcher',
-  'TonconnectWatcher',
   'UnifiedSolanaTransactionView',
   'PendingSolanaTransactions',
   'useStaking',

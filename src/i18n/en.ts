@@ -445,6 +445,7 @@ export const en = {
       title: 'Transaction requested',
       subtitle: 'Press to view request',
       groupTitle: 'Transaction requests',
+      unknownApp: 'Unknown app',
       wrongNetwork: 'Wrong network',
       wrongFrom: 'Wrong sender',
       invalidFrom: 'Invalid sender address',

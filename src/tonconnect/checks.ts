@@ -117,10 +117,11 @@ export function readTransfer(params: unknown, wallet: AskedWallet): RequestedTra
 }
 
 /** The same for data to sign. It stays the very record that came, since the app's server rebuilds the signed bytes. */
-export function readSignData(params: unknown, wallet: AskedWallet): SignDataPayload | Refusal {
+export function readSignData(params: unknown, wallet: AskedWallet): { payload: SignDataPayload } | Refusal {
   const { network, from } = membersOf(params);
-  const refusal = checkTonconnectSignRequest(params) ?? checkNetwork(network, wallet) ?? checkFrom(from, wallet);
-  return refusal ?? (params as SignDataPayload);
+  const unfit = checkTonconnectSignRequest(params);
+  if (unfit) return new Refusal(unfit.message, 'invalidRequest', unfit.fault);
+  return checkNetwork(network, wallet) ?? checkFrom(from, wallet) ?? { payload: params as SignDataPayload };
 }
 
 const isOtherChain = (network: unknown, { isTestnet }: AskedWallet) =>
@@ -137,7 +138,7 @@ function checkFrom(from: unknown, wallet: AskedWallet): Refusal | null {
 }
 
 /** Raises for what can't be sent as it is written. */
-export function readMessage({ address, amount, payload, stateInit, extra_currency }: Members): RequestedMessage {
+function readMessage({ address, amount, payload, stateInit, extra_currency }: Members): RequestedMessage {
   const nanotons = readUnits(amount, COIN_BITS);
   if (nanotons === null) throw new Error('Invalid amount');
   const readCell = (value: unknown) => (isGiven(value) ? Cell.fromBase64(asText(value)) : null);

@@ -20,6 +20,7 @@ import { Logos } from './Logos';
 import { Onboarding } from './Onboarding';
 import { Passcode } from './Passcode';
 import { Previews } from './Previews';
+import { Products } from './Products';
 import { Rows } from './Rows';
 import { Scenes } from './Scenes';
 import { Sections } from './Sections';
@@ -36,6 +37,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Home,
   Assets,
   Sections,
+  Products,
   History,
   Lists,
   Previews,

@@ -1,6 +1,7 @@
 import { type ComponentType, useEffect } from 'react';
 import { navigationRef } from '@/navigation/navigationRef';
 import { useSupportAuth } from '@/screens/settings/support/data/useSupportAuth';
+import { TonconnectWatcher } from '@/screens/tonconnect/components/TonconnectWatcher';
 import { TransferNewsWatcher } from '@/screens/transfer/components/TransferNewsWatcher';
 import { useAllowedDomains } from '@/screens/webview/data/allowedDomains';
 import { SessionWatcher } from '@/security/SessionWatcher';
@@ -38,6 +39,7 @@ const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType }
     return null;
   },
   HintsPrefetcher,
+  TonconnectWatcher,
   SessionWatcher: () => <SessionWatcher navRef={navigationRef} />,
 };
 

@@ -463,6 +463,7 @@ export const de: TextTable = {
       title: 'Transaktion angefordert',
       subtitle: 'Tippen, um die Anfrage anzuzeigen',
       groupTitle: 'Transaktionsanfragen',
+      unknownApp: 'Unbekannte App',
       wrongNetwork: 'Falsches Netzwerk',
       wrongFrom: 'Falscher Absender',
       invalidFrom: 'Ungültige Absenderadresse',

@@ -451,6 +451,7 @@ export const es: TextTable = {
       title: 'Transacción solicitada',
       subtitle: 'Pulsa para ver la solicitud',
       groupTitle: 'Solicitudes de transacción',
+      unknownApp: 'Aplicación desconocida',
       wrongNetwork: 'Red incorrecta',
       wrongFrom: 'Remitente incorrecto',
       invalidFrom: 'Dirección del remitente no válida',

@@ -456,6 +456,7 @@ export const fr: TextTable = {
       title: 'Transaction demandée',
       subtitle: 'Appuyez pour voir la demande',
       groupTitle: 'Demandes de transaction',
+      unknownApp: 'Application inconnue',
       wrongNetwork: 'Mauvais réseau',
       wrongFrom: 'Mauvais expéditeur',
       invalidFrom: "Adresse de l'expéditeur invalide",

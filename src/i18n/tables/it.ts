@@ -452,6 +452,7 @@ export const it: TextTable = {
       title: 'Transazione richiesta',
       subtitle: 'Premi per vedere la richiesta',
       groupTitle: 'Richieste di transazione',
+      unknownApp: 'App sconosciuta',
       wrongNetwork: 'Rete errata',
       wrongFrom: 'Mittente errato',
       invalidFrom: 'Indirizzo del mittente non valido',

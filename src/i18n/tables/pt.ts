@@ -454,6 +454,7 @@ export const pt: TextTable = {
       title: 'Transação solicitada',
       subtitle: 'Pressione para ver a solicitação',
       groupTitle: 'Solicitações de transação',
+      unknownApp: 'Aplicativo desconhecido',
       wrongNetwork: 'Rede errada',
       wrongFrom: 'Remetente errado',
       invalidFrom: 'Endereço do remetente inválido',

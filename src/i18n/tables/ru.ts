@@ -446,6 +446,7 @@ export const ru: TextTable = {
       title: 'Запрошена транзакция',
       subtitle: 'Нажмите, чтобы открыть запрос',
       groupTitle: 'Запросы транзакций',
+      unknownApp: 'Неизвестное приложение',
       wrongNetwork: 'Неверная сеть',
       wrongFrom: 'Неверный отправитель',
       invalidFrom: 'Неверный адрес отправителя',

@@ -447,6 +447,7 @@ export const uk: TextTable = {
       title: 'Запитано транзакцію',
       subtitle: 'Натисніть, щоб переглянути запит',
       groupTitle: 'Запити на транзакції',
+      unknownApp: 'Невідомий додаток',
       wrongNetwork: 'Неправильна мережа',
       wrongFrom: 'Неправильний відправник',
       invalidFrom: 'Недійсна адреса відправника',

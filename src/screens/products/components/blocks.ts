@@ -1,6 +1,7 @@
 import { AppMode } from '@/core/preferences/appMode';
 import { PendingTransactions } from '../../history/pending/components/PendingTransactions';
 import { PendingSolanaTransactions } from '../../solana/components/PendingSolanaTransactions';
+import { DappsRequests } from '../../tonconnect/components/DappsRequests';
 import type { Block, OwnerProps } from './BlockList';
 import { JettonsHiddenComponent } from './JettonsHiddenComponent';
 import { JettonsProductComponent } from './JettonsProductComponent';
@@ -15,6 +16,7 @@ export interface BlockProps extends OwnerProps {
 export const blocks: readonly Block<BlockProps>[] = [
   { id: 'pending', component: PendingTransactions },
   { id: 'pending-solana', component: PendingSolanaTransactions },
+  { id: 'dapps-requests', component: DappsRequests },
   { id: 'savings', mode: AppMode.Wallet, component: SavingsProduct },
   { id: 'jettons', mode: AppMode.Wallet, component: JettonsProductComponent },
   { id: 'jettons-hidden', mode: AppMode.Wallet, component: JettonsHiddenComponent },

@@ -1,6 +1,6 @@
 import type { PrimitiveAtom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
-import type { z } from 'zod';
+import { z } from 'zod';
 import { getAppState } from '@/core/appState/appState';
 import { getLedgerWallets } from '@/core/appState/ledgerRecords';
 import { getIsTestnet } from '@/core/network';
@@ -29,6 +29,7 @@ const keysOf = (address: string) => ({
   connections: `${address}/connectConnectedApps`,
   apps: `${address}/tonconnect.extensions`,
   requests: `${address}/connectPendingRequests`,
+  served: `${address}/connectServedRequests`,
   lastEventId: `${address}/connect_last_event_id`,
 });
 
@@ -70,6 +71,18 @@ export function setPendingRequests(address: string, requests: readonly PendingCo
   storagePersistence.set(keysOf(address).requests, JSON.stringify(requests));
   show(pendingRequestsAtom, address, requests);
 }
+
+const MOST_SERVED = 20;
+
+/** Marks of the last requests that were paid or answered. */
+export const getServedRequests = (address: string): readonly string[] =>
+  readJson(storagePersistence, keysOf(address).served, z.array(z.string())) ?? [];
+
+export const noteServedRequest = (address: string, mark: string): void =>
+  storagePersistence.set(
+    keysOf(address).served,
+    JSON.stringify([...getServedRequests(address), mark].slice(-MOST_SERVED)),
+  );
 
 /** An app that was started while the device key couldn't be read catches up with this. */
 export function rereadConnections(address: string): void {

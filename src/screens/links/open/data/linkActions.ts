@@ -3,6 +3,7 @@ import { captureError, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import { resolveAndNavigateToDeepLink } from './actions/deepLinks';
 import { resolveAndNavigateToSolanaTransfer } from './actions/solanaPay';
+import { tryResolveTonconnectRequest } from './actions/tonconnectRequest';
 import { resolveAndNavigateToTransaction } from './actions/transaction';
 import {
   resolveAndNavigateToDomainTransfer,
@@ -29,6 +30,7 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
     origin === 'callback'
       ? warn(`Unsupported TonConnectAuthType ${origin}`)
       : navigation.navigateConnectAuth({ type: origin, query }),
+  'tonconnect-request': tryResolveTonconnectRequest,
   'in-app-url': ({ url }) => openWithInApp(url),
   'external-url': ({ url }) => openOutside(url),
   'new-wallet': resolveAndNavigateToDeepLink,
@@ -39,7 +41,6 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   send: resolveAndNavigateToDeepLink,
   error: () => {},
 
-  'tonconnect-request': unbuilt,
   connect: unbuilt,
   install: unbuilt,
   'nuvela-transactions': unbuilt,

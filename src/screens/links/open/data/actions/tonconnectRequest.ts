@@ -1,0 +1,61 @@
+import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { t } from '@/i18n/t';
+import type { TransferParams } from '@/navigation/params/transfer';
+import { findSession } from '@/screens/tonconnect/data/connectedApps';
+import { addressOf, askedWallet, remoteRequest } from '@/screens/tonconnect/data/remoteRequest';
+import { serveRequest } from '@/screens/tonconnect/data/serveRequest';
+import { openMessage } from '@/screens/tonconnect/data/sessions';
+import { parseAddress } from '@/ton/address';
+import { getTimeSec, tonconnectRpcReqScheme } from '@/tonconnect/protocol';
+import type { RemoteConnection } from '@/tonconnect/records';
+import { currentOwner, type LinkContext, showError } from '../linkContext';
+import type { ResolvedUrl } from '../resolvedUrl';
+import { currentAccounts, switchWallet } from './wallets';
+
+/** Opens the transfer that a connected app has sealed into a link, for the wallet that the link names. */
+export function tryResolveTonconnectRequest({ query }: ResolvedUrl<'tonconnect-request'>, context: LinkContext) {
+  const { navigation, network } = context;
+  const tell = (message: string) => showError(context, message);
+
+  const to = parseAddress(query.to);
+  if (!to) return tell(t('products.transactionRequest.invalidRequest'));
+  const account = currentAccounts().addresses.find(({ address }) => address.equals(to));
+  if (!account) return tell(t('products.transactionRequest.invalidFrom'));
+  if (!(query.validUntil > getTimeSec())) return tell(t('products.transactionRequest.expired'));
+
+  const wallet = askedWallet(account, network);
+  const found = findSession(addressOf(wallet), query.from);
+  if (!found?.connectedApp) return tell(t('products.transactionRequest.noConnection'));
+  const { session, connectedApp: app } = found;
+  const question = readSealed(session, query.message);
+  if (!question) return tell(t('products.transactionRequest.invalidRequest'));
+  if (question.method !== 'sendTransaction') return;
+
+  const request = remoteRequest({ way: 'link', wallet, app, session, question, showError: tell });
+  if (request.openedBy()) return;
+  if (request.wasServed('link') || request.wasServed('bridge')) {
+    return tell(t('products.tonConnect.errors.alreadyCompleted'));
+  }
+
+  const navigateTransfer = ({ order, ...rest }: TransferParams) => {
+    const validUntil = Math.min(order.validUntil ?? query.validUntil, query.validUntil);
+    const params = { ...rest, order: { ...order, validUntil } };
+    const isInUse = !context.isLedger && !getLedgerSelected() && currentOwner(false)?.equals(to);
+    if (!isInUse) switchWallet(account, network);
+    request.markOpen();
+    if (isInUse) navigation.navigateTransfer(params);
+    else navigation.navigateAndReplaceHome({ navigateTo: { type: 'tonconnect-request', request: params } });
+  };
+  serveRequest(question, request.channel, {
+    navigateTransfer,
+    navigateTonConnectSign: navigation.navigateTonConnectSign,
+  });
+}
+
+function readSealed(session: RemoteConnection, message: string) {
+  try {
+    return tonconnectRpcReqScheme.parse(openMessage(session, message));
+  } catch {
+    return null;
+  }
+}

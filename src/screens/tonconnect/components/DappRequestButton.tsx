@@ -1,0 +1,37 @@
+import { StyleSheet, View } from 'react-native';
+import { FadeInUp, FadeOutDown } from 'react-native-reanimated';
+import { AnimatedProductButton, PRODUCT_ICON_SIZE as SIZE } from '@/screens/products/components/ProductButton';
+import { WImage } from '@/ui/components/WImage';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+interface DappRequestButtonProps {
+  title: string;
+  subtitle: string;
+  image?: string;
+  onPress: () => void;
+}
+
+/** The row of a request that waits: the app's picture wears a red dot. */
+export function DappRequestButton({ title, subtitle, image, onPress }: DappRequestButtonProps) {
+  const theme = useTheme();
+  const picture = (
+    <>
+      <WImage src={image} width={SIZE} height={SIZE} borderRadius={SIZE / 2} />
+      <View style={[styles.dot, { backgroundColor: theme.accentRed, borderColor: theme.surfaceOnBg }]} />
+    </>
+  );
+  return (
+    <AnimatedProductButton
+      name={title}
+      subtitle={subtitle}
+      iconComponent={picture}
+      onPress={onPress}
+      entering={FadeInUp}
+      exiting={FadeOutDown}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  dot: { position: 'absolute', top: 0, right: 0, width: 12, height: 12, borderRadius: 6, borderWidth: 2 },
+});

@@ -1,0 +1,75 @@
+import { Fragment } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isIos } from '@/platform/os';
+import { useTabBarOverlap } from '@/screens/home/components/tabBar';
+import type { PendingConnectRequest } from '@/tonconnect/records';
+import { ItemDivider } from '@/ui/components/ItemDivider';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useAppManifest } from '../data/appManifest';
+import { useConnectAppByClientSessionId } from '../data/connectedApps';
+import { openPendingRequest } from '../data/openPendingRequest';
+import { useConnectPendingRequests } from '../data/pendingRequests';
+import { askedWallet } from '../data/remoteRequest';
+import { DappRequestButton } from './DappRequestButton';
+
+const MOST_SHOWN = 3;
+
+/** Home's block of the newest requests that wait for the selected wallet. */
+export function DappsRequests() {
+  const theme = useTheme();
+  const requests = useConnectPendingRequests().slice(-MOST_SHOWN);
+  if (requests.length === 0) return null;
+
+  return (
+    <View style={styles.block}>
+      <Text role="heading" style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
+        {t('products.transactionRequest.groupTitle')}
+      </Text>
+      <View style={[styles.group, { backgroundColor: theme.surfaceOnBg }]}>
+        {requests.map((request, index) => (
+          // Not by position: a row would turn into another app's request under the finger.
+          <Fragment key={`${request.from}/${request.id}`}>
+            <RequestRow request={request} />
+            {request.method === 'sendTransaction' && index < requests.length - 1 ? (
+              <ItemDivider marginVertical={0} />
+            ) : null}
+          </Fragment>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function RequestRow({ request }: { request: PendingConnectRequest }) {
+  const account = useSelectedAccount();
+  const network = useNetwork();
+  const navigation = useTypedNavigation();
+  const toaster = useToaster();
+  const marginBottom = useTabBarOverlap() + (isIos ? 24 : 16);
+  const app = useConnectAppByClientSessionId()(request.from)?.connectedApp;
+  const manifest = useAppManifest(app?.manifestUrl ?? '');
+
+  const showError = (message: string) => toaster.show({ message, type: 'error', marginBottom });
+  const open = () => {
+    if (account) openPendingRequest(request, { wallet: askedWallet(account, network), navigation, showError });
+  };
+  return (
+    <DappRequestButton
+      title={t(request.method === 'signData' ? 'sign.title' : 'products.transactionRequest.title')}
+      subtitle={manifest?.name ?? t('products.transactionRequest.unknownApp')}
+      image={manifest?.iconUrl}
+      onPress={open}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: 12, paddingHorizontal: 16 },
+  group: { borderRadius: 20, overflow: 'hidden' },
+});

@@ -1,0 +1,43 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useAppVisible } from '@/core/lifecycle/useAppVisible';
+import { useNetwork } from '@/core/network';
+import { frontScreen } from '@/navigation/frontScreen';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { type BridgeEvent, createBridgeStream } from '../data/bridgeStream';
+import { remoteSessionsIn, useAppsConnections } from '../data/connectedApps';
+import { handleMessage } from '../data/handleMessage';
+import { askedWallet } from '../data/remoteRequest';
+import { getLastEventId, rereadConnections } from '../data/stores';
+
+/** Keeps one stream from the bridge open for all remote sessions of the selected wallet. Draws nothing. */
+export function TonconnectWatcher(): null {
+  const account = useSelectedAccount();
+  const address = account?.addressString;
+  const network = useNetwork();
+  const connections = useAppsConnections();
+  const toaster = useToaster();
+  const isInFront = useAppVisible() === 'active';
+  const [listen] = useState(() => createBridgeStream());
+
+  useEffect(() => {
+    if (address && isInFront) rereadConnections(address);
+  }, [address, isInFront]);
+
+  // Bound when a stream opens: its events belong to that wallet, whichever is selected when they come.
+  const intakeOfWallet = useEffectEvent(() => {
+    const wallet = account && askedWallet(account, network);
+    const showError = (message: string) => (frontScreen()?.toaster ?? toaster).show({ message, type: 'error' });
+    return (event: BridgeEvent) => wallet && handleMessage(event, wallet, showError);
+  });
+
+  useEffect(() => {
+    const sessionIds = remoteSessionsIn(connections).map(({ sessionKeyPair }) => sessionKeyPair.publicKey);
+    if (!address || sessionIds.length === 0) return;
+    const closing = new AbortController();
+    void listen({ sessionIds, lastEventId: () => getLastEventId(address), onEvent: intakeOfWallet() }, closing.signal);
+    return () => closing.abort();
+  }, [address, connections, listen]);
+
+  return null;
+}

@@ -1,0 +1,56 @@
+import { z } from 'zod';
+import { captureError } from '@/core/log';
+import { type AskedWallet, membersOf } from '@/tonconnect/checks';
+import { ErrorCodes, requestIdCodec, SendTransactionError, tonconnectRpcReqScheme } from '@/tonconnect/protocol';
+import type { BridgeEvent } from './bridgeStream';
+import { findSession } from './connectedApps';
+import { fileRequest, pendingRequestsOf } from './pendingRequests';
+import { addressOf, remoteRequest } from './remoteRequest';
+import { admitRequest } from './serveRequest';
+import { disconnectApp, openMessage, sendTo } from './sessions';
+import { setLastEventId } from './stores';
+
+const envelopeCodec = z.object({ from: z.string(), message: z.string() });
+
+type ShowError = (message: string) => void;
+
+/** Takes one event of a wallet's stream: answers what needs no user, and files the rest. Never raises. */
+export function handleMessage({ id, data }: BridgeEvent, wallet: AskedWallet, showError: ShowError): void {
+  try {
+    if (id) setLastEventId(addressOf(wallet), id);
+    takeEnvelope(envelopeCodec.parse(JSON.parse(data)), wallet, showError);
+  } catch (error) {
+    captureError(error, 'useHandleMessage:main');
+  }
+}
+
+function takeEnvelope({ from, message }: z.infer<typeof envelopeCodec>, wallet: AskedWallet, showError: ShowError) {
+  const address = addressOf(wallet);
+  const found = findSession(address, from);
+  if (!found) return;
+  const { session, connectedApp: app } = found;
+  const opened = openMessage(session, message);
+  const id = requestIdCodec.parse(membersOf(opened).id);
+  const fail = (code: keyof typeof ErrorCodes, text: string) =>
+    sendTo(session, new SendTransactionError(id, ErrorCodes[code], text));
+
+  const question = tonconnectRpcReqScheme.safeParse(opened).data;
+  if (!question) return fail('BAD_REQUEST_ERROR', 'Invalid request');
+  if (!app) return fail('UNKNOWN_APP_ERROR', 'Unknown app');
+  if (question.method === 'disconnect') {
+    if (!app.url) return fail('UNKNOWN_ERROR', 'App is not connected');
+    disconnectApp(address, app.url, id);
+    return sendTo(session, { id, result: {} });
+  }
+
+  const request = remoteRequest({ way: 'bridge', wallet, app, session, question, showError });
+  if (request.wasServed('link')) return;
+  // The link's screen will answer. It is filed all the same, in case the app ends first.
+  const isOpen = request.openedBy() === 'link';
+  if (!isOpen && !admitRequest(question, request.channel)) return;
+  const isTaken = pendingRequestsOf(address).some((waiting) => waiting.from === from);
+  if (!isTaken) return fileRequest(address, { ...question, from });
+  if (isOpen) return;
+  fail('UNKNOWN_ERROR', 'Request already pending');
+  request.markServed();
+}
