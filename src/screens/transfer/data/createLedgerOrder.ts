@@ -1,6 +1,5 @@
 import type { LedgerOrderPayload } from '@/ledger/payload';
 import type { LedgerOrder } from '@/navigation/params/transfer';
-import { Cell } from '@/ton/cell/Cell';
 import { type BodyInput, type JettonOrderInput, jettonTransferOf } from './createOrder';
 
 function payloadOf({ text, payload }: BodyInput): LedgerOrderPayload | null {
@@ -39,18 +38,3 @@ export function createLedgerJettonOrder(
     stateInit: null,
   };
 }
-
-/** One message of a web app: nanotons in digits, cells in Base64. Throws when a cell can't be read. */
-export const createUnsafeLedgerOrder = (message: {
-  address: string;
-  amount: string;
-  payload?: string | null;
-  stateInit?: string | null;
-}): LedgerOrder =>
-  createSimpleLedgerOrder({
-    target: message.address,
-    amount: BigInt(message.amount),
-    amountAll: false,
-    payload: message.payload ? Cell.fromBase64(message.payload) : null,
-    stateInit: message.stateInit ? Cell.fromBase64(message.stateInit) : null,
-  });

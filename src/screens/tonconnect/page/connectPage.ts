@@ -1,0 +1,87 @@
+import { captureError, errorText } from '@/core/log';
+import { extensionKey } from '@/core/synced/extensions';
+import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
+import { extractDomain } from '@/screens/webview/data/domains';
+import {
+  type ConnectEvent,
+  ConnectEventError,
+  checkProtocolVersionCapability,
+  ErrorCodes,
+  verifyConnectRequest,
+} from '@/tonconnect/protocol';
+import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/records';
+import { domainOfApp, getAppManifest } from '../data/appManifest';
+import { connectionsOf, findConnectApp, saveAppConnection } from '../data/connectedApps';
+import { addressOf } from '../data/remoteRequest';
+import type { PageContext } from './pageContext';
+
+export type ConnectAnswer = ConnectEvent | ConnectEventError;
+
+const connected = (items: ConnectItemReply[], { wallet }: PageContext): ConnectEvent => ({
+  event: 'connect',
+  payload: { items, device: wallet.device },
+  id: 0,
+});
+
+/** Asks the user whether the page may connect, and stores the connection. Never rejects. */
+export async function connectPage(
+  protocolVersion: unknown,
+  request: unknown,
+  context: PageContext,
+): Promise<ConnectAnswer> {
+  const { wallet, endpoint, navigation } = context;
+  if (wallet.isLedger) return new ConnectEventError(ErrorCodes.METHOD_NOT_SUPPORTED, 'Method is not supported');
+  const denied = new ConnectEventError(ErrorCodes.USER_REJECTS_ERROR, 'User denied the connection');
+  try {
+    checkProtocolVersionCapability(protocolVersion);
+    verifyConnectRequest(request);
+    const { manifestUrl } = request;
+    const manifest = await getAppManifest(manifestUrl);
+    if (!manifest) return new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, 'Unknown app');
+    if (!maySpeakFor(extractDomain(endpoint), domainOfApp(manifest.url))) {
+      return new ConnectEventError(ErrorCodes.MANIFEST_CONTENT_ERROR, 'App manifest content error');
+    }
+    if (!context.mayAsk()) return denied;
+
+    const result = await new Promise<TonConnectAuthResult>((callback) =>
+      navigation.navigateConnectAuth({ type: 'callback', protocolVersion, request, manifest, callback }),
+    );
+    if (!result.ok) return result.event ?? denied;
+    const { name, url, iconUrl } = manifest;
+    saveAppConnection({
+      address: addressOf(wallet),
+      app: { name, url, iconUrl, autoConnectDisabled: false, manifestUrl },
+      connections: [{ type: TonConnectBridgeType.Injected, replyItems: result.replyItems }],
+    });
+    return connected(result.replyItems, context);
+  } catch (error) {
+    captureError(error, 'useDAppBridge:connect', { endpoint });
+    return new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, errorText(error));
+  }
+}
+
+/** A proof signs its holder in at the app's domain, so a page gets one only for its own host or one below it. */
+export function maySpeakFor(pageHost: string, appHost: string): boolean {
+  const own = withoutWww(pageHost);
+  return own !== '' && (withoutWww(appHost) === own || appHost.endsWith(`.${own}`));
+}
+
+/** "www.com" stays: it doesn't stand for all of "com". */
+const withoutWww = (host: string) => host.replace(/^www\.(?=.+\.)/, '');
+
+/** The connection that the page's app has from earlier, without a question. */
+export function restorePage(context: PageContext): ConnectAnswer {
+  const { wallet, endpoint } = context;
+  try {
+    const address = addressOf(wallet);
+    const app = findConnectApp(address, endpoint);
+    const connections = (app && !app.autoConnectDisabled && connectionsOf(address)[extensionKey(app.url)]) || [];
+    if (connections.length === 0) return new ConnectEventError(ErrorCodes.UNKNOWN_APP_ERROR, 'Unknown app');
+    const injected = connections.find(({ type }) => type === TonConnectBridgeType.Injected);
+    if (!injected) return new ConnectEventError(ErrorCodes.UNKNOWN_APP_ERROR, 'No injected connection');
+    return connected(injected.replyItems, context);
+  } catch (error) {
+    captureError(error, 'useAutoConnect', { endpoint });
+    return new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, errorText(error));
+  }
+}

@@ -1,0 +1,46 @@
+import { captureError } from '@/core/log';
+import { hasSolana } from '@/screens/solana/data/hasSolana';
+import { ErrorCodes, type Question, type RpcAnswer, SendTransactionError } from '@/tonconnect/protocol';
+import type { ConnectedApp } from '@/tonconnect/records';
+import { type Channel, serveRequest } from '../data/serveRequest';
+import { serveLedgerTransfer } from './ledgerTransfer';
+import { PAGE_DECLINE, type PageContext } from './pageContext';
+
+export const notSupported = (id: string) =>
+  new SendTransactionError(id, ErrorCodes.BAD_REQUEST_ERROR, 'Method is not supported');
+
+const rejected = (id: string) => new SendTransactionError(id, ErrorCodes.USER_REJECTS_ERROR, PAGE_DECLINE);
+
+/** A connected page asks for a transfer or a signature. */
+export async function askFromPage(question: Question, app: ConnectedApp, context: PageContext): Promise<RpcAnswer> {
+  const { wallet, endpoint, navigation, showError } = context;
+  const { method, id } = question;
+  if (wallet.isLedger && method === 'signData') return notSupported(id);
+  if (!context.mayAsk()) return rejected(id);
+
+  return new Promise((answer) => {
+    const logFault = (error: unknown) => captureError(error, `useDAppBridge:${method}`, { endpoint, requestId: id });
+    const channel: Channel = { wallet, app, declineText: PAGE_DECLINE, answer, showError, logFault };
+    if (wallet.isLedger) return serveLedgerTransfer(question, channel, context);
+    serveRequest(question, channel, {
+      navigateTonConnectSign: navigation.navigateTonConnectSign,
+      navigateTransfer: (params) => navigation.navigateTransfer({ ...params, back: 1 }),
+    });
+  });
+}
+
+/** Needs no connection: the user confirms each one. `base64` is a message, or a whole transaction. */
+export async function sendSolanaFromPage(
+  type: 'message' | 'versioned-transaction',
+  base64: unknown,
+  id: string,
+  { wallet, navigation, mayAsk }: PageContext,
+): Promise<RpcAnswer> {
+  if (!hasSolana || wallet.isLedger || typeof base64 !== 'string' || !mayAsk()) return rejected(id);
+  return new Promise((answer) => {
+    const callback = (ok: boolean, result: string | null) => answer(ok ? { result, id } : rejected(id));
+    navigation.navigateSolanaTransfer(
+      type === 'message' ? { type, message: base64, callback } : { type, transaction: base64, callback },
+    );
+  });
+}

@@ -1,0 +1,44 @@
+import { useState } from 'react';
+import { getCurrentAddress } from '@/core/appState/appState';
+import { useWalletVersion } from '@/core/appState/currentAddress';
+import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
+import { useNetwork } from '@/core/network';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import type { PageMessage } from '@/platform/pageView/types';
+import { useLedgerTransport } from '@/screens/ledger/data/useLedgerTransport';
+import { currentOwner } from '@/screens/links/open/data/linkContext';
+import { Address } from '@/ton/address';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { tonConnectDeviceInfo } from '../data/deviceInfo';
+import { askedWallet } from '../data/remoteRequest';
+import { createPageBridge, type PageSource } from './pageBridge';
+
+interface Options extends Pick<PageSource, 'followsPage'> {
+  /** Of the wallet; the selected one when absent. The bridge keeps the one that it began with. */
+  address?: string;
+  isLedger?: boolean;
+}
+
+/** TON Connect for the pages of a web view. `script` runs before each load, and `onMessage` hears all that a page posts. */
+export function useDAppBridge(url: string, { address: given, isLedger = false, followsPage }: Options = {}) {
+  const navigation = useTypedNavigation();
+  const toaster = useToaster();
+  const ledger = useLedgerTransport();
+  const leaving = useLeavingSignal();
+  const network = useNetwork();
+  const [address] = useState(() => (given ? Address.parse(given) : getCurrentAddress().address));
+  const version = useWalletVersion(address);
+  const [bridge] = useState(() =>
+    createPageBridge({
+      ...askedWallet({ address, version }, network),
+      isLedger,
+      device: tonConnectDeviceInfo(version),
+    }),
+  );
+
+  const showError = (message: string) => toaster.show({ message, type: 'error' });
+  const mayAsk = () => !leaving().aborted && !!currentOwner(isLedger)?.equals(address);
+  const onMessage = (message: PageMessage) =>
+    bridge.onMessage(message, { url, followsPage }, { navigation, ledger, showError, mayAsk });
+  return { ...bridge, onMessage };
+}
