@@ -25,6 +25,8 @@ export async function resolveAndNavigateToSolanaTransfer(
   { request }: ResolvedUrl<'solana-transfer'>,
   context: LinkContext,
 ): Promise<void> {
+  // The software wallet must not pay in the place of the hardware wallet that is in use.
+  if (context.isLedger) return showError(context, t('hardwareWallet.errors.unsupportedAsset'));
   const account = selectedAddress();
   if (!account) return;
   const params =
