@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { fillDevice } from './support/device';
-import { drag } from './support/drag';
+import { swipe } from './support/drag';
 import { expect, test } from './support/localnet';
 import { button } from './support/screen';
 
@@ -11,15 +11,6 @@ const wallets = [{ phrase: samplePhrase }];
 
 /** The title of a section; folded, its face has the same name. */
 const section = (page: Page, name: string) => button(page, name).first();
-
-async function swipe(page: Page, row: RegExp, action: string) {
-  await button(page, row).scrollIntoViewIfNeeded();
-  await expect(async () => {
-    const { x, y, width } = (await button(page, row).boundingBox())!;
-    await drag(page, [x + width - 20, y + 20], [x + width - 140, y + 20]);
-    await button(page, action).click({ timeout: 1000 });
-  }).toPass();
-}
 
 test('savings unfold into their rows', async ({ openPage }) => {
   await fillDevice(openPage, { wallets });

@@ -1,4 +1,5 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
+import { button } from './screen';
 
 type Point = [x: number, y: number];
 
@@ -12,4 +13,14 @@ export async function drag(page: Page, [fromX, fromY]: Point, [toX, toY]: Point,
     await touch('touchMove', { x: fromX + ((toX - fromX) * step) / 10, y: fromY + ((toY - fromY) * step) / 10 });
   }
   if (!holds) await touch('touchEnd');
+}
+
+/** Swipes a row aside, and presses what comes out. */
+export async function swipe(page: Page, row: RegExp, action: string) {
+  await button(page, row).scrollIntoViewIfNeeded();
+  await expect(async () => {
+    const { x, y, width } = (await button(page, row).boundingBox())!;
+    await drag(page, [x + width - 20, y + 20], [x + width - 140, y + 20]);
+    await button(page, action).click({ timeout: 1000 });
+  }).toPass();
 }

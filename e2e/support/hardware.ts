@@ -1,0 +1,43 @@
+import { expect, type Page } from '@playwright/test';
+import { hardwareAccounts } from '../../localnet/hardware/models';
+import { samplePhrase } from '../../localnet/sample';
+import { fillDevice } from './device';
+import { button, press } from './screen';
+
+/** The display of the test device, while it asks its owner. */
+export const ledgerWindow = (page: Page) => page.getByRole('dialog', { name: 'Ledger', exact: true });
+
+export const pressOnLedger = (page: Page, name: 'Approve' | 'Reject'): Promise<void> =>
+  ledgerWindow(page).getByRole('button', { name }).click();
+
+const records = [hardwareAccounts.first, hardwareAccounts.second].map(({ wallet, keys }, acc) => ({
+  acc,
+  address: wallet.address.toString({ bounceable: false }),
+  publicKey: { type: 'Buffer', data: [...keys.publicKey] },
+}));
+
+/**
+ * The page "app" on a phone that has "Wallet 1" (250 REZA), "Ledger 1" (25 REZA) and "Ledger 2" (3 REZA), with no device
+ * connected. It starts on "Ledger 1", unless another address is stored as the selected one.
+ */
+export async function openLedgerHome(openPage: (name: string) => Promise<Page>, selected = records[0]!.address) {
+  const page = await openPage('device');
+  await fillDevice(async () => page, { wallets: [{ phrase: samplePhrase }] });
+  await page.evaluate(
+    (values) => {
+      for (const [key, value] of Object.entries(values)) localStorage.setItem(`quillon/default/${key}`, value);
+    },
+    { ledgerWalletsKey: JSON.stringify(records), app_ledger_selected: selected },
+  );
+  await openPage('app');
+  await expect(button(page, 'Send')).toBeVisible();
+  return page;
+}
+
+/** From the alert "Ledger is not connected" back to the screen that needs the device. */
+export async function connectAgain(page: Page): Promise<void> {
+  await expect(page.getByText('Ledger is not connected')).toBeVisible();
+  await press(page, 'Connect Ledger');
+  await press(page, 'Connect Ledger via USB');
+  await expect(button(page, 'Connect Ledger via USB')).toHaveCount(0);
+}
