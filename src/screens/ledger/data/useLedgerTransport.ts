@@ -1,19 +1,7 @@
-import { useAtom } from 'jotai';
-import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { createContext, use } from 'react';
 import type { LedgerWallet } from '@/core/appState/ledgerRecords';
-import type { LedgerAddress, LedgerClient } from '@/ledger/LedgerClient.types';
-import type { BleDescriptor, LedgerLink } from '@/platform/ledgerLink.types';
-
-export type LedgerConnection =
-  | { type: 'ble'; transport: LedgerLink; device: BleDescriptor }
-  | { type: 'hid'; transport: LedgerLink; device?: undefined };
-
-export type BleSearchState =
-  | { type: 'ongoing'; devices: readonly BleDescriptor[] }
-  | { type: 'completed'; success: true; devices: readonly BleDescriptor[] }
-  | { type: 'completed'; success: false }
-  | { type: 'permissions-failed' }
-  | undefined;
+import type { LedgerAddress } from '@/ledger/LedgerClient.types';
+import type { ConnectionState, LedgerConnection } from './createConnection';
 
 export interface ResetOptions {
   /** Asks first, then forgets the account in use. */
@@ -23,10 +11,7 @@ export interface ResetOptions {
   isFullSilentLogout?: boolean;
 }
 
-export interface LedgerTransport {
-  /** Talks to the TON app of the connected device. */
-  tonTransport?: LedgerClient;
-  ledgerConnection?: LedgerConnection;
+export interface LedgerTransport extends ConnectionState {
   /** Closes the link before it. */
   setLedgerConnection: (connection: LedgerConnection | undefined) => void;
   /** The account in use: the one of `wallets` that `ledgerAddressAtom` names. */
@@ -37,7 +22,6 @@ export interface LedgerTransport {
   startHIDSearch: () => Promise<void>;
   /** Starts the search, or starts it anew. */
   startBleSearch: () => void;
-  bleSearchState: BleSearchState;
   /** Without options it drops the connection and ends the search; accounts and selection stay. */
   reset: (options?: ResetOptions) => void;
   /** The accounts of the network in use. */
@@ -46,12 +30,13 @@ export interface LedgerTransport {
   ledgerName: string;
   /** Drops what is left of the connection, and offers to connect. */
   onShowLedgerConnectionError: (onCancel?: () => void) => void;
-  isReconnectLedger: boolean;
   /** Shows the address of the account in use on the device. The caller compares it with its own. */
   verifySelectedAddress: (testOnly: boolean) => Promise<LedgerAddress>;
 }
 
-const noDevice: Omit<LedgerTransport, 'addr' | 'setAddr'> = {
+/** Outside the provider there is neither a device nor an account. */
+export const TransportContext = createContext<LedgerTransport>({
+  setAddr: () => {},
   setLedgerConnection: () => {},
   startHIDSearch: () => Promise.reject(new Error('Failed to create HID transport')),
   startBleSearch: () => {},
@@ -62,13 +47,6 @@ const noDevice: Omit<LedgerTransport, 'addr' | 'setAddr'> = {
   onShowLedgerConnectionError: () => {},
   isReconnectLedger: false,
   verifySelectedAddress: () => Promise.reject(new Error('No address or transport')),
-};
+});
 
-export function useLedgerTransport(): LedgerTransport {
-  const [address, setAddress] = useAtom(ledgerAddressAtom);
-  return {
-    ...noDevice,
-    addr: noDevice.wallets.find((wallet) => wallet.address === address),
-    setAddr: (account) => setAddress(account?.address ?? null),
-  };
-}
+export const useLedgerTransport = (): LedgerTransport => use(TransportContext);
