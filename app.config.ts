@@ -89,6 +89,7 @@ const config: ExpoConfig = {
       },
     ],
     'react-native-quick-crypto',
+    ['react-native-ble-plx', { bluetoothAlwaysPermission: 'Quillon uses Bluetooth to talk to your Ledger.' }],
     // The support chat and attribution are started by their ports, and only in a build for real servers. Their plugins
     // would do it in every build, or don't know the present iOS template.
     ['expo-notifications', { icon: './assets/app/monochrome.png', color: '#564CE2', defaultChannel: 'default' }],

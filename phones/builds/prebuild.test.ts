@@ -41,6 +41,10 @@ test('Android asks for what the app uses, and blocks what it does not', () => {
     $['tools:node'] === 'remove' ? 'blocked' : `asked${upTo($)}`,
   ]);
   expect(Object.fromEntries(permissions)).toEqual({
+    BLUETOOTH: 'asked',
+    BLUETOOTH_ADMIN: 'asked',
+    BLUETOOTH_CONNECT: 'asked',
+    BLUETOOTH_SCAN: 'asked',
     CAMERA: 'asked',
     INTERNET: 'asked',
     USE_BIOMETRIC: 'asked',
@@ -65,6 +69,7 @@ test('no library gets the app into a backup of Android', () => {
 
 test('iOS says in our own words what each permission is for', () => {
   expect(Object.fromEntries(Object.entries(info).filter(([key]) => key.endsWith('UsageDescription')))).toEqual({
+    NSBluetoothAlwaysUsageDescription: 'Quillon uses Bluetooth to talk to your Ledger.',
     NSCameraUsageDescription: 'Quillon uses the camera to scan QR codes.',
     NSFaceIDUsageDescription: 'Quillon opens your wallet when it sees your face.',
     NSPhotoLibraryUsageDescription: 'Quillon reads a QR code from the picture that you choose.',

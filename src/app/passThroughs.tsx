@@ -5,7 +5,6 @@ import type { ReactNode } from 'react';
 const passThrough = ({ children }: { children: ReactNode }) => <>{children}</>;
 
 export const WebViewPreloaderProvider = passThrough;
-export const LedgerTransportProvider = passThrough;
 export const TransactionsUtilsProvider = passThrough;
 
 /** Whether the card service's assistant has something to talk about with the selected account. */

@@ -3,6 +3,11 @@ import { JettonTransactionPreviewFragment } from '@/screens/history/preview/Jett
 import { PendingTxPreviewFragment } from '@/screens/history/preview/PendingTxPreviewFragment';
 import { TransactionPreviewFragment } from '@/screens/history/preview/TransactionPreviewFragment';
 import { AccountSelectorFragment } from '@/screens/home/AccountSelectorFragment';
+import { HardwareWalletFragment } from '@/screens/ledger/HardwareWalletFragment';
+import { LedgerDeviceSelectionFragment } from '@/screens/ledger/LedgerDeviceSelectionFragment';
+import { LedgerOnboardingFragment } from '@/screens/ledger/LedgerOnboardingFragment';
+import { LedgerSelectAccountFragment } from '@/screens/ledger/LedgerSelectAccountFragment';
+import { LedgerSignDataFragment } from '@/screens/ledger/LedgerSignDataFragment';
 import { ReceiveAssetsFragment } from '@/screens/links/receive/ReceiveAssetsFragment';
 import { ReceiveFragment } from '@/screens/links/receive/ReceiveFragment';
 import { ScannerFragment } from '@/screens/links/scan/ScannerFragment';
@@ -109,6 +114,11 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   LedgerJettonTransactionPreview: () => JettonTransactionPreviewFragment,
   LedgerPendingTransaction: () => PendingTxPreviewFragment,
   AccountSelector: () => AccountSelectorFragment,
+  LedgerOnboarding: () => LedgerOnboardingFragment,
+  Ledger: () => HardwareWalletFragment,
+  LedgerDeviceSelection: () => LedgerDeviceSelectionFragment,
+  LedgerSelectAccount: () => LedgerSelectAccountFragment,
+  LedgerSignData: () => LedgerSignDataFragment,
   Security: () => SecurityFragment,
   WalletSettings: () => WalletSettingsFragment,
   LedgerWalletSettings: () => WalletSettingsFragment,

@@ -40,7 +40,6 @@ type Accessor =
   | 'useNuvelaAccountStatus'
   | 'useNuvelaProfile'
   | 'useIsConnectAppReady'
-  | 'useLedgerTransport'
   | 'useAppManifest'
   | 'isNeocryptoAvailable';
 
@@ -51,7 +50,6 @@ type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes) | TabScreen | Watc
  * off and enters the screen in its table.
  */
 export const unbuilt = [
-  'LedgerOnboarding',
   'DevDAppWebView',
   'Swap',
   'ChangellyList',
@@ -79,15 +77,11 @@ export const unbuilt = [
   'LiquidUSDeStakingTransfer',
   'LiquidUSDeStakingCalculator',
   'LiquidUSDeStakingUnstake',
-  'Ledger',
-  'LedgerDeviceSelection',
-  'LedgerSelectAccount',
   'LedgerSignTransfer',
   'LedgerStakingTransfer',
   'LedgerLiquidStakingTransfer',
   'LedgerStakingCalculator',
   'LedgerProductsList',
-  'LedgerSignData',
   'LedgerLiquidUSDeStakingTransfer',
   'LedgerLiquidUSDeStakingCalculator',
   'LedgerNuvelaLanding',
@@ -140,7 +134,6 @@ export const unbuilt = [
   'useNuvelaAccountStatus',
   'useNuvelaProfile',
   'useIsConnectAppReady',
-  'useLedgerTransport',
   'isNeocryptoAvailable',
 ] as const satisfies Named[];
 

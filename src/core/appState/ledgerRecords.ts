@@ -17,7 +17,7 @@ export const LedgerWalletSchema = z.object({
   deviceId: z.string().optional(),
   publicKey: z
     .object({ type: z.literal('Buffer'), data: z.array(byte) })
-    .transform(({ data }) => Uint8Array.from(data)),
+    .transform(({ data }): Uint8Array => Uint8Array.from(data)),
 });
 export type LedgerWallet = z.infer<typeof LedgerWalletSchema>;
 

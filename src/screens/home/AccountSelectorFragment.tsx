@@ -12,7 +12,6 @@ import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { showActionSheet } from '@/ui/feedback/showActionSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { hasLedger } from '../ledger/data/hasLedger';
 import { useLedgerTransport } from '../ledger/data/useLedgerTransport';
 import { selectorHeight } from './components/selectorHeight';
 import { WalletSelector } from './components/WalletSelector';
@@ -74,8 +73,12 @@ function useAddWallet() {
     navigation.replace('Ledger');
   };
   return async () => {
-    const options = [t('common.cancel'), t('create.addNew'), t('welcome.importWallet')];
-    if (hasLedger) options.push(t('hardwareWallet.actions.connect'));
+    const options = [
+      t('common.cancel'),
+      t('create.addNew'),
+      t('welcome.importWallet'),
+      t('hardwareWallet.actions.connect'),
+    ];
     const choice = await showActionSheet({ options, cancelIndex: 0 });
     if (choice === 1) setUp('WalletCreate');
     if (choice === 2) setUp('WalletImport');

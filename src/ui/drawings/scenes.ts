@@ -107,6 +107,31 @@ export const scenes = {
       sparkle(316, 92, 1),
     ],
   },
+  ledgerByBluetooth: {
+    ...tall,
+    height: 358,
+    things: [
+      disc(179, 179, 164),
+      { thing: things.phone('bluetooth'), x: 118, y: 168, turn: -8 },
+      { thing: things.hardwareWallet, x: 256, y: 246, scale: 0.95, turn: -35 },
+      lines('M218 112a40 40 0 0 1 40 40M218 82a70 70 0 0 1 70 70'),
+      sparkle(44, 312, 1, paint.mint),
+      sparkle(314, 62, 1),
+    ],
+  },
+  ledgerByCable: {
+    ...tall,
+    height: 358,
+    things: [
+      disc(179, 179, 164),
+      lines('M128 258l4 28c6 44 54 40 70-2l22-58', paint.grey, 10),
+      { thing: things.phone('bluetooth'), x: 112, y: 150, scale: 0.92, turn: -8 },
+      { thing: things.hardwareWallet, x: 250, y: 178, scale: 0.92, turn: -62 },
+      lines('M190 62a30 30 0 0 1 26 30M194 36a56 56 0 0 1 48 54'),
+      sparkle(40, 300, 1, paint.mint),
+      sparkle(312, 280, 1),
+    ],
+  },
   contacts: {
     ...wide,
     things: [

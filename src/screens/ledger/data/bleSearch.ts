@@ -8,8 +8,7 @@ export type BleSearchState =
   | undefined;
 
 export type BleSearchAction =
-  | { type: 'add'; device: BleDescriptor }
-  | { type: 'start' | 'complete' | 'error' | 'permissions-failed' | 'reset' };
+  { type: 'add'; device: BleDescriptor } | { type: 'start' | 'complete' | 'error' | 'permissions-failed' | 'reset' };
 
 export function bleSearchStateReducer(state: BleSearchState, action: BleSearchAction): BleSearchState {
   const devices = state?.type === 'ongoing' ? state.devices : [];

@@ -49,6 +49,9 @@ function DeveloperToolsScreen() {
           <ItemButton title="📥 PGP Import Wallets" onPress={() => navigate('PGPImport')} />
         </Group>
         <Group>
+          <ItemButton title="Open LedgerSignData" onPress={() => navigate('LedgerSignData')} />
+        </Group>
+        <Group>
           <Fact title="Store code" value={storeFrontCode ?? 'Not availible'} />
           <Fact title="Country code" value={countryCode} />
         </Group>

@@ -38,11 +38,12 @@ export async function checkAndRequestPermissions({ permissions }: { permissions:
 }
 
 /** Whether the app may search for Bluetooth devices. Android asks for the location from API 23, for the rest from 31. */
-export async function checkAndRequestAndroidBluetoothPermissions(): Promise<boolean> {
+export async function obtainBluetoothPermissions(obtain = obtainPermissions): Promise<boolean> {
   const level = androidLevel();
   if (level < 23) return true;
-  if (!(await checkAndRequestPermissions({ permissions: ['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION'] }))) {
-    return false;
-  }
-  return level < 31 || checkAndRequestPermissions({ permissions: ['BLUETOOTH_SCAN', 'BLUETOOTH_CONNECT'] });
+  if (!(await obtain(['ACCESS_COARSE_LOCATION', 'ACCESS_FINE_LOCATION']))) return false;
+  return level < 31 || obtain(['BLUETOOTH_SCAN', 'BLUETOOTH_CONNECT']);
 }
+
+export const checkAndRequestAndroidBluetoothPermissions = (): Promise<boolean> =>
+  obtainBluetoothPermissions((permissions) => checkAndRequestPermissions({ permissions }));

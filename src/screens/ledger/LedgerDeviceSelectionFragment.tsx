@@ -1,0 +1,100 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
+import { t } from '@/i18n/t';
+import { fragment, useParams } from '@/navigation/fragment';
+import { frontScreen } from '@/navigation/frontScreen';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { afterNextFrame } from '@/platform/afterNextFrame';
+import type { BleDescriptor } from '@/platform/ledgerLink.types';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { ToastDuration } from '@/ui/feedback/toastStack';
+import { BleDevice } from './components/BleDevice';
+import { BottomButtons } from './components/BottomButtons';
+import { PermissionsView } from './components/PermissionsView';
+import { StepHeader } from './components/StepHeader';
+import { devicesOf } from './data/bleSearch';
+import { showBluetoothError } from './data/bluetoothUser';
+import { ledgerPort } from './data/ledgerPort';
+import { useLedgerTransport } from './data/useLedgerTransport';
+import { useOnRemoval } from './data/useOnRemoval';
+
+/** Lists what the Bluetooth search finds, and connects the device that the user picks. */
+export const LedgerDeviceSelectionFragment = fragment(LedgerDeviceSelectionScreen);
+
+function LedgerDeviceSelectionScreen() {
+  const { goBack, navigateLedgerSelectAccount } = useTypedNavigation();
+  const { selectedAddress } = useParams<'LedgerDeviceSelection'>();
+  const { bleSearchState, ledgerConnection, startBleSearch, reset } = useLedgerTransport();
+  const connect = useConnect();
+  const isConnected = ledgerConnection?.type === 'ble';
+
+  // Also when the user comes back from the accounts, which ends the connection.
+  const isFocused = useIsFocused();
+  const search = useEffectEvent(() => isConnected || startBleSearch());
+  useEffect(() => {
+    if (isFocused) search();
+  }, [isFocused]);
+  useOnRemoval(() => isConnected || reset());
+
+  const moveOn = useEffectEvent(() => {
+    if (selectedAddress) goBack();
+    else navigateLedgerSelectAccount();
+    void afterNextFrame().then(sayConnected);
+  });
+  useEffect(() => {
+    if (isConnected) moveOn();
+  }, [isConnected]);
+
+  if (bleSearchState?.type === 'permissions-failed') {
+    return (
+      <View style={styles.screen}>
+        <StepHeader />
+        <PermissionsView />
+      </View>
+    );
+  }
+  return (
+    <View style={styles.screen}>
+      <StepHeader heading={t('hardwareWallet.devices')} />
+      <ScrollView contentContainerStyle={styles.list}>
+        {devicesOf(bleSearchState).map((device) => (
+          <BleDevice key={`ledger-${device.id}`} device={device} onSelect={connect} />
+        ))}
+      </ScrollView>
+      <BottomButtons>
+        <RoundButton title={t('hardwareWallet.actions.scanBluetooth')} onPress={startBleSearch} />
+      </BottomButtons>
+    </View>
+  );
+}
+
+/** This screen is covered or gone by then. */
+const sayConnected = () =>
+  frontScreen()?.toaster.show({ message: t('syncStatus.online'), type: 'success', duration: ToastDuration.SHORT });
+
+/** Only the device that was picked last is connected, and none once the screen has gone. */
+function useConnect(): (device: BleDescriptor) => Promise<void> {
+  const { reset, setLedgerConnection } = useLedgerTransport();
+  const leaving = useLeavingSignal();
+  const picked = useRef<BleDescriptor>(null);
+
+  return (device) => {
+    picked.current = device;
+    const isWanted = () => picked.current === device && !leaving().aborted;
+    return ledgerPort.openBle(device.id).then(
+      (transport) => {
+        if (!isWanted()) return transport.close();
+        reset();
+        setLedgerConnection({ type: 'ble', transport, device });
+      },
+      (error) => void (isWanted() && showBluetoothError(error)),
+    );
+  };
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  list: { paddingHorizontal: 16, paddingBottom: 16 },
+});

@@ -1,0 +1,71 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { hasStatus, REFUSED } from '@/ledger/errors';
+import { pathFromAccountNumber } from '@/ledger/path';
+import { fragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { equalBytes } from '@/ton/bytes';
+import { useAction } from '@/ui/components/useAction';
+import { showAlert } from '@/ui/feedback/showAlert';
+import type { AccountEntry } from './components/AccountButton';
+import { LedgerAccountsList } from './components/LedgerAccountsList';
+import { LedgerHint } from './components/LedgerHint';
+import { StepHeader } from './components/StepHeader';
+import { useDeviceAccounts } from './data/useDeviceAccounts';
+import { useLedgerTransport } from './data/useLedgerTransport';
+import { useOnRemoval } from './data/useOnRemoval';
+
+/** Offers the first accounts of the connected device, and adds the one that the user confirms on it. */
+export const LedgerSelectAccountFragment = fragment(LedgerSelectAccountScreen);
+
+function LedgerSelectAccountScreen() {
+  const { navigateLedgerApp } = useTypedNavigation();
+  const { isTestnet } = useNetwork();
+  const leaving = useLeavingSignal();
+  const { tonTransport, ledgerConnection, setLedgerConnection, setAddr, reset } = useLedgerTransport();
+  const [reading, readAgain] = useDeviceAccounts(tonTransport);
+  const [selected, setSelected] = useState<number>();
+  const [isConfirming, run] = useAction();
+
+  const isChosen = useRef(false);
+  useOnRemoval(() => isChosen.current || reset());
+
+  async function choose({ i, addr }: AccountEntry): Promise<void> {
+    if (!tonTransport) {
+      showAlert(t('hardwareWallet.errors.noDevice'));
+      return setLedgerConnection(undefined);
+    }
+    setSelected(i);
+    const answer = await tonTransport.validateAddress(pathFromAccountNumber(i, isTestnet), isTestnet).then(
+      ({ publicKey }) => (equalBytes(publicKey, addr.publicKey) ? 'confirmed' : 'failed'),
+      (error) => (hasStatus(error, REFUSED) ? 'refused' : 'failed'),
+    );
+    if (leaving().aborted || answer === 'refused') return;
+    // That shows a lock, a closed app, or the keys that the device has now.
+    if (answer === 'failed') return readAgain();
+    setAddr({ ...addr, acc: i });
+    isChosen.current = true;
+    navigateLedgerApp();
+  }
+
+  return (
+    <View style={styles.screen}>
+      <StepHeader heading={ledgerConnection?.transport.productName} />
+      <LedgerHint state={reading.state} />
+      {reading.state === 'active' || reading.state === 'loading' ? (
+        <LedgerAccountsList
+          accs={reading.state === 'active' ? reading.accs : []}
+          selected={isConfirming ? selected : undefined}
+          onSelect={(acc) => run(() => choose(acc))}
+        />
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+});

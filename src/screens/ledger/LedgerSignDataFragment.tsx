@@ -1,0 +1,66 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { fragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { TapShield } from '@/ui/components/TapShield';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { HeaderSyncStatus } from '../home/components/header/HeaderSyncStatus';
+import { SignDataForm } from './components/SignDataForm';
+import { useLedgerTransport } from './data/useLedgerTransport';
+import { useScreenAccount } from './data/useScreenAccount';
+
+/** Has the device sign application data. What only developers read stays in English. */
+export const LedgerSignDataFragment = fragment(LedgerSignDataScreen);
+
+function LedgerSignDataScreen() {
+  const theme = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const { goBack } = useTypedNavigation();
+  const { tonTransport, addr, onShowLedgerConnectionError } = useLedgerTransport();
+  const address = useScreenAccount()?.addressString;
+  const isConnected = address && addr && tonTransport;
+
+  return (
+    <View style={styles.screen}>
+      <SheetHeader title="Ledger Sign app-data" onClosePressed={goBack} />
+      <ScrollView
+        automaticallyAdjustKeyboardInsets
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, { paddingBottom: bottom + 16 }]}
+      >
+        <View style={[styles.chip, { backgroundColor: theme.surfaceOnElevation }]}>
+          <Text numberOfLines={1} style={[Typography.medium17_24, styles.address, { color: theme.textPrimary }]}>
+            {isConnected ? ellipsiseAddress(address, { start: 6, end: 6 }) : 'Not connected'}
+          </Text>
+          {address ? <HeaderSyncStatus address={address} /> : null}
+        </View>
+        {isConnected ? (
+          <SignDataForm client={tonTransport} account={addr} />
+        ) : (
+          <RoundButton title="Connect ledger" display="text" onPress={() => onShowLedgerConnectionError()} />
+        )}
+      </ScrollView>
+      <TapShield ms={500} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  content: { padding: 16, gap: 16 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'center',
+    gap: 8,
+    marginBottom: 4,
+    paddingHorizontal: 12,
+    paddingVertical: 4,
+    borderRadius: 16,
+  },
+  address: { flexShrink: 1 },
+});

@@ -1,0 +1,84 @@
+import { useAtomValue, useStore } from 'jotai';
+import { type ReactNode, useEffect, useState } from 'react';
+import { ledgerAccountAtom, ledgerWalletsAtom, listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
+import { realClock } from '@/core/calls/backoff';
+import { useWalletSettings } from '@/core/preferences/walletSettings';
+import { t } from '@/i18n/t';
+import { pathFromAccountNumber } from '@/ledger/path';
+import { typedNavigate } from '@/navigation/navigate';
+import { navigationRef } from '@/navigation/navigationRef';
+import { isIos } from '@/platform/os';
+import { Address } from '@/ton/address';
+import { useObservable } from '@/ui/feedback/observable';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { bluetoothUser } from '../data/bluetoothUser';
+import { createConnection } from '../data/createConnection';
+import { ledgerPort } from '../data/ledgerPort';
+import { forgetLedgerAccounts, selectLedgerAccount } from '../data/selection';
+import { type LedgerTransport, TransportContext } from '../data/useLedgerTransport';
+
+/** Joins the connection to a device and the stored accounts. Screens have no other way to either. */
+export function LedgerTransportProvider({ children }: { children: ReactNode }) {
+  const store = useStore();
+  const [connection] = useState(() => createConnection({ port: ledgerPort, clock: realClock, user: bluetoothUser }));
+  useEffect(() => connection.reset, [connection]);
+
+  const live = useObservable(connection.state);
+  const wallets = useAtomValue(listedLedgerWalletsAtom);
+  const addr = useAtomValue(ledgerAccountAtom);
+  const [{ name }] = useWalletSettings(addr && Address.parse(addr.address));
+  const ledgerName = name || `${t('hardwareWallet.ledger')} ${addr ? wallets.indexOf(addr) + 1 : 0}`;
+
+  function askToLogOut(onDone?: () => void): void {
+    const logOut = () => {
+      store.set(forgetLedgerAccounts, addr ? [addr] : []);
+      onDone?.();
+      if (store.get(listedLedgerWalletsAtom).length === 0) connection.reset();
+    };
+    showAlert(t('logout.title', { name: ledgerName }), undefined, [
+      { text: t('common.cancel'), style: 'cancel' },
+      { text: t('common.logout'), style: 'destructive', onPress: logOut },
+    ]);
+  }
+
+  const transport: LedgerTransport = {
+    ...live,
+    addr,
+    wallets,
+    ledgerName,
+    setLedgerConnection: connection.setLedgerConnection,
+    startHIDSearch: connection.startHIDSearch,
+    startBleSearch: connection.startBleSearch,
+
+    setAddr: (account) => {
+      if (!account) return;
+      store.set(selectLedgerAccount, account);
+      connection.completeSearch();
+    },
+
+    reset: (options) => {
+      if (options?.isLogout) return askToLogOut(options.onLogoutCallback);
+      if (options?.isFullSilentLogout) store.set(forgetLedgerAccounts, store.get(ledgerWalletsAtom));
+      connection.reset();
+    },
+
+    onShowLedgerConnectionError: (onCancel) => {
+      connection.reset();
+      const connect = () =>
+        typedNavigate(navigationRef, isIos ? 'LedgerDeviceSelection' : 'Ledger', {
+          selectedAddress: store.get(ledgerAccountAtom),
+        });
+      showAlert(t('transfer.error.ledgerErrorConnectionTitle'), t('transfer.error.ledgerErrorConnectionMessage'), [
+        { text: t('hardwareWallet.actions.connect'), onPress: connect },
+        { text: t('common.cancel'), style: 'cancel', onPress: onCancel },
+      ]);
+    },
+
+    verifySelectedAddress: async (testOnly) => {
+      const client = connection.state.get().tonTransport;
+      if (!addr || !client) throw new Error('No address or transport');
+      return client.validateAddress(pathFromAccountNumber(addr.acc, testOnly), testOnly);
+    },
+  };
+  return <TransportContext value={transport}>{children}</TransportContext>;
+}
