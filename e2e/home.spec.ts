@@ -17,7 +17,7 @@ const toggle = (page: Page) => page.getByRole('switch', { name: 'Cards' });
 const tabBar = (page: Page) => page.getByRole('tablist');
 
 /** What the first wallet is worth. */
-const worth = (page: Page) => page.getByText('1 863.40 $').first();
+const worth = (page: Page) => page.getByText('2 288.40 $').first();
 
 async function openHome(openPage: (name: string) => Promise<Page>, device: Device = {}): Promise<Page> {
   await fillDevice(openPage, { wallets, ...device });
@@ -40,7 +40,7 @@ test('home shows what the wallet is worth, and a payment as soon as it is there'
   const page = await openHome(openPage);
   await expect(worth(page)).toBeVisible();
   await localnet.control.fund({ address: me, amount: '10000000000' });
-  await expect(page.getByText('1 883.40 $').first()).toBeVisible();
+  await expect(page.getByText('2 308.40 $').first()).toBeVisible();
 });
 
 test('no sum is shown while a part of it is on its way', async ({ localnet: { control }, openPage }) => {
@@ -89,7 +89,7 @@ test('with the stream closed home says so, and a pull shows a payment', async ({
   await runUntil(page, page.getByRole('img', { name: 'Connecting' }));
   await expect(worth(page)).toBeVisible();
   await drag(page, [200, 400], [200, 650]);
-  await expect(page.getByText('2 063.40 $').first()).toBeVisible();
+  await expect(page.getByText('2 488.40 $').first()).toBeVisible();
 
   await control.stream({ state: 'open' });
   await runUntil(page, page.getByRole('img', { name: 'Connected' }));

@@ -10,6 +10,7 @@ import { deleteEntries } from '@/core/stores/persistedAtom';
 import { syncedValues } from '@/core/synced/useCloudValue';
 import { favoriteNuvelaAccountsAtom } from '@/screens/home/data/favoriteNuvelaAccount';
 import { openSolanaTransfers } from '@/screens/solana/transfer/data/openSolanaTransfers';
+import { forgetGrowingPrice } from '@/screens/solana/wallet/data/growingPrice';
 import { forgetConnectedApps } from '@/screens/tonconnect/data/stores';
 import { oldWalletsOf } from '@/screens/transfer/migration/data/migrate';
 import { clearDomainKeysState } from '@/screens/webview/data/domainKeys';
@@ -26,6 +27,7 @@ export const cleanUps: CleanUps = {
   appMode: ({ names }) => deleteEntries(walletsAppModesAtom, names),
   favoriteCardAccount: ({ names }) => deleteEntries(favoriteNuvelaAccountsAtom, names),
   addressFormats: ({ names }) => deleteEntries(addressFormatsHistoryAtom, names),
+  growingPrice: ({ account, heir }) => heir || forgetGrowingPrice(solanaAddressFromPublicKey(account.publicKey)),
   syncedValues: (wallet) => syncedValues.handOver(wallet),
   connectedApps: ({ names }) => forgetConnectedApps(names),
   domainKeys: ({ addresses }) => addresses.forEach(clearDomainKeysState),

@@ -43,6 +43,8 @@ import { SecurityFragment } from '@/screens/settings/wallet/SecurityFragment';
 import { W5UpdateFragment } from '@/screens/settings/wallet/W5UpdateFragment';
 import { WalletSettingsFragment } from '@/screens/settings/wallet/WalletSettingsFragment';
 import { SolanaTransferFragment } from '@/screens/solana/transfer/SolanaTransferFragment';
+import { PendingSolanaTransactionPreviewFragment } from '@/screens/solana/wallet/PendingSolanaTransactionPreviewFragment';
+import { SolanaTransactionPreviewFragment } from '@/screens/solana/wallet/SolanaTransactionPreviewFragment';
 import { TonConnectAuthenticateFragment } from '@/screens/tonconnect/TonConnectAuthenticateFragment';
 import { TonConnectSignFragment } from '@/screens/tonconnect/TonConnectSignFragment';
 import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
@@ -113,6 +115,8 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   LedgerTransaction: () => TransactionPreviewFragment,
   LedgerJettonTransactionPreview: () => JettonTransactionPreviewFragment,
   LedgerPendingTransaction: () => PendingTxPreviewFragment,
+  SolanaTransaction: () => SolanaTransactionPreviewFragment,
+  SolanaPendingTransaction: () => PendingSolanaTransactionPreviewFragment,
   AccountSelector: () => AccountSelectorFragment,
   LedgerOnboarding: () => LedgerOnboardingFragment,
   Ledger: () => HardwareWalletFragment,

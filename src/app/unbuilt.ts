@@ -29,10 +29,7 @@ export type Watcher =
 
 /** What screens ask of a feature. Until it is there, the answer is "nothing". */
 type Accessor =
-  | 'UnifiedSolanaTransactionView'
-  | 'PendingSolanaTransactions'
   | 'useStaking'
-  | 'findSolanaFunds'
   | 'findStakes'
   | 'findCardFunds'
   | 'getStoreFront'
@@ -96,14 +93,10 @@ export const unbuilt = [
   'DAppWebViewModal',
   'DAppWebViewLocked',
   'DAppWebViewFull',
-  'SolanaTransaction',
-  'SolanaPendingTransaction',
   'Staking',
   'StakingPools',
   'LiquidStaking',
   'LiquidUSDeStaking',
-  'SolanaWallet',
-  'SolanaTokenWallet',
   'LedgerStaking',
   'LedgerStakingPools',
   'LedgerLiquidStaking',
@@ -122,11 +115,7 @@ export const unbuilt = [
   'changelly-transaction',
 
   'NuvelaWatcher',
-  'SolanaAccountWatcher',
-  'UnifiedSolanaTransactionView',
-  'PendingSolanaTransactions',
   'useStaking',
-  'findSolanaFunds',
   'findStakes',
   'findCardFunds',
   'getStoreFront',

@@ -6,6 +6,7 @@ import { TransferNewsWatcher } from '@/screens/transfer/components/TransferNewsW
 import { useAllowedDomains } from '@/screens/webview/data/allowedDomains';
 import { SessionWatcher } from '@/security/SessionWatcher';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
+import { useSolanaAccountWatcher } from '@/sync/blocks/useSolanaAccountWatcher';
 import { watchPending } from '@/sync/history/watchPending';
 import { HintsPrefetcher } from '@/sync/jettons/HintsPrefetcher';
 import { openTransfers } from '@/sync/transfers/openTransfers';
@@ -28,6 +29,10 @@ const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType }
   TransferNewsWatcher,
   PendingWatcher: () => {
     useEffect(() => watchPending(openTransfers.lookNow), []);
+    return null;
+  },
+  SolanaAccountWatcher: () => {
+    useSolanaAccountWatcher();
     return null;
   },
   SupportAuth: () => {

@@ -8,6 +8,8 @@ import { ItemDivider } from './ItemDivider';
 import { Press } from './Press';
 
 interface ItemCollapsibleProps {
+  /** Above the title, and pressed with it. */
+  intro?: ReactNode;
   title?: string;
   /** Drawn in place of the title. */
   titleComponent?: ReactNode;
@@ -18,7 +20,7 @@ interface ItemCollapsibleProps {
 }
 
 export const ItemCollapsible = memo(function ItemCollapsible(props: ItemCollapsibleProps) {
-  const { title, titleComponent, titleStyle, hideDivider, style, children } = props;
+  const { intro, title, titleComponent, titleStyle, hideDivider, style, children } = props;
   const theme = useTheme();
   const [isOpen, setOpen] = useState(false);
   // Outlasts `isOpen` until the body has folded away. What is hidden must be out of the keyboard's reach.
@@ -43,13 +45,16 @@ export const ItemCollapsible = memo(function ItemCollapsible(props: ItemCollapsi
 
   return (
     <View style={[styles.card, { backgroundColor: theme.surfaceOnElevation }, style]}>
-      <Press role="button" expanded={isOpen} onPress={toggle} style={styles.header}>
-        {titleComponent ??
-          (title ? <Text style={[styles.title, { color: theme.textPrimary }, titleStyle]}>{title}</Text> : null)}
-        <View style={styles.spacer} />
-        <Animated.View style={[styles.circle, { backgroundColor: theme.divider }, chevronStyle]}>
-          <Icon name="chevronDown" size={12} color={theme.textPrimary} />
-        </Animated.View>
+      <Press role="button" expanded={isOpen} onPress={toggle} style={styles.top}>
+        {intro}
+        <View style={styles.header}>
+          {titleComponent ??
+            (title ? <Text style={[styles.title, { color: theme.textPrimary }, titleStyle]}>{title}</Text> : null)}
+          <View style={styles.spacer} />
+          <Animated.View style={[styles.circle, { backgroundColor: theme.divider }, chevronStyle]}>
+            <Icon name="chevronDown" size={12} color={theme.textPrimary} />
+          </Animated.View>
+        </View>
       </Press>
       {hasBody ? (
         <Animated.View style={[styles.body, bodyStyle]}>
@@ -65,6 +70,7 @@ export const ItemCollapsible = memo(function ItemCollapsible(props: ItemCollapsi
 
 const styles = StyleSheet.create({
   card: { padding: 20, borderRadius: 20 },
+  top: { gap: 8 },
   header: { flexDirection: 'row', alignItems: 'center' },
   title: { flexShrink: 1, fontSize: 16, fontWeight: '400' },
   spacer: { flexGrow: 1, minWidth: 8 },

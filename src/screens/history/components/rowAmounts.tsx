@@ -15,7 +15,8 @@ import { SHORT_NUMBER } from '../../products/components/rows/AmountLine';
 type Sign = '+' | '-';
 
 interface RowAmountProps extends ValueTextParams {
-  sign: Sign;
+  /** None for what hasn't moved. */
+  sign?: Sign;
   symbol: string | null | undefined;
   isScam?: boolean;
   color?: string;
@@ -34,7 +35,7 @@ export function RowAmount({ sign, symbol, isScam, color, ...amount }: RowAmountP
         adjustsFontSizeToFit={isLong || isScam}
         style={[text, styles.digits, isScam && styles.beforeWarning]}
       >
-        {sign + whole}
+        {(sign ?? '') + whole}
         {fraction ? <Text style={styles.small}>{fraction}</Text> : null}
       </PerfText>
       {symbol ? (

@@ -1,5 +1,5 @@
 import { abs } from '@/core/money/amounts';
-import type { SimpleTransferParams, TransferParams } from '@/navigation/params/transfer';
+import type { SimpleTransferParams, SolanaSimpleTransferParams, TransferParams } from '@/navigation/params/transfer';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/records';
@@ -11,7 +11,10 @@ import { parseForwardPayloadComment } from './spam';
 
 // Every `target` is a friendly address in the form to pay in. Null: this transfer can't be sent again.
 
-export type SendAgainParams = ({ type: 'simple' } & SimpleTransferParams) | ({ type: 'transfer' } & TransferParams);
+export type SendAgainParams =
+  | ({ type: 'simple' } & SimpleTransferParams)
+  | ({ type: 'transfer' } & TransferParams)
+  | ({ type: 'solana' } & SolanaSimpleTransferParams);
 
 interface JettonAddresses {
   master?: Address;
@@ -96,6 +99,7 @@ export function repeatJettonTransaction(transfer: JettonTransfer, target: string
 /** Opens the send screen, or the confirmation. */
 export function sendAgain(navigation: TypedNavigation, params: SendAgainParams, ledger = false): void {
   if (params.type === 'simple') navigation.navigateSimpleTransfer(params, { ledger });
+  else if (params.type === 'solana') navigation.navigateSolanaSimpleTransfer(params);
   else if (!ledger) navigation.navigateTransfer(params);
   // What a device has signed was one message, without extra currencies.
   else navigation.navigateLedgerSignTransfer({ order: createSimpleLedgerOrder(params.order.messages[0]!), text: null });

@@ -1,15 +1,12 @@
 import type { ReactElement, ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { AmountLine } from '../../products/components/rows/AmountLine';
 import type { ActionAsset } from '../data/actions';
-import { useStatusBarOnFocus } from './useStatusBarOnFocus';
+import { AssetFrame } from './AssetFrame';
 import { WalletActions } from './WalletActions';
 
 interface AssetScreenProps {
@@ -35,8 +32,6 @@ export function AssetScreen(props: AssetScreenProps) {
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
-  const { top } = useSafeAreaInsets();
-  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
 
   const summary = (
     <View style={styles.content}>
@@ -64,36 +59,13 @@ export function AssetScreen(props: AssetScreenProps) {
   );
 
   return (
-    <View style={[styles.screen, { paddingTop: top, backgroundColor: theme.backgroundPrimary }]}>
-      <ScreenHeader
-        onBackPressed={navigation.goBack}
-        titleComponent={
-          <>
-            <View style={styles.title}>
-              <Text
-                role="heading"
-                numberOfLines={1}
-                style={[Typography.semiBold17_24, styles.symbol, { color: theme.textPrimary }]}
-              >
-                {symbol}
-              </Text>
-              <VerifiedIcon size={20} />
-            </View>
-            {price}
-          </>
-        }
-        style={styles.header}
-      />
+    <AssetFrame symbol={symbol} price={price}>
       {renderHistory(summary)}
-    </View>
+    </AssetFrame>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  header: { paddingHorizontal: 16 },
-  title: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6, maxWidth: '70%' },
-  symbol: { flexShrink: 1 },
   content: { alignItems: 'center', paddingTop: 24 },
   balance: { marginTop: 16, marginBottom: 4, paddingHorizontal: 16, maxWidth: '100%' },
   actions: { width: '100%', marginTop: 24 },

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useNetwork } from '@/core/network';
+import { solanaNetworkName, useNetwork } from '@/core/network';
 import { useSyncState } from '@/sync/blocks/useSyncState';
 import { queries } from '@/sync/cache/queries';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
@@ -36,7 +36,7 @@ export function HomeRefreshControl({ address, solanaAddress, ...props }: HomeRef
     refreshInUse(owner, [
       nuvela.otp,
       ...(dollars ? [queries.account(dollars).jettonWallet] : []),
-      ...(solanaAddress ? [queries.solanaAccount(solanaAddress, isTestnet ? 'devnet' : 'mainnet').all] : []),
+      ...(solanaAddress ? [queries.solanaAccount(solanaAddress, solanaNetworkName({ isTestnet })).all] : []),
       nuvela.cards(kind),
     ]).then(() => setRefreshing(false));
   };

@@ -36,7 +36,8 @@ export type WalletAction =
   | { type: 'sendSolana'; token?: string };
 
 /** The asset whose screen a row of buttons stands on. */
-export type ActionAsset = { type: 'ton' } | { type: 'jetton'; jetton: JettonViewModel };
+export type ActionAsset =
+  { type: 'ton' } | { type: 'jetton'; jetton: JettonViewModel } | ({ type: 'solana' } & SolanaReceiveParams);
 
 interface Row {
   isTestnet: boolean;
@@ -54,6 +55,11 @@ interface Row {
 
 /** The buttons of a row, from left to right. */
 export function actionsOf({ isTestnet, isLedger, isWallet, hasAccounts, canBuy, canSwap, asset }: Row): WalletAction[] {
+  if (asset?.type === 'solana')
+    return [
+      { type: 'receive', asset },
+      { type: 'sendSolana', token: asset.asset?.mint },
+    ];
   const received: ReceivedAsset | undefined =
     asset?.type === 'jetton'
       ? {

@@ -16,7 +16,6 @@ import { groups } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useSavingsBalance } from '../../balances/data/useSavingsBalance';
-import { hasSolana } from '../../solana/data/hasSolana';
 import { useSolanaSavingsBalance } from '../../solana/data/useSolanaSavingsBalance';
 import { type SolanaTokenBalance, useSolanaTokens } from '../../solana/data/useSolanaTokens';
 import { AssetViewType } from '../data/assetViewType';
@@ -64,8 +63,8 @@ export const SavingsProduct = memo(function Savings({ address, isLedger, pubKey 
   const items: Item[] = [
     { type: 'ton' },
     { type: 'special' },
-    ...(hasSolana && !isLedger ? [{ type: 'solana' } as const] : []),
-    ...(isLedger ? [] : solanaTokens.map((token) => ({ type: 'solanaToken', token }) as const)),
+    ...(isLedger ? [] : [{ type: 'solana' } as const]),
+    ...solanaTokens.map((token) => ({ type: 'solanaToken', token }) as const),
     ...savings.filter(isHeld).map((hint) => ({ type: 'jetton', hint }) as const),
   ];
 

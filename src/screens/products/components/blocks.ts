@@ -1,6 +1,6 @@
 import { AppMode } from '@/core/preferences/appMode';
 import { PendingTransactions } from '../../history/pending/components/PendingTransactions';
-import { PendingSolanaTransactions } from '../../solana/components/PendingSolanaTransactions';
+import { PendingSolanaTransactions } from '../../solana/wallet/components/PendingSolanaTransactions';
 import { DappsRequests } from '../../tonconnect/components/DappsRequests';
 import type { Block, OwnerProps } from './BlockList';
 import { JettonsHiddenComponent } from './JettonsHiddenComponent';

@@ -1,4 +1,28 @@
+import { getAppState } from '@/core/appState/appState';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { t } from '@/i18n/t';
+import { knownSolanaTokens } from '@/sync/jettons/solanaTokens';
+import { equalBytes } from '@/ton/bytes';
 import type { DeletionCheck } from '../../settings/removal/data/obstacle';
+import { fetchSolanaAccountBalance } from './useSolanaAccount';
+import { fetchSolanaTokens } from './useSolanaTokens';
+
+/** Lamports for one signature. Whoever has no more can send nothing. */
+const FEE = 5000n;
 
 /** What the key holds on Solana, which deleting its last wallet would leave behind. */
-export const findSolanaFunds: DeletionCheck = async () => null;
+export const findSolanaFunds: DeletionCheck = async ({ publicKey }, network) => {
+  if (getAppState().addresses.filter((other) => equalBytes(other.publicKey, publicKey)).length > 1) return null;
+  const address = solanaAddressFromPublicKey(publicKey);
+  const [{ balance }, tokens] = await Promise.all([
+    fetchSolanaAccountBalance(address, network),
+    fetchSolanaTokens(address, network),
+  ]);
+  // Tokens first, since sending them takes SOL. They count whether or not their price has been read.
+  const token = tokens.find((one) => knownSolanaTokens.has(one.address) && BigInt(one.amount) > 0n);
+  if (!token && BigInt(balance) <= FEE) return null;
+  return {
+    title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol: token?.symbol ?? 'SOL' }),
+    message: t('deleteAccount.error.hasUSDTBalanceMessage'),
+  };
+};

@@ -33,3 +33,7 @@ export function useTokenDisplay(owner: string, mint: string | null | undefined, 
   const { data } = useQuery({ ...mintInfoQuery(unknown, useNetwork()), enabled: !!unknown });
   return { symbol, decimals: decimals ?? data?.decimals };
 }
+
+/** For an amount in whole tokens, which needs no decimals. */
+export const useTokenSymbol = (owner: string, mint: string | undefined): string =>
+  tokenDisplay(mint, null, useSolanaToken(owner, mint)).symbol;

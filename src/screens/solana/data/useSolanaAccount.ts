@@ -3,7 +3,6 @@ import { z } from 'zod';
 import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
 import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
 import { queries } from '@/sync/cache/queries';
-import { hasSolana } from './hasSolana';
 
 export interface SolanaAccountBalance {
   /** Lamports. */
@@ -13,17 +12,18 @@ export interface SolanaAccountBalance {
 
 const accountSchema = z.object({ balance: amountSchema, address: z.string() });
 
-export function solanaAccountQuery(address: string, network: Network) {
-  const cluster = solanaNetworkName(network);
-  return queryOptions({
-    queryKey: queries.solanaAccount(address, cluster).wallet,
-    queryFn: () => askSolanaService(`/solana/account/${cluster}`, { address }, accountSchema),
+export const fetchSolanaAccountBalance = (address: string, network: Network) =>
+  askSolanaService(`/solana/account/${solanaNetworkName(network)}`, { address }, accountSchema);
+
+export const solanaAccountQuery = (address: string, network: Network) =>
+  queryOptions({
+    queryKey: queries.solanaAccount(address, solanaNetworkName(network)).wallet,
+    queryFn: () => fetchSolanaAccountBalance(address, network),
     ...whileWatched,
   });
-}
 
 /** Undefined until it has been read. For an empty address nothing is asked. */
 export function useSolanaAccount(address: string): SolanaAccountBalance | undefined {
-  const { data } = useQuery({ ...solanaAccountQuery(address, useNetwork()), enabled: hasSolana && !!address });
+  const { data } = useQuery({ ...solanaAccountQuery(address, useNetwork()), enabled: !!address });
   return data && { balance: BigInt(data.balance), address: data.address };
 }

@@ -4,7 +4,6 @@ import { usdcMint } from '@/sync/jettons/solanaTokens';
 import { dollarsToTon } from '@/sync/jettons/specialJetton';
 import { type PriceTuple, usePrice } from '@/sync/prices/prices';
 import { withNineDecimals } from './dollarsFor';
-import { hasSolana } from './hasSolana';
 import { useSolanaAccount } from './useSolanaAccount';
 import { type SolanaTokenBalance, useSolanaTokens } from './useSolanaTokens';
 
@@ -24,7 +23,7 @@ export function useSolanaSavingsBalance(address: string, skip?: boolean): Solana
   const tokens = useSolanaTokens(address, skip);
   const mint = usdcMint(useNetwork());
   const prices = usePrice();
-  if (skip || !hasSolana) return nothing;
+  if (skip) return nothing;
   if (lamports === undefined || !tokens) return undefined;
   const usdc = tokens.find((token) => token.address === mint);
   return solanaSavings(lamports, usdc, prices);

@@ -3,7 +3,6 @@ import { z } from 'zod';
 import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
 import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
 import { queries } from '@/sync/cache/queries';
-import { hasSolana } from './hasSolana';
 
 const holdingSchema = z.object({
   /** The mint. */
@@ -20,20 +19,21 @@ const holdingSchema = z.object({
 /** A token that a Solana address holds. */
 export type SolanaTokenBalance = z.infer<typeof holdingSchema>;
 
-export function solanaTokensQuery(address: string, network: Network) {
-  const cluster = solanaNetworkName(network);
-  return queryOptions({
-    queryKey: queries.solanaAccount(address, cluster).tokens,
-    queryFn: () => askSolanaService(`/solana/tokens/${cluster}`, { address }, z.array(holdingSchema)),
+export const fetchSolanaTokens = (address: string, network: Network) =>
+  askSolanaService(`/solana/tokens/${solanaNetworkName(network)}`, { address }, z.array(holdingSchema));
+
+export const solanaTokensQuery = (address: string, network: Network) =>
+  queryOptions({
+    queryKey: queries.solanaAccount(address, solanaNetworkName(network)).tokens,
+    queryFn: () => fetchSolanaTokens(address, network),
     ...whileWatched,
   });
-}
 
 const none: readonly SolanaTokenBalance[] = [];
 
 /** In the service's order. Undefined until they are known; with `skip`, which hardware wallets set, there are none. */
 export function useSolanaTokens(address: string, skip?: boolean): readonly SolanaTokenBalance[] | undefined {
-  const isAsked = hasSolana && !skip && !!address;
+  const isAsked = !skip && !!address;
   const { data } = useQuery({ ...solanaTokensQuery(isAsked ? address : '', useNetwork()), enabled: isAsked });
   return isAsked ? data : none;
 }

@@ -3,12 +3,12 @@ import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { addressKey } from '@/sync/cache/addressKey';
-import { isUSDCTransaction } from '@/sync/history/feeds';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { AccountItem } from '@/sync/history/mergeFeeds';
 import { type Feed, useUnifiedTransactions, useUnifiedTransactionsV3 } from '@/sync/history/useHistory';
 import type { Address } from '@/ton/address';
-import { UnifiedSolanaTransactionView } from '../../../solana/components/UnifiedSolanaTransactionView';
+import { UnifiedSolanaTransactionView } from '../../../solana/wallet/components/UnifiedSolanaTransactionView';
+import { movementsOf, typeInJointHistory } from '../../../solana/wallet/data/movements';
 import { PendingTransactionView } from '../../pending/components/PendingTransactionView';
 import { HistoryList } from './HistoryList';
 import { TransactionsEmptyState } from './TransactionsEmptyState';
@@ -30,8 +30,14 @@ export function WalletTransactions(props: WalletTransactionsProps) {
 
 /** The history of the selected wallet on both chains. */
 export function TransactionsHistory(props: WalletTransactionsProps) {
-  const { solanaAddress } = useCurrentAddress();
-  return <AccountList {...props} feed={useUnifiedTransactionsV3()} solanaOwner={solanaAddress} endDistance={0.5} />;
+  const { solanaAddress = '' } = useCurrentAddress();
+  const feed = useUnifiedTransactionsV3();
+  // A Solana transaction without a row would leave the title of its day standing alone.
+  const transactions = feed.transactions.filter(
+    ({ network, type, data }) =>
+      network === 'ton' || type === 'pending' || movementsOf(data, solanaAddress, typeInJointHistory(data)).length > 0,
+  );
+  return <AccountList {...props} feed={{ ...feed, transactions }} solanaOwner={solanaAddress} endDistance={0.5} />;
 }
 
 interface AccountListProps extends WalletTransactionsProps {
@@ -48,14 +54,8 @@ function AccountList({ address, ledger, header, isWalletTab, feed, solanaOwner =
 
   const renderRow = (item: AccountItem) => {
     if (item.network === 'solana') {
-      const token = item.type === 'blockchain' && isUSDCTransaction(item.data) ? item.data.tokenTransfers[0] : null;
-      return (
-        <UnifiedSolanaTransactionView
-          item={item}
-          owner={solanaOwner}
-          asset={token ? { mint: token.mint } : undefined}
-        />
-      );
+      const type = item.type === 'blockchain' ? typeInJointHistory(item.data) : 'native';
+      return <UnifiedSolanaTransactionView item={item} owner={solanaOwner} type={type} />;
     }
     if (item.type === 'pending') {
       return <PendingTransactionView tx={item.data} owner={owner} isLedger={ledger} viewType="history" last />;

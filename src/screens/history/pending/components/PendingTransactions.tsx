@@ -1,15 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import Animated, { FadeInDown, FadeOutUp } from 'react-native-reanimated';
+import type { StyleProp, ViewStyle } from 'react-native';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
-import { t } from '@/i18n/t';
 import { addressKey } from '@/sync/cache/addressKey';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { usePendingTransactions } from '@/sync/transfers/pendingTransfers';
 import type { Address } from '@/ton/address';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
+import { PendingBlock, PendingGroup } from './PendingBlock';
 import { PendingTransactionView, type PendingViewType } from './PendingTransactionView';
 
 interface PendingTransactionsProps {
@@ -26,7 +23,6 @@ interface PendingTransactionsProps {
 /** A wallet's transfers that are under way, below their title. Nothing while there are none. */
 export function PendingTransactions(props: PendingTransactionsProps) {
   const { address, isLedger, viewType = 'main', filter, onChange, listStyle } = props;
-  const theme = useTheme();
   const network = useNetwork();
   const selected = useSelectedAccount()?.address;
   const owner = addressKey(address ?? selected ?? '', network);
@@ -40,17 +36,9 @@ export function PendingTransactions(props: PendingTransactionsProps) {
   );
   if (shown.length === 0) return null;
   return (
-    <View style={styles.block}>
-      <Animated.Text
-        role="heading"
-        entering={FadeInDown}
-        exiting={FadeOutUp}
-        style={[Typography.semiBold20_28, { color: theme.textPrimary }]}
-      >
-        {t('wallet.pendingTransactions')}
-      </Animated.Text>
+    <PendingBlock>
       <PendingTransactionsList txs={shown} owner={owner} isLedger={isLedger} viewType={viewType} style={listStyle} />
-    </View>
+    </PendingBlock>
   );
 }
 
@@ -63,10 +51,9 @@ interface PendingTransactionsListProps extends Pick<PendingTransactionsProps, 'i
 
 export function PendingTransactionsList(props: PendingTransactionsListProps) {
   const { txs, owner, isLedger, viewType = 'main', style } = props;
-  const theme = useTheme();
   const isOnCard = viewType === 'main';
   return (
-    <View style={[styles.group, isOnCard && { backgroundColor: theme.surfaceOnBg }, style]}>
+    <PendingGroup isOnCard={isOnCard} style={style}>
       {txs.map((tx, index) => (
         <PendingTransactionView
           key={`tx-${tx.id}-${viewType}`}
@@ -77,11 +64,6 @@ export function PendingTransactionsList(props: PendingTransactionsListProps) {
           last={!isOnCard || index === txs.length - 1}
         />
       ))}
-    </View>
+    </PendingGroup>
   );
 }
-
-const styles = StyleSheet.create({
-  block: { paddingHorizontal: 16, gap: 8 },
-  group: { borderRadius: 20, overflow: 'hidden' },
-});

@@ -43,6 +43,8 @@ interface PreviewParty {
   /** In the form in which it is shown and copied. */
   address: string;
   name?: string;
+  /** In place of the whole address, where there is no name. */
+  shown?: string;
 }
 
 function useOwnParty(owner: Address): PreviewParty {
@@ -61,7 +63,7 @@ export const PreviewFrom = ({ from }: { from: PreviewParty }) => <PartyRow label
 
 export const PreviewTo = ({ to }: { to: PreviewParty }) => <PartyRow label={t('common.to')} {...to} />;
 
-function PartyRow({ label, address, name }: PreviewParty & { label: string }) {
+function PartyRow({ label, address, name, shown = address }: PreviewParty & { label: string }) {
   const theme = useTheme();
   const text = [Typography.regular17_24, { color: theme.textPrimary }];
   return (
@@ -77,7 +79,7 @@ function PartyRow({ label, address, name }: PreviewParty & { label: string }) {
           </Text>
         </View>
       ) : (
-        <Text style={text}>{withFirmHyphens(address)}</Text>
+        <Text style={text}>{withFirmHyphens(shown)}</Text>
       )}
     </CopiesAddress>
   );

@@ -22,13 +22,32 @@ import { explorerLink, transactionShareLink } from '../../data/shareLinks';
 const shareLink = (title: TextKey, link: string) =>
   share({ title: t(title), link }).catch((error) => captureError(error, 'TxInfo'));
 
-/** The id of a transaction. It leads to the explorer's page, and to the link by which others can see it. */
 export function TxInfo({ id, owner }: { id: TransactionId; owner: Address }) {
+  const short = ellipsiseAddress(`${id.lt}_${id.hash}`, { start: 6, end: 4 });
+  return (
+    <TransactionRow
+      short={short}
+      message={short}
+      explorer={{ text: t('txActions.view'), link: explorerLink(id) }}
+      link={transactionShareLink(owner, id, useNetwork())}
+    />
+  );
+}
+
+interface TransactionRowProps {
+  /** The id in the row, and in its sheet. */
+  short: string;
+  message: string;
+  explorer: { text: string; link: string };
+  /** What is copied and shared. */
+  link: string;
+}
+
+/** The id of a transaction. It leads to the explorer's page, and to the link by which others can see it. */
+export function TransactionRow({ short, message, explorer, link }: TransactionRowProps) {
   const theme = useTheme();
   const copy = useCopy();
   const isFocused = useIsFocused();
-  const link = transactionShareLink(owner, id, useNetwork());
-  const short = ellipsiseAddress(`${id.lt}_${id.hash}`, { start: 6, end: 4 });
 
   useEffect(
     () => (isIos && isFocused ? onScreenshot(() => shareLink('txActions.share.transaction', link)) : undefined),
@@ -37,13 +56,13 @@ export function TxInfo({ id, owner }: { id: TransactionId; owner: Address }) {
 
   async function ask() {
     const entries = [
-      { text: t('txActions.view'), icon: 'external', run: () => openWithInApp(explorerLink(id)) },
+      { text: explorer.text, icon: 'external', run: () => openWithInApp(explorer.link) },
       { text: t('common.copy'), icon: 'copy', run: () => copy(link, t('common.copiedAlert')) },
       { text: t('common.share'), icon: 'share', run: () => shareLink('receive.share.title', link) },
     ] as const;
     const chosen = await showActionSheet({
       title: t('common.tx'),
-      message: short,
+      message,
       options: [...entries.map(({ text }) => text), t('common.cancel')],
       icons: entries.map(({ icon }) => icon),
       cancelIndex: entries.length,

@@ -16,7 +16,6 @@ import { SolanaWalletProduct } from '../../../products/components/rows/SolanaWal
 import { SpecialJettonProduct } from '../../../products/components/rows/SpecialJettonProduct';
 import { TonProductComponent } from '../../../products/components/rows/TonProductComponent';
 import { AssetViewType } from '../../../products/data/assetViewType';
-import { hasSolana } from '../../../solana/data/hasSolana';
 import { useSolanaTokens } from '../../../solana/data/useSolanaTokens';
 
 interface WalletAssetsProps {
@@ -54,7 +53,7 @@ export function WalletAssets({ owner, solanaAddress, isLedger, onChoose }: Walle
         {...ofWallet}
         assetCallback={({ address, content }) => onChoose({ address: address.toString({ testOnly }), content })}
       />
-      {hasSolana && solanaAddress ? <SolanaRows addr={solanaAddress} theme={theme} /> : null}
+      {solanaAddress ? <SolanaRows addr={solanaAddress} theme={theme} /> : null}
       {savings.length + jettonsList.length > 0 ? (
         <>
           <Heading title={t('jetton.productButtonTitle')} theme={theme} />

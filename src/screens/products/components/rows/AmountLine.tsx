@@ -13,7 +13,9 @@ interface AmountLineProps {
   decimals?: number;
   symbol: string;
   theme: Theme;
-  /** Shows two fraction digits even if they are 0. */
+  /** The most fraction digits; two unless given. */
+  precision?: number;
+  /** Shows that many even if they are 0. */
   forcePrecision?: boolean;
   style?: StyleProp<TextStyle>;
   symbolStyle?: StyleProp<TextStyle>;
@@ -23,11 +25,12 @@ interface AmountLineProps {
 export const SHORT_NUMBER = 10;
 
 /** How much of an asset somebody holds. Where room is short the symbol is cut, then the digits are drawn smaller. */
-export function AmountLine({ value, decimals, symbol, theme, forcePrecision, style, symbolStyle }: AmountLineProps) {
+export function AmountLine(props: AmountLineProps) {
+  const { value, decimals, symbol, theme, precision = 2, forcePrecision, style, symbolStyle } = props;
   const text = StyleSheet.flatten([Typography.semiBold17_24, { color: theme.textPrimary }, style]);
   if (value === undefined) return <UnreadAmount lineHeight={text?.lineHeight} />;
 
-  const amount = { value, decimals, precision: 2, forcePrecision };
+  const amount = { value, decimals, precision, forcePrecision };
   const digits = <ValueComponent {...amount} centFontStyle={{ color: theme.textSecondary }} />;
   const [, suffix] = isolateSuffix('', ` ${symbol}`);
   if (valueText(amount).join('').length <= SHORT_NUMBER) {

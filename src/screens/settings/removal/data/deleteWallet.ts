@@ -10,6 +10,7 @@ import { Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import type { KeyPair } from '@/ton/keys/sign';
 import { isEmpty, type Outcome } from '@/ton/postTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { findSolanaFunds } from '../../../solana/data/findSolanaFunds';
 import { buildTransfer, transferTimeout } from '../../../transfer/data/buildTransfer';
 import { findObstacle, findTokens } from './checks';
 import type { Obstacle } from './obstacle';
@@ -96,7 +97,10 @@ async function findMainnetFunds({ account, network }: Deletion, host: DeletionHo
   if (!network.isTestnet) return null;
   const real = accountOnNetwork(account, false);
   try {
-    const hasFunds = (await findTokens(real, mainnet)) || (await hasCoins(real.address, mainnet, host));
+    const hasFunds =
+      (await findTokens(real, mainnet)) ||
+      (await findSolanaFunds(real, mainnet)) ||
+      (await hasCoins(real.address, mainnet, host));
     return hasFunds ? { title: t('deleteAccount.error.hasFunds'), message: t('deleteAccount.error.onMainnet') } : null;
   } catch (error) {
     notes.warn(errorText(error));

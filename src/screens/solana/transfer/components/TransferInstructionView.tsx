@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { en } from '@/i18n/en';
 import { t } from '@/i18n/t';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
@@ -11,12 +10,8 @@ import { Typography } from '@/ui/theme/typography';
 import { LimitsCard } from '../../../history/components/LimitsCard';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '../../../transfer/confirm/components/HeadCard';
 import { CommentRow, Rows } from '../../../transfer/confirm/components/rows';
+import { instructionTitle } from '../../data/instructionTitle';
 import { useSolanaTransferInstruction } from '../data/useSolanaTransferInstruction';
-
-type TitledName = keyof typeof en.solana.instructions;
-
-const titleOf = (name: string) =>
-  t(`solana.instructions.${Object.hasOwn(en.solana.instructions, name) ? (name as TitledName) : 'unknown'}`);
 
 interface TransferInstructionViewProps {
   instruction: ParsedSolanaInstruction;
@@ -29,7 +24,7 @@ export function TransferInstructionView({ instruction, owner }: TransferInstruct
   const theme = useTheme();
   const { from, to, amount, worth, limits, isNuvelaOp, textOf } = useSolanaTransferInstruction(instruction, owner);
   const secondary = [Typography.regular17_24, { color: theme.textSecondary }];
-  const title = titleOf(instruction.name);
+  const title = instructionTitle(instruction.name);
   const avatar = (
     <AddressInputAvatar
       size={HEAD_AVATAR_SIZE}

@@ -1,0 +1,37 @@
+import { fragment, useParams } from '@/navigation/fragment';
+import { PreviewFrame } from '../../history/preview/components/PreviewFrame';
+import { Rows } from '../../transfer/confirm/components/rows';
+import { unitsText } from '../../transfer/confirm/data/amountTexts';
+import { TransferInstructionView } from '../transfer/components/TransferInstructionView';
+import { SolanaTxInfo, SolanaTxPreview } from './components/preview';
+
+/** All about a Solana transaction that the history doesn't show yet. */
+export const PendingSolanaTransactionPreviewFragment = fragment(PendingSolanaTransactionPreview);
+
+function PendingSolanaTransactionPreview() {
+  const { owner, transaction, statusText } = useParams<'SolanaPendingTransaction'>();
+  return (
+    <PreviewFrame time={transaction.time} again={null}>
+      {transaction.type === 'tx' ? (
+        <SolanaTxPreview
+          title={statusText}
+          amount={unitsText(transaction.tx.amount, transaction.tx.token ?? { symbol: 'SOL' })}
+          kind="out"
+          from={owner}
+          to={transaction.tx.target}
+          signature={transaction.id}
+        />
+      ) : (
+        <>
+          {transaction.instructions.map((instruction, position) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: their order never changes
+            <TransferInstructionView key={position} instruction={instruction} owner={owner} />
+          ))}
+          <Rows>
+            <SolanaTxInfo signature={transaction.id} />
+          </Rows>
+        </>
+      )}
+    </PreviewFrame>
+  );
+}

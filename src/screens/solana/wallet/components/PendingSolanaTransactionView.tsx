@@ -1,0 +1,75 @@
+import { StyleSheet, Text } from 'react-native';
+import Animated, { FadeInDown, FadeOutUp } from 'react-native-reanimated';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { shortenAddress } from '@/solana/instructions/parseInstructions';
+import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
+import { formatTime } from '@/ui/format/date';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { RowAmount } from '../../../history/components/rowAmounts';
+import { TransactionItemLayout } from '../../../history/components/TransactionItemLayout';
+import { titleOfPending } from '../../../history/data/titles';
+import { instructionTitle } from '../../data/instructionTitle';
+import { SolanaAvatar } from './SolanaAvatar';
+
+interface PendingSolanaTransactionViewProps {
+  transaction: PendingSolanaTransaction;
+  owner: string;
+  /** On home's card, not among the rows of a history. */
+  isOnCard?: boolean;
+}
+
+const cardService = { type: 'nuvela', proven: true } as const;
+
+/** A Solana transaction that has been signed, and that the history doesn't show yet. */
+export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: PendingSolanaTransactionViewProps) {
+  const { status, hasFailed, time } = transaction;
+  const theme = useTheme();
+  const { navigatePendingSolanaTransaction } = useTypedNavigation();
+  const tx = transaction.type === 'tx' ? transaction.tx : null;
+  const instructions = transaction.type === 'instructions' ? transaction.instructions : [];
+  const background = isOnCard ? theme.surfaceOnBg : theme.backgroundPrimary;
+  const statusText = hasFailed ? t('tx.failed') : titleOfPending(status);
+  const alarm = hasFailed ? theme.accentRed : theme.warning;
+
+  return (
+    <Animated.View entering={FadeInDown} exiting={isOnCard ? FadeOutUp : undefined}>
+      <TransactionItemLayout
+        avatar={
+          <SolanaAvatar
+            address={tx?.target ?? instructions[0]?.accounts?.[0]?.pubkey ?? ''}
+            forced={instructions.some(({ program }) => program === 'Nuvela') ? cardService : undefined}
+            pendingOn={status === 'pending' ? background : undefined}
+            verified={status === 'sent'}
+            dontShowVerified={status !== 'sent'}
+            icProps={{ backgroundColor: background }}
+          />
+        }
+        title={statusText}
+        titleColor={status === 'timed-out' ? alarm : undefined}
+        subtitle={tx ? `${shortenAddress(tx.target)} • ${formatTime(time)}` : formatTime(time)}
+        onPress={() => navigatePendingSolanaTransaction({ owner, transaction, statusText })}
+        style={isOnCard && styles.onCard}
+      >
+        {tx ? (
+          <RowAmount
+            sign="-"
+            value={tx.amount}
+            decimals={tx.token?.decimals}
+            precision={2}
+            symbol={tx.token ? tx.token.symbol : 'SOL'}
+          />
+        ) : null}
+        {instructions.map(({ name }, position) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: their order never changes
+          <Text key={position} numberOfLines={1} style={[Typography.regular15_20, { color: theme.textPrimary }]}>
+            {instructionTitle(name)}
+          </Text>
+        ))}
+      </TransactionItemLayout>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({ onCard: { paddingHorizontal: 20, paddingVertical: 20 } });

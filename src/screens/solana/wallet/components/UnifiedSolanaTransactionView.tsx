@@ -1,0 +1,67 @@
+import { memo } from 'react';
+import { View } from 'react-native';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { shortenAddress } from '@/solana/instructions/parseInstructions';
+import type { SolanaItem } from '@/sync/history/mergeFeeds';
+import type { SolanaTransaction } from '@/sync/history/records';
+import { formatTime } from '@/ui/format/date';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { RowAmount } from '../../../history/components/rowAmounts';
+import { TransactionItemLayout } from '../../../history/components/TransactionItemLayout';
+import { useTokenSymbol } from '../../data/tokenDisplay';
+import { type Movement, type MovementType, movementsOf, titleOfMovement } from '../data/movements';
+import { PendingSolanaTransactionView } from './PendingSolanaTransactionView';
+import { SolanaAvatar } from './SolanaAvatar';
+
+interface UnifiedSolanaTransactionViewProps {
+  item: SolanaItem;
+  owner: string;
+  type: MovementType;
+}
+
+/** A Solana transaction in a history: a row for each movement that the owner takes part in. */
+export const UnifiedSolanaTransactionView = memo(function UnifiedSolanaTransactionView(
+  props: UnifiedSolanaTransactionViewProps,
+) {
+  const { item, owner, type } = props;
+  if (item.type === 'pending') return <PendingSolanaTransactionView transaction={item.data} owner={owner} />;
+  return (
+    <View>
+      {movementsOf(item.data, owner, type).map((movement, position) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the list recycles its rows, and a movement has no id
+        <MovementRow key={position} movement={movement} transaction={item.data} owner={owner} />
+      ))}
+    </View>
+  );
+});
+
+interface MovementRowProps {
+  movement: Movement;
+  transaction: SolanaTransaction;
+  owner: string;
+}
+
+function MovementRow({ movement, transaction, owner }: MovementRowProps) {
+  const { transfer, kind, address, amount, mint } = movement;
+  const theme = useTheme();
+  const { navigateSolanaTransaction } = useTypedNavigation();
+  const symbol = useTokenSymbol(owner, mint);
+  const hasFailed = transaction.transactionError !== null;
+  const look = kind === 'in' ? ({ sign: '+', color: theme.accentGreen } as const) : ({ sign: '-' } as const);
+  return (
+    <TransactionItemLayout
+      avatar={<SolanaAvatar address={address} />}
+      title={titleOfMovement(movement, transaction)}
+      titleColor={hasFailed ? theme.accentRed : undefined}
+      subtitle={`${shortenAddress(address)} • ${formatTime(transaction.timestamp)}`}
+      onPress={() => navigateSolanaTransaction({ owner, transaction, transfer })}
+    >
+      <RowAmount
+        {...(hasFailed ? { color: theme.textSecondary } : look)}
+        value={amount}
+        precision={2}
+        symbol={symbol}
+      />
+    </TransactionItemLayout>
+  );
+}
