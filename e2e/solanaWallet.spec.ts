@@ -1,0 +1,119 @@
+import type { Page } from '@playwright/test';
+import { samplePhrase } from '../localnet/sample';
+import { solanaPeople } from '../localnet/solana/seed';
+import { mints } from '../localnet/solana/tokens';
+import { fillDevice } from './support/device';
+import { findRow, readAll, textsInSight } from './support/history';
+import { expect, test } from './support/localnet';
+import { button, eventually, press } from './support/screen';
+import { field } from './support/send';
+import { visibleText } from './support/settings';
+
+const me = solanaPeople.me.address;
+const alice = solanaPeople.alice.address;
+
+test.describe.configure({ timeout: 120_000 });
+test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
+
+async function openHome(openPage: (name: string) => Promise<Page>): Promise<Page> {
+  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
+  const page = await openPage('app');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  return page;
+}
+
+async function openAsset(page: Page, name: RegExp) {
+  await button(page, 'Savings').first().click();
+  await button(page, name).click();
+}
+
+const shows = (page: Page, text: string) =>
+  eventually(page, () => expect(visibleText(page, text).first()).toBeVisible({ timeout: 300 }), 2000);
+
+test('the sums wait for Solana, and follow it also after its socket was cut', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  await control.price({ usd: 2 });
+  await control.fault({ path: '/solana/account', times: 1e6, status: 503 });
+  const page = await openHome(openPage);
+  await button(page, 'Savings').first().click();
+  await expect(button(page, /^USD Coin/)).toContainText('125 USDC');
+  await expect(button(page, /^US Dollar Yield/)).toContainText('129.60 $');
+  await expect(button(page, /^Gold/)).toContainText('0.02 XAUt0');
+  await expect(button(page, /^REZA/)).toContainText('500.00 $');
+  await expect(button(page, /^Solana/).getByTestId('unread amount')).toBeVisible();
+  await expect(page.getByText(/^1 [89]\d\d\.\d\d \$/)).toHaveCount(0);
+
+  await control.fault({ path: '/solana/account', times: 0 });
+  await shows(page, '2 288.40 $');
+  await control.fundSolana({ address: me, amount: '1000000000' });
+  await shows(page, '2 438.40 $');
+
+  // Nobody hears of this one.
+  expect(await control.solanaDisconnect()).toEqual({ count: 1 });
+  await control.fundSolana({ address: me, amount: '10000000', mint: mints.usdc });
+  await shows(page, '2 448.40 $');
+  expect(await control.solanaDisconnect()).toEqual({ count: 1 });
+});
+
+test('SOL has its history to the first day; a row leads to the explorer, and is sent again', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await openAsset(page, /^Solana/);
+  for (const text of ['2 SOL', '300.00 $', '150.00$']) await expect(visibleText(page, text)).toBeVisible();
+  const rows = await readAll(page);
+  expect(rows).toHaveLength(28);
+  expect(rows.at(-1)).toMatch(/^Received\+3 SOL/);
+  expect(rows.filter((row) => row.includes('40 SOL'))).toEqual([expect.stringMatching(/^Failed40 SOL/)]);
+
+  await (await findRow(page, /-0\.28\sSOL/)).click();
+  await expect(button(page, /^To/)).toContainText(alice);
+  await button(page, /^Transaction /).click();
+  const opened = page.context().waitForEvent('page');
+  await press(page, 'View in explorer');
+  const explorer = await opened;
+  await expect(explorer.getByText('Success')).toBeVisible();
+  expect(explorer.url()).toMatch(/\/tx\/\w{80,}\?cluster=mainnet$/);
+  await explorer.close();
+
+  await press(page, 'Send again');
+  await expect(field(page, 'Amount')).toHaveValue('0.28');
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await expect(visibleText(page, alice)).toBeVisible();
+});
+
+test("a token's history has nothing that went between strangers, and an airdrop has no name", async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await openAsset(page, /^USD Coin/);
+  await expect(visibleText(page, '125.00 $')).toBeVisible();
+  await expect
+    .poll(async () => (await textsInSight(page)).slice(0, 3))
+    .toEqual(
+      [/^Received\+0\.01 USDC/, /^Received\+7 777 \?/, /^Sent-8\.51 USDC/].map((row) => expect.stringMatching(row)),
+    );
+
+  await (await findRow(page, /-8\.51/)).click();
+  await press(page, 'Send again');
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  for (const text of ['8.51 USDC', alice]) await expect(visibleText(page, text)).toBeVisible();
+});
+
+test("USDY's value waits for its price and then grows", async ({ localnet: { control }, openPage }) => {
+  await control.fundSolana({ address: me, amount: '999880000000', mint: mints.usdy });
+  await control.fault({ path: '/v2/price', times: 1e6, status: 503 });
+  const page = await openHome(openPage);
+  await openAsset(page, /^US Dollar Yield/);
+  await button(page, /More about USDY/).click();
+  await expect(page.getByText('Treasury bills and bank deposits')).toBeVisible();
+  const value = page.getByRole('img', { name: /^[\d,.]+$/ });
+  await page.clock.runFor(3000);
+  await expect(value).toHaveCount(0);
+
+  await control.fault({ path: '/v2/price', times: 0 });
+  await eventually(page, () => expect(value).toHaveAccessibleName(/^1,080,000\.0/, { timeout: 300 }));
+  const dollars = async () => Number((await value.getAttribute('aria-label'))!.replaceAll(',', ''));
+  const before = await dollars();
+  await eventually(page, async () => expect(await dollars()).toBeGreaterThan(before));
+});
