@@ -1,5 +1,4 @@
 import { captureError } from '@/core/log';
-import { hasSolana } from '@/screens/solana/data/hasSolana';
 import { ErrorCodes, type Question, type RpcAnswer, SendTransactionError } from '@/tonconnect/protocol';
 import type { ConnectedApp } from '@/tonconnect/records';
 import { type Channel, serveRequest } from '../data/serveRequest';
@@ -36,7 +35,7 @@ export async function sendSolanaFromPage(
   id: string,
   { wallet, navigation, mayAsk }: PageContext,
 ): Promise<RpcAnswer> {
-  if (!hasSolana || wallet.isLedger || typeof base64 !== 'string' || !mayAsk()) return rejected(id);
+  if (wallet.isLedger || typeof base64 !== 'string' || !mayAsk()) return rejected(id);
   return new Promise((answer) => {
     const callback = (ok: boolean, result: string | null) => answer(ok ? { result, id } : rejected(id));
     navigation.navigateSolanaTransfer(
