@@ -11,7 +11,7 @@ const own: Partial<Settings> = {
 export const release = Object.fromEntries(
   Object.entries({ ...readSettings({}), ...own }).map(([name, value]) => [
     name,
-    value.replace(/^http:\/\/127\.0\.0\.1:(\d+)/, 'https://server-$1.quillon.test'),
+    value.replace(/http:\/\/127\.0\.0\.1:(\d+)/g, 'https://server-$1.quillon.test'),
   ]),
 ) as Settings;
 

@@ -36,6 +36,7 @@ type Accessor =
   | 'useNuvelaAccounts'
   | 'useNuvelaAccountStatus'
   | 'useNuvelaProfile'
+  | 'useIsNuvelaInvited'
   | 'useIsConnectAppReady'
   | 'useAppManifest'
   | 'isNeocryptoAvailable';
@@ -102,7 +103,6 @@ export const unbuilt = [
   'LedgerLiquidStaking',
   'LedgerLiquidUSDeStaking',
   'NuvelaTransactionsFragment',
-  'BrowserFragment',
   'NuvelaAIChatTab',
   'NuvelaSettings',
   // Links that are read, and whose entry in `linkActions.ts` does nothing.
@@ -122,6 +122,7 @@ export const unbuilt = [
   'useNuvelaAccounts',
   'useNuvelaAccountStatus',
   'useNuvelaProfile',
+  'useIsNuvelaInvited',
   'useIsConnectAppReady',
   'isNeocryptoAvailable',
 ] as const satisfies Named[];

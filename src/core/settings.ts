@@ -91,6 +91,15 @@ const variables = {
   ANDROID_STORE_URL: process.env.EXPO_PUBLIC_ANDROID_STORE_URL,
   /** The product's channel in a messenger. */
   CHANNEL_URL: process.env.EXPO_PUBLIC_CHANNEL_URL,
+  /** The search engines, each without a slash at the end. Google suggests on another host than it searches on. */
+  GOOGLE_SUGGEST_URL: process.env.EXPO_PUBLIC_GOOGLE_SUGGEST_URL,
+  GOOGLE_SEARCH_URL: process.env.EXPO_PUBLIC_GOOGLE_SEARCH_URL,
+  DUCKDUCKGO_URL: process.env.EXPO_PUBLIC_DUCKDUCKGO_URL,
+  /**
+   * Addresses and icons of the apps in `wellKnownDApps.ts`, written like a link's parameters: "maker=https…&maker.icon=https…".
+   * Apps without a title there need one here, "dex.title=…".
+   */
+  WELL_KNOWN_APPS: process.env.EXPO_PUBLIC_WELL_KNOWN_APPS,
   /** Where the chain announced the non-bounceable form of wallet addresses, and where it is laid down. */
   ADDRESS_ANNOUNCEMENT_URL: process.env.EXPO_PUBLIC_ADDRESS_ANNOUNCEMENT_URL,
   ADDRESS_PROPOSAL_URL: process.env.EXPO_PUBLIC_ADDRESS_PROPOSAL_URL,
@@ -167,6 +176,14 @@ const local: Settings = {
   IOS_STORE_URL: 'http://127.0.0.1:4400/store/ios',
   ANDROID_STORE_URL: 'http://127.0.0.1:4400/store/android',
   CHANNEL_URL: 'http://127.0.0.1:4400/channel',
+  GOOGLE_SUGGEST_URL: 'http://127.0.0.1:4410/google',
+  GOOGLE_SEARCH_URL: 'http://127.0.0.1:4410/google',
+  DUCKDUCKGO_URL: 'http://127.0.0.1:4410/ddg',
+  WELL_KNOWN_APPS: [
+    'channel=http://127.0.0.1:4400/channel&channel.icon=http://127.0.0.1:4400/drawings/icons/owl',
+    'maker=http://127.0.0.1:4400/about&maker.icon=http://127.0.0.1:4400/drawings/icons/lighthouse',
+    'nuvela=http://127.0.0.1:4400/about/cards&nuvela.icon=http://127.0.0.1:4400/drawings/icons/balloon',
+  ].join('&'),
   ADDRESS_ANNOUNCEMENT_URL: 'http://127.0.0.1:4400/addresses/announcement',
   ADDRESS_PROPOSAL_URL: 'http://127.0.0.1:4400/addresses/proposal',
   PGP_CONTACT_EMAIL: 'pgp@quillon.test',

@@ -8,9 +8,11 @@ import { isWeb } from '@/platform/os';
 import { useTheme } from '../theme/ThemeProvider';
 import { Press, type PressProps } from './Press';
 
-interface SwipeRowProps extends Pick<PressProps, 'role' | 'checked' | 'onPress'> {
+interface SwipeRowProps extends Pick<PressProps, 'role' | 'checked' | 'onPress' | 'onLongPress' | 'onPressIn' | 'onPressOut' | 'pressedStyle'> {
   /** What stands behind the row, at its right end. */
   icon: ReactNode;
+  /** Behind the icon; the accent when absent. */
+  color?: string;
   /** The name of what it does. */
   label: string;
   onAction: () => void;
@@ -27,7 +29,7 @@ const settle = { duration: 200 };
  * A row to press, which gives way to an action when it is swiped to the left. Lists scroll on under such a touch. Phones'
  * screen readers offer the action with the row; in a browser it follows the row for the keyboard, and shows itself then.
  */
-export function SwipeRow({ icon, label, onAction, style, children, ...press }: SwipeRowProps) {
+export function SwipeRow({ icon, color, label, onAction, style, children, ...press }: SwipeRowProps) {
   const theme = useTheme();
   const [isOpen, setOpen] = useState(false);
   /** 0, or less while the row stands aside. */
@@ -86,7 +88,7 @@ export function SwipeRow({ icon, label, onAction, style, children, ...press }: S
             {children}
           </Press>
         </Animated.View>
-        <Animated.View style={[styles.action, { backgroundColor: theme.accent }, actionStyle]}>
+        <Animated.View style={[styles.action, { backgroundColor: color ?? theme.accent }, actionStyle]}>
           <Press
             role="button"
             label={label}

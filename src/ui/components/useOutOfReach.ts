@@ -7,5 +7,8 @@ export function useOutOfReach(isCovered: boolean) {
   useEffect(() => {
     if (isCovered) Keyboard.dismiss();
   }, [isCovered]);
-  return isWeb ? { inert: isCovered } : { 'aria-hidden': isCovered };
+  return outOfReach(isCovered);
 }
+
+/** The same for a view beside the window, whose coming and going ends no typing. */
+export const outOfReach = (isOut: boolean) => (isWeb ? { inert: isOut } : { 'aria-hidden': isOut });

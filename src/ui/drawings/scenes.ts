@@ -152,6 +152,38 @@ export const scenes = {
       sparkle(318, 52, 1.1),
     ],
   },
+  extensions: {
+    ...tall,
+    height: 326,
+    things: [
+      disc(179, 163, 146),
+      { thing: things.tile('swap', 'accent'), x: 120, y: 108, turn: -6 },
+      { thing: things.tile('star', paint.amber), x: 242, y: 92, turn: 10 },
+      { thing: things.tile('chat', paint.green), x: 116, y: 226, turn: 4 },
+      lines(
+        'M192 194a20 20 0 0 1 20-20M258 174a20 20 0 0 1 20 20M278 240a20 20 0 0 1-20 20M212 260a20 20 0 0 1-20-20M235 201v32M219 217h32',
+        'accent',
+      ),
+      sparkle(36, 86, 1.1, paint.pink),
+      sparkle(320, 172, 1),
+      sparkle(296, 292, 0.8, paint.mint),
+    ],
+  },
+  connections: {
+    ...tall,
+    height: 326,
+    things: [
+      disc(179, 163, 146),
+      lines('M100 200c-30 18-44 40-30 62M262 124c30-18 44-40 28-62', 'accentDisabled', 12),
+      lines('M170 104l-8-18M204 220l8 18', paint.amber),
+      { thing: things.plug, x: 122, y: 190, turn: -26 },
+      { thing: things.socket, x: 238, y: 134, turn: -26 },
+      { thing: things.tile('wallet', paint.blue), x: 82, y: 278, scale: 0.62, turn: -10 },
+      { thing: things.tile('browser', paint.orange), x: 280, y: 46, scale: 0.62, turn: 10 },
+      sparkle(58, 84, 1.2),
+      sparkle(296, 246, 1, paint.pink),
+    ],
+  },
   camera: {
     ...tall,
     height: 326,

@@ -162,6 +162,27 @@ export const row = (sign: IconName, fill: Shape['fill']): Shape[] => [
   { d: 'M-50 11h98', stroke: '#C9C6F3', width: 9 },
 ];
 
+/** A web app's icon. */
+export const tile = (sign: IconName, fill: Shape['fill']): Shape[] => [
+  { d: box(-48, -48, 96, 96, 26), fill },
+  { d: 'M48-10v32a26 26 0 0 1-26 26h-44a26 26 0 0 1-26-20c40 6 76-8 96-38z', fill: paint.ink, opacity: 0.14 },
+  { d: iconPaths[sign], stroke: paint.white, width: 2.2, transform: 'translate(-27.6 -27.6) scale(2.3)' },
+];
+
+/** Points to the right. */
+export const plug: Shape[] = [
+  { d: 'M20-16h30M20 16h30', stroke: paint.amber, width: 12 },
+  { d: 'M26-38v76H0a38 38 0 0 1 0-76z', fill: 'accent', stroke: 'accent', width: 8 },
+  { d: 'M30 0v36a6 6 0 0 1-6 6H0A42 42 0 0 1-42 0z', fill: paint.ink, opacity: 0.2 },
+];
+
+/** Is open to the left. */
+export const socket: Shape[] = [
+  { d: 'M-26-38v76H0a38 38 0 0 0 0-76z', fill: paint.mint, stroke: paint.mint, width: 8 },
+  { d: 'M-30 0v36a6 6 0 0 0 6 6H0A42 42 0 0 0 42 0z', fill: paint.pine, opacity: 0.3 },
+  { d: 'M-16-16h10M-16 16h10', stroke: paint.ink, width: 11 },
+];
+
 export const sparkle = (fill: Shape['fill']): Shape[] => [
   { d: 'M0-14c2 9 5 12 14 14c-9 2-12 5-14 14c-2-9-5-12-14-14c9-2 12-5 14-14z', fill },
 ];

@@ -7,13 +7,15 @@ interface IconProps {
   name: IconName;
   color: string;
   size?: number;
+  /** For an outline that is closed, such as the star. */
+  isFilled?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Silent for screen readers: the control around it has the name. */
-export const Icon = memo(function Icon({ name, color, size = 24, style }: IconProps) {
+export const Icon = memo(function Icon({ name, color, size = 24, isFilled, style }: IconProps) {
   return (
-    <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" style={style} aria-hidden>
+    <Svg width={size} height={size} viewBox="0 0 24 24" fill={isFilled ? color : 'none'} style={style} aria-hidden>
       <Path d={iconPaths[name]} stroke={color} strokeWidth={2} strokeLinecap="round" strokeLinejoin="round" />
     </Svg>
   );

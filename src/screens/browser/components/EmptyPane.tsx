@@ -1,0 +1,39 @@
+import { useEffect, useEffectEvent } from 'react';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { YieldingScene } from '@/ui/drawings/Scene';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useTabBarOverlap } from '../../home/components/tabBar';
+import { collapsedShifts } from '../data/headerShifts';
+
+import type { PaneProps } from './PaneScroll';
+
+interface EmptyPaneProps extends PaneProps {
+  scene: 'extensions' | 'connections';
+  text: string;
+}
+
+/** A pane without rows. On a small phone the picture yields to the text. */
+export function EmptyPane({ scene, text, onScroll }: EmptyPaneProps) {
+  const theme = useTheme();
+  const { width } = useWindowDimensions();
+  const { top } = useSafeAreaInsets();
+  const paddingBottom = 32 + useTabBarOverlap() + collapsedShifts(top).row;
+  // The last row may have gone while the header had given way.
+  const reportTop = useEffectEvent(() => onScroll(0));
+  useEffect(() => reportTop(), []);
+  return (
+    <View style={[styles.pane, { paddingBottom }]}>
+      <YieldingScene name={scene} size={width - 32} />
+      <Text role="heading" style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}>
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pane: { flex: 1, justifyContent: 'center', paddingHorizontal: 16, gap: 16 },
+  text: { textAlign: 'center' },
+});

@@ -1,0 +1,28 @@
+import { isUrl } from '@/core/links/urls';
+import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { extractDomain } from '../../webview/data/domains';
+
+/** Empty for a text that is no web address. */
+export const hostOf = (url: string): string => (isUrl(url) ? extractDomain(url) : '');
+
+interface WebApp {
+  url: string;
+  title?: string;
+  /** Tells the page what led to it. */
+  refId?: string;
+}
+
+/** Opens a page that may connect to the wallet. An address without a host opens nothing. */
+export function openWebApp(navigation: Pick<TypedNavigation, 'navigateDAppWebView'>, app: WebApp): void {
+  const domain = hostOf(app.url);
+  if (!domain) return;
+  navigation.navigateDAppWebView({
+    ...app,
+    header: { title: { type: 'params', params: { domain, title: app.title } } },
+    useStatusBar: true,
+    engine: 'ton-connect',
+    controls: { refresh: true, share: true, back: true, forward: true },
+    safeMode: true,
+    lockNativeBack: true,
+  });
+}

@@ -1,0 +1,44 @@
+import { useQuery } from '@tanstack/react-query';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { networkName, useNetwork } from '@/core/network';
+import { isIos } from '@/platform/os';
+import { queries } from '@/sync/cache/queries';
+import { useIsNuvelaInvited } from '../../../card/data/useIsNuvelaInvited';
+import { getCountryCodes } from '../../../swap/data/getCountryCodes';
+import {
+  type BrowserListing,
+  fetchBrowserListings,
+  fetchNuvelaBrowserListings,
+  filterByStoreGeoListings,
+  processListings,
+  type SentListing,
+} from './listings';
+
+const none: BrowserListing[] = [];
+
+function useList(keyOf: typeof queries.browserListings, fetchList: () => Promise<SentListing[]>, enabled = true) {
+  const network = useNetwork();
+  const { data } = useQuery({
+    queryKey: keyOf(networkName(network)),
+    queryFn: async () => processListings(await fetchList(), network.isTestnet, Date.now()),
+    enabled,
+    staleTime: 3_600_000,
+    refetchOnMount: true,
+    refetchOnWindowFocus: true,
+  });
+  return data ?? none;
+}
+
+/** The maker's listings for the device's region. iPhones have none. */
+export function useBrowserListings(): BrowserListing[] {
+  const listings = useList(queries.browserListings, fetchBrowserListings, !isIos);
+  return isIos ? none : listings.filter(filterByStoreGeoListings(getCountryCodes()));
+}
+
+/** The card service's listings, if it has invited the selected wallet. */
+export function useNuvelaBrowserListings(): BrowserListing[] {
+  const { isTestnet } = useNetwork();
+  const invite = useIsNuvelaInvited(useSelectedAccount()?.address, isTestnet);
+  const listings = useList(queries.nuvelaBrowserListings, fetchNuvelaBrowserListings);
+  return invite?.allowed ? listings : none;
+}
