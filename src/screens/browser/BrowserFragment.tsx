@@ -38,7 +38,7 @@ function BrowserScreen() {
         <TabHeader
           title={t('home.browser')}
           rightAction={
-            <HeaderButton label={t('qr.title')} onPress={() => navigateScanner({ callback: onScanned })}>
+            <HeaderButton label={t('wallet.actions.scan')} onPress={() => navigateScanner({ callback: onScanned })}>
               <Icon name="scan" size={20} color={theme.iconNav} />
             </HeaderButton>
           }

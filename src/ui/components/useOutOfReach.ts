@@ -7,8 +7,5 @@ export function useOutOfReach(isCovered: boolean) {
   useEffect(() => {
     if (isCovered) Keyboard.dismiss();
   }, [isCovered]);
-  return outOfReach(isCovered);
+  return isWeb ? { inert: isCovered } : { 'aria-hidden': isCovered };
 }
-
-/** The same for a view beside the window, whose coming and going ends no typing. */
-export const outOfReach = (isOut: boolean) => (isWeb ? { inert: isOut } : { 'aria-hidden': isOut });

@@ -33,8 +33,8 @@ interface ContextMenuProps {
   children: ReactNode;
 }
 
-/** Offers the entries on a long press, a right click, or Enter. */
-export function ContextMenu({ entries, label, previewBackgroundColor, style, children }: ContextMenuProps) {
+/** The menu opens beside the view that gets `anchor`. */
+function useMenu(entries: readonly MenuEntry[], label: string) {
   const anchor = useRef<HostInstance>(null);
   const [isOpen, setOpen] = useState(false);
 
@@ -55,6 +55,12 @@ export function ContextMenu({ entries, label, previewBackgroundColor, style, chi
       setOpen(true);
     });
   };
+  return { anchor, isOpen, open };
+}
+
+/** Offers the entries on a long press, a right click, or Enter. */
+export function ContextMenu({ entries, label, previewBackgroundColor, style, children }: ContextMenuProps) {
+  const { anchor, isOpen, open } = useMenu(entries, label);
   const byMouseAndKeyboard = isWeb && {
     onContextMenu: (event: Event) => {
       event.preventDefault();
@@ -79,6 +85,21 @@ export function ContextMenu({ entries, label, previewBackgroundColor, style, chi
         {children}
       </Press>
     </View>
+  );
+}
+
+interface DropDownMenuProps extends Pick<ContextMenuProps, 'entries' | 'label' | 'style' | 'children'> {
+  /** The children say what is chosen, and name the button in place of `label`. */
+  showsValue?: boolean;
+}
+
+/** A button that offers the entries on a press. */
+export function DropDownMenu({ entries, label, showsValue, style, children }: DropDownMenuProps) {
+  const { anchor, isOpen, open } = useMenu(entries, label);
+  return (
+    <Press ref={anchor} role="button" label={showsValue ? undefined : label} expanded={isOpen} onPress={open} hitSlop={6} style={style}>
+      {children}
+    </Press>
   );
 }
 

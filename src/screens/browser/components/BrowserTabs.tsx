@@ -4,7 +4,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { type TextKey, t } from '@/i18n/t';
 import { isWeb } from '@/platform/os';
 import { PressableChip } from '@/ui/components/PressableChip';
-import { outOfReach } from '@/ui/components/useOutOfReach';
+import { outOfReach } from '@/ui/components/outOfReach';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { COLLAPSE_OFFSET } from '../data/headerShifts';
 import { type Pane, panesOf, selectionAfter } from '../data/panes';

@@ -5,7 +5,6 @@ import { t } from '@/i18n/t';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { Press } from '@/ui/components/Press';
 import { WImage } from '@/ui/components/WImage';
-import { floating } from '@/ui/feedback/floating';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -55,7 +54,7 @@ export function SearchSuggestions({ dapps, web, engine, ...choosing }: SearchSug
   const engineName = t(`browser.search.suggestions.${engine === 'google' ? 'google' : 'ddg'}`);
 
   return (
-    <Animated.View style={[styles.panel, count > 0 && floating(theme), { backgroundColor: theme.surfaceOnBg }, unfolded]}>
+    <Animated.View style={[styles.panel, count > 0 && styles.lifted, { backgroundColor: theme.surfaceOnBg }, unfolded]}>
       <ScrollView keyboardShouldPersistTaps="always" contentContainerStyle={styles.content}>
         {rowsOf(dapps)}
         {dapps.length > 0 && web.length > 0 ? <Divider /> : null}
@@ -93,6 +92,7 @@ function SearchSuggestionItem({ item, opening, onSelect }: Choosing & { item: Br
 
 const styles = StyleSheet.create({
   panel: { borderBottomLeftRadius: CORNER, borderBottomRightRadius: CORNER, overflow: 'hidden' },
+  lifted: { boxShadow: '0 16px 24px rgba(0, 0, 0, 0.18)' },
   content: { paddingHorizontal: 16, paddingVertical: 12 },
   heading: { marginVertical: 6 },
   divider: { height: 1, marginVertical: 8 },

@@ -10,7 +10,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { WithDelay } from '@/ui/components/WithDelay';
 import { SelectedInput } from '../data/selectedInput';
-import { outOfReach } from './outOfReach';
+import { outOfReach } from '@/ui/components/outOfReach';
 
 interface WrapperProps {
   /** None for a section that can't be selected. It comes and goes at once. */

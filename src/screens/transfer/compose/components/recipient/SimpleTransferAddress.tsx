@@ -17,7 +17,7 @@ import { Typography } from '@/ui/theme/typography';
 import type { ScreenAccount } from '../../../../ledger/data/useScreenAccount';
 import { type AddressDomainInputState, type InputAction, shortTarget } from '../../data/addressInput';
 import { SelectedInput } from '../../data/selectedInput';
-import { outOfReach } from '../outOfReach';
+import { outOfReach } from '@/ui/components/outOfReach';
 import { SectionCard } from '../SectionCard';
 import { AddressDomainInput } from './AddressDomainInput';
 import { NuvelaAccountsSearch } from './NuvelaAccountsSearch';

@@ -1,0 +1,51 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { FadeOut } from 'react-native-reanimated';
+import { t } from '@/i18n/t';
+import { outOfReach } from '@/ui/components/outOfReach';
+import { Spinner } from '@/ui/components/Spinner';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { fetchExtensionReview, postExtensionReview } from '../data/reviews';
+import { CommentField, FeedbackForm, type FeedbackProps } from './FeedbackForm';
+import { StarRating } from './StarRating';
+
+/** Stars and a comment. It opens with what the wallet has said before. */
+export function ReviewComponent({ url, address }: FeedbackProps) {
+  const theme = useTheme();
+  const [isLoading, setLoading] = useState(true);
+  const [rating, setRating] = useState(0);
+  const [text, setText] = useState('');
+
+  useEffect(() => {
+    fetchExtensionReview(address, url)
+      .catch(() => null)
+      .then((earlier) => {
+        setRating(earlier?.rating ?? 0);
+        setText(earlier?.comment?.text ?? '');
+        setLoading(false);
+      });
+  }, [address, url]);
+
+  const post = () => postExtensionReview(url, { rating, address, comment: text ? { text, images: [] } : null });
+
+  return (
+    <View style={styles.fill}>
+      <View style={styles.fill} {...outOfReach(isLoading)}>
+        <FeedbackForm kind="review" url={url} canSend={rating >= 1} post={post}>
+          <StarRating rating={rating} onSet={setRating} />
+          <CommentField label={t('review.review')} value={text} onValueChange={setText} />
+        </FeedbackForm>
+      </View>
+      {isLoading ? (
+        <Animated.View exiting={FadeOut.duration(300)} style={[styles.cover, { backgroundColor: theme.elevation }]}>
+          <Spinner size="large" color={theme.accent} />
+        </Animated.View>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+});
