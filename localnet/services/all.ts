@@ -1,3 +1,7 @@
+import { catalogue } from '../browser/catalogue';
+import { drawings } from '../browser/drawings';
+import { listedPages } from '../browser/listings';
+import { search } from '../browser/search';
 import { faults } from '../faults';
 import { hardware } from '../hardware/hardware';
 import { testSites } from '../pages/testSites';
@@ -57,6 +61,10 @@ export const services = [
   solanaApi,
   solanaShop,
   errorReports,
+  catalogue,
+  drawings,
+  listedPages,
+  search,
   outsidePages,
   website,
   hardware,

@@ -1,12 +1,13 @@
 import { z } from 'zod';
 import app from '../../package.json' with { type: 'json' };
+import { browserListings, nuvelaBrowserListings } from '../browser/listings';
 import { networkInPath, readBody } from '../requests';
 import { type Call, networkOf, service } from '../service';
 import type { NetworkName } from '../world';
 import { knownJettons } from './jettons';
 
 const replaceable = z.object({
-  name: z.enum(['appConfig', 'versions', 'config', 'knownJettons']),
+  name: z.enum(['appConfig', 'versions', 'config', 'knownJettons', 'browserListings', 'nuvelaBrowserListings']),
   network: z.enum(['mainnet', 'testnet']).optional(),
   value: z.unknown().optional(),
 });
@@ -36,6 +37,8 @@ const documents: Record<Replaceable['name'], (call: Call<State>) => unknown> = {
   versions,
   config: () => ({ wallets: { restrict_send: [], spam: [] } }),
   knownJettons: ({ world }) => knownJettons(world),
+  browserListings: ({ origin }) => browserListings(origin),
+  nuvelaBrowserListings: ({ origin }) => nuvelaBrowserListings(origin),
 };
 
 /** The app's configuration is a document of each network; the others are one for both. */
@@ -58,6 +61,8 @@ export const documentService = service({
     'GET /appconfig/versions/:network': (call) => read('versions', call, networkInPath(call.parameters)),
     'GET /config': (call) => read('config', call),
     'GET /known-jettons.json': (call) => read('knownJettons', call),
+    'GET /quillon/banners': (call) => read('browserListings', call),
+    'GET /quillon/nuvela/banners': (call) => read('nuvelaBrowserListings', call),
   },
   controls: {
     /** Replaces a document, on one network if it has one for each. Without a value the usual one comes back. */

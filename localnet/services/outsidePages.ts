@@ -19,6 +19,8 @@ export const outsidePages = service({
     'GET /store/ios': standIn('Quillon for iPhone', 'Here people get the app, and write what they think of it.'),
     'GET /store/android': standIn('Quillon for Android', 'Here people get the app, and read what others think of it.'),
     'GET /channel': standIn('The Quillon channel', 'News of the wallet appear here.'),
+    'GET /about': standIn('Veskar', 'The maker of Quillon.'),
+    'GET /about/cards': standIn('Nuvela', 'Cards and accounts that are paid from your wallet.'),
     'GET /addresses/announcement': standIn(
       'Wallets get a new address format',
       'An address that began with EQ now begins with UQ. Both lead to the same wallet.',

@@ -8,7 +8,11 @@ import { isWeb } from '@/platform/os';
 import { useTheme } from '../theme/ThemeProvider';
 import { Press, type PressProps } from './Press';
 
-interface SwipeRowProps extends Pick<PressProps, 'role' | 'checked' | 'onPress' | 'onLongPress' | 'onPressIn' | 'onPressOut' | 'pressedStyle'> {
+interface SwipeRowProps
+  extends Pick<
+    PressProps,
+    'role' | 'checked' | 'onPress' | 'onLongPress' | 'onPressIn' | 'onPressOut' | 'pressedStyle'
+  > {
   /** What stands behind the row, at its right end. */
   icon: ReactNode;
   /** Behind the icon; the accent when absent. */

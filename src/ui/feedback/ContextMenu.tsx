@@ -97,7 +97,15 @@ interface DropDownMenuProps extends Pick<ContextMenuProps, 'entries' | 'label' |
 export function DropDownMenu({ entries, label, showsValue, style, children }: DropDownMenuProps) {
   const { anchor, isOpen, open } = useMenu(entries, label);
   return (
-    <Press ref={anchor} role="button" label={showsValue ? undefined : label} expanded={isOpen} onPress={open} hitSlop={6} style={style}>
+    <Press
+      ref={anchor}
+      role="button"
+      label={showsValue ? undefined : label}
+      expanded={isOpen}
+      onPress={open}
+      hitSlop={6}
+      style={style}
+    >
       {children}
     </Press>
   );

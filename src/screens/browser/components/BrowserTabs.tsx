@@ -3,8 +3,8 @@ import { ScrollView, type ScrollViewInstance, StyleSheet, useWindowDimensions, V
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { type TextKey, t } from '@/i18n/t';
 import { isWeb } from '@/platform/os';
-import { PressableChip } from '@/ui/components/PressableChip';
 import { outOfReach } from '@/ui/components/outOfReach';
+import { PressableChip } from '@/ui/components/PressableChip';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { COLLAPSE_OFFSET } from '../data/headerShifts';
 import { type Pane, panesOf, selectionAfter } from '../data/panes';
@@ -58,7 +58,11 @@ export function BrowserTabs({ onScroll }: PaneProps) {
       <Animated.View style={[styles.panes, { width: panes.length * width }, slid]}>
         {hasListings ? (
           <PaneFrame isShown={selected === 'listings'}>
-            <BrowserListings listings={listings} isShown={selected === 'listings'} onScroll={(y) => report('listings', y)} />
+            <BrowserListings
+              listings={listings}
+              isShown={selected === 'listings'}
+              onScroll={(y) => report('listings', y)}
+            />
           </PaneFrame>
         ) : null}
         <PaneFrame isShown={selected === 'extensions'}>

@@ -47,7 +47,13 @@ export function FeedbackForm({ kind, url, canSend, post, children }: FeedbackFor
     <>
       <Content>
         <View style={styles.app}>
-          <WImage src={app?.image?.preview256} blurhash={app?.image?.blurhash} width={72} height={72} borderRadius={16} />
+          <WImage
+            src={app?.image?.preview256}
+            blurhash={app?.image?.blurhash}
+            width={72}
+            height={72}
+            borderRadius={16}
+          />
           <Text role="heading" style={[Typography.semiBold24_30, styles.title, { color: theme.textPrimary }]}>
             {app?.title ?? hostOf(url)}
           </Text>

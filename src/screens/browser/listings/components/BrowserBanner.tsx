@@ -81,7 +81,15 @@ const styles = StyleSheet.create({
   card: { borderRadius: 20, overflow: 'hidden', outlineOffset: -3 },
   pressed: { opacity: 0.8 },
   shade: { position: 'absolute', left: 0, bottom: 0 },
-  overlay: { position: 'absolute', left: 12, right: 12, bottom: 12, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  overlay: {
+    position: 'absolute',
+    left: 12,
+    right: 12,
+    bottom: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
   texts: { flex: 1 },
   description: { opacity: 0.9 },
 });

@@ -66,7 +66,14 @@ export function BrowserBanners({ banners, isShown, onOpen }: BrowserBannersProps
       contentContainerStyle={{ paddingHorizontal: gap }}
     >
       {banners.map((banner, index) => (
-        <BrowserBanner key={listingKey(banner)} banner={banner} index={index} width={cardWidth} pan={pan} onOpen={onOpen} />
+        <BrowserBanner
+          key={listingKey(banner)}
+          banner={banner}
+          index={index}
+          width={cardWidth}
+          pan={pan}
+          onOpen={onOpen}
+        />
       ))}
     </Animated.ScrollView>
   );

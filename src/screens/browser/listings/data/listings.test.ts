@@ -38,7 +38,10 @@ test.each<[Partial<SentListing>, mainnet: boolean, testnet: boolean]>([
 });
 
 test('a category that cannot be read is none', () => {
-  const sent = ['{"id":"nft","weight":"5"}', '{"title":"No id"}', 'nft', null].map((category) => ({ ...plain, category }));
+  const sent = ['{"id":"nft","weight":"5"}', '{"title":"No id"}', 'nft', null].map((category) => ({
+    ...plain,
+    category,
+  }));
   const categories = processListings(sent, false, now).map(({ category }) => category);
   expect(categories).toEqual([{ id: 'nft', weight: '5' }, undefined, undefined, undefined]);
 });

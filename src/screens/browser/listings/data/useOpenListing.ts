@@ -20,7 +20,8 @@ export function useOpenListing(): OpenListing {
 
   return ({ id, product_url, title, isNuvela }, type) => {
     trackEvent(MixpanelEvent.ProductBannerClick, { id, product_url, type });
-    if (!isNuvela) openWebApp(navigation, { url: product_url, title: title ?? undefined, refId: `browser-banner-${id}` });
+    if (!isNuvela)
+      openWebApp(navigation, { url: product_url, title: title ?? undefined, refId: `browser-banner-${id}` });
     else if (isEnrolled) navigation.navigateNuvela({ type: 'create' }, isTestnet);
     else navigation.navigateNuvelaLanding({ endpoint, onEnrollType: { type: 'create' } }, isTestnet);
   };

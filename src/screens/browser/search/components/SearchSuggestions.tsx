@@ -27,7 +27,10 @@ interface SearchSuggestionsProps extends Choosing {
 }
 
 function followKeyboard(listener: () => void) {
-  const subscriptions = [Keyboard.addListener('keyboardDidShow', listener), Keyboard.addListener('keyboardDidHide', listener)];
+  const subscriptions = [
+    Keyboard.addListener('keyboardDidShow', listener),
+    Keyboard.addListener('keyboardDidHide', listener),
+  ];
   return () => {
     for (const subscription of subscriptions) subscription.remove();
   };
@@ -97,6 +100,12 @@ const styles = StyleSheet.create({
   heading: { marginVertical: 6 },
   divider: { height: 1, marginVertical: 8 },
   row: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: 8 },
-  plate: { width: ICON_SIZE, height: ICON_SIZE, borderRadius: ICON_SIZE / 2, alignItems: 'center', justifyContent: 'center' },
+  plate: {
+    width: ICON_SIZE,
+    height: ICON_SIZE,
+    borderRadius: ICON_SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   title: { flex: 1 },
 });

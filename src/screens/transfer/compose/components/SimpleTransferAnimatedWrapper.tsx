@@ -8,9 +8,9 @@ import Animated, {
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
+import { outOfReach } from '@/ui/components/outOfReach';
 import { WithDelay } from '@/ui/components/WithDelay';
 import { SelectedInput } from '../data/selectedInput';
-import { outOfReach } from '@/ui/components/outOfReach';
 
 interface WrapperProps {
   /** None for a section that can't be selected. It comes and goes at once. */
