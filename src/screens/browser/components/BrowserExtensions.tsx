@@ -1,0 +1,76 @@
+import type { WalletAccount } from '@/core/appState/appState';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { captureError } from '@/core/log';
+import { useNetwork } from '@/core/network';
+import { type Extension, useExtensions, useRemoveExtension } from '@/core/synced/extensions';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import type { ConnectedApp } from '@/tonconnect/records';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { nuvelaUrl } from '../../card/data/nuvelaUrl';
+import { useTonConnectExtensions } from '../../tonconnect/data/connectedApps';
+import { disconnectApp } from '../../tonconnect/data/sessions';
+import { getDomainKey } from '../../webview/data/domainKeys';
+import { hostOf, openWebApp } from '../data/openWebApp';
+import { useAppData } from '../data/useAppData';
+import { ConnectionButton } from './ConnectionButton';
+import { EmptyPane } from './EmptyPane';
+import { type PaneProps, PaneScroll } from './PaneScroll';
+
+/** The selected wallet's installed apps of the older protocol, then those that are connected over TON Connect. */
+export function BrowserExtensions({ onScroll }: PaneProps) {
+  const { isTestnet } = useNetwork();
+  const account = useSelectedAccount();
+  const [{ installed }] = useExtensions();
+  const extensions = Object.entries(installed);
+  const connected = Object.entries(useTonConnectExtensions()).filter(([, { url }]) => url !== nuvelaUrl(isTestnet));
+
+  if (!account || extensions.length + connected.length === 0) {
+    return <EmptyPane scene="extensions" text={t('auth.noExtensions')} onScroll={onScroll} />;
+  }
+  return (
+    <PaneScroll onScroll={onScroll} spaceBelow={256}>
+      {extensions.map(([key, extension]) => (
+        <InstalledRow key={key} extension={extension} account={account} />
+      ))}
+      {connected.map(([key, app]) => (
+        <ConnectedRow key={key} app={app} account={account} />
+      ))}
+    </PaneScroll>
+  );
+}
+
+function InstalledRow({ extension: { url, title }, account }: { extension: Extension; account: WalletAccount }) {
+  const navigation = useTypedNavigation();
+  const remove = useRemoveExtension();
+  const name = useAppData(url)?.title || title || url;
+
+  const open = () => {
+    const host = hostOf(url);
+    // Domain keys stay on their device, while the list reaches all.
+    if (host) navigation.navigate(getDomainKey(host, account.address) ? 'App' : 'Install', { url });
+  };
+  return <ConnectionButton name={name} url={url} onPress={open} onRevoke={() => remove(url)} revokesOnLongPress />;
+}
+
+function ConnectedRow({ app: { name, url, manifestUrl }, account }: { app: ConnectedApp; account: WalletAccount }) {
+  const navigation = useTypedNavigation();
+  return (
+    <ConnectionButton
+      name={name}
+      url={url}
+      manifestUrl={manifestUrl}
+      onPress={() => openWebApp(navigation, { url, title: name || undefined })}
+      onRevoke={() => disconnect(account, url)}
+    />
+  );
+}
+
+function disconnect(account: WalletAccount, url: string): void {
+  try {
+    disconnectApp(account.addressString, url);
+  } catch (error) {
+    captureError(error, 'browser:disconnect');
+    showAlert(t('products.tonConnect.errors.unknown'));
+  }
+}

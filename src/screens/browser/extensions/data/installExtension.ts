@@ -1,0 +1,26 @@
+import type { WalletAccount } from '@/core/appState/appState';
+import { addExtension } from '@/core/synced/extensions';
+import type { WalletKeys } from '@/security/walletKeys';
+import { createDomainKeyIfNeeded } from '../../../webview/data/domainKeys';
+import { hostOf } from '../../data/openWebApp';
+
+interface Consent {
+  account: WalletAccount;
+  isTestnet: boolean;
+  /** Asked only when the app's host has no key yet. */
+  openKeys(): WalletKeys | Promise<WalletKeys>;
+}
+
+/** Gives the app's host a domain key of the wallet. False when the wallet's keys don't open. */
+export const admitApp = async (url: string, consent: Consent): Promise<boolean> =>
+  (await createDomainKeyIfNeeded({ host: hostOf(url), ...consent })) !== false;
+
+/** The same, and the app joins the wallet's extensions on all its devices. */
+export async function installExtension(
+  { url, title, image }: { url: string; title?: string; image?: string },
+  consent: Consent,
+): Promise<boolean> {
+  if (!(await admitApp(url, consent))) return false;
+  addExtension(consent.account, { isTestnet: consent.isTestnet }, url, title, image);
+  return true;
+}

@@ -1,0 +1,42 @@
+import type { WalletAccount } from '@/core/appState/appState';
+import { selectedAccountSelector } from '@/core/appState/appStateAtom';
+import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
+import { captureError } from '@/core/log';
+import { useNetwork } from '@/core/network';
+import { rootStore } from '@/core/stores/rootStore';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useToaster } from '@/ui/feedback/Toasts';
+
+/** What the two consent screens of the older protocol do around an approval. Nothing moves once the screen has gone. */
+export function useConsent() {
+  const navigation = useTypedNavigation();
+  const { isTestnet } = useNetwork();
+  const auth = useKeysAuth();
+  const toaster = useToaster();
+  const leaving = useLeavingSignal();
+
+  return {
+    isTestnet,
+    leaving,
+    openKeys: (account: WalletAccount) => auth.authenticate({ cancelable: true, selectedAccount: account }),
+
+    /** Closes the screen, or puts an extension in its place. That runs for the selected wallet alone. */
+    leave(account: WalletAccount, extensionUrl?: string): void {
+      if (leaving().aborted) return;
+      closeWhenOnTop(navigation.base, () => {
+        const isSelected = rootStore().get(selectedAccountSelector)?.address.equals(account.address);
+        if (extensionUrl && isSelected) navigation.replace('App', { url: extensionUrl });
+        else navigation.goBack();
+      });
+    },
+
+    sayFailure(error: unknown): void {
+      if (leaving().aborted) return;
+      captureError(error, 'quillon-x:approve');
+      toaster.show({ message: t('products.tonConnect.errors.unknown'), type: 'error' });
+    },
+  };
+}
