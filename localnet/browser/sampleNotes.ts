@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { beginCell } from '@/ton/cell/Builder';
-import { people } from '../people';
 import { htmlPage, scriptValue } from '../pages/htmlPage';
+import { people } from '../people';
 import { appOrigin, service } from '../service';
 import { openSession, sessionAt } from '../services/connect';
 import { sampleNotes } from './catalogue';

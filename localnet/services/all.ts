@@ -1,6 +1,7 @@
 import { catalogue } from '../browser/catalogue';
 import { drawings } from '../browser/drawings';
 import { listedPages } from '../browser/listings';
+import { sampleNotesSite } from '../browser/sampleNotes';
 import { search } from '../browser/search';
 import { faults } from '../faults';
 import { hardware } from '../hardware/hardware';
@@ -65,6 +66,7 @@ export const services = [
   drawings,
   listedPages,
   search,
+  sampleNotesSite,
   outsidePages,
   website,
   hardware,

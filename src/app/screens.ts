@@ -1,4 +1,7 @@
 import type { RootRoutes } from '@/navigation/routes';
+import { AuthenticateFragment } from '@/screens/browser/extensions/AuthenticateFragment';
+import { InstallFragment } from '@/screens/browser/extensions/InstallFragment';
+import { ReviewFragment } from '@/screens/browser/extensions/ReviewFragment';
 import { JettonTransactionPreviewFragment } from '@/screens/history/preview/JettonTransactionPreviewFragment';
 import { PendingTxPreviewFragment } from '@/screens/history/preview/PendingTxPreviewFragment';
 import { TransactionPreviewFragment } from '@/screens/history/preview/TransactionPreviewFragment';
@@ -123,6 +126,9 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   LedgerDeviceSelection: () => LedgerDeviceSelectionFragment,
   LedgerSelectAccount: () => LedgerSelectAccountFragment,
   LedgerSignData: () => LedgerSignDataFragment,
+  Authenticate: () => AuthenticateFragment,
+  Install: () => InstallFragment,
+  Review: () => ReviewFragment,
   Security: () => SecurityFragment,
   WalletSettings: () => WalletSettingsFragment,
   LedgerWalletSettings: () => WalletSettingsFragment,

@@ -1,6 +1,9 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { toBase64, toUrlSafe, utf8 } from '@/ton/bytes';
-import { noteUnsent, useCloudValue } from './useCloudValue';
+import type { WalletAccount } from '../appState/appState';
+import { useSelectedAccount } from '../appState/appStateAtom';
+import { type Network, useNetwork } from '../network';
+import { noteUnsent, syncedValueOf, syncedValues, useCloudValue } from './useCloudValue';
 
 /** A web app that the user has opened or connected. */
 export interface Extension {
@@ -19,21 +22,39 @@ interface Extensions {
 /** Files a web app under 43 characters, the same for every spelling of its address. */
 export const extensionKey = (url: string): string => toUrlSafe(toBase64(sha256(utf8.encode(url.toLowerCase().trim()))));
 
-export const useExtensions = () =>
-  useCloudValue<Extensions>('wallet.extensions.v3', (document) => {
-    document.installed = {};
-  });
+const NAME = 'wallet.extensions.v3';
 
-/** Adds a web app that isn't installed yet. Nothing waits for the service to know. */
-export function useAddExtension() {
-  const [{ installed }, update] = useExtensions();
-  return (url: string, title?: string | null, image?: string | null): void => {
-    const key = extensionKey(url);
-    if (Object.hasOwn(installed, key)) return;
-    const date = Math.floor(Date.now() / 1000);
-    update((document) => {
+function initialise(document: Extensions): void {
+  document.installed = {};
+}
+
+export const useExtensions = () => useCloudValue(NAME, initialise);
+
+/** Adds a web app that a wallet hasn't installed yet. Nothing waits for the service to know. */
+export function addExtension(
+  account: WalletAccount,
+  network: Network,
+  url: string,
+  title?: string | null,
+  image?: string | null,
+): void {
+  const value = syncedValueOf(account, network, NAME, initialise);
+  const key = extensionKey(url);
+  if (Object.hasOwn(syncedValues.documentOf(value).getDoc().installed, key)) return;
+  const date = Math.floor(Date.now() / 1000);
+  syncedValues
+    .update(value, (document) => {
       document.installed[key] = { url, title: title || null, image: image || null, date };
-    }).catch(noteUnsent);
+    })
+    .catch(noteUnsent);
+}
+
+/** The same for the selected wallet. */
+export function useAddExtension() {
+  const account = useSelectedAccount();
+  const network = useNetwork();
+  return (url: string, title?: string | null, image?: string | null): void => {
+    if (account) addExtension(account, network, url, title, image);
   };
 }
 

@@ -3,7 +3,7 @@ import { queryClient } from '@/sync/cache/queryClient';
 import type { WalletAccount } from '../appState/appState';
 import { useSelectedAccount } from '../appState/appStateAtom';
 import { errorText, logger } from '../log';
-import { useNetwork } from '../network';
+import { type Network, useNetwork } from '../network';
 import { storage } from '../stores/storage';
 import type { Edit } from './AutomergeValue';
 import { createSyncedValues } from './syncedValues';
@@ -14,6 +14,14 @@ type Owner = Pick<WalletAccount, 'addressString' | 'publicKey' | 'utilityKey'>;
 
 const noKey = new Uint8Array();
 const nobody: Owner = { addressString: 'null-address-string', publicKey: noKey, utilityKey: noKey };
+
+/** A value of a given wallet, for code outside screens. */
+export const syncedValueOf = <T extends object>(
+  { addressString, publicKey, utilityKey }: Owner,
+  network: Network,
+  name: string,
+  initialise: Edit<T>,
+) => ({ address: addressString, publicKey, utilityKey, network, name, initialise });
 
 /** Takes note of an edit that didn't get through at once, where nothing waits for it. It is sent again by itself. */
 export const noteUnsent = (error: unknown): void => logger('cloud').warn(errorText(error));
@@ -33,19 +41,10 @@ export function useCloudValue<T extends object>(
 ): [document: Readonly<T>, update: (edit: Edit<T>) => Promise<void>] {
   const network = useNetwork();
   const account = useSelectedAccount();
-  const valueFor = ({ addressString, publicKey, utilityKey }: Owner) => ({
-    address: addressString,
-    publicKey,
-    utilityKey,
-    network,
-    name,
-    initialise,
-  });
-
-  const value = valueFor(account ?? nobody);
+  const value = syncedValueOf(account ?? nobody, network, name, initialise);
   const { data: text = null } = useQuery({ ...syncedValues.query(value), enabled: account !== null });
   const update = async (edit: Edit<T>) => {
-    if (account) await syncedValues.update(valueFor(account), edit);
+    if (account) await syncedValues.update(value, edit);
   };
   return [syncedValues.documentOf(value, text).getDoc(), update];
 }

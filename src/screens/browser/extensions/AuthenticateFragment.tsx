@@ -2,8 +2,10 @@ import { useEffect, useState } from 'react';
 import type { WalletAccount } from '@/core/appState/appState';
 import { backoff } from '@/core/calls/backoff';
 import { warn } from '@/core/log';
+import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useToaster } from '@/ui/feedback/Toasts';
 import { DappAuthComponent } from '../../tonconnect/components/DappAuthComponent';
 import { signIn } from './data/signIn';
 import { fetchSessionState, readSignInLink, type SessionState } from './data/signInSession';
@@ -15,6 +17,7 @@ export const AuthenticateFragment = fragment(AuthenticateScreen);
 function AuthenticateScreen() {
   const params = useParams<'Authenticate'>();
   const { goBack } = useTypedNavigation();
+  const toaster = useToaster();
   const { isTestnet, leaving, openKeys, leave, sayFailure } = useConsent();
   const [link] = useState(() => readSignInLink(params));
   const [state, setState] = useState<SessionState | { type: 'loading' }>({ type: link ? 'loading' : 'failed' });
@@ -27,6 +30,12 @@ function AuthenticateScreen() {
     backoff('authenticate', () => fetchSessionState(link), { signal: gone.signal }).then(setState, () => {});
     return () => gone.abort();
   }, [link]);
+
+  // The view itself only keeps "Connect" off.
+  useEffect(() => {
+    if (state.type === 'loading' || state.type === 'initing') return;
+    toaster.show({ message: t(`auth.${state.type}`), type: state.type === 'completed' ? 'default' : 'error' });
+  }, [state.type, toaster]);
 
   const approve = async (account: WalletAccount) => {
     if (!link || state.type !== 'initing') return;

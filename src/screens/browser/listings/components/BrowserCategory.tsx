@@ -60,8 +60,8 @@ const BrowserListItem = memo(function BrowserListItem({ item, onOpen }: { item: 
   return (
     <ProductButton
       name={item.title ?? ''}
-      subtitle={item.description ?? undefined}
-      image={item.isNuvela ? undefined : (item.image_url ?? undefined)}
+      subtitle={item.description}
+      image={item.isNuvela ? null : item.image_url}
       requireSource={item.isNuvela ? logos.Img_NuvelaAccounts : undefined}
       onPress={() => onOpen(item, 'list')}
       style={styles.row}
@@ -74,5 +74,5 @@ const styles = StyleSheet.create({
   heading: { paddingHorizontal: MARGIN },
   columns: { paddingLeft: MARGIN, paddingRight: BESIDE_COLUMN - MARGIN },
   column: { gap: 4 },
-  row: { height: 56, paddingVertical: 0, paddingLeft: 0, justifyContent: 'center', backgroundColor: 'transparent' },
+  row: { height: 56, paddingVertical: 0, paddingLeft: 0, backgroundColor: 'transparent' },
 });

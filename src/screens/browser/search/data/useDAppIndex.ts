@@ -4,7 +4,7 @@ import { buildDAppIndex, type DAppIndex } from './dappIndex';
 import { wellKnownDApps } from './wellKnownDApps';
 
 const indexAtom = atom((get) => {
-  const connected = Object.values(get(connectExtensionsMapAtom)).flatMap((apps) => Object.values(apps));
+  const connected = Object.values(get(connectExtensionsMapAtom)).flatMap((apps = {}) => Object.values(apps));
   return buildDAppIndex(connected, wellKnownDApps());
 });
 

@@ -39,10 +39,12 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   earnings: resolveAndNavigateToDeepLink,
   swap: resolveAndNavigateToDeepLink,
   send: resolveAndNavigateToDeepLink,
+  connect: ({ session, endpoint }, { navigation }) =>
+    navigation.navigate('Authenticate', { session, endpoint: endpoint ?? undefined }),
+  install: ({ url, customTitle, customImage }, { navigation }) =>
+    navigation.navigate('Install', { url, title: customTitle ?? undefined, image: customImage }),
   error: () => {},
 
-  connect: unbuilt,
-  install: unbuilt,
   'nuvela-transactions': unbuilt,
   'nuvela-path': unbuilt,
   'nuvela-invite': unbuilt,
