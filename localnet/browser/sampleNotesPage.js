@@ -33,7 +33,7 @@ async function runAsExtension(wallet) {
 async function offerSignIn() {
   const { session, link } = await post('/sessions');
   Object.assign(element('link'), { href: link, textContent: link });
-  element('walletLink').href = `http://localhost:8081/?link=${encodeURIComponent(link)}`;
+  element('walletLink').href = `http://127.0.0.1:8081/?link=${encodeURIComponent(link)}`;
   element('outside').hidden = false;
   show('status', 'Open this link in your wallet to sign in.');
 
