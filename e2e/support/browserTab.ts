@@ -1,0 +1,34 @@
+import type { Page } from '@playwright/test';
+import { samplePhrase } from '../../localnet/sample';
+import { type Device, fillDevice } from './device';
+import { drag } from './drag';
+import { press } from './screen';
+
+export const showTab = (page: Page, name: string) => page.getByRole('tablist').getByText(name).click();
+
+/** Home of the page "app". Without further word the device has the sample wallet. */
+export async function openHome(openPage: (name: string) => Promise<Page>, device: Device = {}): Promise<Page> {
+  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }], ...device });
+  const page = await openPage('app');
+  await page.getByRole('tablist').waitFor();
+  return page;
+}
+
+export const chip = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
+
+/** The pane in sight. */
+export const pane = (page: Page) => page.locator('[role=tabpanel]:not([inert])');
+
+export const rowOf = (page: Page, name: string) => pane(page).getByRole('button', { name });
+
+export const searchBox = (page: Page) => page.getByRole('textbox', { name: 'Search' });
+
+/** Swipes a row aside, presses what shows behind it, and confirms. */
+export async function revoke(page: Page, name: string): Promise<void> {
+  // Waits until the pane has slid in.
+  await rowOf(page, name).click({ trial: true });
+  const { y, height } = (await rowOf(page, name).boundingBox())!;
+  await drag(page, [300, y + height / 2], [140, y + height / 2]);
+  await press(page, 'Revoke');
+  await page.getByRole('dialog').getByRole('button', { name: 'Revoke' }).click();
+}
