@@ -9,7 +9,7 @@ import type { AddressBook } from '@/core/addressBook/contacts';
 import { useReboot } from '@/core/lifecycle/reboot';
 import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
-import type { Order, OrderMessage, TransferParams } from '@/navigation/params/transfer';
+import type { LedgerOrder, Order, OrderMessage, TransferParams } from '@/navigation/params/transfer';
 import type { ParamsOf, RouteName } from '@/navigation/routes';
 import { openLink } from '@/platform/links.web';
 import { type OutsideCall, outsideCalls } from '@/platform/outside/calls';
@@ -17,6 +17,7 @@ import { openNotification, standInNotifications } from '@/platform/outside/notif
 import { supportDesk } from '@/platform/outside/supportChat.web';
 import { currentAccounts, switchWallet } from '@/screens/links/open/data/actions/wallets';
 import { blocks } from '@/screens/products/components/blocks';
+import { createSimpleLedgerOrder } from '@/screens/transfer/data/createLedgerOrder';
 import { Cell } from '@/ton/cell/Cell';
 import { observable, useObservable } from '@/ui/feedback/observable';
 
@@ -56,7 +57,10 @@ export interface TestHook {
   stack(): string[];
   /** Opens the confirmation, as a web app or a link would. */
   confirm(order: OrderToConfirm): void;
+  /** The same for the hardware wallet. Its signed messages go to `signed`, in Base64. */
+  confirmOnLedger(message: Pick<LedgerOrder, 'target' | 'amount'> & { text?: string }): void;
   answers: boolean[];
+  signed: string[];
 }
 
 declare global {
@@ -82,6 +86,14 @@ function confirm({ messages: given, domain, app, validUntil, withCallback, ...pa
   });
 }
 
+const confirmOnLedger: TestHook['confirmOnLedger'] = (message) =>
+  typedNavigate(navigationRef, 'LedgerSignTransfer', {
+    order: createSimpleLedgerOrder({ payload: null, text: null, ...message, amountAll: false, stateInit: null }),
+    text: null,
+    callback: (ok) => testHook.answers.push(ok),
+    onSigned: (external) => testHook.signed.push(external.toBase64()),
+  });
+
 const broken = observable<string | null>(null);
 
 function Breakable({ part }: { part: string }) {
@@ -104,7 +116,9 @@ function Hook() {
       selectWallet: (index) => switchWallet(currentAccounts().addresses[index]!, { isTestnet: false }),
       reboot,
       confirm,
+      confirmOnLedger,
       answers: [],
+      signed: [],
       breakDown(part) {
         broken.set(part);
         if (part !== 'block') return;

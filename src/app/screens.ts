@@ -11,6 +11,7 @@ import { LedgerDeviceSelectionFragment } from '@/screens/ledger/LedgerDeviceSele
 import { LedgerOnboardingFragment } from '@/screens/ledger/LedgerOnboardingFragment';
 import { LedgerSelectAccountFragment } from '@/screens/ledger/LedgerSelectAccountFragment';
 import { LedgerSignDataFragment } from '@/screens/ledger/LedgerSignDataFragment';
+import { LedgerSignTransferFragment } from '@/screens/ledger/LedgerSignTransferFragment';
 import { ReceiveAssetsFragment } from '@/screens/links/receive/ReceiveAssetsFragment';
 import { ReceiveFragment } from '@/screens/links/receive/ReceiveFragment';
 import { ScannerFragment } from '@/screens/links/scan/ScannerFragment';
@@ -125,6 +126,7 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   Ledger: () => HardwareWalletFragment,
   LedgerDeviceSelection: () => LedgerDeviceSelectionFragment,
   LedgerSelectAccount: () => LedgerSelectAccountFragment,
+  LedgerSignTransfer: () => LedgerSignTransferFragment,
   LedgerSignData: () => LedgerSignDataFragment,
   Authenticate: () => AuthenticateFragment,
   Install: () => InstallFragment,

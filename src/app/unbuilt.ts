@@ -72,7 +72,6 @@ export const unbuilt = [
   'LiquidUSDeStakingTransfer',
   'LiquidUSDeStakingCalculator',
   'LiquidUSDeStakingUnstake',
-  'LedgerSignTransfer',
   'LedgerStakingTransfer',
   'LedgerLiquidStakingTransfer',
   'LedgerStakingCalculator',

@@ -1,12 +1,12 @@
 import { concatBytes, equalBytes, utf8 } from '@/ton/bytes';
 import { verify } from '@/ton/keys/sign';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { createProofHash } from '@/tonconnect/proof';
 import { dataRequest } from './dataRequest';
 import { DeviceStatusError, LockedDeviceError } from './errors';
 import * as field from './fields';
 import type { LedgerAddress, LedgerClient, LedgerSigner } from './LedgerClient.types';
 import type { LedgerPath } from './path';
-import { proofHash } from './proofHash';
 import { orderOf, signedBody, transferRequest } from './transferRequest';
 
 /** Class and instruction. */
@@ -96,7 +96,7 @@ export function createLedgerClient(exchange: (command: Uint8Array) => Promise<Ui
       if (Math.max(domain.length, payload.length) > MAX_PROOF_FIELD || data.length > MAX_DATA) {
         throw new Error('The proof is too long for the device');
       }
-      const hash = proofHash(contractFromPublicKey(signer.publicKey).address, request);
+      const hash = createProofHash(contractFromPublicKey(signer.publicKey).address, request.domain, timestamp, payload);
       const answer = await ask(PROVE_ADDRESS, ASKS_OWNER, Number(testOnly), data);
       return { signature: signatureIn(answer, signer, hash), hash };
     },

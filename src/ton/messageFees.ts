@@ -9,6 +9,9 @@ import { storeStateInit } from './tlb/stateInit';
 const SOURCE_BITS = 265;
 const CELL_BITS = 1023;
 
+/** `cell` is the message where somebody else has written it, whose choice of references may cost more than ours. */
+export type WrittenMessage = Message & { cell?: Cell };
+
 /** What the chain charges for taking an external message in. */
 export const importFee = (prices: MessagePrices, message: Cell): bigint => priceOf(prices, message.refs);
 
@@ -19,8 +22,12 @@ export const importFee = (prices: MessagePrices, message: Cell): bigint => price
  * The root cell is free. But the chain writes sender and fee into it, and where that doesn't fit, it moves the state and
  * then the body into cells of their own, which are paid for.
  */
-export function forwardFee(prices: MessagePrices & { firstFrac: number }, message: Message, coins?: bigint): bigint {
-  const root = beginCell().storeWritable(storeMessageRelaxed(message)).endCell();
+export function forwardFee(
+  prices: MessagePrices & { firstFrac: number },
+  message: WrittenMessage,
+  coins?: bigint,
+): bigint {
+  const root = message.cell ?? beginCell().storeWritable(storeMessageRelaxed(message)).endCell();
   const { info, init, body } = message;
   if (info.type !== 'internal') throw new Error('Not an internal message');
 

@@ -4,7 +4,12 @@ import { concatBytes, utf8 } from '@/ton/bytes';
 import { bigEndian, littleEndian } from './integerBytes';
 
 /** What the proof of a TON address signs; with a public key as `owner`, that of a Solana account. */
-export function createProofHash(owner: Address | Uint8Array, domain: string, timestamp: number, payload: string) {
+export function createProofHash(
+  owner: Address | Uint8Array,
+  domain: string,
+  timestamp: number,
+  payload: string | Uint8Array,
+) {
   const domainBytes = utf8.encode(domain);
   const message = concatBytes(
     utf8.encode('ton-proof-item-v2/'),
@@ -12,7 +17,7 @@ export function createProofHash(owner: Address | Uint8Array, domain: string, tim
     littleEndian(domainBytes.length, 4),
     domainBytes,
     littleEndian(timestamp, 8),
-    utf8.encode(payload),
+    typeof payload === 'string' ? utf8.encode(payload) : payload,
   );
   return sha256(concatBytes(Uint8Array.of(0xff, 0xff), utf8.encode('ton-connect'), sha256(message)));
 }

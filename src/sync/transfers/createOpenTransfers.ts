@@ -51,7 +51,7 @@ export interface SignedTransfer {
 /** What a screen knows of a pending record. The rest follows from the transfer. */
 export type RecordDraft = Pick<
   PendingTransaction,
-  'fees' | 'amount' | 'address' | 'bounceable' | 'messageTarget' | 'body'
+  'fees' | 'amount' | 'address' | 'bounceable' | 'messageTarget' | 'body' | 'isIncomplete'
 >;
 
 export interface PostRequest {

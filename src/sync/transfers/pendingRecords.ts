@@ -51,6 +51,8 @@ export interface PendingTransaction {
   blockSeqno?: number;
   /** Null for a plain transfer. */
   body: PendingTransactionBody | null;
+  /** The message had more than `body` keeps, so it can't be sent again from this. */
+  isIncomplete?: boolean;
   /** Unix seconds. */
   time: number;
   /** Of the external message. */

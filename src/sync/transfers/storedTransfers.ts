@@ -43,6 +43,7 @@ const recordSchema = z.object({
   bounceable: z.boolean().optional(),
   messageTarget: address.optional(),
   body: bodySchema.nullable(),
+  isIncomplete: z.boolean().optional(),
 });
 
 const transferSchema = z.object({

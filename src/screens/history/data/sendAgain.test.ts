@@ -51,6 +51,7 @@ test.each<[string, Partial<PendingTransaction>, object | null]>([
   ['tokens', { body: { ...madeUpTokenBody, bounceable: false, comment: 'Hi' } }, tokens('Hi')],
   ['an extra currency', { body: { type: 'comment', comment: 'Hi', extraCurrency: { 100: 7n } } }, taler('Hi')],
   ['two of them', { body: { type: 'extra-currency', extraCurrency: { 100: 7n, 101: 1n } } }, null],
+  ['a body that it lacks', { body: null, isIncomplete: true }, null],
   ['a batch', { address: null, body: { type: 'batch' } }, null],
   [
     'a payload',

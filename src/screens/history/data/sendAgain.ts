@@ -46,7 +46,7 @@ function ofCoins(target: string, comment: string | null, amount: bigint, extra?:
 
 export function pendingTxToTransferParams(record: PendingTransaction, testOnly: boolean): SendAgainParams | null {
   const { address, body, bounceable, messageTarget } = record;
-  if (!address || body?.type === 'batch') return null;
+  if (!address || body?.type === 'batch' || record.isIncomplete) return null;
   if (body?.type === 'token') {
     const target = body.target.toString({ testOnly, bounceable: body.bounceable });
     return ofTokens(target, body.comment, body.amount, body.jetton);

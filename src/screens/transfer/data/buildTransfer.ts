@@ -4,6 +4,7 @@ import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
+import type { WrittenMessage } from '@/ton/messageFees';
 import { external, internal, type Message, storeMessage } from '@/ton/tlb/message';
 import { loadStateInit } from '@/ton/tlb/stateInit';
 import { NO_KEY } from '@/ton/wallets/transfer';
@@ -40,7 +41,7 @@ export interface TransferDraft {
 }
 
 export interface BuiltTransfer extends SignedTransfer {
-  messages: Message[];
+  messages: WrittenMessage[];
   sendMode: number;
 }
 
@@ -74,11 +75,10 @@ export function buildTransfer(
 
   const authType = viaRelay ? 'internal' : 'external';
   const body = wallet.signTransfer({ seqno, secretKey, sendMode, timeout, messages, authType });
-  const request = external({ to: wallet.address, init: seqno === 0 ? wallet.init : null, body });
   return {
     wallet,
     body,
-    external: beginCell().storeWritable(storeMessage(request)).endCell(),
+    external: externalMessage(wallet, seqno, body),
     seqno,
     expiry: wallet.expiryOf({ seqno, timeout }),
     messageCount: messages.length,
@@ -87,6 +87,12 @@ export function buildTransfer(
     messages,
     sendMode,
   };
+}
+
+/** The first one brings the wallet its code. */
+export function externalMessage(wallet: WalletContract, seqno: number, body: Cell): Cell {
+  const message = external({ to: wallet.address, init: seqno === 0 ? wallet.init : null, body });
+  return beginCell().storeWritable(storeMessage(message)).endCell();
 }
 
 /** No node would take it. */

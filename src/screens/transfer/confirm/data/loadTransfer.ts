@@ -10,6 +10,7 @@ import { tonClient } from '@/sync/chain/clients';
 import type { GaslessConfig } from '@/sync/transfers/gasless';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
 import { type Address, parseAddress } from '@/ton/address';
+import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
 import { asksForJettonTransfer, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -56,7 +57,7 @@ export class LoadRefusal {
   }
 }
 
-const invalidTransaction = (message: TextKey = 'transfer.error.invalidTransactionMessage') =>
+export const invalidTransaction = (message: TextKey = 'transfer.error.invalidTransactionMessage') =>
   new LoadRefusal('transfer.error.invalidTransaction', message);
 const tooLarge = () => invalidTransaction('transfer.error.tooLarge');
 const failure = () => new LoadRefusal('transfer.error.gaslessFailed', 'transfer.error.gaslessFailedMessage');
@@ -112,6 +113,10 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   return isSingle && account.version === WalletVersions.v5R1 ? throughRelay(transfer, options) : transfer;
 }
 
+/** Tokens would leave, and only the coins that go with them could be shown. */
+export const hidesTokens = (payload: Cell | null): boolean =>
+  !!payload && asksForJettonTransfer(payload) && !readJettonTransfer(payload);
+
 /** The order's messages with their bodies. Nobody is asked about an order that the wallet can't send at all. */
 function sendableMessages({ order: { messages }, text }: TransferRequest, wallet: WalletContract): OrderMessage[] {
   const single = messages.length === 1 ? messages[0] : undefined;
@@ -120,10 +125,7 @@ function sendableMessages({ order: { messages }, text }: TransferRequest, wallet
   }
   // The whole balance would leave nothing for the others.
   if (!single && messages.some(({ amountAll }) => amountAll)) throw invalidTransaction();
-  // Tokens would leave, and only the coins that go with them could be shown.
-  if (messages.some(({ payload }) => payload && asksForJettonTransfer(payload) && !readJettonTransfer(payload))) {
-    throw invalidTransaction();
-  }
+  if (messages.some(({ payload }) => hidesTokens(payload))) throw invalidTransaction();
   try {
     const whole = single && !single.payload && text ? [{ ...single, payload: commentBody(text) }] : messages;
     buildTransfer({ wallet, messages: whole }, { seqno: 1 });

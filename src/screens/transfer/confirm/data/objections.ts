@@ -71,10 +71,18 @@ function lackOf(transfer: LoadedTransfer, state: SigningState): Stop | null {
 
   // Storage is charged by the second, and the transfer may run as late as its timeout.
   const fee = estimateFees(config, buildTransfer(draft, state), state, transferTimeout(state.now, order.validUntil));
-  const needed = (amountAll ? [fee] : [amount, fee, amount + fee]).find((need) => need > state.balance);
-  if (needed !== undefined) {
-    const diff = fromNano(needed - state.balance);
-    return stop(t('transfer.error.notEnoughGasTitle'), t('transfer.error.notEnoughGasMessage', { diff }));
-  }
-  return tokens.some((sum) => sum.amount > sum.balance) ? notEnoughTokens() : null;
+  const lacksTokens = tokens.some((sum) => sum.amount > sum.balance);
+  return lackOfCoins({ amount, amountAll }, fee, state.balance) ?? (lacksTokens ? notEnoughTokens() : null);
+}
+
+/** The balance has to cover amount and fee together: else the chain skips the payment. All in nanotons. */
+export function lackOfCoins(
+  { amount, amountAll }: { amount: bigint; amountAll: boolean },
+  fee: bigint,
+  balance: bigint,
+): Stop | null {
+  const needed = (amountAll ? [fee] : [amount, fee, amount + fee]).find((need) => need > balance);
+  if (needed === undefined) return null;
+  const diff = fromNano(needed - balance);
+  return stop(t('transfer.error.notEnoughGasTitle'), t('transfer.error.notEnoughGasMessage', { diff }));
 }

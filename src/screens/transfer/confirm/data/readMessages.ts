@@ -78,15 +78,15 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     return { ...message, addr: { address, bounceable: isBounceable, isTestOnly, ...state }, token, bounce };
   }
 
-  const [config, loaded] = await Promise.all([
-    backoff('txLoad-conf', fetchConfig, { signal }),
-    severalAtATime(messages, readMessage),
-  ]);
-  const restricted = config.wallets.restrict_send.map(parseAddress);
-  return loaded.map((message) => ({
-    ...message,
-    restricted: restricted.some((address) => address?.equals(message.addr.address)),
-  }));
+  const [isRestricted, loaded] = await Promise.all([fetchRestriction(signal), severalAtATime(messages, readMessage)]);
+  return loaded.map((message) => ({ ...message, restricted: isRestricted(message.addr.address) }));
+}
+
+/** Tells whether the maker advises against an address. An entry that can't be read matches none. */
+export async function fetchRestriction(signal: AbortSignal): Promise<(address: Address) => boolean> {
+  const { wallets } = await backoff('txLoad-conf', fetchConfig, { signal });
+  const restricted = wallets.restrict_send.map(parseAddress);
+  return (address) => restricted.some((listed) => listed?.equals(address));
 }
 
 /** The owner's jetton wallet at this address as the service lists it, with what waits to be claimed. */
