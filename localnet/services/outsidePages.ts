@@ -21,6 +21,7 @@ export const outsidePages = service({
     'GET /channel': standIn('The Quillon channel', 'News of the wallet appear here.'),
     'GET /about': standIn('Veskar', 'The maker of Quillon.'),
     'GET /about/cards': standIn('Nuvela', 'Cards and accounts that are paid from your wallet.'),
+    'GET /support-bot': standIn('Quillon support', 'Here a bot takes questions, in a messenger.'),
     'GET /addresses/announcement': standIn(
       'Wallets get a new address format',
       'An address that began with EQ now begins with UQ. Both lead to the same wallet.',

@@ -2,6 +2,7 @@ import { StatusBar } from 'expo-status-bar';
 import { type ReactNode, useEffect, useState } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
+import { WebViewCacheSweeper } from '@/platform/WebViewCache';
 import { Root } from './Root';
 import { loading, startsDark } from './setUp';
 
@@ -18,6 +19,7 @@ export function App({ children }: { children?: ReactNode }) {
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         <GestureHandlerRootView style={{ flex: 1, backgroundColor: startsDark ? '#1C1C1E' : 'white' }}>
           {isLoaded && <Root>{children}</Root>}
+          <WebViewCacheSweeper />
         </GestureHandlerRootView>
       </SafeAreaProvider>
     </>

@@ -28,6 +28,7 @@ import { AlertFragment } from '@/screens/settings/AlertFragment';
 import { ContactFragment } from '@/screens/settings/contacts/ContactFragment';
 import { ContactNewFragment } from '@/screens/settings/contacts/ContactNewFragment';
 import { ContactsFragment } from '@/screens/settings/contacts/ContactsFragment';
+import { DevDAppWebViewFragment } from '@/screens/settings/developer/DevDAppWebViewFragment';
 import { DevErrorLogsFragment } from '@/screens/settings/developer/DevErrorLogsFragment';
 import { DeveloperToolsFragment } from '@/screens/settings/developer/DeveloperToolsFragment';
 import { DevStorageFragment } from '@/screens/settings/developer/DevStorageFragment';
@@ -49,12 +50,14 @@ import { WalletSettingsFragment } from '@/screens/settings/wallet/WalletSettings
 import { SolanaTransferFragment } from '@/screens/solana/transfer/SolanaTransferFragment';
 import { PendingSolanaTransactionPreviewFragment } from '@/screens/solana/wallet/PendingSolanaTransactionPreviewFragment';
 import { SolanaTransactionPreviewFragment } from '@/screens/solana/wallet/SolanaTransactionPreviewFragment';
+import { ConnectAppFragment } from '@/screens/tonconnect/ConnectAppFragment';
 import { TonConnectAuthenticateFragment } from '@/screens/tonconnect/TonConnectAuthenticateFragment';
 import { TonConnectSignFragment } from '@/screens/tonconnect/TonConnectSignFragment';
 import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
 import { SimpleTransferFragment } from '@/screens/transfer/compose/SimpleTransferFragment';
 import { TransferFragment } from '@/screens/transfer/confirm/TransferFragment';
 import { MigrationFragment } from '@/screens/transfer/migration/MigrationFragment';
+import { DAppWebViewFragment } from '@/screens/webview/DAppWebViewFragment';
 import { SignFragment } from '@/screens/webview/SignFragment';
 import { AppAuthFragment } from '@/security/AppAuthFragment';
 import { BiometricsSetupFragment } from '@/security/BiometricsSetupFragment';
@@ -151,6 +154,12 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   DeveloperTools: () => DeveloperToolsFragment,
   DeveloperToolsStorage: () => DevStorageFragment,
   DeveloperToolsErrorLogs: () => DevErrorLogsFragment,
+  DevDAppWebView: () => DevDAppWebViewFragment,
+  DAppWebView: () => DAppWebViewFragment,
+  DAppWebViewModal: () => DAppWebViewFragment,
+  DAppWebViewLocked: () => DAppWebViewFragment,
+  DAppWebViewFull: () => DAppWebViewFragment,
+  ConnectApp: () => ConnectAppFragment,
   Privacy: () => PrivacyFragment,
   Terms: () => TermsFragment,
 };

@@ -3,7 +3,7 @@ import 'expo';
 import { preventAutoHideAsync } from 'expo-splash-screen';
 import { LogBox } from 'react-native';
 import { initAppsFlyer } from '@/core/analytics/attribution';
-import { getAppState } from '@/core/appState/appState';
+import { getAppState, getCurrentAddress } from '@/core/appState/appState';
 import { captureError } from '@/core/log';
 import { presentNotifications } from '@/core/service/pushRegistration';
 import { isLocalBuild, settings } from '@/core/settings';
@@ -11,6 +11,7 @@ import { finishStoring } from '@/core/stores/storeTogether';
 import { correctAddresses } from '@/core/switchNetwork';
 import { syncedValues } from '@/core/synced/useCloudValue';
 import { loadStartLanguage } from '@/i18n/language';
+import { setOutsideRouteNeeds } from '@/navigation/outsideRoutes';
 import { getColorScheme } from '@/platform/colorScheme';
 import { loadDeviceKey } from '@/platform/deviceKey';
 import { ignoreFontScaling } from '@/platform/fontScaling';
@@ -20,6 +21,7 @@ import { isIos } from '@/platform/os';
 import { admitOutsideServices } from '@/platform/outside/admission';
 import { onUnhandledRejection } from '@/platform/unhandledRejections';
 import { startLinkIntake } from '@/screens/links/open/data/intake';
+import { findConnectApp } from '@/screens/tonconnect/data/connectedApps';
 import { setCleanUps } from '@/security/forgetWallet';
 import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
 import { cleanUps } from './cleanUps';
@@ -35,6 +37,9 @@ step('spamComments', () => migrateDontShowComments());
 step('addresses', () => correctAddresses());
 step('waitingEdits', () => syncedValues.sendWaitingEdits(getAppState().addresses));
 step('cleanUps', () => setCleanUps(cleanUps));
+step('outsideRoutes', () =>
+  setOutsideRouteNeeds({ isConnectedApp: (url) => !!findConnectApp(getCurrentAddress().addressString, url) }),
+);
 step('outsideServices', () => {
   if (isLocalBuild) return;
   const apiKey = isIos ? settings.INTERCOM_IOS_API : settings.INTERCOM_ANDROID_API;

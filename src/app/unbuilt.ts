@@ -32,6 +32,8 @@ type Accessor =
   | 'useStaking'
   | 'findStakes'
   | 'findCardFunds'
+  | 'WalletService'
+  | 'getNuvelaToken'
   | 'getStoreFront'
   | 'useNuvelaAccounts'
   | 'useNuvelaAccountStatus'
@@ -48,7 +50,6 @@ type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes) | TabScreen | Watc
  * off and enters the screen in its table.
  */
 export const unbuilt = [
-  'DevDAppWebView',
   'Swap',
   'ChangellyList',
   'ChangellyCalculation',
@@ -60,7 +61,6 @@ export const unbuilt = [
   'Changelly',
   'SelectExchange',
   'App',
-  'ConnectApp',
   'StakingTransfer',
   'LiquidStakingTransfer',
   'StakingCalculator',
@@ -86,10 +86,6 @@ export const unbuilt = [
   'SelectNuvelaMainAccount',
   'NuvelaAIChat',
   'DogsInvite',
-  'DAppWebView',
-  'DAppWebViewModal',
-  'DAppWebViewLocked',
-  'DAppWebViewFull',
   'Staking',
   'StakingPools',
   'LiquidStaking',
@@ -112,6 +108,8 @@ export const unbuilt = [
   'useStaking',
   'findStakes',
   'findCardFunds',
+  'WalletService',
+  'getNuvelaToken',
   'getStoreFront',
   'useNuvelaAccounts',
   'useNuvelaAccountStatus',

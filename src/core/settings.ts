@@ -100,6 +100,11 @@ const variables = {
    * Apps without a title there need one here, "dex.title=…".
    */
   WELL_KNOWN_APPS: process.env.EXPO_PUBLIC_WELL_KNOWN_APPS,
+  /** The maker's support bot in a messenger. */
+  SUPPORT_BOT_URL: process.env.EXPO_PUBLIC_SUPPORT_BOT_URL,
+  /** Where the developer tools' web view starts. */
+  DEV_PAGE_URL: process.env.EXPO_PUBLIC_DEV_PAGE_URL,
+  TESTNET_DEV_PAGE_URL: process.env.EXPO_PUBLIC_TESTNET_DEV_PAGE_URL,
   /** Where the chain announced the non-bounceable form of wallet addresses, and where it is laid down. */
   ADDRESS_ANNOUNCEMENT_URL: process.env.EXPO_PUBLIC_ADDRESS_ANNOUNCEMENT_URL,
   ADDRESS_PROPOSAL_URL: process.env.EXPO_PUBLIC_ADDRESS_PROPOSAL_URL,
@@ -184,6 +189,9 @@ const local: Settings = {
     'maker=http://127.0.0.1:4400/about&maker.icon=http://127.0.0.1:4400/drawings/icons/lighthouse',
     'nuvela=http://127.0.0.1:4400/about/cards&nuvela.icon=http://127.0.0.1:4400/drawings/icons/balloon',
   ].join('&'),
+  SUPPORT_BOT_URL: 'http://127.0.0.1:4400/support-bot',
+  DEV_PAGE_URL: 'http://127.0.0.1:4404',
+  TESTNET_DEV_PAGE_URL: 'http://127.0.0.1:4404',
   ADDRESS_ANNOUNCEMENT_URL: 'http://127.0.0.1:4400/addresses/announcement',
   ADDRESS_PROPOSAL_URL: 'http://127.0.0.1:4400/addresses/proposal',
   PGP_CONTACT_EMAIL: 'pgp@quillon.test',

@@ -26,6 +26,11 @@ export function useKeysAuth(): KeysAuth {
   return auth;
 }
 
+const PasscodeAskedContext = createContext(false);
+
+/** Whether the passcode's overlay covers the screen. */
+export const useIsPasscodeAsked = (): boolean => use(PasscodeAskedContext);
+
 /** Stands around every screen: each has its own request, and its own overlay for the passcode. */
 export function AuthWalletKeysContextProvider({ children }: { children: ReactNode }) {
   const { setAuthInProgress } = useAppBlur();
@@ -41,7 +46,7 @@ export function AuthWalletKeysContextProvider({ children }: { children: ReactNod
   return (
     <AuthWalletKeysContext value={keysAuth.auth}>
       <View style={styles.fill} {...outOfReach}>
-        {children}
+        <PasscodeAskedContext value={overlay !== null}>{children}</PasscodeAskedContext>
       </View>
       {overlay ? <Overlay {...overlay} {...keysAuth} onReset={reset} /> : null}
     </AuthWalletKeysContext>

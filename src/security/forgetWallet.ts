@@ -15,6 +15,7 @@ import { navigationRef } from '@/navigation/navigationRef';
 import { afterNextFrame } from '@/platform/afterNextFrame';
 import { deleteFromLegacyVault } from '@/platform/legacyVault';
 import { deleteFromVault } from '@/platform/vault';
+import { clearWebViewCache } from '@/platform/WebViewCache';
 import { forgetBlocks } from '@/sync/blocks/followBlocks';
 import { forgetAnswersNaming, queryClient } from '@/sync/cache/queryClient';
 import { cachedJettonWallets } from '@/sync/jettons/cachedJettonWallets';
@@ -104,6 +105,7 @@ function wipe(): void {
   clientPersister.removeClient();
   // The app starts on mainnet again, whichever network these were of.
   forgetBlocks();
+  clearWebViewCache();
 
   rootStore().set(saveAccounts, { addresses: [], selected: -1 }, isTestnet);
   storeBiometricsState(BiometricsState.NotSet);

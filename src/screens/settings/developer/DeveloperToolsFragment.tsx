@@ -45,6 +45,9 @@ function DeveloperToolsScreen() {
           ) : null}
         </Group>
         <Group>
+          <IconRow icon="browser" title="Dev WebView" onPress={() => navigate('DevDAppWebView')} />
+        </Group>
+        <Group>
           <ItemButton title="🔐 PGP Export Wallets" onPress={() => navigate('PGPExport')} />
           <ItemButton title="📥 PGP Import Wallets" onPress={() => navigate('PGPImport')} />
         </Group>

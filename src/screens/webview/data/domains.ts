@@ -1,4 +1,4 @@
-import { isWebUrl, parseUrl } from '@/core/links/urls';
+import { isUrl, isWebUrl, parseUrl } from '@/core/links/urls';
 import { settings } from '@/core/settings';
 
 /**
@@ -10,6 +10,9 @@ export function extractDomain(text: string): string {
   if (!url) throw new Error('Invalid URL');
   return isWebUrl(url) ? url.host.toLowerCase() : '';
 }
+
+/** The same, but empty for a text that is no URL. */
+export const domainOf = (text: string): string => (isUrl(text) ? extractDomain(text) : '');
 
 /** An entry stands for exactly that host; with a leading dot, for that domain and all below it. */
 export const isDomainAllowed = (host: string, entries: readonly string[]): boolean =>

@@ -1,6 +1,6 @@
-import { atom, useAtom } from 'jotai';
+import { atom, useAtomValue, useSetAtom } from 'jotai';
 
-/** What the last probe of the card web app's local storage found. */
+/** What the last probe of a page's local storage found. */
 export interface LocalStorageStatus {
   /** A test item was written and read back. */
   isAvailable: boolean;
@@ -15,9 +15,11 @@ export interface LocalStorageStatus {
 
 export const localStorageStatusAtom = atom<LocalStorageStatus>({ isAvailable: false, keys: [], lastChecked: 0 });
 
-export function useLocalStorageStatus() {
-  const [status, setStatus] = useAtom(localStorageStatusAtom);
-  const update = (found: Partial<LocalStorageStatus>) =>
+export function useUpdateLocalStorageStatus() {
+  const setStatus = useSetAtom(localStorageStatusAtom);
+  return (found: Partial<LocalStorageStatus>) =>
     setStatus((known) => ({ ...known, ...found, lastChecked: Date.now() }));
-  return [status, update] as const;
 }
+
+export const useLocalStorageStatus = () =>
+  [useAtomValue(localStorageStatusAtom), useUpdateLocalStorageStatus()] as const;

@@ -1,0 +1,56 @@
+import { z } from 'zod';
+import type { RouteName } from './routes';
+import type { TypedNavigation } from './typedNavigation';
+
+/** What entries need to know of features, which this folder can't import. */
+export interface OutsideRouteNeeds {
+  /** Whether the address belongs to a web app that the selected wallet is connected to. */
+  isConnectedApp(url: string): boolean;
+}
+
+let needs: OutsideRouteNeeds = { isConnectedApp: () => false };
+
+/** Call it once at the start. */
+export function setOutsideRouteNeeds(given: OutsideRouteNeeds): void {
+  needs = given;
+}
+
+/** Gives what opens the route, or null when it refuses the parameters. */
+type Entry = (params: unknown) => ((navigation: TypedNavigation) => void) | null;
+
+const entry =
+  <Params>(schema: z.ZodType<Params>, open: (navigation: TypedNavigation, params: Params) => void): Entry =>
+  (params) => {
+    const read = schema.safeParse(params ?? {});
+    return read.success ? (navigation) => open(navigation, read.data) : null;
+  };
+
+/** None of their parameters is taken: the receive screen would show any address as the user's. */
+const plainRoutes = [
+  'Receive',
+  'ReceiveAssets',
+  'Contacts',
+  'Currency',
+  'Theme',
+  'Language',
+  'Security',
+  'SpamFilter',
+] as const satisfies RouteName[];
+
+/** Never a route that sends, signs, buys, shows the phrase or removes a wallet, and no developer screen. */
+const outsideRoutes = new Map<string, Entry>([
+  ...plainRoutes.map((route) => [route, entry(z.object({}), ({ navigate }) => navigate(route))] as const),
+  [
+    'ConnectApp',
+    entry(z.object({ url: z.string().refine((url) => needs.isConnectedApp(url)) }), ({ navigate }, params) =>
+      navigate('ConnectApp', params),
+    ),
+  ],
+]);
+
+/** The one way from a route's name in outside text to a screen. False when nothing opens. */
+export function openOutsideRoute(navigation: TypedNavigation, name: string, params: unknown): boolean {
+  const open = outsideRoutes.get(name)?.(params);
+  open?.(navigation);
+  return !!open;
+}

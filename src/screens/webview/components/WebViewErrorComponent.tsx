@@ -1,0 +1,85 @@
+import { getNetworkStateAsync } from 'expo-network';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { settings } from '@/core/settings';
+import { t } from '@/i18n/t';
+import { errorFace } from '@/ui/animations/errorFace';
+import { HeaderRow } from '@/ui/components/HeaderRow';
+import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
+import { LottieAnimView } from '@/ui/components/LottieAnimView';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { useGoBack } from '@/ui/components/useGoBack';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { openWithInApp } from '../../links/open/data/openWithInApp';
+
+interface WebViewErrorProps {
+  errorCode: number;
+  errorDesc: string;
+  onReload: () => void;
+  /** How far the status bar reaches into the view. */
+  top?: number;
+}
+
+/** Covers a page that couldn't be loaded. */
+export function WebViewErrorComponent({ errorCode, errorDesc, onReload, top = 0 }: WebViewErrorProps) {
+  const theme = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const goBack = useGoBack();
+  const [isOnline, setOnline] = useState<boolean>();
+  useEffect(() => {
+    getNetworkStateAsync().then(
+      ({ isInternetReachable }) => setOnline(isInternetReachable !== false),
+      () => setOnline(true),
+    );
+  }, []);
+
+  return (
+    <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.backgroundPrimary, paddingTop: top }]}>
+      <HeaderRow onClosePressed={goBack} />
+      {isOnline === undefined ? (
+        <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.middle}>
+          <LoadingIndicator simple />
+        </Animated.View>
+      ) : (
+        <>
+          <ScrollView contentContainerStyle={styles.middle}>
+            {isOnline ? (
+              <LottieAnimView source={errorFace} autoPlay autoPlayIos style={styles.face} />
+            ) : (
+              <Icon name="offline" size={68} color={theme.iconPrimary} />
+            )}
+            <Text role="heading" style={[Typography.semiBold20_28, styles.text, { color: theme.textPrimary }]}>
+              {isOnline
+                ? t('common.errorOccurred', { error: errorDesc, code: errorCode })
+                : t('common.checkInternetConnection')}
+            </Text>
+            <Text style={[Typography.regular17_24, styles.text, { color: theme.textSecondary }]}>
+              {t(isOnline ? 'webView.contactSupportOrTryToReload' : 'webView.checkInternetAndReload')}
+            </Text>
+          </ScrollView>
+          <View style={[styles.buttons, { paddingBottom: bottom + 16 }]}>
+            {isOnline ? (
+              <RoundButton
+                title={t('webView.contactSupport')}
+                display="secondary"
+                onPress={() => openWithInApp(settings.SUPPORT_BOT_URL)}
+              />
+            ) : null}
+            <RoundButton title={t('common.reload')} onPress={onReload} />
+          </View>
+        </>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 16 },
+  face: { width: 172, height: 172 },
+  text: { maxWidth: '100%', textAlign: 'center' },
+  buttons: { paddingHorizontal: 16, gap: 12 },
+});

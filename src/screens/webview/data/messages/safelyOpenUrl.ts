@@ -1,0 +1,15 @@
+import { openOutside } from '@/core/links/openOutside';
+import { parseUrl, schemeOf } from '@/core/links/urls';
+import { nuvelaUrl } from '../../../card/data/nuvelaUrl';
+import { openWithInApp } from '../../../links/open/data/openWithInApp';
+import { extractDomain, isSafeDomain } from '../domains';
+import { haveOneOrigin, isOwnPage, type PageHost } from './pageHost';
+
+/** Opens a link that the page at `address` asks for. The card service may name any, others the messenger and safe domains. */
+export function safelyOpenUrl(link: string, address: string, host: Pick<PageHost, 'sourceUrl' | 'isTestnet'>): void {
+  const url = parseUrl(link);
+  if (!url) return;
+  const isCardPage = isOwnPage(address, host) && haveOneOrigin(address, nuvelaUrl(host.isTestnet));
+  if (schemeOf(url) === 'tg' || isCardPage) openOutside(link);
+  else if (isSafeDomain(extractDomain(link))) openWithInApp(link);
+}

@@ -1,0 +1,44 @@
+import { z } from 'zod';
+import { warn } from '@/core/log';
+import { getNuvelaToken } from '../../../card/data/getNuvelaToken';
+import { addCardRequestSchema, WalletService } from '../../../card/data/WalletService';
+import { dispatchWalletResponse } from '../interfaces/responses';
+import type { Method } from './method';
+import type { PageHost } from './pageHost';
+
+/** Always answers, since the page's interface is busy until then: false for wrong arguments, `onFailure` for a failure. */
+const walletCall =
+  <Args>(schema: z.ZodType<Args>, ask: (args: Args, host: PageHost) => Promise<unknown>, onFailure = false): Method =>
+  async ({ call: { data }, host, reply }) => {
+    const args = schema.safeParse(data.args);
+    try {
+      dispatchWalletResponse(reply, { result: args.success && (await ask(args.data, host)) });
+    } catch {
+      warn(`The phone's wallet failed at ${data.name}`);
+      dispatchWalletResponse(reply, { result: onFailure });
+    }
+  };
+
+const text = z.string().min(1);
+
+export const walletIsEnabled = walletCall(z.unknown(), () => WalletService.isEnabled());
+
+export const walletCheckIfCardIsAlreadyAdded = walletCall(z.object({ primaryAccountNumberSuffix: text }), (args) =>
+  WalletService.checkIfCardIsAlreadyAdded(args.primaryAccountNumberSuffix),
+);
+
+export const walletCheckIfCardsAreAdded = walletCall(z.object({ cardIds: z.array(z.string()) }), ({ cardIds }) =>
+  WalletService.checkIfCardsAreAdded(cardIds),
+);
+
+/** In doubt the page offers to add it. */
+export const walletCanAddCard = walletCall(
+  z.object({ cardId: text }),
+  ({ cardId }) => WalletService.canAddCard(cardId),
+  true,
+);
+
+export const walletAddCardToWallet = walletCall(addCardRequestSchema, async (request, { address, isTestnet }) => {
+  const token = address && getNuvelaToken(address.toString({ testOnly: isTestnet }));
+  return token ? WalletService.addCardToWallet({ ...request, token, isTestnet }) : false;
+});

@@ -1,0 +1,60 @@
+import { setStatusBarStyle } from 'expo-status-bar';
+import { useState } from 'react';
+import { getCurrentAddressNullable } from '@/core/appState/appState';
+import { useNetwork } from '@/core/network';
+import { useMarkBannerHidden } from '@/core/preferences/hiddenBanners';
+import type { BaseNavigation } from '@/navigation/navigate';
+import type { WebViewProps } from '@/navigation/params/webview';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { useSupport } from '../../settings/support/data/useSupport';
+import type { HostState } from './hostState';
+import { useUpdateLocalStorageStatus } from './localStorageStatus';
+import type { PageHost } from './messages/pageHost';
+
+/** Joins a view to its screen and to the app. */
+export function usePageHost(sourceUrl: string, props: WebViewProps & { refId?: string }, state: HostState): PageHost {
+  const navigation = useTypedNavigation();
+  const markHidden = useMarkBannerHidden();
+  const { onSupport, onSupportWithMessage } = useSupport();
+  const [openedWith] = useState(() => getCurrentAddressNullable()?.address);
+  const [closeOnce] = useState(() => closer(navigation.base));
+  return {
+    sourceUrl,
+    api: props,
+    navigation,
+    authContext: useKeysAuth(),
+    isTestnet: useNetwork().isTestnet,
+    address: props.address ?? openedWith,
+    toaster: useToaster(),
+    statusBar: {
+      setStyle: (style) => setStatusBarStyle(style),
+      setBackgroundColor: (statusBarColor) => state.view.dispatch({ statusBarColor }),
+    },
+    dispatchMainButton: state.mainButton.dispatch,
+    dispatchNavigationOptions: state.options.dispatch,
+    setLoaded: () => state.view.dispatch({ loaded: true }),
+    close: () => closeOnce(props.onClose),
+    onEnroll: props.onEnroll,
+    setSubscribed: () => props.refId && markHidden(props.refId),
+    updateLocalStorageStatus: useUpdateLocalStorageStatus(),
+    onSupport,
+    onSupportWithMessage,
+  };
+}
+
+function closer(screen: BaseNavigation) {
+  let isClosing = false;
+  return (onClose?: () => void) => {
+    if (isClosing) return;
+    isClosing = true;
+    onClose?.();
+    closeWhenOnTop(screen, () => {
+      screen.goBack();
+      // A passcode's overlay takes that move for itself.
+      isClosing = !screen.isFocused();
+    });
+  };
+}
