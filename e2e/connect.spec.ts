@@ -1,0 +1,125 @@
+import type { Page } from '@playwright/test';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { sampleWallets } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import { drawCode } from './support/codes';
+import { fillDevice } from './support/device';
+import { expect, test } from './support/localnet';
+import { button, press } from './support/screen';
+import { expectHome } from './support/send';
+import { close, visibleText } from './support/settings';
+import { answers, approve, askToConnect, connect, linkOf, openWebApp } from './support/webApp';
+
+test.describe.configure({ timeout: 180_000 });
+
+async function openBoth(openPage: (name: string) => Promise<Page>) {
+  await fillDevice(openPage, {
+    wallets: [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }],
+  });
+  const page = await openPage('app');
+  await expect(button(page, 'Receive')).toBeVisible();
+  return { page, webApp: await openWebApp(page) };
+}
+
+const timesMinimised = (page: Page) =>
+  page.evaluate(() => testHook.outsideCalls.filter(({ service }) => service === 'minimizer').length);
+
+test('an app connects to the chosen wallet, and the user returns to where he came from', async ({ openPage }) => {
+  const { page, webApp } = await openBoth(openPage);
+  await askToConnect(page, webApp);
+  await expect(page.getByText('127.0.0.1:4403 requests to connect')).toBeVisible();
+  await expect(page.getByRole('radio')).toHaveText([/Wallet 1/, /Wallet 2/]);
+  await page.getByRole('radio', { name: 'Wallet 2' }).click();
+  await approve(page, 'Connect');
+  await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
+  await expect(webApp.locator('#address')).toHaveText(sampleWallets.v4R2.wallet.address.toRawString());
+  await expect(webApp.locator('#limit')).toHaveText('Up to 4 messages');
+  await press(page, 'Go back to Sample app');
+  await expectHome(page);
+  expect(await timesMinimised(page)).toBe(1);
+
+  await webApp.locator('#ret').fill('http://127.0.0.1:4400/channel');
+  const opening = page.context().waitForEvent('page');
+  await connect(page, webApp);
+  const tab = await opening;
+  await expect(tab).toHaveURL('http://127.0.0.1:4400/channel');
+  await tab.close();
+
+  // A code was shown by another device: there is nowhere to return to.
+  await webApp.locator('#ret').fill('back');
+  const buffer = await drawCode(await linkOf(webApp, 'Connect'), 500);
+  await page.context().grantPermissions(['camera']);
+  await press(page, 'Scan');
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Choose a picture')]);
+  await chooser.setFiles({ name: 'code.jpg', mimeType: 'image/jpeg', buffer });
+  await approve(page, 'Connect');
+  await press(page, 'Go back to Sample app');
+  await expectHome(page);
+  await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
+  expect(await timesMinimised(page)).toBe(1);
+  await expect(answers(webApp)).toHaveCount(0);
+});
+
+test('an app hears of a refusal and of a bad manifest, and connects after a fault', async ({ openPage, localnet }) => {
+  const { page, webApp } = await openBoth(openPage);
+  const said = ['connect: error 300 Canceled by the user'];
+  await askToConnect(page, webApp);
+  await expect(button(page, 'Connect')).toBeEnabled();
+  await press(page, 'Cancel');
+  await expect(answers(webApp)).toHaveText(said);
+  await expectHome(page);
+  expect(await timesMinimised(page)).toBe(1);
+
+  await webApp.locator('#manifest').selectOption('missing');
+  await askToConnect(page, webApp);
+  await expect(page.getByText('App manifest error')).toBeVisible();
+  await expect(button(page, 'Connect')).toBeDisabled();
+  await close(page);
+  await expectHome(page);
+  said.push('connect: error 2 App manifest not found');
+  await expect(answers(webApp)).toHaveText(said);
+  expect(await timesMinimised(page)).toBe(1);
+
+  await webApp.locator('#manifest').selectOption('good');
+  await localnet.control.fault({ path: '/tonconnect/message', status: 503 });
+  await askToConnect(page, webApp);
+  await approve(page, 'Connect');
+  await expect(page.getByText('Unknown error, please try again')).toBeVisible();
+  await approve(page, 'Connect');
+  await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
+  await page.keyboard.press('Escape');
+  await expectHome(page);
+  expect(await timesMinimised(page)).toBe(2);
+
+  const streams = () => localnet.control.bridgeStreams();
+  await expect.poll(streams).toHaveLength(2);
+  await press(webApp, 'Disconnect');
+  await expect(answers(webApp)).toHaveText([...said, 'disconnect: done']);
+  await expect.poll(streams).toHaveLength(0);
+});
+
+test("an app's server accepts signed text, bytes and a cell", async ({ openPage }) => {
+  const { page, webApp } = await openBoth(openPage);
+  await webApp.locator('#manifest').selectOption('no scheme');
+  await connect(page, webApp);
+  const ask = async (name: string, shown: string) => {
+    await press(webApp, name);
+    await visibleText(page, 'Sample app').first().click();
+    await expect(visibleText(page, shown)).toBeVisible();
+  };
+
+  const said: string[] = [];
+  const requests = { 'Sign text': 'Согласен ✓', 'Sign binary': 'AAECA/7/', 'Sign cell': 'comment#00000000' };
+  for (const [name, shown] of Object.entries(requests)) {
+    await ask(name, shown);
+    await approve(page, 'Sign');
+    said.push('signData: Signature accepted');
+    await expect(answers(webApp)).toHaveText(said);
+    await expectHome(page);
+  }
+
+  await ask('Sign text', 'Согласен ✓');
+  await press(page, 'Cancel');
+  await expect(answers(webApp)).toHaveText([...said, 'signData: error 300 Canceled by the user']);
+  await expectHome(page);
+});

@@ -1,0 +1,224 @@
+import { base58 } from '@scure/base';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { setAppState, type WalletAccount } from '@/core/appState/appState';
+import { renewRootStore } from '@/core/stores/rootStore';
+import { storagePersistence } from '@/core/stores/storage';
+import type { TonConnectAuthParams, TonConnectAuthResult } from '@/navigation/params/tonconnect';
+import { loadDeviceKey } from '@/platform/deviceKey';
+import { queryClient } from '@/sync/cache/queryClient';
+import { verify } from '@/ton/keys/sign';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { createProofHash } from '@/tonconnect/proof';
+import { SessionCrypto } from '@/tonconnect/sessionBox';
+import { sampleWallets } from '../../../../localnet/people';
+import { verifyConnectAnswer, verifyProof } from '../../../../localnet/tonconnect/verify';
+import { createApproval } from './approval';
+import { appsOf, connectionsOf, findSession } from './connectedApps';
+
+const { keys } = sampleWallets.v4R2;
+const manifestUrl = 'https://files.test/manifest.json';
+const manifest = { name: 'App', url: 'https://app.test', iconUrl: 'https://app.test/icon.png' };
+const payload = '100% свежий %41';
+const request = { manifestUrl, items: [{ name: 'ton_addr' }, { name: 'ton_proof', payload }] };
+const client = new SessionCrypto();
+const refusal = (code: number, message: string) => ({ event: 'connect_error', payload: { code, message }, id: 0 });
+const canceled = refusal(300, 'Canceled by the user');
+const UNKNOWN = 'Unknown error, please try again, or contact support';
+
+function accountOf(name: 'v4R2' | 'v5R1' | 'v5R1Testnet', testOnly = false): WalletAccount {
+  const { address } = sampleWallets[name].wallet;
+  const version = name === 'v4R2' ? WalletVersions.v4R2 : WalletVersions.v5R1;
+  const secrets = { secretKeyEnc: new Uint8Array(1), utilityKey: new Uint8Array(32) };
+  return { address, addressString: address.toString({ testOnly }), publicKey: keys.publicKey, version, ...secrets };
+}
+const account = accountOf('v5R1');
+
+type Step = 'manifest' | 'pin' | 'answer' | 'bridge';
+/** What happens at a step. A response stands in place of the usual one. */
+let at: Partial<Record<Step, () => unknown>>;
+/** What the bridge took for the app. */
+// biome-ignore lint/suspicious/noExplicitAny: JSON from the wire
+let heard: { from: string; said: any }[];
+let toasts: string[];
+
+async function serve(url: string, { body }: { body: string }) {
+  const step = url === manifestUrl ? 'manifest' : url.endsWith('/connect/answer') ? 'answer' : 'bridge';
+  const instead = at[step]?.();
+  if (instead instanceof Response) return instead;
+  if (step === 'manifest') return Response.json(manifest);
+  if (step === 'answer') return Response.json(verifyConnectAnswer(JSON.parse(body)));
+  const from = new URL(url).searchParams.get('client_id')!;
+  heard.push({ from, said: JSON.parse(client.decrypt(body, from)) });
+  return new Response();
+}
+
+beforeEach(async () => {
+  [at, heard, toasts] = [{}, [], []];
+  await loadDeviceKey();
+  storagePersistence.clearAll();
+  queryClient.clear();
+  setAppState({ addresses: [accountOf('v4R2'), account], selected: 0 }, false);
+  renewRootStore();
+  vi.stubGlobal('fetch', serve);
+});
+afterEach(() => void vi.unstubAllGlobals());
+
+const link = (query?: object): TonConnectAuthParams => ({
+  type: 'link',
+  query: { v: '2', id: client.sessionId, r: JSON.stringify(request), ...query },
+});
+
+async function open(params = link(), isTestnet = false) {
+  const authenticate = async () => {
+    at.pin?.();
+    return { keyPair: keys, mnemonics: [] };
+  };
+  const approval = createApproval(params, { isTestnet, authenticate, showError: (text) => toasts.push(text) });
+  await approval.load();
+  return approval;
+}
+
+const said = () => heard.map(({ said }) => said);
+const stored = () => [
+  ...Object.values(appsOf(account.addressString)),
+  ...Object.values(connectionsOf(account.addressString)),
+];
+const status = (code: number) => () => new Response(null, { status: code });
+const raise = () => {
+  throw new Error('No');
+};
+
+describe('a link that is approved', () => {
+  it.each([
+    ['v4R2', false, 'https://App.test:8443/shop', 'app.test:8443', 4],
+    ['v4R2', true, 'App.test', 'app.test', 4],
+    ['v5R1', false, 'https://пример.рф', 'xn--e1afmkfd.xn--p1ai', 255],
+    ['v5R1Testnet', true, 'https://bank.test@app.test', 'app.test', 255],
+  ] as const)('proves %s (testnet: %s) to the server of %s', async (name, isTestnet, url, domain, maxMessages) => {
+    const chosen = accountOf(name, isTestnet);
+    at.manifest = () => Response.json({ ...manifest, url });
+    const approval = await open(link(), isTestnet);
+    await approval.approve(chosen);
+    approval.close(true);
+
+    expect(said()).toEqual([{ event: 'connect', payload: expect.anything() }]);
+    const { items, device } = said()[0].payload;
+    expect(items[0]).toMatchObject({ address: chosen.address.toRawString(), network: isTestnet ? '-3' : '-239' });
+    expect(device.features[1]).toMatchObject({ maxMessages });
+    expect(findSession(chosen.addressString, client.sessionId)?.session.sessionKeyPair.publicKey).toBe(heard[0]!.from);
+
+    const { proof } = items[1];
+    const check = (change?: object) =>
+      verifyProof(
+        { account: items[0], proof: { ...proof, ...change } },
+        { domain, now: Date.now() / 1000, payloads: [payload, 'other'] },
+      );
+    expect(check()).toEqual({ ok: true });
+    for (const change of [{ payload: 'other' }, { timestamp: proof.timestamp + 1 }]) {
+      expect(check(change)).toEqual({ ok: false, reason: 'The signature is wrong' });
+    }
+  });
+
+  it.each<[string, Step, () => unknown, string[]]>([
+    ['a cancelled PIN code', 'pin', raise, []],
+    ['a service that is down', 'answer', raise, [UNKNOWN]],
+    ['a service that refuses', 'answer', () => Response.json({ ok: false }), [UNKNOWN]],
+    ['a bridge that refuses', 'bridge', status(503), [UNKNOWN]],
+  ])('leaves nothing behind after %s, and connects at the second try', async (_, step, fault, shown) => {
+    const approval = await open();
+    at[step] = fault;
+    await approval.approve(account);
+    expect([approval.state.get().type, toasts, said(), stored()]).toEqual(['initing', shown, [], []]);
+    at = {};
+    await approval.approve(account);
+    expect([approval.state.get().type, said()]).toMatchObject(['authorized', [{ event: 'connect' }]]);
+  });
+
+  it.each<[Step, boolean, object]>([
+    ['pin', true, canceled],
+    ['answer', true, canceled],
+    ['bridge', false, canceled],
+    ['bridge', true, { event: 'connect' }],
+  ])('has one outcome when the screen closes at the step "%s" (which works: %s)', async (step, works, outcome) => {
+    const approval = await open();
+    at[step] = () => {
+      at = {};
+      approval.close();
+      return works || status(503)();
+    };
+    await approval.approve(account);
+    expect(said()).toMatchObject([outcome]);
+    expect(stored()).toHaveLength(outcome === canceled ? 0 : 2);
+    expect(toasts).toEqual([]);
+  });
+});
+
+describe('a link that is read and closed', () => {
+  const asking = (change: object) => ({ r: JSON.stringify({ ...request, ...change }) });
+  const giving = (change: object) => () => Response.json({ ...manifest, ...change });
+  const notFound = [refusal(2, 'App manifest not found')];
+  const unfit = [refusal(3, 'App manifest content error')];
+
+  it.each<[string, object, (() => unknown) | undefined, string, object[]]>([
+    ['a request encoded twice', { r: encodeURIComponent(JSON.stringify(request)) }, undefined, 'initing', [canceled]],
+    ['a manifest on a bare host', asking({ manifestUrl: 'http://router/m' }), undefined, 'invalid-manifest', notFound],
+    ['a manifest in a file', asking({ manifestUrl: 'file://a.b/m' }), undefined, 'invalid-manifest', notFound],
+    ['a missing manifest', {}, status(404), 'invalid-manifest', notFound],
+    ['an empty answer', {}, status(204), 'invalid-manifest', unfit],
+    ['a wrong shape', {}, giving({ privacyPolicyUrl: null }), 'invalid-manifest', unfit],
+    ['an app on a bare host', {}, giving({ url: 'https://router/a.b' }), 'invalid-manifest', unfit],
+    ['an app that is no web site', {}, giving({ url: 'tg://app.test' }), 'invalid-manifest', unfit],
+    ['a host that is down', {}, raise, 'failed', []],
+    ['an old version', { v: '1' }, undefined, 'loading', []],
+    ['a short client id', { id: 'abcd' }, undefined, 'loading', []],
+    ['no items', asking({ items: [] }), undefined, 'loading', []],
+    ['an item for pages', asking({ items: [{ name: 'solana_proof', payload }] }), undefined, 'loading', []],
+  ])('with %s', async (_, query, manifestHost, type, answers) => {
+    at.manifest = manifestHost;
+    const approval = await open(link(query));
+    approval.close(true);
+    approval.close();
+    expect([approval.state.get().type, said()]).toEqual([type, answers]);
+  });
+});
+
+describe("a page's request", () => {
+  async function openForPage(...names: string[]) {
+    const outcomes: TonConnectAuthResult[] = [];
+    const items = names.map((name) => ({ name, payload }));
+    const callback = (outcome: TonConnectAuthResult) => void outcomes.push(outcome);
+    at = { manifest: raise, answer: raise, bridge: raise };
+    const approval = await open({
+      type: 'callback',
+      protocolVersion: 2,
+      request: { manifestUrl, items },
+      manifest,
+      callback,
+    });
+    return { approval, outcomes };
+  }
+
+  it('gets its items in order, once, with nothing fetched or stored', async () => {
+    const { approval, outcomes } = await openForPage('solana_proof', 'ton_addr');
+    await approval.approve(account);
+    approval.close(true);
+    expect(outcomes).toMatchObject([{ ok: true, replyItems: [{ name: 'solana_proof' }, { name: 'ton_addr' }] }]);
+    expect(stored()).toEqual([]);
+
+    const [{ proof }] = (outcomes[0] as never as { replyItems: [{ proof: { timestamp: number; signature: string } }] })
+      .replyItems;
+    const hash = createProofHash(keys.publicKey, 'app.test', proof.timestamp, payload);
+    expect(verify(hash, base58.decode(proof.signature), keys.publicKey)).toBe(true);
+  });
+
+  it.each([
+    [true, { ok: false, event: canceled }],
+    [false, { ok: false }],
+  ])('gets no part of a list with an unknown item, and one refusal (by "Cancel": %s)', async (isCanceled, outcome) => {
+    const { approval, outcomes } = await openForPage('ton_addr', 'seed');
+    await approval.approve(account);
+    approval.close(isCanceled);
+    approval.close();
+    expect(outcomes).toEqual([outcome]);
+  });
+});
