@@ -13,6 +13,7 @@ import { phrase } from './support/phrase';
 import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment, expectHome, field, pay } from './support/send';
 import { openSettings, visibleText } from './support/settings';
+import { approve } from './support/webApp';
 
 const w5 = { phrase: samplePhrase };
 const v4 = { phrase: samplePhrase, version: WalletVersions.v4R2 };
@@ -93,6 +94,11 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
   await expect.poll(() => places(page)).toContain(sampleWallets.v1R1.wallet.address.toRawString());
   await home(page);
   await leaveOpen(boris.toString(), 'mainnet');
+
+  await page.evaluate(() => testHook.open('Install', { url: 'http://127.0.0.1:4404', callback() {} }));
+  await approve(page, 'Connect');
+  await expect.poll(() => places(page)).toContain('domainKeys');
+  await home(page);
 
   const errors = [w5Address.toRawString(), solanaAddressFromPublicKey(sampleWallets.v5R1.keys.publicKey)].map(
     (address, timestamp) => ({ id: `${timestamp}`, timestamp, message: `No answer for ${address}` }),

@@ -15,6 +15,10 @@ const transfer = () => ({
 const tx = () => ({ network: x()?.config.network ?? 'mainnet', to: given.recipient, value: '1000000000' });
 const connect = (manifestUrl) =>
   tonconnect().connect(2, { manifestUrl, items: [{ name: 'ton_addr' }, { name: 'ton_proof', payload: 'test page' }] });
+const verify = async (what, body) =>
+  (await fetch(`/verify/${what}`, { method: 'POST', body: JSON.stringify(body) })).json();
+/** The wallet's last answer to "sign". */
+let signed;
 let requests = 0;
 const request = (method, ...params) =>
   tonconnect().send({ method, params: params.map((one) => JSON.stringify(one)), id: String(++requests) });
@@ -29,7 +33,13 @@ const calls = {
     Configuration: () => x().config,
     Transfer: () => answerOf((done) => x().call('tx', { ...tx(), text: 'From the test page' }, done)),
     'Transfer with a body': () => answerOf((done) => x().call('tx', { ...tx(), payload: given.comment }, done)),
-    Sign: () => answerOf((done) => x().call('sign', { network: x().config.network, ...given.toSign }, done)),
+    'Verify configuration': () => verify('domain', { config: x().config }),
+    async Sign() {
+      signed = await answerOf((done) => x().call('sign', { network: x().config.network, ...given.toSign }, done));
+      return signed;
+    },
+    'Verify signature': () =>
+      verify('sign', { publicKey: x().config.publicKey, ...given.toSign, result: signed?.data?.result }),
     'Hand-made tx': () => post({ id: 0, data: { name: 'tx', args: { ...tx(), payload: given.comment } } }),
   },
   'TON Connect': {

@@ -1,4 +1,6 @@
 import { ProductButton } from '@/screens/products/components/ProductButton';
+import { ButtonPair } from '@/screens/tonconnect/components/ButtonPair';
+import { ConnectPictures } from '@/screens/tonconnect/components/ConnectPictures';
 import { DappRequestButton } from '@/screens/tonconnect/components/DappRequestButton';
 import { Icon } from '@/ui/icons/Icon';
 import { Sample } from './Sample';
@@ -21,6 +23,14 @@ export function Products() {
           iconProps={{ width: 24 }}
         />
         <ProductButton name="Chosen" value="Free" image={samplePicture} selectable isSelected />
+      </Sample>
+      <Sample name="ConnectPictures">
+        <ConnectPictures src={samplePicture} />
+        <ConnectPictures />
+      </Sample>
+      <Sample name="ButtonPair">
+        <ButtonPair title="Connect" onCancel={() => {}} />
+        <ButtonPair title="Connect" loading disabled />
       </Sample>
       <Sample name="DappRequestButton">
         <DappRequestButton

@@ -56,6 +56,8 @@ async function hearEvent({ event, id, payload }, isRestored) {
     say('proof', verdict(await verify('proof', { account, proof: item('ton_proof')?.proof }), 'Proof accepted'));
   } else if (event === 'connect_error') show(`connect: error ${payload.code} ${payload.message}`);
   else if (event === 'disconnect') {
+    // The wallet tells every session, also the one that asked and still waits for its result.
+    if (asked.waiting[id]?.method === 'disconnect') return;
     end();
     show('The wallet disconnected');
   } else show(`Unexpected: ${event}`);
