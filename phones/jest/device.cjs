@@ -1,4 +1,10 @@
 // A phone with Face ID, in the place of what jest-expo doesn't fake by itself.
+jest.mock('react-native-image-colors/build/module', () => ({
+  getColors: async () =>
+    process.env.EXPO_OS === 'ios'
+      ? { platform: 'ios', primary: '#FFFFFF', background: '#123456' }
+      : { platform: 'android', dominant: '#FFFFFF', average: '#123456' },
+}));
 jest.mock('react-native-nitro-modules', () => ({}));
 jest.mock('react-native-permissions', () => require('react-native-permissions/mock'));
 jest.mock('react-native-quick-base64', () => ({
