@@ -1,0 +1,50 @@
+import { toNano } from '@/ton/coins';
+import { people } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import { enterPasscode, fillDevice } from './support/device';
+import { received } from './support/ledger';
+import { expect, test } from './support/localnet';
+import { answerIn, pressOnSite } from './support/pages';
+import { button, press, stack } from './support/screen';
+import { confirmPayment } from './support/send';
+import { close } from './support/settings';
+import { approve } from './support/webApp';
+
+test('a page with a domain key gets a configuration, a signature and a payment', async ({ openPage, localnet }) => {
+  test.setTimeout(180_000);
+  await localnet.control.pace({ ms: 300 });
+  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
+  const page = await openPage('app');
+  await expect(button(page, 'Receive')).toBeVisible();
+  await page.evaluate(() => testHook.open('DevDAppWebView'));
+  await press(page, 'Settings');
+  await page.getByRole('tab', { name: 'quillon-x' }).click();
+  await button(page, /^Create Domain key/).click();
+  await enterPasscode(page, '1234');
+  await expect(page.getByText('Exists')).toBeVisible();
+  await press(page, 'Save');
+
+  const expectAnswer = async (text: string) => {
+    await expect(answerIn(page, 'quillon-x')).toContainText(text, { timeout: 30_000 });
+    await expect.poll(() => stack(page)).toEqual(['Home', 'DevDAppWebView']);
+  };
+  await pressOnSite(page, 'Verify configuration');
+  await expectAnswer('{"ok":true}');
+
+  await pressOnSite(page, 'Sign');
+  await expect(page.getByText('I have read the test page')).toBeVisible();
+  await close(page);
+  await expectAnswer('{"state":"rejected","result":null}');
+
+  await pressOnSite(page, 'Sign');
+  await approve(page, 'Sign');
+  await expectAnswer('"state":"sent"');
+  await pressOnSite(page, 'Verify signature');
+  await expectAnswer('{"ok":true}');
+
+  await pressOnSite(page, 'Transfer');
+  await press(page, 'Continue');
+  await confirmPayment(page);
+  await expectAnswer('"state":"sent"');
+  await expect.poll(() => received(localnet, people.alice.wallet.address, 'From the test page')).toEqual([toNano('1')]);
+});
