@@ -1,0 +1,195 @@
+import type { Page } from '@playwright/test';
+import { samplePhrase } from '../localnet/sample';
+import { payerNamed, solTransfer } from '../localnet/solana/payers';
+import { solanaChain } from '../localnet/solana/SolanaChain';
+import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
+import { shop } from '../localnet/solana/shop';
+import { mints, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
+import type { Localnet } from '../localnet/start';
+import { fillDevice } from './support/device';
+import { expect, test } from './support/localnet';
+import { button, eventually, press, stack } from './support/screen';
+import { confirmPayment, edit, expectHome, recipientField } from './support/send';
+
+const me = solanaPeople.me.address;
+const newcomer = payerNamed('newcomer').address;
+const SOL = 1_000_000_000n;
+const PROVIDER = '/solana-rpc/provider/mainnet/';
+const PUBLIC = '/solana-rpc/public/mainnet/';
+
+test.describe.configure({ timeout: 150_000 });
+test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 1000 }));
+
+const chainOf = ({ world }: Localnet) => solanaChain(world);
+const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
+const group = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
+const dialog = (page: Page) => page.getByRole('dialog');
+const openLink = (page: Page, link: string) => page.evaluate((link) => testHook.openLink(link), link);
+
+async function openHome(openPage: (name: string) => Promise<Page>) {
+  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
+  const page = await openPage('app');
+  await expect(button(page, 'Send')).toBeVisible();
+  return page;
+}
+
+/** From home, up to and with "Continue". */
+async function compose(page: Page, to: string, amount: string, { token = '', comment = '' } = {}) {
+  await press(page, 'Send');
+  await recipientField(page).fill(to);
+  await press(page, 'Save');
+  if (token) {
+    await press(page, 'SOL');
+    await page.getByRole('radio', { name: token }).click();
+  }
+  await edit(page, 'Amount', amount);
+  if (comment) await edit(page, 'Message (optional)', comment);
+  await press(page, 'Continue');
+}
+
+test('SOL arrives with its memo, and the pending row gives way to one row of the history', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  await compose(page, newcomer, '0.5', { comment: 'Lunch' });
+  await expect(group(page, 'Network fee')).toContainText('0.000005 SOL');
+  await expect(group(page, 'To')).toContainText(newcomer);
+
+  // Closing the passcode is no failure.
+  await press(page, 'Confirm');
+  await expect(button(page, '1')).toBeVisible();
+  await page.evaluate(() => testHook.back());
+  await expect(button(page, '1')).toBeHidden();
+  await expect(dialog(page)).toHaveCount(0);
+
+  await localnet.control.pace({ ms: 0 });
+  await confirmPayment(page);
+  await expectHome(page);
+  await expect(shown(page, 'Sending')).toBeVisible();
+  const [landed, ...others] = chainOf(localnet).historyOf(newcomer);
+  expect([chainOf(localnet).balance(newcomer), `${landed?.steps[1]?.data}`, others]).toEqual([SOL / 2n, 'Lunch', []]);
+
+  await localnet.control.solanaSlots({ count: 2 });
+  await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
+  await page.getByRole('tablist').getByText('History').click();
+  const today = page.getByText(/^-0\.5\s*SOL$/).filter({ visible: true });
+  await expect(today.first()).toBeVisible();
+});
+
+test('the whole balance leaves room for the fee, and a new account must get its rent', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  await compose(page, newcomer, '0.000001');
+  await expect(dialog(page)).toContainText('Transaction amount is below minimum');
+  await press(page, 'OK');
+  await edit(page, 'Amount', '2');
+  await press(page, 'Continue');
+  await expect(shown(page, '1.999995 SOL')).toBeVisible();
+  await confirmPayment(page);
+  await expectHome(page);
+  expect([me, newcomer].map((address) => chainOf(localnet).balance(address))).toEqual([0n, 2n * SOL - 5000n]);
+});
+
+test("tokens get an account made for them, and never go to their mint's address", async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  const before = chainOf(localnet).landed.size;
+  await compose(page, mints.usdc, '5', { token: 'USDC' });
+  await expect(dialog(page)).toContainText('Invalid address');
+  expect(chainOf(localnet).landed.size).toBe(before);
+  await press(page, 'OK');
+  await page.evaluate(() => testHook.back());
+
+  await compose(page, newcomer, '5', { token: 'USDC' });
+  await expect(shown(page, '5 USDC')).toBeVisible();
+  await confirmPayment(page);
+  await expectHome(page);
+  expect(readTokenAccount(chainOf(localnet).machine, tokenAccountOf(newcomer, mints.usdc))?.amount).toBe(5_000_000n);
+});
+
+test('Solana Pay: a link is paid in its own units with its references, and a shop builds its bill', async ({
+  localnet,
+  openPage,
+}) => {
+  await localnet.control.hold({ path: '/solana/tokens', times: 1e6 });
+  const page = await openHome(openPage);
+  const chain = chainOf(localnet);
+  const reference = payerNamed('order 17').address;
+  const link = `solana:${solanaPeople.alice.address}?reference=${reference}&label=Kiosk`;
+
+  await openLink(page, `${link}&spl-token=${airdroppedMint}&amount=1.00001`);
+  await expect(shown(page, 'Invalid amount')).toBeVisible();
+  await openLink(page, `${link}&spl-token=${airdroppedMint}&amount=1.0001`);
+  await expect(shown(page, '1.0001 ?')).toBeVisible();
+  await page.evaluate(() => testHook.back());
+  await expectHome(page);
+
+  await openLink(page, `${link}&spl-token=${mints.usdc}&amount=1.5`);
+  await expect(shown(page, '1.5 USDC')).toBeVisible();
+  await expect(shown(page, 'Kiosk')).toBeVisible();
+  await confirmPayment(page);
+  await expectHome(page);
+  const account = tokenAccountOf(me, mints.usdc);
+  expect(chain.historyOf(reference).map(({ after }) => after.get(account)?.token?.amount)).toEqual([123_500_000n]);
+
+  await openLink(page, 'solana:http://127.0.0.1:4400/solana-shop/order');
+  for (const text of [shop.label, '127.0.0.1 requests to sign', 'Two croissants and a coffee']) {
+    await expect(shown(page, text)).toBeVisible();
+  }
+  await confirmPayment(page);
+  await expectHome(page);
+  expect(chain.balance(shop.address)).toBe(shop.price);
+});
+
+test('a busy provider and a lost answer cost neither the payment nor a second one', async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  await localnet.control.fault({ path: `${PROVIDER}sendTransaction`, status: 429, times: 1e6 });
+  await localnet.control.lose({ path: `${PUBLIC}sendTransaction`, status: 502 });
+  await openLink(page, `solana:${newcomer}?amount=0.5`);
+  await confirmPayment(page);
+  await eventually(page, async () => expect(await stack(page)).toEqual(['Home']));
+  await expect(dialog(page)).toHaveCount(0);
+  expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 2n);
+});
+
+test('without any answer the outcome is unknown, bars a second payment, and is told after a restart', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  for (const path of [PROVIDER, PUBLIC]) {
+    await localnet.control.lose({ path: `${path}sendTransaction`, times: 1e6 });
+    await localnet.control.fault({ path: `${path}getSignatureStatuses`, status: 500, times: 1e6 });
+  }
+  await localnet.control.fault({ path: '/solana/transaction/mainnet', status: 500, times: 1e6 });
+  await openLink(page, `solana:${newcomer}?amount=0.5`);
+  await confirmPayment(page);
+  await eventually(page, () => expect(dialog(page)).toContainText('Not confirmed yet', { timeout: 300 }));
+  await press(page, 'OK');
+  await expectHome(page);
+
+  await page.reload();
+  await expect(shown(page, 'Sending')).toBeVisible();
+  await openLink(page, `solana:${newcomer}?amount=0.5`);
+  await press(page, 'Confirm');
+  await expect(dialog(page)).toContainText('An earlier transfer is not confirmed yet');
+  await press(page, 'OK');
+
+  await localnet.control.fault({ path: `${PUBLIC}getSignatureStatuses`, times: 0 });
+  await eventually(page, () => expect(shown(page, 'Your transfer went through')).toBeVisible({ timeout: 300 }));
+  expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 2n);
+});
+
+test("the published build words the node's refusal", async ({ localnet, openPage, openApp }) => {
+  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
+  const page = await openApp();
+  await compose(page, newcomer, '1.5');
+  await expect(shown(page, '1.5 SOL')).toBeVisible();
+  chainOf(localnet).act(solanaPeople.me, solTransfer(me, shop.address, SOL));
+  await confirmPayment(page);
+  await expect(dialog(page)).toContainText('Insufficient SOL funds, need 0.50001 SOL more');
+  await press(page, 'OK');
+  await expect(button(page, 'Continue')).toBeVisible();
+});
