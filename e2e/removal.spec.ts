@@ -4,6 +4,7 @@ import { toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
+import { solanaPeople } from '../localnet/solana/seed';
 import type { Localnet } from '../localnet/start';
 import { answerDevice, choosePasscode, type Device, enterPasscode, leaveFor, stored } from './support/device';
 import { accountOf, dollarWallet, received, transactionsOf } from './support/ledger';
@@ -71,6 +72,16 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
     await expect.poll(() => places(page)).toContain(`openTransfers/${network}`);
     await home(page);
   };
+
+  for (const path of ['provider', 'public'].map((endpoint) => `/solana-rpc/${endpoint}/mainnet/`)) {
+    for (const method of ['sendTransaction', 'isBlockhashValid'])
+      await control.fault({ path: path + method, status: 503, times: 1e6 });
+  }
+  await page.evaluate((link) => testHook.openLink(link), `solana:${solanaPeople.alice.address}?amount=0.1`);
+  await confirmPayment(page);
+  await eventually(page, shows(page, 'Not confirmed yet'), 3000);
+  await press(page, 'OK');
+  expect(await places(page)).toContain('openSolanaTransfers/mainnet');
 
   await rename(page, 'Nest egg');
   await pay(page, { to: alice.toString(), amount: '1', comment: 'Used' });

@@ -6,6 +6,7 @@ import type { SolanaOrder } from '@/solana/order';
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { formatUnits } from '@/ton/coins';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
+import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
 import { avatarColor } from '@/ui/avatars/avatarColors';
 import { AnimatedSkeleton } from '@/ui/components/AnimatedSkeleton';
@@ -15,7 +16,7 @@ import { Typography } from '@/ui/theme/typography';
 import { useNuvelaProfile } from '../../../card/data/useNuvelaProfile';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '../../../transfer/confirm/components/HeadCard';
 import { CopiesAddress } from '../../../transfer/confirm/components/parties';
-import { CommentRow, Row, Rows } from '../../../transfer/confirm/components/rows';
+import { CommentRow, Rows } from '../../../transfer/confirm/components/rows';
 import { useTokenDisplay } from '../../data/tokenDisplay';
 import type { Opening, SolanaConfirmation } from '../data/confirmation';
 import { signAndSendSolanaOrder } from '../data/signAndSend';
@@ -54,16 +55,9 @@ export function TransferOrder({ order, account, network, confirmation }: Transfe
         amount={decimals === undefined ? undefined : `${formatAmount(formatUnits(amount, decimals))} ${symbol}`}
       />
       <Rows>
-        <Row label={t('common.from')}>
-          <SolanaWalletAddress
-            address={sender}
-            ellipsize={{ end: 4 }}
-            textStyle={Typography.regular17_24}
-            disableContextMenu
-          />
-        </Row>
+        <CommentRow label={t('common.from')} text={ellipsiseAddress(sender, { end: 4 })} />
         <CopiesAddress address={target}>
-          <Row label={t('common.to')} value={target} />
+          <CommentRow label={t('common.to')} text={target} />
         </CopiesAddress>
       </Rows>
       {comment ? (

@@ -49,6 +49,17 @@ export interface SolanaPostRequest extends Pick<OpenTransfer, 'owner' | 'network
 
 export type PostOutcome = FinalOutcome | { status: 'unknown'; final: Promise<FinalOutcome> };
 
+/** A stored transfer at work. */
+interface Run {
+  transfer: OpenTransfer;
+  isUnknown: boolean;
+  /** Aborts when it is no longer open. */
+  ending: AbortController;
+}
+
+/** The outcome of a transfer that was dropped. */
+const never = () => new Promise<never>(() => {});
+
 interface Surroundings {
   store: KeyValueStore;
   clock: BackoffClock & { now(): number };
@@ -60,25 +71,31 @@ const keyOf = (owner: string, network: Network) => `${PREFIX}${networkName(netwo
 /** The app has one, `openSolanaTransfers`. Tests make their own; a second one over the same store is a restart. */
 export function createOpenSolanaTransfers({ store, clock, clients }: Surroundings) {
   /** One at most for each address and network. */
-  const open = new Map<string, { transfer: OpenTransfer; isUnknown: boolean }>();
+  const open = new Map<string, Run>();
   let unheard: { owner: string; outcome: FinalOutcome }[] = [];
   let listener: ((outcome: FinalOutcome) => void) | undefined;
   let isStarted = false;
 
   const nodes = (network: Network): SolanaNodes => ({ ...clients(network), clock });
-  const isOpen = (transfer: OpenTransfer) => open.get(keyOf(transfer.owner, transfer.network))?.transfer === transfer;
 
   function start(): void {
     if (isStarted) return;
     isStarted = true;
     for (const key of store.keys().filter((key) => key.startsWith(PREFIX))) {
       const transfer = readJson(store, key, transferSchema);
-      if (transfer) void follow(transfer);
+      if (transfer) void follow(begin(transfer));
       else store.delete(key);
     }
   }
 
+  function begin(transfer: OpenTransfer): Run {
+    const run = { transfer, isUnknown: false, ending: new AbortController() };
+    open.set(keyOf(transfer.owner, transfer.network), run);
+    return run;
+  }
+
   function close(owner: string, network: Network): void {
+    open.get(keyOf(owner, network))?.ending.abort();
     open.delete(keyOf(owner, network));
     try {
       store.delete(keyOf(owner, network));
@@ -87,15 +104,17 @@ export function createOpenSolanaTransfers({ store, clock, clients }: Surrounding
     }
   }
 
-  /** Asks until the outcome is known. That of a transfer that was dropped never comes. */
-  async function follow(transfer: OpenTransfer): Promise<FinalOutcome> {
+  /** Asks until the outcome is known. */
+  async function follow(run: Run): Promise<FinalOutcome> {
+    const { transfer } = run;
+    const { signal } = run.ending;
     const { owner, network, signature, lastBlockHash } = transfer;
-    open.set(keyOf(owner, network), { transfer, isUnknown: true });
+    run.isUnknown = true;
     showRecord(transfer, { isAwaited: true });
     for (;;) {
-      await clock.wait(LOOK_AGAIN_MS);
-      const outcome = isOpen(transfer) && (await lookForOutcome({ signature, ...lastBlockHash }, nodes(network)));
-      if (!isOpen(transfer)) return new Promise(() => {});
+      await clock.wait(LOOK_AGAIN_MS, signal);
+      const outcome = !signal.aborted && (await lookForOutcome({ signature, ...lastBlockHash }, nodes(network)));
+      if (signal.aborted) return never();
       if (!outcome) continue;
       close(owner, network);
       endRecord(transfer, outcome);
@@ -131,18 +150,19 @@ export function createOpenSolanaTransfers({ store, clock, clients }: Surrounding
       const seconds = () => Math.floor(clock.now() / 1000);
       const transfer: OpenTransfer = { ...known, signature: signed.signature, time: seconds() };
       store.set(keyOf(owner, network), JSON.stringify(z.encode(transferSchema, transfer)));
-      open.set(keyOf(owner, network), { transfer, isUnknown: false });
+      const run = begin(transfer);
+      const { signal } = run.ending;
 
-      const outcome = await sendSigned(signed, nodes(network), options);
-      if (!isOpen(transfer)) return new Promise(() => {});
-      if (outcome.status === 'unknown') return { status: 'unknown', final: follow(transfer) };
+      const outcome = await sendSigned(signed, nodes(network), { ...options, signal });
+      if (signal.aborted) return never();
+      if (outcome.status === 'unknown') return { status: 'unknown', final: follow(run) };
       close(owner, network);
       // The attempts may have taken longer than a record stays pending.
       if (outcome.status === 'sent') showRecord({ ...transfer, time: seconds() });
       return outcome;
     },
 
-    /** Forgets the transfers of an address, on both networks. They report nothing any more. */
+    /** Forgets the transfers of an address, on both networks. Their sending stops and reports nothing. */
     drop(owner: string): void {
       for (const isTestnet of [false, true]) close(owner, { isTestnet });
       unheard = unheard.filter((news) => news.owner !== owner);
@@ -158,7 +178,9 @@ export function createOpenSolanaTransfers({ store, clock, clients }: Surrounding
     },
 
     /** As if the process ended: what is stored stays. */
-    stop: (): void => open.clear(),
+    stop(): void {
+      for (const { ending } of open.values()) ending.abort();
+    },
   };
 }
 

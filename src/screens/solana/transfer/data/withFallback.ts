@@ -12,6 +12,8 @@ export interface SolanaNodes extends SolanaClients {
 export interface StepOptions {
   /** A refusal of the provider that we can put into words ends the step at once. */
   stopsAtRefusal?: boolean;
+  /** Ends the attempts with its reason. */
+  signal?: AbortSignal;
   /** The attempts on an endpoint have failed, the last one with this. */
   onFailure?(error: unknown, endpoint: 'primary' | 'fallback'): void;
 }
@@ -32,17 +34,17 @@ export async function withFallback<Value>(
   name: string,
   { client, publicClient, clock }: SolanaNodes,
   step: (client: SolanaRpc) => Promise<Value>,
-  { stopsAtRefusal, onFailure }: StepOptions = {},
+  { stopsAtRefusal, signal, onFailure }: StepOptions = {},
 ): Promise<Value> {
   try {
-    return await failableSolanaBackoff(clock, stopsAtRefusal)(name, () => step(client));
+    return await failableSolanaBackoff(clock, stopsAtRefusal)(name, () => step(client), { signal });
   } catch (failure) {
     onFailure?.(failure, 'primary');
     const error = mapSolanaError(failure);
     if (!(error instanceof SendSolanaTransactionError && error.isNetworkError)) throw error;
   }
   try {
-    return await failableSolanaBackoff(clock)(name, () => step(publicClient));
+    return await failableSolanaBackoff(clock)(name, () => step(publicClient), { signal });
   } catch (failure) {
     onFailure?.(failure, 'fallback');
     throw mapSolanaError(failure);
