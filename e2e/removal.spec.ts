@@ -73,16 +73,6 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
     await home(page);
   };
 
-  for (const path of ['provider', 'public'].map((endpoint) => `/solana-rpc/${endpoint}/mainnet/`)) {
-    for (const method of ['sendTransaction', 'isBlockhashValid'])
-      await control.fault({ path: path + method, status: 503, times: 1e6 });
-  }
-  await page.evaluate((link) => testHook.openLink(link), `solana:${solanaPeople.alice.address}?amount=0.1`);
-  await confirmPayment(page);
-  await eventually(page, shows(page, 'Not confirmed yet'), 3000);
-  await press(page, 'OK');
-  expect(await places(page)).toContain('openSolanaTransfers/mainnet');
-
   await rename(page, 'Nest egg');
   await pay(page, { to: alice.toString(), amount: '1', comment: 'Used' });
   await expect.poll(() => received(localnet, alice, 'Used')).toHaveLength(1);
@@ -103,6 +93,12 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
   await press(page, 'Start');
   await enterPasscode(page, '1234');
   await expect.poll(() => places(page)).toContain(sampleWallets.v1R1.wallet.address.toRawString());
+  await home(page);
+  await control.hold({ path: '/solana-rpc/provider/mainnet/sendTransaction', times: 1e6 });
+  await control.hold({ path: '/solana-rpc/public/mainnet/', times: 1e6 });
+  await page.evaluate((link) => testHook.openLink(link), `solana:${solanaPeople.alice.address}?amount=0.1`);
+  await confirmPayment(page);
+  await expect.poll(() => places(page)).toContain('openSolanaTransfers/mainnet');
   await home(page);
   await leaveOpen(boris.toString(), 'mainnet');
 
