@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test';
+import { base58 } from '@scure/base';
+import { toBase64 } from '@/ton/bytes';
 import { samplePhrase } from '../localnet/sample';
+import { appOrigin } from '../localnet/service';
 import { payerNamed, solTransfer } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
@@ -8,6 +11,7 @@ import { mints, readTokenAccount, tokenAccountOf } from '../localnet/solana/toke
 import type { Localnet } from '../localnet/start';
 import { fillDevice } from './support/device';
 import { expect, test } from './support/localnet';
+import { answerIn, pressOnSite, siteFrame } from './support/pages';
 import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment, edit, expectHome, recipientField } from './support/send';
 
@@ -73,8 +77,13 @@ test('SOL arrives with its memo, and the pending row gives way to one row of the
   await localnet.control.solanaSlots({ count: 2 });
   await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
   await page.getByRole('tablist').getByText('History').click();
-  const today = page.getByText(/^-0\.5\s*SOL$/).filter({ visible: true });
-  await expect(today.first()).toBeVisible();
+  const rows = shown(page, new RegExp(`^${newcomer.slice(0, 4)}\\.\\.\\.${newcomer.slice(-4)} •`));
+  await expect(rows).toHaveCount(1);
+  // By now every pending record has gone.
+  await page.clock.runFor(20_000);
+  await expect(rows).toHaveCount(1);
+  await page.getByRole('tablist').getByText('Home').click();
+  await expect(rows).toHaveCount(0);
 });
 
 test('the whole balance leaves room for the fee, and a new account must get its rent', async ({
@@ -143,6 +152,45 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   expect(chain.balance(shop.address)).toBe(shop.price);
 });
 
+test('a page gets one answer for each request: the signature in Base64, or a refusal', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  const chain = chainOf(localnet);
+  const { alice } = solanaPeople;
+  const before = chain.balance(alice.address);
+  const answer = answerIn(page, 'Solana');
+  const newest = () => toBase64(base58.decode(chain.historyOf(alice.address)[0]!.signature));
+  await page.evaluate((url) => testHook.open('DAppWebView', { url, engine: 'ton-connect' }), appOrigin('page'));
+
+  await pressOnSite(page, 'Send a message');
+  await expect(shown(page, '0.1 SOL')).toBeVisible();
+  await expect(group(page, 'To')).toContainText(alice.address);
+  await page.evaluate(() => testHook.back());
+  await expect(answer).toContainText('"code":300');
+
+  // Closing while it is sent waits for the outcome.
+  await localnet.control.lose({ path: `${PROVIDER}sendTransaction`, status: 502 });
+  await localnet.control.hold({ path: `${PROVIDER}sendTransaction` });
+  await pressOnSite(page, 'Send a message');
+  await confirmPayment(page);
+  await expect.poll(() => chain.balance(alice.address)).toBe(before + SOL / 10n);
+  await page.evaluate(() => testHook.back());
+  await eventually(page, () => expect(answer).toContainText(`"result":"${newest()}"`, { timeout: 300 }), 3000);
+
+  await pressOnSite(page, 'Send a versioned transaction');
+  await expect(group(page, 'Network fee')).toContainText('0.00001 SOL');
+  await confirmPayment(page);
+  await expect.poll(() => chain.balance(alice.address)).toBe(before + (3n * SOL) / 10n);
+  await expect(answer).toContainText(`"result":"${newest()}"`);
+  await expect.poll(() => stack(page)).toEqual(['Home', 'DAppWebView']);
+
+  const cutOff = 'solanaRequests().then(({ message }) => tonconnect().sendSolanaTransaction(message.slice(0, -8)))';
+  expect(await siteFrame(page).evaluate(cutOff)).toMatchObject({ error: { code: 300 } });
+  await expect.poll(() => stack(page)).toEqual(['Home', 'DAppWebView']);
+});
+
 test('a busy provider and a lost answer cost neither the payment nor a second one', async ({ localnet, openPage }) => {
   const page = await openHome(openPage);
   await localnet.control.fault({ path: `${PROVIDER}sendTransaction`, status: 429, times: 1e6 });
@@ -182,9 +230,12 @@ test('without any answer the outcome is unknown, bars a second payment, and is t
   expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 2n);
 });
 
-test("the published build words the node's refusal", async ({ localnet, openPage, openApp }) => {
+test("the published build words the node's refusal", async ({ localnet, page, openPage, openApp }) => {
   await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
-  const page = await openApp();
+  // It has an origin of its own.
+  const device = await page.evaluate(() => ({ ...localStorage }));
+  await page.addInitScript((device) => void Object.assign(localStorage, device), device);
+  await openApp();
   await compose(page, newcomer, '1.5');
   await expect(shown(page, '1.5 SOL')).toBeVisible();
   chainOf(localnet).act(solanaPeople.me, solTransfer(me, shop.address, SOL));
