@@ -50,6 +50,9 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
   A link that pays Alice:
   http://127.0.0.1:8081/?link=${encodeURIComponent(lunch)}
 
+  A shop's bill on Solana:
+  http://127.0.0.1:8081/?link=solana:${urls.service}/solana-shop/order
+
   The page is being built, which takes a minute or two the first time...
 `);
       bundleAhead('http://127.0.0.1:8081').then(
