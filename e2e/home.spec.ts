@@ -148,6 +148,8 @@ test('an asset screen that gets no addresses closes', async ({ openPage }) => {
   await isInReach();
   await page.evaluate(() => testHook.open('TonWallet', { owner: 'x' }));
   await isInReach();
+  await page.evaluate(() => testHook.open('SolanaTokenWallet', { owner: '1'.repeat(32), mint: 'x' }));
+  await isInReach();
   // A jetton that the wallet doesn't hold has nothing to show but the way back.
   await page.evaluate((owner) => testHook.open('JettonWallet', { owner, master: owner }), me);
   await button(page, 'Back').click();

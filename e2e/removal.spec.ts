@@ -111,6 +111,9 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
     (address, timestamp) => ({ id: `${timestamp}`, timestamp, message: `No answer for ${address}` }),
   );
   await page.evaluate((text) => localStorage.setItem('quillon/error-logs/error_logs', text), JSON.stringify(errors));
+  await button(page, 'Savings').first().click();
+  await button(page, /^US Dollar Yield/).click();
+  await expect.poll(() => places(page)).toContain('usdy_animated_value');
   await tab(page, 'History');
   await expect(visibleText(page, 'Used').first()).toBeVisible();
   await home(page);

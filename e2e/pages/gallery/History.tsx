@@ -5,6 +5,8 @@ import { TransactionsEmptyState } from '@/screens/history/list/components/Transa
 import { TransactionsSkeleton } from '@/screens/history/list/components/TransactionsSkeleton';
 import { TransactionView } from '@/screens/history/list/components/TransactionView';
 import { PendingTransactionsList } from '@/screens/history/pending/components/PendingTransactions';
+import { AnimatedNumber } from '@/screens/solana/wallet/components/AnimatedNumber';
+import { UnifiedSolanaTransactionView } from '@/screens/solana/wallet/components/UnifiedSolanaTransactionView';
 import { formatTransaction } from '@/sync/history/formatTransactions';
 import {
   friend,
@@ -13,12 +15,16 @@ import {
   madeUpContext,
   madeUpJettonTransfer,
   madeUpRecord,
+  madeUpSolanaAddress,
+  madeUpSolanaTransaction,
   madeUpTokenBody,
   madeUpTransaction,
   noticeOf,
   owner,
 } from '@/sync/history/madeUp';
+import { createUnifiedPendingSolanaTransaction, createUnifiedSolanaTransaction } from '@/sync/history/unified';
 import { commentBody } from '@/ton/comment';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';
 
 const batchOf = (count: number) =>
@@ -47,6 +53,38 @@ const records = [
   madeUpRecord(),
   madeUpRecord({ seqno: 6, status: 'sent', body: madeUpTokenBody }),
   madeUpRecord({ seqno: 7, status: 'timed-out', address: null, body: { type: 'batch' } }),
+];
+
+const [solanaOwner, solanaFriend] = [madeUpSolanaAddress(1), madeUpSolanaAddress(2)];
+const nativeTransfers = [
+  { fromUserAccount: solanaFriend, toUserAccount: solanaOwner, amount: 1_500_000_000 },
+  { fromUserAccount: solanaOwner, toUserAccount: solanaFriend, amount: 5000 },
+];
+const solanaTransfer = {
+  type: 'tx',
+  time: 1000,
+  tx: { amount: 500_000_000n, token: null, target: solanaFriend },
+} as const;
+const solanaItems = [
+  ...[
+    { ...solanaTransfer, id: 'sending', status: 'pending' } as const,
+    { ...solanaTransfer, id: 'failed', status: 'timed-out', hasFailed: true } as const,
+  ].map(createUnifiedPendingSolanaTransaction),
+  createUnifiedPendingSolanaTransaction({
+    type: 'instructions',
+    id: 'sent',
+    time: 1000,
+    status: 'sent',
+    instructions: ['depositCard', 'new'].map((name) => ({ program: 'Nuvela', programId: '', name })),
+  }),
+  ...[
+    madeUpSolanaTransaction({ nativeTransfers }),
+    madeUpSolanaTransaction({
+      signature: 'lost',
+      nativeTransfers: nativeTransfers.slice(1),
+      transactionError: 'Error',
+    }),
+  ].map(createUnifiedSolanaTransaction),
 ];
 
 const nothing = () => {};
@@ -80,6 +118,19 @@ export function History() {
             {...row}
           />
         ))}
+      </Sample>
+      <Sample name="Solana: pending, failed, instructions; two movements, failed" style={fullWidth}>
+        {solanaItems.map((item) => (
+          <UnifiedSolanaTransactionView key={item.id} item={item} owner={solanaOwner} type="native" />
+        ))}
+      </Sample>
+      <Sample name="A number whose digits roll">
+        <AnimatedNumber
+          number={1234567.089}
+          decimalPlaces={4}
+          typography={{ fontSize: 32, lineHeight: 38 }}
+          color={useTheme().accentGreen}
+        />
       </Sample>
       <Sample name="Empty" style={fullWidth}>
         <TransactionsEmptyState type="ton" />

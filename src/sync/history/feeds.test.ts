@@ -6,10 +6,12 @@ import type { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { readComment } from '@/ton/comment';
 import { sampleWallets } from '../../../localnet/people';
+import { mints } from '../../../localnet/solana/tokens';
 import { type Localnet, startLocalnet } from '../../../localnet/start';
 import { dollarMaster } from '../../../localnet/ton/genesis';
 import { forgetLastBlock, setLastBlock } from '../blocks/lastBlock';
 import { onAccountsTouched } from '../blocks/touchAccounts';
+import { invalidateSolanaAccount } from '../blocks/watchSolanaAccount';
 import { entriesOf, type PagedQuery, readNextPage } from '../cache/pagedQuery';
 import { queryClient } from '../cache/queryClient';
 import { accountLiteQuery } from '../chain/accountLite';
@@ -19,6 +21,7 @@ import { SOLANA_USDC_MINT_DEVNET, SOLANA_USDC_MINT_MAINNET } from '../jettons/so
 import { accountHistoryQuery, type FeedEntry, type JettonEntry, jettonHistoryQuery, tonHistoryQuery } from './feeds';
 import { extraCurrencyFromTransaction, formatTransactions } from './formatTransactions';
 import { madeUpAddress, madeUpSolanaAddress, madeUpSolanaTransaction, madeUpTransaction } from './madeUp';
+import { solanaHistoryQuery } from './solanaFeeds';
 import { heldJettons } from './useFormatContext';
 
 const mainnet = { isTestnet: false };
@@ -191,6 +194,38 @@ test('entries that cannot be read are dropped alone, also where the next page be
   expect(entries.flatMap((entry) => commentOf(entry) ?? [])).toEqual(expected);
   expect(getErrorLogs().length).toBeGreaterThan(0);
 });
+
+test.each([
+  ['SOL', undefined],
+  ['a Solana token', mints.usdc],
+])(
+  'the history of %s keeps its older pages for 2 new records, and drops them for 20',
+  async (_, mint) => {
+    const address = madeUpSolanaAddress(wallets++);
+    const paid: string[] = [];
+    async function pay(count: number) {
+      for (let made = 0; made < count; made++) {
+        paid.unshift((await localnet.control.fundSolana({ address, amount: `${1e9 + paid.length}`, mint })).signature);
+      }
+      await localnet.control.requests();
+      invalidateSolanaAccount(address, mainnet);
+      await atRest();
+    }
+    await pay(40);
+    const list = await open(solanaHistoryQuery(address, mint, mainnet));
+    const shown = () => list.entries().map(({ signature }) => signature);
+    await list.next();
+
+    await pay(2);
+    expect(shown()).toEqual(paid.slice(0, 34));
+    expect(await localnet.control.requests()).toEqual({ '/solana/transactions/mainnet': 1 });
+    await pay(20);
+    expect(shown()).toEqual(paid.slice(0, 16));
+    await list.readAll();
+    expect(shown()).toEqual(paid);
+  },
+  60_000,
+);
 
 test('each of the three cursors goes on after its own last entry', async () => {
   const ton = (lt: number) => ({ type: 'ton', data: madeUpTransaction({ received: {}, lt }) });

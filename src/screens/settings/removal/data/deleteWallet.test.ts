@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import type { Network } from '@/core/network';
+import { madeUpSolanaAddress } from '@/sync/history/madeUp';
 import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { internal } from '@/ton/tlb/message';
@@ -7,6 +9,7 @@ import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from '../../../../../e2e/support/paymentRig';
 import { type Person, sendFrom } from '../../../../../localnet/people';
+import { mints } from '../../../../../localnet/solana/tokens';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { jettonsOf } from '../../../../../localnet/ton/jettons';
 import { type DeletionHost, deleteWallet } from './deleteWallet';
@@ -38,6 +41,8 @@ const fail = (path: string, status = 503, times = 1e6) => rig.control.fault({ pa
 const coins = () => fund('3000000000');
 const dollars = () => fund('5000000', { jetton: dollarMaster.mainnet.toString() });
 const extraCurrency = () => fund('7', { currency: 100 });
+const onSolana = (amount: string, mint?: string) =>
+  rig.control.fundSolana({ address: solanaAddressFromPublicKey(me.keys.publicKey), amount, mint });
 const token = async (amount: string, facts: object) =>
   fund(amount, { jetton: (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, ...facts })).address });
 /** It is on the chain before the flow goes on. */
@@ -196,6 +201,10 @@ test.each<[string, Attempt, end: string]>([
   ['unread NFTs', { before: () => fail('/nfts') }, 'Could not find out if there are NFTs'],
   ['USDT', { before: dollars }, 'You have USDT balance in your wallet'],
   ['a token worth a cent', { before: () => token('2', { usd: 0.5 }) }, 'You have BEAN balance in your wallet'],
+  ['SOL', { before: () => onSolana('1000000') }, 'You have SOL balance in your wallet'],
+  ['gold on Solana', { before: () => onSolana('1', mints.xaut0) }, 'You have XAUt0 balance in your wallet'],
+  ['a malformed balance of SOL', { before: () => answers('/solana/account', { balance: null }) }, UNKNOWN],
+  ['unread Solana tokens', { before: () => fail('/solana/tokens') }, UNKNOWN],
   ['unread tokens', { before: () => fail('/hints') }, UNKNOWN],
   ['an unreadable token', { before: () => answers('/hints', { hints: [{}], addressesIndex: { EQ: 0 } }) }, UNKNOWN],
   ['on testnet, coins on mainnet', { network: { isTestnet: true } }, FUNDS],
@@ -220,10 +229,17 @@ test('nothing is signed for oneself, after a "No", or with 0.1 REZA', async () =
   expect(signings).toBe(0);
 });
 
+test('on testnet, SOL on mainnet stops it', async () => {
+  await begin(WalletVersions.v4R2, false, '0');
+  await onSolana('1000000');
+  expect(await attempt({ network: { isTestnet: true } })).toBe(FUNDS);
+});
+
 test('dust, tokens without a price and imitations stop nothing', async () => {
   await begin();
   await token('1', { usd: 0.5 });
   await token('100000', {});
+  await onSolana('100000', madeUpSolanaAddress(7));
   await rig.control.imitation({ address: `${me.wallet.address}`, amount: '5000000' });
   await rig.control.blocks();
   expect(await attempt()).toBe('deleted');

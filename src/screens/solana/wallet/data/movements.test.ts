@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest';
+import { associatedTokenAddress } from '@/solana/tokenAccounts';
+import { madeUpSolanaAddress, madeUpSolanaTransaction } from '@/sync/history/madeUp';
+import type { SolanaTransaction } from '@/sync/history/records';
+import { movementsOf, solanaPreviewToTransferParams, titleOfMovement } from './movements';
+
+const [me, friend, stranger, mint] = [1, 2, 3, 4].map(madeUpSolanaAddress) as [string, string, string, string];
+const accountOf = (owner: string) => associatedTokenAddress(owner, mint);
+
+const sol = (fromUserAccount: string, toUserAccount: string) => ({
+  nativeTransfers: [{ fromUserAccount, toUserAccount, amount: 1_500_000_000 }],
+});
+const token = (fromUserAccount: string, to: string, tokenAmount = 1.5) => ({
+  tokenTransfers: [{ fromUserAccount, toTokenAccount: accountOf(to), mint, tokenAmount }],
+  accountData: [{ tokenBalanceChanges: [{ userAccount: to, tokenAccount: accountOf(to) }] }],
+});
+const minting = (feePayer: string) => ({ type: 'TOKEN_MINT', feePayer });
+const failed = { transactionError: 'InstructionError', accountData: [] };
+
+test.each<[string, Partial<SolanaTransaction>, [title: string, party: string, paidAgain?: string] | null]>([
+  ['SOL that came', sol(friend, me), ['Received', friend]],
+  ['SOL to oneself', sol(me, me), ['Sent', me, me]],
+  ['SOL among others', sol(friend, stranger), null],
+  ['tokens that went', token(me, friend), ['Sent', friend, friend]],
+  ['tokens among others', token(friend, stranger), null],
+  [
+    'tokens to an unknown owner',
+    { ...token(me, friend), accountData: [] },
+    ['Sent', accountOf(friend), accountOf(friend)],
+  ],
+  ['tokens that failed to come', { ...token(friend, me), ...failed }, ['Failed', friend]],
+  ['a mint to the owner', { ...token('', me), ...minting(friend) }, ['Token mint', friend]],
+  ['one that he paid for', { ...token('', me), ...minting(me) }, ['Token mint', me]],
+  ['a mint among others', { ...token('', stranger), ...minting(friend) }, null],
+])('%s', (_, facts, expected) => {
+  const transaction = madeUpSolanaTransaction(facts);
+  const rows = movementsOf(transaction, me, facts.nativeTransfers ? 'native' : 'token').map((movement) => {
+    const again = solanaPreviewToTransferParams(movement);
+    if (again) expect(again).toMatchObject({ amount: '1500000000', token: facts.tokenTransfers && mint });
+    return [titleOfMovement(movement, transaction), movement.address, ...(again ? [again.target] : [])];
+  });
+  expect(rows).toEqual(expected ? [expected] : []);
+});
+
+test.each([
+  [0.1 + 0.2, 300_000_000n],
+  [1e-7, 100n],
+  [123_456_789.123456, 123_456_789_123_456_000n],
+])("a token's amount of %d loses no digit and gains none", (tokenAmount, amount) => {
+  expect(movementsOf(madeUpSolanaTransaction(token(me, friend, tokenAmount)), me, 'token')[0]!.amount).toBe(amount);
+});
