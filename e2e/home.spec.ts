@@ -10,7 +10,7 @@ import { button } from './support/screen';
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
 const me = sampleWallets.v5R1.wallet.address.toString();
-/** The first holds 250 REZA, 1,250 dollars and a savings jetton, the second 12.5 REZA. */
+/** The first holds 250 REZA, 1,250 dollars and a savings jetton, the second 12.5 REZA; their key 425 $ on Solana. */
 const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
 
 const toggle = (page: Page) => page.getByRole('switch', { name: 'Cards' });
@@ -53,14 +53,17 @@ test('no sum is shown while a part of it is on its way', async ({ localnet: { co
     await expect(button(page, /^REZA/)).toContainText('250 REZA');
     await expect(button(page, /^USDT/).getByTestId('unread amount')).toBeVisible();
     await expect(page.getByRole('progressbar')).toBeVisible();
-    // The price of one coin, and what the row of REZA is worth.
-    await expect(page.getByText(/\.\d\d \$/)).toHaveText(['2.00 $', '500.00 $']);
+    // The price of one coin, and what the rows of REZA and of Solana are worth.
+    const worths = ['2.00 $', '500.00 $', '300.00 $', '125.00 $', '129.60 $', '53.00 $'];
+    await expect(page.getByText(/\.\d\d \$/)).toHaveText(worths);
   };
+  await button(page, 'Savings').first().click();
   await showsWhatIsKnown();
 
   await control.hold({ path: '/hints/full', times: 0 });
   await control.fault({ path: '/hints/full', times: 1e6, status: 503 });
   await page.reload();
+  await button(page, 'Savings').first().click();
   await showsWhatIsKnown();
   await page.clock.runFor(10_000);
   await showsWhatIsKnown();
@@ -162,7 +165,7 @@ test('one tap leads to the next wallet, and another to a new one', async ({ open
   await expect(page.getByRole('radio')).toHaveText([/Wallet 1/, /Wallet 2/]);
   await expect(page.getByRole('radio', { checked: true })).toHaveText(/Wallet 1/);
   await page.getByRole('radio', { name: 'Wallet 2' }).click();
-  await expect(page.getByText('25.00 $').first()).toBeVisible();
+  await expect(page.getByText('450.00 $').first()).toBeVisible();
 
   await button(page, 'Wallet 2').click();
   await button(page, 'Add wallet').click();
@@ -198,7 +201,14 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
   const read = Object.keys(await control.requests())
     .filter((path) => !/^\/(pictures|jettons\/metadata)/.test(path))
     .map((path) => path.replace(/EQ.*?(?=\/|$)|\d+/g, '…'));
-  expect(read.sort()).toEqual(['/block/…/…/lite', '/hints/extra/…', '/hints/full/…', '/transactions/v…']);
+  expect(read.sort()).toEqual([
+    '/block/…/…/lite',
+    '/hints/extra/…',
+    '/hints/full/…',
+    '/solana/account/mainnet',
+    '/solana/tokens/mainnet',
+    '/transactions/v…',
+  ]);
 
   await control.fault({ path: '/', times: 1e6, status: 503, delay: 500 });
   await pull();

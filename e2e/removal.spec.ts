@@ -275,6 +275,7 @@ test.describe('deleting', () => {
     await eventually(page, shows(page, 'This wallet still holds funds, so it was not deleted'));
     await press(page, 'OK');
     await home(page);
+    await button(page, 'Savings').first().click();
     await expect(visibleText(page, '3 REZA').first()).toBeVisible();
     expect([(await accounts(page)).addresses.length, sweeps(localnet).length]).toEqual([2, 1]);
   });
