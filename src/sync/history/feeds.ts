@@ -162,7 +162,8 @@ export function accountHistoryQuery(address: Address | string, solanaAddress: st
       return feedPage({ queryKey, owner, sent: data, after: after?.ton, pageSize });
     },
   });
-  return { ...list, enabled: !!owner, staleTime: STALE_MS };
+  // Nobody reports what happened on Solana while the app was away.
+  return { ...list, enabled: !!owner, staleTime: STALE_MS, refetchOnWindowFocus: !!solanaAddress };
 }
 
 function readJettonEntry(sent: unknown): JettonEntry[] {
