@@ -1,0 +1,126 @@
+import type { Page } from '@playwright/test';
+import { toNano } from '@/ton/coins';
+import { hardwareAccounts } from '../localnet/hardware/models';
+import { people, sampleWallets } from '../localnet/people';
+import { stored } from './support/device';
+import { swipe } from './support/drag';
+import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
+import { findRow, openHistory, textsInSight } from './support/history';
+import { accountOf, received } from './support/ledger';
+import { expect, test } from './support/localnet';
+import { button, press, stack } from './support/screen';
+import { field } from './support/send';
+import { close, visibleText } from './support/settings';
+
+const mine = hardwareAccounts.first.wallet.address;
+const software = sampleWallets.v5R1.wallet.address;
+const alice = people.alice.wallet.address;
+
+test.describe.configure({ timeout: 150_000 });
+test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
+
+const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
+const unfold = (page: Page, section: string) => button(page, section).first().click();
+const expectWorth = (page: Page, dollars: string) => expect(visibleText(page, `${dollars} $`).first()).toBeVisible();
+const expectStack = (page: Page, ...names: string[]) => expect.poll(() => stack(page)).toEqual(names);
+
+async function switchWallet(page: Page, from: string, to: string) {
+  await press(page, from);
+  await page.getByRole('radio', { name: to }).click();
+  await expect(button(page, to)).toBeVisible();
+}
+
+test('each account has its own money and hidden tokens, also after a reload, until it is logged out', async ({
+  openPage,
+}) => {
+  const page = await openLedgerHome(openPage);
+  await expect(page.getByRole('tab')).toHaveText(['Home', 'History', 'Settings']);
+  await expectWorth(page, '142.50');
+  await unfold(page, 'Tokens');
+  await swipe(page, /^Coffee Club/, 'Hide Coffee Club');
+  await page.reload();
+  await expectWorth(page, '142.50');
+  await expect(button(page, /^Hidden tokens/)).toBeVisible();
+
+  // The software wallet holds that token too.
+  await switchWallet(page, 'Ledger 1', 'Wallet 1');
+  await unfold(page, 'Tokens');
+  await expect(button(page, /^Coffee Club.*250/)).toBeVisible();
+  await expect(button(page, /^Hidden tokens/)).toHaveCount(0);
+  await switchWallet(page, 'Wallet 1', 'Ledger 2');
+  await expectWorth(page, '7.50');
+  await switchWallet(page, 'Ledger 2', 'Ledger 1');
+  await button(page, /^Hidden tokens/).click();
+  await swipe(page, /^Coffee Club.*40/, 'Show Coffee Club');
+  await expect(button(page, /^Hidden tokens/)).toHaveCount(0);
+
+  await openTab(page, 'Settings');
+  await expect(button(page, 'Security')).toHaveCount(0);
+  await press(page, 'Log Out');
+  await page.locator('dialog').getByRole('button', { name: 'Log Out' }).click();
+  await expectStack(page, 'Home');
+  await press(page, 'Wallet 1');
+  await expect(page.getByRole('radio')).toHaveText([/Ledger 1.*QDTWhrwle/, /Wallet 1/]);
+});
+
+test('a stored selection that is not listed leads home', async ({ openPage }) => {
+  const page = await openLedgerHome(openPage, `${alice}`);
+  await expectStack(page, 'Home');
+  expect(await stored(page, 'app_ledger_selected')).toBeNull();
+  await openHistory(page);
+  await findRow(page, 'Taxi');
+});
+
+test('the address to receive at is verified on the device, and on no other', async ({ localnet, openPage }) => {
+  const page = await openLedgerHome(openPage);
+  await press(page, 'Receive');
+  await expect(button(page, /^SOL/)).toHaveCount(0);
+  await button(page, /^REZA/).click();
+  await press(page, 'Verify');
+  await connectAgain(page);
+
+  await press(page, 'Verify');
+  await expect(ledgerWindow(page)).toContainText(mine.toString({ bounceable: false }));
+  await pressOnLedger(page, 'Reject');
+  await press(page, 'Verify');
+  await pressOnLedger(page, 'Approve');
+  await expect(page.getByText('This address is valid')).toBeVisible();
+
+  await localnet.control.device({ id: 'flex', plugged: true });
+  await localnet.control.device({ plugged: false });
+  await expect.poll(async () => (await localnet.control.device({ id: 'flex' })).links).toEqual(['usb']);
+  await press(page, 'Verify');
+  await pressOnLedger(page, 'Approve');
+  await expect(page.getByText('This address is not valid')).toBeVisible();
+});
+
+test('a link is paid by the hardware account, whose history then shows it', async ({ localnet, openPage }) => {
+  const page = await openLedgerHome(openPage);
+  const before = accountOf(localnet, software).balance;
+  await page.evaluate((link) => testHook.openLink(link), `ton://transfer/${alice}?amount=1000000000&text=rent`);
+  await expectStack(page, 'LedgerApp', 'LedgerSimpleTransfer');
+  await expect(visibleText(page, 'Balance: 25')).toBeVisible();
+  await press(page, 'Continue');
+  await expectStack(page, 'LedgerApp', 'LedgerSignTransfer');
+  await press(page, 'Confirm');
+  await connectAgain(page);
+  await press(page, 'Confirm');
+  await expect(ledgerWindow(page)).toContainText(/1 TON.*rent/);
+  await pressOnLedger(page, 'Approve');
+  await expectStack(page, 'LedgerApp');
+  await expect.poll(() => received(localnet, alice, 'rent')).toEqual([toNano('1')]);
+  expect(accountOf(localnet, software).balance).toBe(before);
+
+  await openHistory(page);
+  await expect(async () => {
+    await page.clock.fastForward(1000);
+    expect((await textsInSight(page)).filter((row) => row.includes('rent'))).toHaveLength(1);
+    await (await findRow(page, 'rent')).click();
+    const opened = await stack(page);
+    if (opened.includes('LedgerPendingTransaction')) await close(page);
+    expect(opened).toEqual(['LedgerApp', 'LedgerTransaction']);
+  }).toPass();
+  await press(page, 'Send again');
+  await expectStack(page, 'LedgerApp', 'LedgerTransaction', 'LedgerSimpleTransfer');
+  await expect(field(page, 'Message (optional)')).toHaveValue('rent');
+});
