@@ -16,7 +16,7 @@ const mine = hardwareAccounts.first.wallet.address;
 const software = sampleWallets.v5R1.wallet.address;
 const alice = people.alice.wallet.address;
 
-test.describe.configure({ timeout: 150_000 });
+test.describe.configure({ timeout: 120_000 });
 test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
@@ -71,6 +71,27 @@ test('a stored selection that is not listed leads home', async ({ openPage }) =>
   await findRow(page, 'Taxi');
 });
 
+test('on testnet the accounts are not listed, and the device gives others', async ({ localnet, openPage }) => {
+  await localnet.control.pace({ ms: 300, network: 'testnet' });
+  const page = await openLedgerHome(openPage);
+  await page.evaluate(() => testHook.open('DeveloperTools'));
+  await press(page, 'Network Mainnet');
+  await press(page, 'Switch');
+  await expectStack(page, 'Home');
+  await press(page, '[test] Wallet 1');
+  await expect(page.getByRole('radio')).toHaveText([/Wallet 1/]);
+
+  await press(page, 'Add wallet');
+  await press(page, 'Connect Ledger');
+  await press(page, 'Connect Ledger via USB');
+  await visibleText(page, 'QAgp_').click();
+  await expect(ledgerWindow(page)).toContainText('0QAgp_cK');
+  await pressOnLedger(page, 'Approve');
+  await expectStack(page, 'LedgerApp');
+  await expectWorth(page, '17.50');
+  expect(JSON.parse((await stored(page, 'ledgerWalletsKey'))!)).toHaveLength(3);
+});
+
 test('the address to receive at is verified on the device, and on no other', async ({ localnet, openPage }) => {
   const page = await openLedgerHome(openPage);
   await press(page, 'Receive');
@@ -102,9 +123,9 @@ test('a link is paid by the hardware account, whose history then shows it', asyn
   await expect(visibleText(page, 'Balance: 25')).toBeVisible();
   await press(page, 'Continue');
   await expectStack(page, 'LedgerApp', 'LedgerSignTransfer');
-  await press(page, 'Confirm');
+  await press(page, 'Verify on Ledger');
   await connectAgain(page);
-  await press(page, 'Confirm');
+  await press(page, 'Verify on Ledger');
   await expect(ledgerWindow(page)).toContainText(/1 TON.*rent/);
   await pressOnLedger(page, 'Approve');
   await expectStack(page, 'LedgerApp');

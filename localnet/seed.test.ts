@@ -5,6 +5,7 @@ import { TonClient4 } from '@/ton/client/TonClient4';
 import { DNS_CATEGORY_WALLET } from '@/ton/dns/records';
 import { resolveDomain } from '@/ton/dns/resolveDomain';
 import type { Transaction } from '@/ton/tlb/transaction';
+import { hardwareAccounts } from './hardware/models';
 import { people, sampleWallets } from './people';
 import { type Localnet, startLocalnet } from './start';
 import { dnsRootAddress } from './ton/config';
@@ -37,6 +38,7 @@ test('the sample phrase owns wallets with round balances', async () => {
   const coins = async (...args: Parameters<typeof accountOf>) => (await accountOf(...args)).balance.coins;
   expect(await coins(v5R1.wallet.address)).toBe('250000000000');
   expect(await coins(v4R2.wallet.address)).toBe('12500000000');
+  expect(await coins(hardwareAccounts.first.wallet.address)).toBe('25000000000');
   expect(await coins(v5R1Testnet.wallet.address, 'testnet')).toBe('100000000000');
 
   const old = await ask(`/balances/old/${toHex(v5R1.keys.publicKey)}`);

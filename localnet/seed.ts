@@ -160,11 +160,7 @@ export async function seed(world: World, control: Control): Promise<void> {
     for (const [name, symbol, usd] of moreTokens) {
       await hold((await control.jetton({ name, symbol, usd, verified: true })).address, '12000000000');
     }
-  });
-  await play(0.1, async () => {
-    // The tokens have brought some change along.
-    const { balance } = chain.account(hardwareAccounts.first.wallet.address);
-    await give(hardwareAccounts.first, `${toNano('25') - balance}`);
+    await give(hardwareAccounts.first, '25000000000');
     await give(hardwareAccounts.second, '3000000000');
     await give(v4R2, '12500000000');
     await give(v3R2, '3000000000');

@@ -44,7 +44,8 @@ export const switchesPage = (desk: Desk): Reply =>
     body: `<style>
       label { display: flex; justify-content: space-between; align-items: center; gap: 16px; min-height: 40px }
       input { width: 20px; height: 20px }
-      button, select { font: inherit; padding: 4px 12px; max-width: 55% }
+      button, select { font: inherit; padding: 4px 12px }
+      select { max-width: 55% }
       pre { white-space: pre-wrap; overflow-wrap: anywhere; font-size: 13px }
     </style>
     ${deviceIds.map((id) => deviceSection(desk, id)).join('')}
