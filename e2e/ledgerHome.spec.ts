@@ -8,7 +8,7 @@ import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './sup
 import { findRow, openHistory, textsInSight } from './support/history';
 import { accountOf, received } from './support/ledger';
 import { expect, test } from './support/localnet';
-import { button, press, stack } from './support/screen';
+import { button, eventually, press, stack } from './support/screen';
 import { field } from './support/send';
 import { close, visibleText } from './support/settings';
 
@@ -121,26 +121,29 @@ test('a link is paid by the hardware account, whose history then shows it', asyn
   await page.evaluate((link) => testHook.openLink(link), `ton://transfer/${alice}?amount=1000000000&text=rent`);
   await expectStack(page, 'LedgerApp', 'LedgerSimpleTransfer');
   await expect(visibleText(page, 'Balance: 25')).toBeVisible();
+  const estimated = toNano(/[\d.]+/.exec(await visibleText(page, ' REZA (').innerText())![0]);
   await press(page, 'Continue');
   await expectStack(page, 'LedgerApp', 'LedgerSignTransfer');
-  await press(page, 'Verify on Ledger');
   await connectAgain(page);
   await press(page, 'Verify on Ledger');
   await expect(ledgerWindow(page)).toContainText(/1 TON.*rent/);
+  await localnet.control.pace({ ms: 0 });
   await pressOnLedger(page, 'Approve');
-  await expectStack(page, 'LedgerApp');
+  await button(page, /^Sending/).click();
+  await expectStack(page, 'LedgerApp', 'LedgerPendingTransaction');
+  await expect(button(page, /^From/)).toContainText('Ledger');
+  await close(page);
+  await localnet.control.pace({ ms: 300 });
   await expect.poll(() => received(localnet, alice, 'rent')).toEqual([toNano('1')]);
   expect(accountOf(localnet, software).balance).toBe(before);
+  // Storage costs a nanoton in four seconds.
+  expect(Math.abs(Number(toNano('24') - accountOf(localnet, mine).balance - estimated))).toBeLessThan(200);
 
+  await eventually(page, async () => expect(await visibleText(page, 'Pending transactions').count()).toBe(0));
   await openHistory(page);
-  await expect(async () => {
-    await page.clock.fastForward(1000);
-    expect((await textsInSight(page)).filter((row) => row.includes('rent'))).toHaveLength(1);
-    await (await findRow(page, 'rent')).click();
-    const opened = await stack(page);
-    if (opened.includes('LedgerPendingTransaction')) await close(page);
-    expect(opened).toEqual(['LedgerApp', 'LedgerTransaction']);
-  }).toPass();
+  const rows = [expect.stringMatching(/Sent.*rent/), expect.stringMatching(/Received.*25/)];
+  await eventually(page, async () => expect(await textsInSight(page)).toEqual(rows));
+  await (await findRow(page, 'rent')).click();
   await press(page, 'Send again');
   await expectStack(page, 'LedgerApp', 'LedgerTransaction', 'LedgerSimpleTransfer');
   await expect(field(page, 'Message (optional)')).toHaveValue('rent');

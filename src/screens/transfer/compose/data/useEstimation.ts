@@ -1,16 +1,19 @@
 import { useEffect, useState } from 'react';
 import { backoff } from '@/core/calls/backoff';
 import { useNetwork } from '@/core/network';
-import type { OrderMessage } from '@/navigation/params/transfer';
+import type { LedgerOrder, OrderMessage } from '@/navigation/params/transfer';
 import { lastBlock } from '@/sync/blocks/lastBlock';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { type ChainConfig, useConfig } from '@/sync/chain/chainConfig';
 import { tonClient } from '@/sync/chain/clients';
-import type { Address } from '@/ton/address';
+import { Address } from '@/ton/address';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import type { WalletContract } from '@/ton/wallets/WalletContract';
 import type { WalletState } from '@/ton/wallets/walletState';
+import { buildLedgerTransfer } from '../../../ledger/data/buildLedgerTransfer';
+import { draftOf } from '../../../ledger/data/transferRules';
 import type { ScreenAccount } from '../../../ledger/data/useScreenAccount';
-import { buildTransfer, type TransferDraft } from '../../data/buildTransfer';
+import { buildTransfer } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';
 import { fetchWalletState } from '../../data/fetchSeqno';
 
@@ -21,17 +24,32 @@ type Sender = WalletState & { address: Address; time: number };
  * The fee of a message in nanotons; `text` is its comment if it has no payload. Null without a message, until prices and
  * wallet have been read, and for a message that can't be built. Typing asks no server.
  */
-export function useEstimation(message: OrderMessage | null, text: string, account: ScreenAccount): bigint | null {
+export function useEstimation(
+  message: OrderMessage | LedgerOrder | null,
+  text: string,
+  account: ScreenAccount,
+): bigint | null {
   const { isTestnet } = useNetwork();
   const config = useConfig();
   const sender = useSender(account.address);
   const wallet = contractFromPublicKey(account.publicKey, account.version, isTestnet);
-  return message && config && sender && feeOf({ wallet, messages: [message], text }, config, sender);
+  return message && config && sender && feeOf(wallet, message, text, config, sender);
 }
 
-function feeOf(draft: TransferDraft, config: ChainConfig, sender: Sender): bigint | null {
+function feeOf(
+  wallet: WalletContract,
+  message: OrderMessage | LedgerOrder,
+  text: string,
+  config: ChainConfig,
+  sender: Sender,
+): bigint | null {
   try {
-    return estimateFees(config, buildTransfer(draft, sender), sender, sender.time);
+    // A device writes even a small body into a cell of its own, which costs more.
+    const transfer =
+      'type' in message
+        ? buildLedgerTransfer(wallet, draftOf(message, Address.parse(message.target), { seqno: sender.seqno, now: 0 }))
+        : buildTransfer({ wallet, messages: [message], text }, sender);
+    return estimateFees(config, transfer, sender, sender.time);
   } catch {
     return null;
   }

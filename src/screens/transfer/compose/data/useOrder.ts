@@ -7,7 +7,8 @@ import { useEstimation } from './useEstimation';
  * with the default margin: neither waits for the other.
  */
 export function useOrder(draft: OrderDraft, account: ScreenAccount, isGasless: boolean) {
-  const estimation = useEstimation(isGasless ? null : messageToPrice(draft), draft.commentString, account);
+  const priced = (account.isLedger && buildLedgerOrder(draft, null)) || messageToPrice(draft);
+  const estimation = useEstimation(isGasless ? null : priced, draft.commentString, account);
   return { order: (account.isLedger ? buildLedgerOrder : buildOrder)(draft, estimation), estimation };
 }
 
