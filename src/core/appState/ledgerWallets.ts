@@ -1,4 +1,4 @@
-import { atom, useAtom } from 'jotai';
+import { atom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
 import { parseFriendlyAddress } from '@/ton/address';
 import { networkAtom } from '../network';
@@ -15,8 +15,6 @@ export const ledgerWalletsAtom = atom(
     set(stored, wallets);
   },
 );
-
-export const useLedgerWallets = () => useAtom(ledgerWalletsAtom);
 
 /** Those of the current network: on the other one a device has other keys. */
 export const listedLedgerWalletsAtom = atom((get): readonly LedgerWallet[] => {

@@ -151,6 +151,17 @@ test('a hardware wallet gets its own send screen, no body, and no jetton before 
   expect(await open(`${pay}?jetton=${master}`, { isLedger: true })).toEqual(['LedgerSimpleTransfer']);
 });
 
+test("over a hardware wallet's home no link spends from a software wallet unseen", async () => {
+  const [send] = sampleLinks.find(([, { type }]) => type === 'send')!;
+  await open(send, { isLedger: true });
+  await open('solana:EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v?amount=1', { isLedger: true });
+  await open(`${send}?addresses=${recipient}`, { isLedger: true });
+  expect([shown.map(({ name }) => name), toasts]).toEqual([
+    ['LedgerSimpleTransfer', 'Home'],
+    ["Ledger can't send this asset"],
+  ]);
+});
+
 const switchToOther = () => void switchWallet(getAppState().addresses[1]!, network);
 
 test.each(['ton://transfer/alice.ton', `${pay}?jetton=${master}`])(
