@@ -21,7 +21,7 @@ export const pane = (page: Page) => page.locator('[role=tabpanel]:not([inert])')
 
 export const rowOf = (page: Page, name: string) => pane(page).getByRole('button', { name });
 
-export const searchBox = (page: Page) => page.getByRole('textbox', { name: 'Search' });
+export const searchBox = (page: Page) => page.getByRole('searchbox');
 
 /** Swipes a row aside, presses what shows behind it, and confirms. */
 export async function revoke(page: Page, name: string): Promise<void> {
