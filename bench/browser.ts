@@ -27,16 +27,22 @@ await stage.localnet.control.document({ name: 'browserListings', value: { banner
 const apps = Array.from({ length: CONNECTED }, (_, index) => {
   const url = `${appOrigin('webApp')}/${index}`;
   const manifestUrl = `${appOrigin('webApp')}/tonconnect-manifest.json`;
-  return [extensionKey(url), { url, name: `Connected ${index}`, iconUrl: '', manifestUrl, date: 0, autoConnectDisabled: false }];
+  return [
+    extensionKey(url),
+    { url, name: `Connected ${index}`, iconUrl: '', manifestUrl, date: 0, autoConnectDisabled: false },
+  ];
 });
 
 const page = await stage.newPage();
 page.setDefaultTimeout(120_000);
 await noteCommits(page);
-await page.addInitScript(([key, value]) => localStorage.setItem(key!, value!), [
-  `quillon/persistence/${sampleWallets.v5R1.wallet.address}/tonconnect.extensions`,
-  JSON.stringify(Object.fromEntries(apps)),
-]);
+await page.addInitScript(
+  ([key, value]) => localStorage.setItem(key!, value!),
+  [
+    `quillon/persistence/${sampleWallets.v5R1.wallet.address}/tonconnect.extensions`,
+    JSON.stringify(Object.fromEntries(apps)),
+  ],
+);
 
 const devTools = await page.context().newCDPSession(page);
 await devTools.send('Profiler.enable');
@@ -45,7 +51,9 @@ await devTools.send('Profiler.startPreciseCoverage', { callCount: true });
 /** What was done since the last call. */
 async function takeWork() {
   const { result } = await devTools.send('Profiler.takePreciseCoverage');
-  const builds = result.flatMap(({ functions }) => functions).filter(({ functionName }) => functionName === 'buildDAppIndex');
+  const builds = result
+    .flatMap(({ functions }) => functions)
+    .filter(({ functionName }) => functionName === 'buildDAppIndex');
   return {
     builds: builds.reduce((sum, { ranges }) => sum + ranges[0]!.count, 0),
     rows: (await takeDrawn(page)).filter((name) => ROWS.includes(name)).length,
@@ -80,7 +88,8 @@ const scrolling = await cost(async () => {
   for (let step = 0; step < 40; step++) await page.mouse.wheel(0, 20);
 });
 const carousel = pane(page).getByRole('link').first().locator('xpath=../../../..');
-const nextMove = () => carousel.evaluate((list) => new Promise((end) => list.addEventListener('scrollend', () => end(0))));
+const nextMove = () =>
+  carousel.evaluate((list) => new Promise((end) => list.addEventListener('scrollend', () => end(0))));
 const advance = await cost(nextMove);
 row('Scrolling a pane, one advance of the carousel: rows drawn', `${scrolling.rows}, ${advance.rows}`, '0, 0');
 

@@ -33,7 +33,8 @@ test('listings come in their order, the carousel goes round, the header gives wa
     await expect.poll(middle, { intervals: [100], timeout: 30_000 }).toBe(195);
   }
 
-  const tops = () => Promise.all([searchBox(page), chip(page, 'For you')].map(async (it) => (await it.boundingBox())!.y));
+  const tops = () =>
+    Promise.all([searchBox(page), chip(page, 'For you')].map(async (it) => (await it.boundingBox())!.y));
   const [search, chips] = (await tops()) as [number, number];
   await pane(page).hover();
   await page.mouse.wheel(0, 50);
@@ -48,7 +49,10 @@ test('listings come in their order, the carousel goes round, the header gives wa
   await expect(visibleText(page, '127.0.0.1:4404')).toBeVisible();
 });
 
-test('a connected app is found, opens connected, and is told when its access is taken away', async ({ openPage, localnet }) => {
+test('a connected app is found, opens connected, and is told when its access is taken away', async ({
+  openPage,
+  localnet,
+}) => {
   await localnet.control.document({ name: 'browserListings', value: { banners: [] } });
   const page = await openHome(openPage);
   const webApp = await openWebApp(page);
@@ -107,7 +111,7 @@ test('a sign-in installs the extension with one PIN code; it pays, is rated, and
   await localnet.control.fault({ path: '/apps/reviews', status: 500 });
   await press(page, 'Send');
   await expect(page.getByText('Error posing review')).toBeVisible();
-  await press(page, 'Ok');
+  await press(page, 'OK');
   await press(page, 'Send');
   await expect(page.getByText('Thanks for your feedback!')).toBeVisible();
   await page.evaluate(() => testHook.back());
@@ -141,7 +145,9 @@ test('a sign-in installs the extension with one PIN code; it pays, is rated, and
   await openLink(other, appLink);
   await approve(other, 'Connect');
   await expect(site(other).getByRole('status')).toHaveText('Domain signature accepted');
-  await expect(site(other).locator('#address')).toContainText(sampleWallets.v4R2.wallet.address.toString().slice(2, 40));
+  await expect(site(other).locator('#address')).toContainText(
+    sampleWallets.v4R2.wallet.address.toString().slice(2, 40),
+  );
 });
 
 test('revoking a connection reaches the service with every key, also over a reload, and no late grant follows', async ({
@@ -165,7 +171,9 @@ test('revoking a connection reaches the service with every key, also over a relo
   for (const path of ['/connect/grant', '/connect/revoke']) await control.fault({ path, status: 503, times: Infinity });
   await openLink(page, second.link);
   await approve(page, 'Connect');
-  await expect.poll(() => control.sessions()).toMatchObject([{ isGranted: true }, { state: 'ready', isGranted: false }]);
+  await expect
+    .poll(() => control.sessions())
+    .toMatchObject([{ isGranted: true }, { state: 'ready', isGranted: false }]);
   await close(page);
 
   await showTab(page, 'Browser');

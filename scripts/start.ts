@@ -37,6 +37,7 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
       console.log(`
   Quillon          http://127.0.0.1:8081
   Sample web app   ${urls.webApp}
+  Sample notes     ${urls.extension}
   Local network    ${[urls.service, urls.mainnet, urls.testnet].join('  ')}
   Test Ledger      ${urls.service}/hardware
 

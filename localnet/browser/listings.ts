@@ -33,9 +33,9 @@ const app = (icon: string, title: string, description: string, more: Partial<Sho
 
 // Not in the order in which the wallet shows them.
 const own = [
-  app('boat', 'Harbour Swap', 'Trade any token at the best tide', { scene: 'sea', weight: 2 }),
-  app('rocket', 'Orbit', 'Build a fleet and chart the stars', { scene: 'space', weight: 3 }),
-  app('sunflower', 'Seedling', 'Plant your coins and watch them grow', { scene: 'garden', weight: 1 }),
+  app('boat', 'Harbour Swap', 'Trade at the best tide', { scene: 'sea', weight: 2 }),
+  app('rocket', 'Orbit', 'Chart the stars', { scene: 'space', weight: 3 }),
+  app('sunflower', 'Seedling', 'Watch your coins grow', { scene: 'garden', weight: 1 }),
 
   app('fox', 'Fox Run', 'Outwit the hounds', { category: games, weight: 2 }),
   app('penguin', 'Ice Slide', 'A new puzzle every day', { category: games, weight: 1 }),

@@ -68,6 +68,7 @@ export const en = {
     errorOccurred: 'Error occurred: {{error}}',
     recent: 'Recent',
     ok: 'OK',
+    more: 'More',
     attention: 'Attention',
     save: 'Save',
     assets: 'Assets',

@@ -69,6 +69,7 @@ export const de: TextTable = {
     errorOccurred: 'Ein Fehler ist aufgetreten: {{error}}',
     recent: 'Zuletzt verwendet',
     ok: 'OK',
+    more: 'Mehr',
     attention: 'Achtung',
     save: 'Speichern',
     assets: 'Vermögenswerte',

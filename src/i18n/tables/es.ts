@@ -69,6 +69,7 @@ export const es: TextTable = {
     errorOccurred: 'Se produjo un error: {{error}}',
     recent: 'Recientes',
     ok: 'OK',
+    more: 'Más',
     attention: 'Atención',
     save: 'Guardar',
     assets: 'Activos',

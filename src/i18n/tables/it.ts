@@ -69,6 +69,7 @@ export const it: TextTable = {
     errorOccurred: 'Si è verificato un errore: {{error}}',
     recent: 'Recenti',
     ok: 'OK',
+    more: 'Altro',
     attention: 'Attenzione',
     save: 'Salva',
     assets: 'Asset',

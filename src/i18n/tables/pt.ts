@@ -69,6 +69,7 @@ export const pt: TextTable = {
     errorOccurred: 'Ocorreu um erro: {{error}}',
     recent: 'Recentes',
     ok: 'OK',
+    more: 'Mais',
     attention: 'Atenção',
     save: 'Salvar',
     assets: 'Ativos',

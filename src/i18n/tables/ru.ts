@@ -69,6 +69,7 @@ export const ru: TextTable = {
     errorOccurred: 'Произошла ошибка: {{error}}',
     recent: 'Недавние',
     ok: 'ОК',
+    more: 'Еще',
     attention: 'Внимание',
     save: 'Сохранить',
     assets: 'Активы',

@@ -69,6 +69,7 @@ export const uk: TextTable = {
     errorOccurred: 'Сталася помилка: {{error}}',
     recent: 'Нещодавні',
     ok: 'OK',
+    more: 'Більше',
     attention: 'Увага',
     save: 'Зберегти',
     assets: 'Активи',

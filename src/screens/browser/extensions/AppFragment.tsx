@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
+import { extensionKey, useExtensions } from '@/core/synced/extensions';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -21,7 +22,6 @@ import { domainOf } from '../../webview/data/domains';
 import { useNavigationGuard } from '../../webview/data/navigationGuard';
 import { useInjectEngine } from '../../webview/engine/useEngines';
 import { useInjectSourceFromDomain } from '../../webview/engine/useInjectSourceFromDomain';
-import { extensionKey, useExtensions } from '@/core/synced/extensions';
 import { appDataQuery } from '../data/useAppData';
 
 /** An extension under its name. It gets "quillon-x", and no other interface. */
@@ -90,10 +90,19 @@ function AppMenu({ url, title }: { url: string; title: string }) {
   const entries: MenuEntry[] = [
     { title: t('common.share'), icon: 'share', onPress: shareLink },
     { title: t('review.title'), icon: 'star', onPress: () => navigateReview({ type: 'review', url }) },
-    { title: t('report.title'), icon: 'warning', isDestructive: true, onPress: () => navigateReview({ type: 'report', url }) },
+    {
+      title: t('report.title'),
+      icon: 'warning',
+      isDestructive: true,
+      onPress: () => navigateReview({ type: 'report', url }),
+    },
   ];
   return (
-    <DropDownMenu entries={entries} label={t('common.more')} style={[styles.menu, { backgroundColor: theme.surfaceOnElevation }]}>
+    <DropDownMenu
+      entries={entries}
+      label={t('common.more')}
+      style={[styles.menu, { backgroundColor: theme.surfaceOnElevation }]}
+    >
       <Icon name="more" size={20} color={theme.iconNav} />
     </DropDownMenu>
   );

@@ -1,11 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import type { WalletAccount } from '@/core/appState/appState';
 import { backoff } from '@/core/calls/backoff';
 import { warn } from '@/core/log';
-import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useToaster } from '@/ui/feedback/Toasts';
 import { DappAuthComponent } from '../../tonconnect/components/DappAuthComponent';
 import { signIn } from './data/signIn';
 import { fetchSessionState, readSignInLink, type SessionState } from './data/signInSession';
@@ -17,8 +15,7 @@ export const AuthenticateFragment = fragment(AuthenticateScreen);
 function AuthenticateScreen() {
   const params = useParams<'Authenticate'>();
   const { goBack } = useTypedNavigation();
-  const toaster = useToaster();
-  const { isTestnet, leaving, openKeys, leave, sayFailure } = useConsent();
+  const { isTestnet, leaving, openKeys, leave, say, sayFailure } = useConsent();
   const [link] = useState(() => readSignInLink(params));
   const [state, setState] = useState<SessionState | { type: 'loading' }>({ type: link ? 'loading' : 'failed' });
   const [wantsExtension, setWantsExtension] = useState(false);
@@ -32,10 +29,10 @@ function AuthenticateScreen() {
   }, [link]);
 
   // The view itself only keeps "Connect" off.
-  useEffect(() => {
-    if (state.type === 'loading' || state.type === 'initing') return;
-    toaster.show({ message: t(`auth.${state.type}`), type: state.type === 'completed' ? 'default' : 'error' });
-  }, [state.type, toaster]);
+  const sayWhy = useEffectEvent((type: typeof state.type) => {
+    if (type !== 'loading' && type !== 'initing') say(`auth.${type}`, type === 'completed' ? 'warning' : 'error');
+  });
+  useEffect(() => sayWhy(state.type), [state.type]);
 
   const approve = async (account: WalletAccount) => {
     if (!link || state.type !== 'initing') return;

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeOut } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
+import { isIos } from '@/platform/os';
 import { outOfReach } from '@/ui/components/outOfReach';
 import { Spinner } from '@/ui/components/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -37,7 +38,10 @@ export function ReviewComponent({ url, address }: FeedbackProps) {
         </FeedbackForm>
       </View>
       {isLoading ? (
-        <Animated.View exiting={FadeOut.duration(300)} style={[styles.cover, { backgroundColor: theme.elevation }]}>
+        <Animated.View
+          exiting={FadeOut.duration(300)}
+          style={[styles.cover, { backgroundColor: isIos ? theme.elevation : theme.backgroundPrimary }]}
+        >
           <Spinner size="large" color={theme.accent} />
         </Animated.View>
       ) : null}

@@ -1,14 +1,18 @@
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { WalletAccount } from '@/core/appState/appState';
 import { selectedAccountSelector } from '@/core/appState/appStateAtom';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
-import { t } from '@/i18n/t';
+import { type TextKey, t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { closeWhenOnTop } from '@/security/closeWhenOnTop';
 import { useKeysAuth } from '@/security/KeysAuthProvider';
 import { useToaster } from '@/ui/feedback/Toasts';
+import type { ToastType } from '@/ui/feedback/toastStack';
+
+const ABOVE_BUTTONS = 88;
 
 /** What the two consent screens of the older protocol do around an approval. Nothing moves once the screen has gone. */
 export function useConsent() {
@@ -17,10 +21,14 @@ export function useConsent() {
   const auth = useKeysAuth();
   const toaster = useToaster();
   const leaving = useLeavingSignal();
+  const { bottom } = useSafeAreaInsets();
+  const say = (text: TextKey, type: ToastType) =>
+    toaster.show({ message: t(text), type, marginBottom: bottom + ABOVE_BUTTONS });
 
   return {
     isTestnet,
     leaving,
+    say,
     openKeys: (account: WalletAccount) => auth.authenticate({ cancelable: true, selectedAccount: account }),
 
     /** Closes the screen, or puts an extension in its place. That runs for the selected wallet alone. */
@@ -36,7 +44,7 @@ export function useConsent() {
     sayFailure(error: unknown): void {
       if (leaving().aborted) return;
       captureError(error, 'quillon-x:approve');
-      toaster.show({ message: t('products.tonConnect.errors.unknown'), type: 'error' });
+      say('products.tonConnect.errors.unknown', 'error');
     },
   };
 }
