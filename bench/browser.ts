@@ -96,11 +96,10 @@ row('Scrolling a pane, one advance of the carousel: rows drawn', `${scrolling.ro
 /** A hidden list doesn't scroll, so this counts what it is asked to do. */
 async function movesWithin(milliseconds: number): Promise<number> {
   await page.evaluate(() => {
-    const { scroll } = Element.prototype;
-    document.body.dataset.moves = '0';
-    Element.prototype.scroll = function (this: Element, ...args: []) {
-      document.body.dataset.moves = `${Number(document.body.dataset.moves) + 1}`;
-      scroll.apply(this, args);
+    const { dataset } = document.body;
+    dataset.moves = '0';
+    Element.prototype.scroll = () => {
+      dataset.moves = `${Number(dataset.moves) + 1}`;
     };
   });
   await page.waitForTimeout(milliseconds);

@@ -1,4 +1,5 @@
 import type { RootRoutes } from '@/navigation/routes';
+import { AppFragment } from '@/screens/browser/extensions/AppFragment';
 import { AuthenticateFragment } from '@/screens/browser/extensions/AuthenticateFragment';
 import { InstallFragment } from '@/screens/browser/extensions/InstallFragment';
 import { ReviewFragment } from '@/screens/browser/extensions/ReviewFragment';
@@ -133,6 +134,7 @@ export const rootScreens: ScreenTable<keyof RootRoutes> = {
   LedgerSignData: () => LedgerSignDataFragment,
   Authenticate: () => AuthenticateFragment,
   Install: () => InstallFragment,
+  App: () => AppFragment,
   Review: () => ReviewFragment,
   Security: () => SecurityFragment,
   WalletSettings: () => WalletSettingsFragment,

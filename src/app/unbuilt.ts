@@ -60,7 +60,6 @@ export const unbuilt = [
   'Dedust',
   'Changelly',
   'SelectExchange',
-  'App',
   'StakingTransfer',
   'LiquidStakingTransfer',
   'StakingCalculator',

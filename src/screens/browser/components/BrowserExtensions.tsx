@@ -11,7 +11,8 @@ import { nuvelaUrl } from '../../card/data/nuvelaUrl';
 import { useTonConnectExtensions } from '../../tonconnect/data/connectedApps';
 import { disconnectApp } from '../../tonconnect/data/sessions';
 import { getDomainKey } from '../../webview/data/domainKeys';
-import { hostOf, openWebApp } from '../data/openWebApp';
+import { domainOf } from '../../webview/data/domains';
+import { openWebApp } from '../data/openWebApp';
 import { useAppData } from '../data/useAppData';
 import { ConnectionButton } from './ConnectionButton';
 import { EmptyPane } from './EmptyPane';
@@ -46,7 +47,7 @@ function InstalledRow({ extension: { url, title }, account }: { extension: Exten
   const name = useAppData(url)?.title || title || url;
 
   const open = () => {
-    const host = hostOf(url);
+    const host = domainOf(url);
     // Domain keys stay on their device, while the list reaches all.
     if (host) navigation.navigate(getDomainKey(host, account.address) ? 'App' : 'Install', { url });
   };

@@ -9,7 +9,7 @@ import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useAppManifest } from '../../tonconnect/data/appManifest';
-import { hostOf } from '../data/openWebApp';
+import { domainOf } from '../../webview/data/domains';
 import { useAppData } from '../data/useAppData';
 import { useExtensionStats } from '../data/useExtensionStats';
 
@@ -34,7 +34,7 @@ export function ConnectionButton(props: ConnectionButtonProps) {
   const { animatedStyle, ...shrinking } = useAnimatedPressedInOut();
 
   const address = manifest?.url ?? url;
-  const subtitle = data?.description || stats?.metadata?.description || hostOf(address) || address;
+  const subtitle = data?.description || stats?.metadata?.description || domainOf(address) || address;
 
   const askToRevoke = () =>
     showAlert(t('auth.revoke.title'), t('auth.revoke.message'), [

@@ -1,9 +1,5 @@
-import { isUrl } from '@/core/links/urls';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
-import { extractDomain } from '../../webview/data/domains';
-
-/** Empty for a text that is no web address. */
-export const hostOf = (url: string): string => (isUrl(url) ? extractDomain(url) : '');
+import { domainOf } from '../../webview/data/domains';
 
 interface WebApp {
   url: string;
@@ -14,7 +10,7 @@ interface WebApp {
 
 /** Opens a page that may connect to the wallet. An address without a host opens nothing. */
 export function openWebApp(navigation: Pick<TypedNavigation, 'navigateDAppWebView'>, app: WebApp): void {
-  const domain = hostOf(app.url);
+  const domain = domainOf(app.url);
   if (!domain) return;
   navigation.navigateDAppWebView({
     ...app,

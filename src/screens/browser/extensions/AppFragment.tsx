@@ -72,6 +72,7 @@ function AppComponent({ endpoint, title, color }: { endpoint: string; title: str
       beforeLoadScript={useInjectSourceFromDomain(domain, useSafeAreaInsets())}
       injectionEngine={useInjectEngine(domain, title, isTestnet, endpoint)}
       defaultSafeArea={{ top: 0 }}
+      defaultNavigationOptions={{ backPolicy: 'close' }}
       pageColor={color}
       loader={cover}
     />

@@ -32,6 +32,8 @@ export interface DAppWebViewProps
   useQueryAPI?: boolean;
   /** The banner or listing that led here. The page may have it hidden. */
   refId?: string;
+  /** Behind a page that has no background of its own. */
+  pageColor?: string;
 }
 
 /** A web app inside the wallet, with the interfaces that its opener switches on. Fills its parent. */
@@ -82,7 +84,7 @@ export function DAppWebView({ ref, ...props }: DAppWebViewProps) {
             <HeaderRow onBackPressed={() => page.current?.goBack()} style={styles.stripHeader} />
           </Animated.View>
         ) : null}
-        <View style={[styles.page, { backgroundColor: theme.surfaceOnBg }]}>
+        <View style={[styles.page, { backgroundColor: props.pageColor ?? theme.surfaceOnBg }]}>
           <PageView
             ref={page}
             source={source}

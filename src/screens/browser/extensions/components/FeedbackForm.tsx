@@ -11,7 +11,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { Card, fieldInCard } from '../../../settings/components/Card';
 import { Buttons, Content } from '../../../settings/components/SettingsScreen';
-import { hostOf } from '../../data/openWebApp';
+import { domainOf } from '../../../webview/data/domains';
 import { useAppData } from '../../data/useAppData';
 
 export interface FeedbackProps {
@@ -55,7 +55,7 @@ export function FeedbackForm({ kind, url, canSend, post, children }: FeedbackFor
             borderRadius={16}
           />
           <Text role="heading" style={[Typography.semiBold24_30, styles.title, { color: theme.textPrimary }]}>
-            {app?.title ?? hostOf(url)}
+            {app?.title ?? domainOf(url)}
           </Text>
         </View>
         {children}

@@ -2,7 +2,7 @@ import type { WalletAccount } from '@/core/appState/appState';
 import { addExtension } from '@/core/synced/extensions';
 import type { WalletKeys } from '@/security/walletKeys';
 import { createDomainKeyIfNeeded } from '../../../webview/data/domainKeys';
-import { hostOf } from '../../data/openWebApp';
+import { domainOf } from '../../../webview/data/domains';
 
 interface Consent {
   account: WalletAccount;
@@ -13,7 +13,7 @@ interface Consent {
 
 /** Gives the app's host a domain key of the wallet. False when the wallet's keys don't open. */
 export const admitApp = async (url: string, consent: Consent): Promise<boolean> =>
-  (await createDomainKeyIfNeeded({ host: hostOf(url), ...consent })) !== false;
+  (await createDomainKeyIfNeeded({ host: domainOf(url), ...consent })) !== false;
 
 /** The same, and the app joins the wallet's extensions on all its devices. */
 export async function installExtension(

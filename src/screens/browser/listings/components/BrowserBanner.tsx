@@ -6,7 +6,7 @@ import { Press } from '@/ui/components/Press';
 import { WImage } from '@/ui/components/WImage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { hostOf } from '../../data/openWebApp';
+import { domainOf } from '../../../webview/data/domains';
 import type { BrowserListing } from '../data/listings';
 import type { OpenListing } from '../data/useOpenListing';
 import { snappingItem } from './snapping';
@@ -34,7 +34,7 @@ export const BrowserBanner = memo(function BrowserBanner({ banner, index, width,
       <Animated.View style={scaled}>
         <Press
           role="link"
-          label={title || description ? undefined : hostOf(banner.product_url)}
+          label={title || description ? undefined : domainOf(banner.product_url)}
           onPress={() => onOpen(banner, 'banner')}
           style={styles.card}
           pressedStyle={styles.pressed}

@@ -1,6 +1,6 @@
 import { normalizeUrl } from '@/core/links/urls';
 import { Trie } from '../../../onboarding/data/trie';
-import { hostOf } from '../../data/openWebApp';
+import { domainOf } from '../../../webview/data/domains';
 import type { BrowserSuggestion } from './webSuggestions';
 import type { WellKnownDApp } from './wellKnownDApps';
 
@@ -25,7 +25,7 @@ export function buildDAppIndex(connected: readonly Connected[], builtIn: readonl
     if (addresses.has(url)) continue;
     addresses.add(url);
     const entry: BrowserSuggestion = { ...app, source: 'dapp' };
-    const host = hostOf(normalizeUrl(url) ?? url);
+    const host = domainOf(normalizeUrl(url) ?? url);
     const beginnings = [title, ...title.split(' ').slice(1), ...(host ? [host] : [])];
     for (const text of [url, ...beginnings.map((beginning) => `${beginning}_${url}`)]) {
       const word = text.toLocaleLowerCase();

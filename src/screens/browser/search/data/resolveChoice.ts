@@ -1,5 +1,5 @@
 import { normalizeUrl } from '@/core/links/urls';
-import { hostOf } from '../../data/openWebApp';
+import { domainOf } from '../../../webview/data/domains';
 
 /** Whether anyone answers there within 5 seconds. Any status will do: many sites refuse HEAD and open all the same. */
 export const checkUrlReachability = (url: string): Promise<boolean> =>
@@ -13,7 +13,7 @@ type Resolved = { url: string } | { error: 'invalidUrl' | 'urlNotReachable' };
 /** What to open for an address from the search box. `fallback` stands in, unchecked, when nobody answers there. */
 export async function resolveChoice(address: string, fallback?: string): Promise<Resolved> {
   const url = normalizeUrl(address);
-  if (!url || !hostOf(url)) return { error: 'invalidUrl' };
+  if (!url || !domainOf(url)) return { error: 'invalidUrl' };
   if (await checkUrlReachability(url)) return { url };
-  return fallback && hostOf(fallback) ? { url: fallback } : { error: 'urlNotReachable' };
+  return fallback && domainOf(fallback) ? { url: fallback } : { error: 'urlNotReachable' };
 }
