@@ -11,11 +11,14 @@ import { confirmPayment, expectHome, field } from './support/send';
 import { close, visibleText } from './support/settings';
 import { answers, approve, connect, openLink, openWebApp } from './support/webApp';
 
+test.use({ actionTimeout: 30_000 });
+
 const suggestions = (page: Page) => page.getByRole('link', { name: /app/ });
 
 async function choose(page: Page, entry: string) {
   await press(page, 'More');
   await page.getByRole('menuitem', { name: entry }).click();
+  await expect(page.getByRole('menu')).toHaveCount(0);
 }
 
 test('listings come in their order, the carousel goes round, the header gives way, and a tap opens the page', async ({

@@ -110,24 +110,30 @@ test('the carousel moves on 3 seconds after each change of its card, unless it i
   scrollTo(63);
   pass(1);
   expect(moves).toEqual([1]);
-  pass(9000);
-  expect(moves).toEqual([1]);
+  pass(3000);
+  expect(moves.splice(0)).toEqual([1, 1]);
 
   scrollTo(64);
   pass(2000);
   scrollTo(600);
   pass(2999);
-  expect(moves).toEqual([1]);
+  expect(moves).toEqual([]);
   pass(1);
-  expect(moves).toEqual([1, 0]);
+  expect(moves).toEqual([0]);
 
   scrollTo(0);
   carousel.beginDrag();
   pass(3000);
   carousel.endDrag();
+  pass(9000);
   scrollTo(300);
   rest();
   scrollTo(0);
   pass(9000);
-  expect(moves).toEqual([1, 0]);
+  expect(moves).toEqual([0]);
+
+  carousel.start(1, (index) => moves.push(index));
+  pass(3000);
+  pass(3000);
+  expect(moves).toEqual([0, 0]);
 });
