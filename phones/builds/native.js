@@ -62,6 +62,7 @@
     ExpoUpdates: null,
     MarketingModule: null,
     AppState: withConstants({ initialAppState: 'active' }),
+    BlePlx: noting('BlePlx', 'createClient'),
     DeviceInfo: withConstants({ Dimensions: { window: size, screen: size } }),
     ExceptionsManager: any({ reportException: ({ message }) => errors.push(message) }),
     IntercomModule: noting(
@@ -71,6 +72,7 @@
       'loginUnidentifiedUser',
       'getUnreadConversationCount',
     ),
+    LDMKTransportHIDModule: noting('LDMKTransportHIDModule', 'startScan'),
     MixpanelReactNative: noting('MixpanelReactNative', 'initialize', 'identify', 'track'),
     NativeMicrotasksCxx: { queueMicrotask: (task) => Promise.resolve().then(task) },
     NativePerformanceCxx: any({ now: Date.now }),

@@ -10,6 +10,7 @@ const compiled = [
   '@scure',
   '@shopify',
   '@intercom',
+  '@ledgerhq/[^/]+/node_modules/uuid',
   'jotai',
   'mixpanel',
   'openpgp',

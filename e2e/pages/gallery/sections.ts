@@ -9,6 +9,7 @@ import { Codes } from './Codes';
 import { Colours } from './Colours';
 import { Feedback } from './Feedback';
 import { Fields } from './Fields';
+import { Hardware } from './Hardware';
 import { Headers } from './Headers';
 import { History } from './History';
 import { Home } from './Home';
@@ -55,6 +56,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   'Animation frames': AnimationFrames,
   Passcode,
   Onboarding,
+  Hardware,
   Addresses,
   Settings,
 };

@@ -29,5 +29,5 @@ function LedgerOnboardingScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, paddingHorizontal: 16 },
-  content: { flexGrow: 1, gap: 32, paddingVertical: 16 },
+  content: { flexGrow: 1, justifyContent: 'center', gap: 32, paddingVertical: 16 },
 });

@@ -1,11 +1,14 @@
 import type { LedgerTransfer } from '@/ledger/LedgerClient.types';
 import { resolveLedgerPayload } from '@/ledger/payload';
 import { messageOf, orderOf, signedBody } from '@/ledger/transferRequest';
+import type { ChainConfig } from '@/sync/chain/chainConfig';
 import type { Cell } from '@/ton/cell/Cell';
 import { internal } from '@/ton/tlb/message';
 import { loadStateInit } from '@/ton/tlb/stateInit';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
-import { type BuiltTransfer, externalMessage } from '../../transfer/data/buildTransfer';
+import type { WalletState } from '@/ton/wallets/walletState';
+import { type BuiltTransfer, externalMessage, SendMode } from '../../transfer/data/buildTransfer';
+import { estimateFees } from '../../transfer/data/estimateFees';
 
 /**
  * The transfer as the device writes it, around the `body` that it has signed. Without one it serves an estimate. Raises
@@ -31,4 +34,20 @@ export function buildLedgerTransfer(
     messages: [{ ...message, cell: messageOf(request) }],
     sendMode,
   };
+}
+
+interface Payer {
+  wallet: WalletContract;
+  config: ChainConfig;
+}
+
+/** Storage is charged by the second, and the transfer may run as late as its timeout. */
+export const latestFee = ({ config, wallet }: Payer, request: LedgerTransfer, state: WalletState): bigint =>
+  estimateFees(config, buildLedgerTransfer(wallet, request), state, request.timeout);
+
+/** Sending the whole balance would take a wallet's extra currencies along: such a wallet sends what its fee leaves. */
+export function keepingExtraCurrency(payer: Payer, request: LedgerTransfer, state: WalletState): LedgerTransfer {
+  if (request.sendMode !== SendMode.WholeBalance || !state.hasExtraCurrency) return request;
+  const all = { ...request, amount: state.balance, sendMode: SendMode.Usual };
+  return { ...all, amount: state.balance - latestFee(payer, all, state) };
 }

@@ -1,3 +1,4 @@
+import { settleOnce } from '@/core/calls/settleOnce';
 import { type TextKey, t } from '@/i18n/t';
 import { BLIND_SIGNING_OFF, hasStatus, LockedDeviceError, REFUSED } from '@/ledger/errors';
 import type { LedgerClient } from '@/ledger/LedgerClient.types';
@@ -21,7 +22,7 @@ export interface SignFailure extends Polling {
 /** Finds out why a signing failed, and tells the user the first thing to put right. Says nothing once `signal` aborts. */
 export async function handleLedgerSignError(failure: SignFailure): Promise<void> {
   const { error, callback, navigation, ledgerContext, auth, signal } = failure;
-  callback?.(false, null);
+  settleOnce(callback)(false, null);
   const authTitle = auth ? t('products.nuvela.enroll.failed.title') : undefined;
 
   if (error instanceof LockedDeviceError) {

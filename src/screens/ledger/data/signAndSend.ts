@@ -13,10 +13,8 @@ import type { Cell } from '@/ton/cell/Cell';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { lackOfCoins } from '../../transfer/confirm/data/objections';
-import { SendMode } from '../../transfer/data/buildTransfer';
 import { type Caller, createPayment } from '../../transfer/data/createPayment';
-import { estimateFees } from '../../transfer/data/estimateFees';
-import { buildLedgerTransfer } from './buildLedgerTransfer';
+import { buildLedgerTransfer, keepingExtraCurrency, latestFee } from './buildLedgerTransfer';
 import { handleLedgerSignError, type SignFailure } from './handleLedgerSignError';
 import { pendingRecordOf } from './pendingRecord';
 import type { PreparedTransfer } from './prepareTransfer';
@@ -77,7 +75,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     const key = message.addr.address.toString({ testOnly: network.isTestnet });
     const lastForm = getAddressFormatsHistory()[key]?.lastUsedBounceableFormat;
     const bounce = bounceFlag(order, { isActive, lastForm, bounceable: message.addr.bounceable });
-    const request = { ...keepingExtraCurrency(transfer, state), bounce };
+    const request = keepingExtraCurrency(transfer, { ...draftOf(order, message.addr.address, state), bounce }, state);
     const askedAt = Date.now();
     const body = await sign(transfer, request);
     if (!body) return;
@@ -140,10 +138,6 @@ async function readChain({ wallet, network, message }: PreparedTransfer, signal:
   return { state, isActive: account.state.type === 'active' };
 }
 
-/** Storage is charged by the second, and the transfer may run as late as its timeout. */
-const latestFee = ({ config, wallet }: PreparedTransfer, request: LedgerTransfer, state: SigningState): bigint =>
-  estimateFees(config, buildLedgerTransfer(wallet, request), state, request.timeout);
-
 /** Says so when it isn't. */
 function isCovered(transfer: PreparedTransfer, state: SigningState): boolean {
   const { order, message } = transfer;
@@ -151,12 +145,4 @@ function isCovered(transfer: PreparedTransfer, state: SigningState): boolean {
   const lack = lackOfCoins(order, fee, state.balance);
   if (lack) showAlert(lack.title, lack.message);
   return !lack;
-}
-
-/** Sending the whole balance would take a wallet's extra currencies along: such a wallet sends what its fee leaves. */
-function keepingExtraCurrency(transfer: PreparedTransfer, state: SigningState): LedgerTransfer {
-  const draft = draftOf(transfer.order, transfer.message.addr.address, state);
-  if (!transfer.order.amountAll || !state.hasExtraCurrency) return draft;
-  const all = { ...draft, amount: state.balance, sendMode: SendMode.Usual };
-  return { ...all, amount: state.balance - latestFee(transfer, all, state) };
 }

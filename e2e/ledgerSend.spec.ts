@@ -1,0 +1,175 @@
+import type { Page } from '@playwright/test';
+import { Address } from '@/ton/address';
+import { Cell } from '@/ton/cell/Cell';
+import { toNano } from '@/ton/coins';
+import { loadMessage } from '@/ton/tlb/message';
+import { hardwareAccounts } from '../localnet/hardware/models';
+import { people } from '../localnet/people';
+import type { Localnet } from '../localnet/start';
+import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
+import { accountOf, dollarsOf, received, transactionsOf } from './support/ledger';
+import { expect, test } from './support/localnet';
+import { button, eventually, press, stack } from './support/screen';
+import { fillPayment, type Payment } from './support/send';
+
+const me = hardwareAccounts.first.wallet.address;
+const alice = people.alice.wallet.address;
+
+test.describe.configure({ timeout: 120_000 });
+test.beforeEach(async ({ localnet, openPage }) => {
+  await localnet.control.pace({ ms: 300 });
+  await openLedgerHome(openPage);
+});
+
+const verify = (page: Page) => press(page, 'Verify on Ledger');
+const answers = (page: Page) => page.evaluate(() => testHook.answers);
+const expectHome = (page: Page) => eventually(page, async () => expect(await stack(page)).toEqual(['LedgerApp']));
+const expectNothingSent = (localnet: Localnet) => expect(accountOf(localnet, me).balance).toBe(toNano('25'));
+
+async function compose(page: Page, payment: Payment): Promise<void> {
+  await press(page, 'Send');
+  await fillPayment(page, { to: `${alice}`, ...payment });
+  await press(page, 'Continue');
+}
+
+/** As a page would, which waits for the outcome. */
+const ask = (page: Page, text: string, target = alice.toRawString()) =>
+  page.evaluate((message) => testHook.confirmOnLedger(message), { target, amount: toNano('1'), text });
+
+async function answerOnLedger(page: Page, answer: 'Approve' | 'Reject'): Promise<void> {
+  await verify(page);
+  await pressOnLedger(page, answer);
+}
+
+async function dismiss(page: Page, text: string, name = 'OK'): Promise<void> {
+  await page.getByRole('dialog').filter({ hasText: text }).getByRole('button', { name }).click();
+}
+
+test('coins, tokens and the whole balance leave as the device showed them', async ({ localnet, page }) => {
+  await compose(page, { amount: '1', comment: 'rent' });
+  await connectAgain(page);
+  await verify(page);
+  for (const line of ['1 TON', `${alice}`, 'rent']) await expect(ledgerWindow(page)).toContainText(line);
+  await pressOnLedger(page, 'Approve');
+  await expectHome(page);
+  await expect.poll(() => received(localnet, alice, 'rent')).toEqual([toNano('1')]);
+  await page.getByRole('tab', { name: 'History' }).click();
+  await expect(page.getByText('rent').filter({ visible: true }).first()).toBeVisible();
+  await page.getByRole('tab', { name: 'Home' }).click();
+
+  const before = dollarsOf(localnet, alice);
+  await compose(page, { asset: /USD/, amount: '5', comment: 'привет' });
+  await verify(page);
+  await expect(ledgerWindow(page)).toContainText('Transfer jetton');
+  await pressOnLedger(page, 'Approve');
+  await expectHome(page);
+  await expect.poll(() => dollarsOf(localnet, alice) - before).toBe(5_000_000n);
+
+  await compose(page, { amount: 'Max' });
+  await answerOnLedger(page, 'Approve');
+  await expectHome(page);
+  await expect.poll(() => accountOf(localnet, me).balance).toBe(0n);
+});
+
+test('each obstacle is named, and the caller hears only the end', async ({ localnet, page }) => {
+  const { control } = localnet;
+  await ask(page, 'привет');
+  await connectAgain(page);
+  await verify(page);
+  await dismiss(page, 'Please, allow blind sign in TON Ledger app');
+
+  await control.device({ blindSigning: true });
+  await answerOnLedger(page, 'Reject');
+  await dismiss(page, 'Rejected on Ledger', 'Back');
+  await control.device({ locked: true });
+  await verify(page);
+  await dismiss(page, 'Unlock your Ledger');
+  await control.device({ locked: false, version: '2.4.0' });
+  await answerOnLedger(page, 'Reject');
+  await dismiss(page, 'Please update the TON app');
+
+  // An approval that comes after the signature's time.
+  await verify(page);
+  await expect(ledgerWindow(page)).toBeVisible();
+  await page.clock.fastForward(301_000);
+  await pressOnLedger(page, 'Approve');
+  await expect(page.getByText('Transfer failed')).toBeVisible();
+  expect(await answers(page)).toEqual([]);
+  await dismiss(page, 'Transfer failed', 'Back');
+  await expect.poll(() => answers(page)).toEqual([false]);
+  expectNothingSent(localnet);
+
+  await ask(page, 'привет');
+  await answerOnLedger(page, 'Approve');
+  await expectHome(page);
+  expect(await answers(page)).toEqual([false, true]);
+  await expect.poll(() => received(localnet, alice, 'привет')).toEqual([toNano('1')]);
+  const [signed, ...others] = await page.evaluate(() => testHook.signed);
+  expect(others).toEqual([]);
+  const { body } = loadMessage(Cell.fromBase64(signed!).beginParse());
+  expect(body.equals(transactionsOf(localnet, me)[0]!.inMessage!.body)).toBe(true);
+});
+
+test("a lost link returns, and another device's signature is not posted", async ({ localnet, page }) => {
+  const { control } = localnet;
+  await control.device({ id: 'flex', inRange: true });
+  await ask(page, 'rent');
+  await press(page, 'Connect Ledger');
+  await press(page, 'Connect Ledger via Bluetooth');
+  await press(page, 'Flex 77B0');
+  await expect.poll(() => stack(page)).toEqual(['LedgerApp', 'LedgerSignTransfer']);
+
+  await control.deviceDrop({});
+  await expect.poll(async () => (await control.device({ id: 'flex' })).links).toHaveLength(1);
+  await answerOnLedger(page, 'Approve');
+  await dismiss(page, 'Transaction rejected', 'Back');
+  await expectHome(page);
+  expect(await page.evaluate(() => [testHook.answers, testHook.signed])).toEqual([[false], []]);
+  expectNothingSent(localnet);
+});
+
+test('going back throws a signature away, and a lost answer pays once', async ({ localnet, page }) => {
+  await ask(page, 'Left');
+  await connectAgain(page);
+  await verify(page);
+  await expect(ledgerWindow(page)).toContainText('Left');
+  await page.evaluate(() => testHook.back());
+  await expect.poll(() => answers(page)).toEqual([false]);
+
+  // The next transfer waits for the question that still stands.
+  await localnet.control.lose({ path: '/send' });
+  await localnet.control.deviceLog({});
+  await ask(page, 'Lost');
+  await verify(page);
+  await pressOnLedger(page, 'Approve');
+  await expect(ledgerWindow(page)).toContainText('Lost');
+  await pressOnLedger(page, 'Approve');
+  await expectHome(page);
+  await expect.poll(() => received(localnet, alice, 'Lost')).toEqual([toNano('1')]);
+  expect(received(localnet, alice, 'Left')).toEqual([]);
+  expect(await answers(page)).toEqual([false, true]);
+  expect((await localnet.control.deviceLog({})).filter(({ command }) => command.startsWith('e0060000'))).toHaveLength(
+    1,
+  );
+  await page.getByRole('tab', { name: 'History' }).click();
+  await expect(page.getByText('Lost').filter({ visible: true })).toHaveCount(1);
+});
+
+test('an empty target and a restricted one are asked about, and an unreadable one is refused', async ({ page }) => {
+  await ask(page, 'rent', `${new Address(0, new Uint8Array(32).fill(7))}`);
+  await connectAgain(page);
+  await verify(page);
+  await dismiss(page, 'This wallet has no history', 'No');
+  await expectHome(page);
+
+  await ask(page, 'rent', `${people.restricted.wallet.address}`);
+  await verify(page);
+  await dismiss(page, "This address can't receive coins", 'No');
+  await expect(button(page, 'Verify on Ledger')).toBeVisible();
+  await press(page, 'Back');
+
+  await ask(page, 'rent', 'nobody');
+  await dismiss(page, 'Invalid address', 'Back');
+  await expectHome(page);
+  expect(await answers(page)).toEqual([false, false, false]);
+});

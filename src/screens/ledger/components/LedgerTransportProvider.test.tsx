@@ -1,0 +1,78 @@
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { Provider } from 'jotai';
+import type { ReactNode } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { getLedgerSelected, getLedgerWallets, setLedgerWallets } from '@/core/appState/ledgerRecords';
+import { getWalletsSettings, setWalletsSettings } from '@/core/preferences/walletSettings';
+import { renewRootStore, rootStore } from '@/core/stores/rootStore';
+import { sharedStoragePersistence, storage } from '@/core/stores/storage';
+import { Address } from '@/ton/address';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { useLedgerTransport } from '../data/useLedgerTransport';
+import { LedgerTransportProvider } from './LedgerTransportProvider';
+
+vi.mock('@/ui/feedback/showAlert', () => ({ showAlert: vi.fn() }));
+
+function account(acc: number, testOnly = false) {
+  const publicKey = new Uint8Array(32).fill(acc);
+  return { acc, publicKey, address: new Address(0, publicKey).toString({ testOnly, bounceable: false }) };
+}
+const [first, second, ofTestnet] = [account(0), account(1), account(2, true)];
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <Provider store={rootStore()}>
+    <LedgerTransportProvider>{children}</LedgerTransportProvider>
+  </Provider>
+);
+
+function open() {
+  const { result, unmount } = renderHook(useLedgerTransport, { wrapper });
+  const transport = { productName: '', exchange: vi.fn(), onDrop: () => () => {}, close: vi.fn() };
+  act(() => result.current.setLedgerConnection({ type: 'ble', transport, device: { id: 'nano', name: 'Nano' } }));
+  return { result, unmount, transport };
+}
+
+beforeEach(() => {
+  storage.clearAll();
+  sharedStoragePersistence.clearAll();
+  setLedgerWallets([ofTestnet, first]);
+  renewRootStore();
+});
+afterEach(cleanup);
+
+test("accounts leave one by one, the device with the network's last, and the other network's stay", () => {
+  const { result, transport } = open();
+  const logOut = () => {
+    result.current.reset({ isLogout: true });
+    const [title, , buttons] = vi.mocked(showAlert).mock.lastCall!;
+    act(() => buttons![1]!.onPress!());
+    return title;
+  };
+
+  act(() => [second, second].forEach(result.current.setAddr));
+  expect(result.current).toMatchObject({ wallets: [first, second], addr: second, ledgerName: 'Ledger 2' });
+  expect(getLedgerSelected()).toBe(second.address);
+  act(() => setWalletsSettings({ [`${Address.parse(second.address)}`]: { name: 'Savings', avatar: 1, color: 1 } }));
+  expect(logOut()).toBe('Are you sure you want to Log Out of Savings?');
+  expect(result.current).toMatchObject({ wallets: [first], addr: undefined });
+  expect([getLedgerSelected(), getWalletsSettings(), transport.close.mock.calls]).toEqual([undefined, {}, []]);
+
+  act(() => result.current.setAddr(first));
+  logOut();
+  expect([getLedgerWallets(), result.current.tonTransport]).toEqual([[ofTestnet], undefined]);
+});
+
+test('a reset keeps the accounts, and the silent logout none', () => {
+  const { result } = open();
+  act(() => result.current.setAddr(first));
+  act(() => result.current.reset());
+  expect([result.current.addr, result.current.ledgerConnection]).toEqual([first, undefined]);
+  act(() => result.current.reset({ isFullSilentLogout: true }));
+  expect([getLedgerWallets(), getLedgerSelected()]).toEqual([[], undefined]);
+});
+
+test('the link is closed with the tree', () => {
+  const { unmount, transport } = open();
+  unmount();
+  expect(transport.close).toHaveBeenCalled();
+});
