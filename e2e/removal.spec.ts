@@ -14,7 +14,7 @@ import { phrase } from './support/phrase';
 import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment, expectHome, field, pay } from './support/send';
 import { openSettings, visibleText } from './support/settings';
-import { approve } from './support/webApp';
+import { approve, connect, openWebApp } from './support/webApp';
 
 const w5 = { phrase: samplePhrase };
 const v4 = { phrase: samplePhrase, version: WalletVersions.v4R2 };
@@ -88,6 +88,11 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
   await addContact(page, alice.toString({ testOnly: true }), 'Anna');
   await leaveOpen(boris.toString({ testOnly: true, bounceable: false }), 'testnet');
   await switchNetwork(page);
+
+  const webApp = await openWebApp(page);
+  await connect(page, webApp);
+  for (const request of ['Sign text', 'Sign cell']) await press(webApp, request);
+  await expect.poll(() => places(page)).toContain('connectServedRequests');
 
   await page.evaluate(() => testHook.open('Migration'));
   await press(page, 'Start');

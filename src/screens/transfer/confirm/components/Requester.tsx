@@ -7,6 +7,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useAppData } from '../../../browser/data/useAppData';
 import { useAppManifest } from '../../../tonconnect/data/appManifest';
+import { useConnectApp } from '../../../tonconnect/data/connectedApps';
 
 /** The web app that asks, as the order names it. */
 export function Requester({ app }: { app: OrderApp }) {
@@ -25,11 +26,14 @@ export function Requester({ app }: { app: OrderApp }) {
 /** The same with a picture: as the catalogue or its own manifest describe it, if one of them does. */
 export function RequesterWithIcon({ app }: { app: OrderApp }) {
   const data = useAppData(app.url);
-  const manifest = useAppManifest(app.url);
+  // A connected app has shown its manifest. It chose its own name, so its domain stays in sight.
+  const connected = useConnectApp()(app.url);
+  const manifest = useAppManifest(connected ? '' : app.url);
   const name = data?.title ?? manifest?.name;
+  const picture = data?.image?.preview256 ?? (connected ?? manifest)?.iconUrl;
   return (
     <View style={[styles.block, styles.spaced]}>
-      <WImage src={data?.image?.preview256 ?? manifest?.iconUrl} width={56} height={56} borderRadius={16} />
+      <WImage src={picture} width={56} height={56} borderRadius={16} />
       {name === undefined ? (
         <Requester app={app} />
       ) : (
