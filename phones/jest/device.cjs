@@ -32,8 +32,9 @@ jest.mock('expo-secure-store', () => {
   const items = new Map();
   return {
     canUseBiometricAuthentication: () => true,
-    getItem: (name) => items.get(name) ?? null,
-    setItem: (name, value) => void items.set(name, value),
+    getItem: jest.fn((name) => items.get(name) ?? null),
+    AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY: 'afterFirstUnlock',
+    setItem: jest.fn((name, value) => void items.set(name, value)),
     getItemAsync: async (name) => items.get(name) ?? null,
     setItemAsync: jest.fn(async (name, value) => void items.set(name, value)),
     deleteItemAsync: async (name) => void items.delete(name),

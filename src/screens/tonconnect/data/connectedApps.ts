@@ -32,12 +32,6 @@ export function useAppsConnections(address?: string): Connections {
   return useAtomValue(connectionsMapAtom)[address ?? selected] ?? NONE;
 }
 
-/** Gives the connections under an `extensionKey`. */
-export function useAppConnections(address?: string): (key: string) => readonly AppConnection[] {
-  const connections = useAppsConnections(address);
-  return (key) => connections[key] ?? [];
-}
-
 /** The connected app that a URL belongs to. */
 export const findConnectApp = (address: string, url: string) => matchApp(Object.values(appsOf(address)), url);
 

@@ -15,8 +15,6 @@ import { maySpeakFor } from './connectPage';
 import { validateLedgerJettonTransfer } from './ledgerTransfer';
 import { createPageBridge } from './pageBridge';
 
-vi.mock('@/screens/solana/data/hasSolana', () => ({ hasSolana: true }));
-
 const SHOP = 'https://shop.example';
 const manifest = { name: 'Shop', url: SHOP, iconUrl: `${SHOP}/icon.png` };
 const connectRequest = { manifestUrl: `${SHOP}/manifest.json`, items: [{ name: 'ton_addr' }] };
