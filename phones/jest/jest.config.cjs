@@ -11,6 +11,7 @@ const compiled = [
   '@shopify',
   '@intercom',
   '@ledgerhq/[^/]+/node_modules/uuid',
+  'eventsource-parser',
   'jotai',
   'mixpanel',
   'openpgp',
