@@ -33,7 +33,7 @@ jest.mock('expo-secure-store', () => {
   return {
     canUseBiometricAuthentication: () => true,
     getItem: jest.fn((name) => items.get(name) ?? null),
-    AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY: 'afterFirstUnlock',
+    AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY: 7,
     setItem: jest.fn((name, value) => void items.set(name, value)),
     getItemAsync: async (name) => items.get(name) ?? null,
     setItemAsync: jest.fn(async (name, value) => void items.set(name, value)),

@@ -1,5 +1,5 @@
 import { expect, jest, test } from '@jest/globals';
-import { getItem, setItem } from 'expo-secure-store';
+import { AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY, getItem, setItem } from 'expo-secure-store';
 import { getDeviceKey } from '@/platform/deviceKey';
 import { toHex } from '@/ton/bytes';
 
@@ -15,5 +15,7 @@ test('the device key is made once, and never while the secure store is locked or
 
   const key = toHex(getDeviceKey());
   expect(toHex(getDeviceKey())).toBe(key);
-  expect(setItem).toHaveBeenLastCalledWith('device-key', key, { keychainAccessible: 'afterFirstUnlock' });
+  expect(setItem).toHaveBeenLastCalledWith('device-key', key, {
+    keychainAccessible: AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY,
+  });
 });
