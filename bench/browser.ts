@@ -1,4 +1,3 @@
-import { extensionKey } from '@/core/synced/extensions';
 import { chip, openHome, pane, rowOf, searchBox, showTab } from '../e2e/support/browserTab';
 import { sampleWallets } from '../localnet/people';
 import { appOrigin } from '../localnet/service';
@@ -27,10 +26,7 @@ await stage.localnet.control.document({ name: 'browserListings', value: { banner
 const apps = Array.from({ length: CONNECTED }, (_, index) => {
   const url = `${appOrigin('webApp')}/${index}`;
   const manifestUrl = `${appOrigin('webApp')}/tonconnect-manifest.json`;
-  return [
-    extensionKey(url),
-    { url, name: `Connected ${index}`, iconUrl: '', manifestUrl, date: 0, autoConnectDisabled: false },
-  ];
+  return [url, { url, name: `Connected ${index}`, iconUrl: '', manifestUrl, date: 0, autoConnectDisabled: false }];
 });
 
 const page = await stage.newPage();
@@ -64,7 +60,7 @@ async function cost(cause: () => Promise<unknown>) {
   await takeWork();
   const requests = await stage.requestsAfter(cause);
   const work = await takeWork();
-  return { ...work, listings: countOf(requests, '/banners'), statistics: countOf(requests, '/apps/catalog'), requests };
+  return { ...work, listings: countOf(requests, '/banners'), statistics: countOf(requests, '/apps/catalog') };
 }
 
 async function openTab() {
@@ -72,8 +68,12 @@ async function openTab() {
   await rowOf(page, `Listing ${LISTINGS - 1}`).waitFor();
 }
 
-const start = await cost(() => openHome((name) => stage.open(page, name)));
-row('Catalogue and listing requests before the tab is opened', start.listings + countOf(start.requests, '/apps/'), 0);
+const start = await stage.requestsAfter(() => openHome((name) => stage.open(page, name)));
+row(
+  'Catalogue and listing requests before the tab is opened',
+  countOf(start, '/banners') + countOf(start, '/apps/'),
+  0,
+);
 
 const opening = await cost(openTab);
 row('First opening: requests for listings, statistics', `${opening.listings}, ${opening.statistics}`);
@@ -114,6 +114,7 @@ await page.waitForTimeout(1000);
 row('10 s on another pane: moves of the carousel', await movesWithin(10_000), 0);
 
 await page.reload();
+await page.getByRole('tablist').waitFor();
 const again = await cost(openTab);
 row('Opening after a reload: requests for listings, statistics', `${again.listings}, ${again.statistics}`, '0, 0');
 await stage.close();
