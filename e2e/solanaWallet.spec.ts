@@ -114,6 +114,8 @@ test("USDY's value waits for its price and then grows", async ({ localnet: { con
   await control.fault({ path: '/v2/price', times: 0 });
   await eventually(page, () => expect(value).toHaveAccessibleName(/^1,080,000\.0/, { timeout: 300 }));
   const dollars = async () => Number((await value.getAttribute('aria-label'))!.replaceAll(',', ''));
-  const before = await dollars();
+  const columns = () => value.getByText(/^0\s1/).evaluateAll((all) => all.map(({ style }) => style.transform));
+  const [before, rolledTo] = [await dollars(), await columns()];
   await eventually(page, async () => expect(await dollars()).toBeGreaterThan(before));
+  await eventually(page, async () => expect((await columns()).slice(0, rolledTo.length)).not.toEqual(rolledTo));
 });

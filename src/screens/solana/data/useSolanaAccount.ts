@@ -15,7 +15,7 @@ const accountSchema = z.object({ balance: amountSchema, address: z.string() });
 export const fetchSolanaAccountBalance = (address: string, network: Network) =>
   askSolanaService(`/solana/account/${solanaNetworkName(network)}`, { address }, accountSchema);
 
-export const solanaAccountQuery = (address: string, network: Network) =>
+const solanaAccountQuery = (address: string, network: Network) =>
   queryOptions({
     queryKey: queries.solanaAccount(address, solanaNetworkName(network)).wallet,
     queryFn: () => fetchSolanaAccountBalance(address, network),

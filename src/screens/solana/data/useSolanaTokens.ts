@@ -22,7 +22,7 @@ export type SolanaTokenBalance = z.infer<typeof holdingSchema>;
 export const fetchSolanaTokens = (address: string, network: Network) =>
   askSolanaService(`/solana/tokens/${solanaNetworkName(network)}`, { address }, z.array(holdingSchema));
 
-export const solanaTokensQuery = (address: string, network: Network) =>
+const solanaTokensQuery = (address: string, network: Network) =>
   queryOptions({
     queryKey: queries.solanaAccount(address, solanaNetworkName(network)).tokens,
     queryFn: () => fetchSolanaTokens(address, network),

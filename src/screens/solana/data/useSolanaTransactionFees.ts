@@ -8,7 +8,7 @@ import { toBase64 } from '@/ton/bytes';
 const feeSchema = z.object({ value: z.int().nonnegative() });
 
 /** `transaction` is its wire form in Base64, signed or not. */
-export const solanaFeesQuery = (transaction: string, network: Network) =>
+const solanaFeesQuery = (transaction: string, network: Network) =>
   queryOptions({
     queryKey: queries.solanaTransactionFees(networkName(network), transaction),
     queryFn: () =>

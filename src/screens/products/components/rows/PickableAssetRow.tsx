@@ -98,7 +98,7 @@ interface CoinRowProps extends Pick<PickableAssetRowProps, 'owner' | 'solanaAddr
 function CoinRow({ owner, solanaAddress, isSolana, viewType, isSelected, onSelect }: CoinRowProps) {
   const theme = useTheme();
   const ton = useAccountLite(owner);
-  const solana = useSolanaAccount(solanaAddress);
+  const solana = useSolanaAccount(isSolana ? solanaAddress : '');
   const balance = (isSolana ? solana : ton)?.balance;
   const name = isSolana ? 'SOL' : NATIVE_DISPLAY_SYMBOL;
   return (
