@@ -108,7 +108,7 @@ try {
   await page.waitForTimeout(2000);
   await page.reload();
   await section('Tokens').waitFor();
-  await page.waitForTimeout(500);
+  await page.waitForFunction(() => globalThis.commits.some((commit) => commit.includes('JettonRow')));
   const commits = await page.evaluate(() => globalThis.commits);
   row('', 'measured', 'expected');
   const first = commits.find((commit) => commit.includes('WalletCard'))!;
