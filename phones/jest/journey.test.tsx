@@ -25,7 +25,7 @@ const see = (text: string) => screen.findByText(text, {}, patience);
 const press = async (name: string | RegExp, role: 'button' | 'checkbox' = 'button') =>
   userEvent.press(await screen.findByRole(role, { name }, patience));
 
-test('someone gets a new wallet, and the phone keeps its balance for the next start', async () => {
+test('someone gets a new wallet, the phone keeps its balance for the next start, and the browser tab opens', async () => {
   await render(<App />);
   await press('Get a new wallet');
   await press(/./, 'checkbox');
@@ -48,6 +48,12 @@ test('someone gets a new wallet, and the phone keeps its balance for the next st
       queries.account(getCurrentAddress().addressString).lite,
     );
   }, patience);
+
+  await userEvent.press(screen.getByText('Browser'));
+  await see(isIos ? 'No extensions yet' : 'Orbit');
+  await userEvent.type(screen.getByPlaceholderText('Search'), 'ves', { skipBlur: true });
+  await see('Veskar');
+  expect(screen.queryAllByText('For you')).toHaveLength(isIos ? 0 : 1);
   expect(getErrorLogs()).toEqual([]);
   // This is a local build.
   expect(outsideCalls.flat()).toEqual([]);

@@ -68,7 +68,6 @@ export const en = {
     errorOccurred: 'Error occurred: {{error}}',
     recent: 'Recent',
     ok: 'OK',
-    more: 'More',
     attention: 'Attention',
     save: 'Save',
     assets: 'Assets',

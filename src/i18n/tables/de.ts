@@ -69,7 +69,6 @@ export const de: TextTable = {
     errorOccurred: 'Ein Fehler ist aufgetreten: {{error}}',
     recent: 'Zuletzt verwendet',
     ok: 'OK',
-    more: 'Mehr',
     attention: 'Achtung',
     save: 'Speichern',
     assets: 'Vermögenswerte',

@@ -69,7 +69,6 @@ export const es: TextTable = {
     errorOccurred: 'Se produjo un error: {{error}}',
     recent: 'Recientes',
     ok: 'OK',
-    more: 'Más',
     attention: 'Atención',
     save: 'Guardar',
     assets: 'Activos',

@@ -69,7 +69,6 @@ export const fr: TextTable = {
     errorOccurred: 'Une erreur est survenue\u00a0: {{error}}',
     recent: 'Récents',
     ok: 'OK',
-    more: 'Plus',
     attention: 'Attention',
     save: 'Enregistrer',
     assets: 'Actifs',

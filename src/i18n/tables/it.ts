@@ -69,7 +69,6 @@ export const it: TextTable = {
     errorOccurred: 'Si è verificato un errore: {{error}}',
     recent: 'Recenti',
     ok: 'OK',
-    more: 'Altro',
     attention: 'Attenzione',
     save: 'Salva',
     assets: 'Asset',

@@ -69,7 +69,6 @@ export const pt: TextTable = {
     errorOccurred: 'Ocorreu um erro: {{error}}',
     recent: 'Recentes',
     ok: 'OK',
-    more: 'Mais',
     attention: 'Atenção',
     save: 'Salvar',
     assets: 'Ativos',

@@ -69,7 +69,6 @@ export const ru: TextTable = {
     errorOccurred: 'Произошла ошибка: {{error}}',
     recent: 'Недавние',
     ok: 'ОК',
-    more: 'Еще',
     attention: 'Внимание',
     save: 'Сохранить',
     assets: 'Активы',

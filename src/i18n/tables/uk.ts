@@ -69,7 +69,6 @@ export const uk: TextTable = {
     errorOccurred: 'Сталася помилка: {{error}}',
     recent: 'Нещодавні',
     ok: 'OK',
-    more: 'Більше',
     attention: 'Увага',
     save: 'Зберегти',
     assets: 'Активи',

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { queryClient } from '@/sync/cache/queryClient';
 import { fetchAppData, fetchExtensionStats } from './catalogue';
-import { getAppData, getCachedAppData } from './useAppData';
+import { getAppData } from './useAppData';
 import { extensionStatsQuery } from './useExtensionStats';
 
 afterEach(() => {
@@ -28,7 +28,7 @@ test('an app that was unknown is asked for again, a known one is not', async () 
   expect(await getAppData(url)).toBeNull();
   expect(await getAppData(url)).toBeNull();
   await expect(getAppData(url)).rejects.toThrow('500');
-  expect([await getAppData(url), await getAppData(url), getCachedAppData(url)]).toEqual([notes, notes, notes]);
+  expect([await getAppData(url), await getAppData(url)]).toEqual([notes, notes]);
   expect(asked).toEqual(Array(4).fill('https://notes.test/?a=b%20c'));
 });
 

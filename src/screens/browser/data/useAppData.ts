@@ -1,6 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { queries } from '@/sync/cache/queries';
-import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
+import { fetchOnce } from '@/sync/cache/queryClient';
 import { type AppData, fetchAppData } from './catalogue';
 
 export const appDataQuery = (url: string) =>
@@ -18,6 +18,3 @@ export const useAppData = (url: string): AppData | null => useQuery(appDataQuery
 
 /** From the cache, else from one request, whose failure it raises. */
 export const getAppData = (url: string): Promise<AppData | null> => fetchOnce(appDataQuery(url));
-
-export const getCachedAppData = (url: string): AppData | undefined =>
-  queryClient.getQueryData(appDataQuery(url).queryKey) ?? undefined;

@@ -101,7 +101,7 @@ function AppMenu({ url, title }: { url: string; title: string }) {
   return (
     <DropDownMenu
       entries={entries}
-      label={t('common.more')}
+      label={t('settings.title')}
       style={[styles.menu, { backgroundColor: theme.surfaceOnElevation }]}
     >
       <Icon name="more" size={20} color={theme.iconNav} />
