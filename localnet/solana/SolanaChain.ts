@@ -1,7 +1,14 @@
 import { randomBytes } from 'node:crypto';
 import { base58 } from '@scure/base';
 import { type Address, type Instruction, lamports, type Transaction } from '@solana/kit';
-import { SYSTEM_PROGRAM_ADDRESS } from '@solana-program/system';
+import {
+  getNonceDecoder,
+  getNonceEncoder,
+  getNonceSize,
+  NonceState,
+  NonceVersion,
+  SYSTEM_PROGRAM_ADDRESS,
+} from '@solana-program/system';
 import type { LiteSVM } from 'litesvm';
 import { stateOf } from '../service';
 import type { NetworkName, World } from '../world';
@@ -14,6 +21,7 @@ import { messageOf, type Step, signatureOf, stepsOf } from './wire';
 export const HASH_LIFE = 150;
 /** Bytes of a lookup table before its addresses. */
 const TABLE_HEAD = 56;
+const ADVANCE_NONCE = 4;
 
 export interface Holder {
   lamports: bigint;
@@ -159,9 +167,39 @@ export class SolanaChain {
     return this.execute(signedBy(payer, unsignedTransaction(payer.address, this.blockhash, instructions)));
   }
 
+  /** Puts an account with a durable nonce on the chain. */
+  openNonce({ address: authority }: Payer): Address {
+    const [address, blockhash] = [newHash() as Address, newHash() as Address];
+    const nonce = { version: NonceVersion.Current, state: NonceState.Initialized, lamportsPerSignature: 5000 };
+    const data = getNonceEncoder().encode({ ...nonce, authority, blockhash });
+    const space = BigInt(data.length);
+    const rent = lamports(this.machine.minimumBalanceForRentExemption(space));
+    this.machine.setAccount({
+      address,
+      data,
+      space,
+      lamports: rent,
+      programAddress: SYSTEM_PROGRAM_ADDRESS,
+      executable: false,
+    });
+    return address;
+  }
+
+  nonceOf(address: Address): string | null {
+    const account = this.machine.getAccount(address);
+    const isNonce =
+      account.exists && account.programAddress === SYSTEM_PROGRAM_ADDRESS && account.data.length === getNonceSize();
+    return isNonce ? getNonceDecoder().decode(account.data).blockhash : null;
+  }
+
   /** A node looks at the age first: a transaction that ran long ago is refused like one that never did. */
   private refusalOf(transaction: Transaction): TransactionError | null {
-    if (!this.isValid(messageOf(transaction).lifetimeToken)) return 'BlockhashNotFound';
+    const { lifetimeToken } = messageOf(transaction);
+    const [first] = stepsOf(transaction);
+    const nonceAccount =
+      first?.programId === SYSTEM_PROGRAM_ADDRESS && first.data[0] === ADVANCE_NONCE && first.accounts[0];
+    const isDurable = !!nonceAccount && this.nonceOf(nonceAccount) === lifetimeToken;
+    if (!isDurable && !this.isValid(lifetimeToken)) return 'BlockhashNotFound';
     return this.landed.has(signatureOf(transaction)) ? 'AlreadyProcessed' : null;
   }
 

@@ -8,7 +8,7 @@ import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState } from '@/sync/transfers/pendingTransfers';
 import type { SolanaClients } from '../../data/solanaClients';
-import { type FinalOutcome, lookForOutcome, sendSigned } from './sendSigned';
+import { askEither, type FinalOutcome, lookForOutcome, sendSigned } from './sendSigned';
 import type { SignedSolanaTransaction } from './signTransaction';
 import type { SolanaNodes, StepOptions } from './withFallback';
 
@@ -66,12 +66,18 @@ interface Surroundings {
   clients(network: Network): SolanaClients;
 }
 
+/** One that begins by advancing a nonce carries that in the place of a block hash, and no node calls it valid. */
+const isDurable = ({ content }: OpenTransfer) =>
+  content.type === 'instructions' && content.instructions[0]?.name === 'system-instruction-4';
+
 const keyOf = (owner: string, network: Network) => `${PREFIX}${networkName(network)}/${owner}`;
 
 /** The app has one, `openSolanaTransfers`. Tests make their own; a second one over the same store is a restart. */
 export function createOpenSolanaTransfers({ store, clock, clients }: Surroundings) {
   /** One at most for each address and network. */
   const open = new Map<string, Run>();
+  /** The signatures of all that this process has sent. */
+  const posted = new Set<string>();
   let unheard: { owner: string; outcome: FinalOutcome }[] = [];
   let listener: ((outcome: FinalOutcome) => void) | undefined;
   let isStarted = false;
@@ -111,9 +117,13 @@ export function createOpenSolanaTransfers({ store, clock, clients }: Surrounding
     const { owner, network, signature, lastBlockHash } = transfer;
     run.isUnknown = true;
     showRecord(transfer, { isAwaited: true });
+    let blockhash = isDurable(transfer) ? undefined : lastBlockHash.blockhash;
     for (;;) {
       await clock.wait(LOOK_AGAIN_MS, signal);
-      const outcome = !signal.aborted && (await lookForOutcome({ signature, ...lastBlockHash }, nodes(network)));
+      if (signal.aborted) return never();
+      // Nodes pass a durable transaction on for as long as a block hash lives, so a new one serves as its clock.
+      blockhash ??= (await askEither(nodes(network), (client) => client.getLatestBlockhash()))?.blockhash;
+      const outcome = await lookForOutcome({ signature, blockhash }, nodes(network));
       if (signal.aborted) return never();
       if (!outcome) continue;
       close(owner, network);
@@ -153,7 +163,9 @@ export function createOpenSolanaTransfers({ store, clock, clients }: Surrounding
       const run = begin(transfer);
       const { signal } = run.ending;
 
-      const outcome = await sendSigned(signed, nodes(network), { ...options, signal });
+      const isRepeat = posted.has(signed.signature);
+      posted.add(signed.signature);
+      const outcome = await sendSigned(signed, nodes(network), { ...options, signal, isRepeat });
       if (signal.aborted) return never();
       if (outcome.status === 'unknown') return { status: 'unknown', final: follow(run) };
       close(owner, network);

@@ -1,11 +1,14 @@
-import { getTransactionDecoder } from '@solana/kit';
+import { createNoopSigner, getBase64EncodedWireTransaction, getTransactionDecoder } from '@solana/kit';
+import { getAdvanceNonceAccountInstruction } from '@solana-program/system';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { fromBase64 } from '@/ton/bytes';
 import { mainnet } from '../../../../../e2e/support/paymentRig';
 import { seededRandom } from '../../../../../e2e/support/seededRandom';
-import { openSolanaRig, orderOf, SOL, type SolanaRig } from '../../../../../e2e/support/solanaRig';
+import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL, type SolanaRig } from '../../../../../e2e/support/solanaRig';
+import { signedBy, solTransfer, unsignedTransaction } from '../../../../../localnet/solana/payers';
+import { type InstructionsTransfer, paramsToTransfer } from './paramsToTransfer';
 import type { FinalOutcome } from './sendSigned';
-import { signAndSendSolanaOrder } from './signAndSend';
+import { type Posted, signAndSendSolanaOrder, signAndSendSolanaTransaction } from './signAndSend';
 import { solanaErrorText } from './solanaErrors';
 
 let rig: SolanaRig;
@@ -15,8 +18,11 @@ beforeAll(async () => {
 afterEach(() => rig.calm());
 afterAll(() => rig.close());
 
-/** What befalls one attempt. A `delayed` one gets a 504, and reaches the chain before the third question about it. */
-const mishaps = ['fine', 'busy', 'down', 'lost', 'garbled', 'delayed', 'aged'] as const;
+/**
+ * What befalls one attempt. A `delayed` one gets a 504, and reaches the chain before the third question about it. A `doubled`
+ * one is sent twice by the platform, and only the second answer comes.
+ */
+const mishaps = ['fine', 'busy', 'down', 'lost', 'garbled', 'delayed', 'aged', 'doubled'] as const;
 type Mishap = (typeof mishaps)[number];
 
 interface Story {
@@ -46,6 +52,7 @@ function stage({ attempts, blindFor = 0 }: Story) {
     if (mishap === 'down') await rig.control.fault({ path, status: 503 });
     if (mishap === 'lost') await rig.control.lose({ path });
     if (mishap === 'garbled') await rig.control.lose({ path, status: 200 });
+    if (mishap === 'doubled') arrive(wire!);
     if (mishap === 'aged') rig.chain.passSlots(150);
     if (mishap === 'delayed') {
       delayed = wire;
@@ -84,6 +91,7 @@ test.each<[Story, number, string]>([
   [{ attempts: [...five('busy'), 'fine'] }, 6, 'sent'],
   [{ attempts: ['busy'] }, 10, 'We are experiencing high demand, please try again later or contact support'],
   [{ attempts: ['aged'] }, 10, expired],
+  [{ attempts: ['doubled'] }, 1, 'sent'],
   [{ attempts: ['lost', 'fine'] }, 2, 'sent'],
   [{ attempts: ['garbled', 'fine'] }, 2, 'sent'],
   [{ attempts: [...five('lost'), 'fine'] }, 6, 'sent'],
@@ -112,6 +120,12 @@ test('whatever befalls the attempts, one payment is made at most and the report 
   }
 }, 60_000);
 
+/** False for an outcome that was known at once. */
+async function lateOutcome(posting: Promise<Posted>) {
+  const { outcome } = await posting;
+  return outcome.status === 'unknown' && (await outcome.final).status;
+}
+
 test('a transaction that lands between two questions is not called expired', async () => {
   const [me, you] = [rig.person(2n * SOL), rig.person()];
   const sent = stage({ attempts: ['down'] });
@@ -121,8 +135,54 @@ test('a transaction that lands between two questions is not called expired', asy
     arrive(sent[0]!);
     rig.chain.passSlots(150);
   };
-  const { outcome } = await signAndSendSolanaOrder(orderOf(you.address, SOL), rig.signer(me));
-  expect(outcome.status === 'unknown' && (await outcome.final).status).toBe('sent');
+  expect(await lateOutcome(signAndSendSolanaOrder(orderOf(you.address, SOL), rig.signer(me)))).toBe('sent');
+});
+
+test.each([PROVIDER, PUBLIC])(
+  '%s lags behind: its denial of a block hash that the other knows ends nothing',
+  async (lagging) => {
+    const [me, you] = [rig.person(2n * SOL), rig.person()];
+    const sent = stage({ attempts: ['down'] });
+    const { beforeCall } = rig;
+    let denials = 0;
+    rig.beforeCall = async (path, method, params) => {
+      if (method !== 'isBlockhashValid' || path !== lagging) return beforeCall?.(path, method, params);
+      if (++denials === 2) arrive(sent[0]!);
+      await rig.control.fault({ path, status: 200, body: { result: { value: false } } });
+    };
+    expect(await lateOutcome(signAndSendSolanaOrder(orderOf(you.address, SOL), rig.signer(me)))).toBe('sent');
+  },
+);
+
+test('the same bytes for a second confirmation are no second payment', async () => {
+  const [me, you] = [rig.person(3n * SOL), rig.person()];
+  const pay = async () => (await signAndSendSolanaOrder(orderOf(you.address, SOL), rig.signer(me))).outcome;
+  expect(await pay()).toEqual({ status: 'sent' });
+  expect(await pay()).toMatchObject({ error: { message: 'This transaction has already been processed' } });
+});
+
+test.each([
+  [60, 'sent'],
+  [Infinity, 'failed'],
+])("a shop's transaction on a durable nonce that arrives %d slots late has %s", async (lateBy, status) => {
+  const [me, shop] = [rig.person(2n * SOL), rig.person(SOL)];
+  const nonceAccount = rig.chain.openNonce(shop);
+  const advance = getAdvanceNonceAccountInstruction({ nonceAccount, nonceAuthority: createNoopSigner(shop.address) });
+  const bill = [advance, solTransfer(me.address, shop.address, SOL)];
+  const offered = signedBy(shop, unsignedTransaction(shop.address, rig.chain.nonceOf(nonceAccount)!, bill));
+  const transaction = getBase64EncodedWireTransaction(offered);
+  const request = (await paramsToTransfer({ type: 'transaction', transaction })) as InstructionsTransfer;
+
+  const sent = stage({ attempts: ['down'] });
+  const { beforeCall } = rig;
+  let lastAttempt = 0;
+  rig.beforeCall = (path, method, params) => {
+    if (method === 'sendTransaction') lastAttempt = rig.chain.slot;
+    else if (rig.chain.slot >= lastAttempt + lateBy) arrive(sent[0]!);
+    return beforeCall?.(path, method, params);
+  };
+  expect(await lateOutcome(signAndSendSolanaTransaction(request, rig.signer(me)))).toBe(status);
+  expect(rig.chain.balance(me.address)).toBe(status === 'sent' ? SOL : 2n * SOL);
 });
 
 /** A payment that has landed, and whose process hangs at a call of this method without having heard of it. */

@@ -10,6 +10,11 @@ export type Outcome = FinalOutcome | { status: 'unknown' };
 /** What a node shows of a transaction. */
 export type Sighting = FinalOutcome & { isFinalized?: boolean };
 
+interface SendOptions extends StepOptions {
+  /** These very bytes were sent before, for another confirmation. */
+  isRepeat?: boolean;
+}
+
 /**
  * Hands the same bytes to the nodes until one takes them, so they run once at most. After an attempt without a clear answer
  * no refusal proves anything: a transaction that has run may later be refused as expired. Never rejects.
@@ -17,7 +22,7 @@ export type Sighting = FinalOutcome & { isFinalized?: boolean };
 export async function sendSigned(
   { wire, signature }: SignedSolanaTransaction,
   nodes: SolanaNodes,
-  options?: StepOptions,
+  { isRepeat, ...options }: SendOptions = {},
 ): Promise<Outcome> {
   let mayBeOut = false;
   async function attempt(client: SolanaRpc): Promise<void> {
@@ -25,7 +30,8 @@ export async function sendSigned(
       await client.sendTransaction(wire);
     } catch (error) {
       if (!(error instanceof RpcError)) throw error;
-      if (mayBeOut && isAlreadyProcessed(error)) return;
+      // Browsers and Android send a request again by themselves when its connection breaks, and tell nobody.
+      if ((mayBeOut || !isRepeat) && isAlreadyProcessed(error)) return;
       mayBeOut ||= isUnclear(error);
       throw error;
     }
@@ -50,22 +56,30 @@ async function askFor(signature: string, client: SolanaRpc): Promise<Sighting | 
 }
 
 /** The first answer that one of the endpoints has. */
-async function askEither(nodes: SolanaNodes, ask: (client: SolanaRpc) => Promise<Sighting | null>) {
-  return (await ask(nodes.client).catch(() => null)) ?? (await ask(nodes.publicClient).catch(() => null));
-}
+export const askEither = async <Answer>(nodes: SolanaNodes, ask: (client: SolanaRpc) => Promise<Answer | null>) =>
+  (await ask(nodes.client).catch(() => null)) ?? (await ask(nodes.publicClient).catch(() => null));
 
 const findSignature = (signature: string, nodes: SolanaNodes) =>
   askEither(nodes, (client) => askFor(signature, client));
 
-/** What has become of a transaction that may be out. Null while it still may land, or nobody says. Never rejects. */
+/**
+ * What has become of a transaction that may be out. Null while it still may land, or nobody says. Without a block hash it
+ * doesn't expire. Never rejects.
+ */
 export async function lookForOutcome(
-  { signature, blockhash }: Omit<SignedSolanaTransaction, 'wire'>,
+  { signature, blockhash }: { signature: string; blockhash?: string },
   nodes: SolanaNodes,
 ): Promise<Sighting | null> {
-  // It may land between two questions, so the node that calls the block hash too old is asked for it afterwards.
-  const onceExpired = async (client: SolanaRpc): Promise<Sighting | null> =>
-    (await client.isBlockhashValid(blockhash))
-      ? null
-      : ((await askFor(signature, client)) ?? { status: 'failed', error: networkFailure('blockhashExpired') });
-  return (await findSignature(signature, nodes)) ?? askEither(nodes, onceExpired);
+  const found = await findSignature(signature, nodes);
+  if (found || !blockhash) return found;
+
+  const clients = [nodes.client, nodes.publicClient];
+  const verdicts = await Promise.all(clients.map((client) => client.isBlockhashValid(blockhash).catch(() => null)));
+  // A node that lags behind denies a block hash too: it hasn't seen it yet.
+  if (verdicts.includes(true)) return null;
+  // It may land between two questions, so the nodes that call the block hash too old are asked for it afterwards.
+  const deniers = clients.filter((_, index) => verdicts[index] === false);
+  const answers = await Promise.all(deniers.map((client) => askFor(signature, client).catch(() => undefined)));
+  const expired = { status: 'failed', error: networkFailure('blockhashExpired') } as const;
+  return answers.find(Boolean) ?? (answers.includes(null) ? expired : null);
 }

@@ -1,7 +1,11 @@
+import { once } from 'node:events';
+import { type AddressInfo, createServer } from 'node:net';
+import { getSystemErrorMessage } from 'node:util';
 import { AccountRole, address, getTransactionEncoder, type Instruction } from '@solana/kit';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { createSolanaRpc, type SolanaRpc } from '@/solana/rpc';
 import { utf8 } from '@/ton/bytes';
+import type { HttpAdapter } from '@/ton/client/http';
 import { openSolanaRig, PROVIDER, SOL, type SolanaRig } from '../../../../../e2e/support/solanaRig';
 import {
   type Payer,
@@ -42,9 +46,21 @@ async function answered(
 }
 const refusal = (message: string) => ({ jsonrpc: '2.0', id: 1, error: { code: -32002, message } });
 const read = async () => void (await client.getLatestBlockhash());
-/** How a phone words a failed `fetch` can't be had from Node. */
-const onPhone = (error: Error) =>
-  createSolanaRpc('http://node.test', { httpAdapter: () => Promise.reject(error) }).getLatestBlockhash();
+
+/** Node gives only the number of a socket's fault. Phones give the system's words for it. */
+const asOnPhones: HttpAdapter = (url, init) =>
+  fetch(url, init).catch(({ message, cause }) => {
+    throw new Error(message, { cause: new Error(getSystemErrorMessage(cause.errno)) });
+  });
+
+/** Asks at a port that nobody listens on, or where the connection is reset once the request is in. */
+async function broken(fault: 'refused' | 'reset', httpAdapter?: HttpAdapter) {
+  const server = createServer((socket) => socket.once('data', () => socket.resetAndDestroy()));
+  await once(server.listen(0, '127.0.0.1'), 'listening');
+  const rpc = createSolanaRpc(`http://127.0.0.1:${(server.address() as AddressInfo).port}`, { httpAdapter });
+  if (fault === 'refused') await once(server.close(), 'close');
+  return rpc.getLatestBlockhash().finally(() => server.close());
+}
 
 const later = ', please try again later or contact support';
 
@@ -115,12 +131,9 @@ test.each<[text: string, isNetworkError: boolean, provoke: () => Promise<unknown
       return rig.clientAt(PROVIDER, 50).getLatestBlockhash();
     },
   ],
-  [`Connection refused${later}`, true, () => onPhone(new Error('fetch failed: Connection refused'))],
-  [
-    `Connection reset${later}`,
-    true,
-    () => onPhone(new Error('fetch failed', { cause: new Error('Connection reset by peer') })),
-  ],
+  [`Connection refused${later}`, true, () => broken('refused', asOnPhones)],
+  [`Connection reset${later}`, true, () => broken('reset', asOnPhones)],
+  [`Network error${later}`, true, () => broken('refused')],
   [`Network error${later}`, true, () => rig.control.lose({ path: PROVIDER }).then(read)],
   [`Network error${later}`, true, () => answered(502)],
   [`Network error${later}`, true, () => answered(200, '<html>Sign in to this network</html>')],
