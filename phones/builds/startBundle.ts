@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { createContext, runInContext } from 'node:vm';
 import nitro from 'react-native-nitro-modules/package.json' with { type: 'json' };
 import { expect, onTestFinished, vi } from 'vitest';
+import type { HttpAdapter } from '@/ton/client/http';
 import { buildPhones } from '../../scripts/bundle';
 
 type Values = Record<string, string | number | boolean>;
@@ -12,13 +13,15 @@ export interface Start {
   stores?: Record<string, Values>;
   /** Native modules in place of those of `native.js`: the members that matter, or null for a build without the module. */
   modules?: Record<string, object | null>;
+  /** Answers in the place of the native side, where no server ever does. */
+  fetch?: HttpAdapter;
 }
 
 /**
  * Runs a platform's bundle in a scope that has nothing of Node or a browser, until the test ends. An error that the app
  * reports or logs fails the test. Frames pass once the test has seen a text.
  */
-export async function startBundle(platform: 'android' | 'ios', { stores = {}, modules = {} }: Start = {}) {
+export async function startBundle(platform: 'android' | 'ios', { stores = {}, modules = {}, fetch }: Start = {}) {
   const [bundle] = globSync(join(await buildPhones(), '_expo/static/js', platform, '*.js'));
   const seen = {
     stores: structuredClone(stores),
@@ -48,6 +51,7 @@ export async function startBundle(platform: 'android' | 'ios', { stores = {}, mo
   for (const file of [join(import.meta.dirname, '../engine.js'), join(import.meta.dirname, 'native.js'), bundle!]) {
     runInContext(readFileSync(file, 'utf8'), scope, file);
   }
+  if (fetch) scope.fetch = fetch;
   scope.RN$AppRegistry?.runApplication('main', { rootTag: 1, fabric: true });
 
   /** Waits until an expectation holds. Gives up at the app's first fault. */
@@ -59,6 +63,15 @@ export async function startBundle(platform: 'android' | 'ios', { stores = {}, mo
   return {
     ...seen,
     until,
+    /** What the bundle itself has under an exported name, for work that takes more presses than can be made here. */
+    exported<Module>(name: keyof Module & string) {
+      const defines = new RegExp(`\\be\\.${name}=|\\(e,["']${name}["']`);
+      const [line, ...others] = readFileSync(bundle!, 'utf8')
+        .split('\n')
+        .filter((line) => defines.test(line));
+      expect([!!line, others.length], name).toEqual([true, 0]);
+      return scope.__r(Number(/,(\d+),\[[\d,]*\]\);$/.exec(line!)?.[1])) as Module;
+    },
     /** Waits for a text, and answers what the app had asked its servers before the frame that shows it. */
     async shows(text: string): Promise<string[]> {
       await until(() => expect(seen.texts).toContain(text));
