@@ -28,7 +28,7 @@ export function SolanaTransactionAppHeader({ app: { label, image, domain, messag
         </Text>
       ) : null}
       {message ? (
-        <Text numberOfLines={6} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+        <Text numberOfLines={3} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
           {message}
         </Text>
       ) : null}

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
-import { fromBnWithDecimals } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { instructionFields } from '@/solana/instructions/instructionFields';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
 import { SOLANA_USDC_MINT_DEVNET } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
+import { formatUnits } from '@/ton/coins';
+import { formatAmount } from '@/ui/format/currency';
 import { dollarsFor, withNineDecimals } from '../../data/dollarsFor';
 import { accountMintQuery } from '../../data/mintInfo';
 import { type TokenDisplay, useTokenDisplay } from '../../data/tokenDisplay';
@@ -27,7 +28,7 @@ export function useSolanaTransferInstruction(instruction: ParsedSolanaInstructio
   const display = useTokenDisplay(owner, mint);
   const { symbol, decimals } = isNative || mint ? display : unknownToken;
   /** In base units while the decimals aren't known. */
-  const textOf = (units: bigint) => `${fromBnWithDecimals(units, decimals ?? 0)} ${symbol}`;
+  const textOf = (units: bigint) => `${formatAmount(formatUnits(units, decimals ?? 0))} ${symbol}`;
 
   const prices = usePrice();
   const priceUSD = isNative ? prices[2].price.usd : dollarsFor(mint ?? '', prices);
