@@ -39,5 +39,5 @@ export function SolanaTransactionAppHeader({ app: { label, image, domain, messag
 const styles = StyleSheet.create({
   card: { paddingHorizontal: 20, gap: 4 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  label: { flex: 1 },
+  label: { flex: 1, minWidth: 0 },
 });
