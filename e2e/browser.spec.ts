@@ -32,8 +32,9 @@ test('listings come in their order, the carousel goes round, the header gives wa
 
   for (const name of ['Harbour Swap', 'Seedling', 'Orbit']) {
     const card = pane(page).getByRole('link', { name });
-    const middle = () => card.boundingBox().then((box) => Math.round(box!.x + box!.width / 2));
-    await expect.poll(middle, { intervals: [100], timeout: 30_000 }).toBe(195);
+    // A list rests on whole pixels, and a card is 331.5 wide.
+    const offCentre = () => card.boundingBox().then((box) => Math.abs(box!.x + box!.width / 2 - 195));
+    await expect.poll(offCentre, { intervals: [100], timeout: 30_000 }).toBeLessThan(1);
   }
 
   const tops = () =>

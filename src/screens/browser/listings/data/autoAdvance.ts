@@ -8,7 +8,7 @@ export function cardAt(offset: number, cardWidth: number): number {
   return 1 + Math.floor((offset - 64) / cardWidth);
 }
 
-/** Moves a carousel on, some time after each change of its current card. */
+/** Moves a carousel on, once, some time after each change of its current card. */
 export function createAutoAdvance(after: After = realAfter) {
   let index = 0;
   let isDragging = false;
@@ -24,11 +24,7 @@ export function createAutoAdvance(after: After = realAfter) {
     /** Runs until the function that it gives is called. */
     start(count: number, scrollTo: (index: number) => void): () => void {
       advance = () => {
-        if (isDragging) return;
-        const next = index < count - 1 ? index + 1 : 0;
-        scrollTo(next);
-        // A move can get lost, as in a list that is being laid out. Then no change of the card would follow.
-        if (next !== index) wait();
+        if (!isDragging) scrollTo(index < count - 1 ? index + 1 : 0);
       };
       wait();
       return () => {

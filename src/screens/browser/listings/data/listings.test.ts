@@ -111,7 +111,7 @@ test('the carousel moves on 3 seconds after each change of its card, unless it i
   pass(1);
   expect(moves).toEqual([1]);
   pass(3000);
-  expect(moves.splice(0)).toEqual([1, 1]);
+  expect(moves.splice(0)).toEqual([1]);
 
   scrollTo(64);
   pass(2000);
