@@ -1,4 +1,6 @@
 import type { Frame, Page } from '@playwright/test';
+import type { DAppWebViewParams } from '@/navigation/params/webview';
+import { appOrigin } from '../../localnet/service';
 
 /** The web page that the screen in front shows. */
 export const site = (page: Page) => page.locator('iframe:visible').last().contentFrame();
@@ -13,3 +15,12 @@ export const followLink = (page: Page, name: string) => site(page).getByRole('li
 /** What the test page shows in one of its sections: "Found", "quillon-bridge", "TON Connect" and so on. */
 export const answerIn = (page: Page, section: string) =>
   site(page).getByRole('region', { name: section, exact: true }).locator('output');
+
+/** The browser screen over whatever is open, with a header and the whole menu. By default it shows the test page. */
+export async function openBrowserScreen(page: Page, params: Partial<DAppWebViewParams> = {}): Promise<void> {
+  const header = { title: { type: 'params', params: { domain: 'test.page' } } } as const;
+  const controls = { back: true, forward: true, refresh: true, share: true };
+  const all: DAppWebViewParams = { url: appOrigin('page'), header, controls, ...params };
+  await page.waitForFunction(() => globalThis.testHook?.stack().length);
+  await page.evaluate((all) => testHook.open('DAppWebView', all as DAppWebViewParams), all as object);
+}

@@ -54,7 +54,7 @@ const firstScript = `const found = [
 const script = readFileSync(new URL('./testPage.js', import.meta.url), 'utf8');
 
 const style = `
-  body { padding-bottom: 96px }
+  body { padding-bottom: 96px; background: light-dark(white, black) }
   h1 { margin: 16px 0 0; font-size: 28px; line-height: 32px }
   h2 { margin: 16px 0 6px; font-size: 15px; opacity: 0.6 }
   section div { display: flex; flex-wrap: wrap; gap: 8px }

@@ -46,7 +46,7 @@ export class PageFrame {
 
   open(address: string): void {
     if (isLoadable(address)) this.go(address, this.index + 1);
-    else this.props().onFailure?.({ code: -10, description: 'net::ERR_UNKNOWN_URL_SCHEME' });
+    else this.props().onFailure?.({ code: -10, description: 'unsupported address' });
   }
 
   step(by: number): void {
@@ -157,7 +157,7 @@ export class PageFrame {
     this.hangUp();
     this.arrive(move.address);
     if (answer) this.props().onLoadEnd?.();
-    else this.props().onFailure?.({ code: -6, description: 'net::ERR_CONNECTION_FAILED' });
+    else this.props().onFailure?.({ code: -6, description: 'connection failed' });
   }
 }
 

@@ -50,7 +50,7 @@ function ConnectAppComponent({ endpoint, title }: { endpoint: string; title?: st
       />
       <WebViewLoader loaded={load !== 'running'} size="large" />
       {typeof load === 'object' ? (
-        <WebViewErrorComponent errorCode={load.code} errorDesc={load.description} onReload={reload} />
+        <WebViewErrorComponent errorCode={load.code} errorDesc={load.description} onReload={reload} hasHeader={false} />
       ) : null}
     </WebAppFrame>
   );

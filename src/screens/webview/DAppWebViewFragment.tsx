@@ -101,7 +101,8 @@ function PageWithTonConnect(props: DAppWebViewProps) {
 /** Stands in the page's place until the user has admitted its domain. */
 function InstallStep({ params: { header, title = '' }, uri }: { params: DAppWebViewParams; uri: string }) {
   const { navigate, goBack } = useTypedNavigation();
-  const askConsent = useEffectEvent(() => navigate('Install', { url: uri, title, image: null }));
+  // With a callback it makes the domain's key, which is what the page waits for, and installs nothing.
+  const askConsent = useEffectEvent(() => navigate('Install', { url: uri, title, image: null, callback: () => {} }));
   useEffect(() => askConsent(), []);
   return (
     <>

@@ -41,7 +41,7 @@ function DevDAppWebViewScreen() {
     <>
       <View style={styles.fill} {...outOfReach}>
         {/* An engine keeps the domain that it was made with. */}
-        <DevPage key={uri} ref={page} uri={uri} account={account} chosen={chosen} />
+        <DevPage key={uri} ref={page} uri={uri} account={account} chosen={chosen} isCovered={isPanelVisible} />
         <PanelButton isOpen={isPanelVisible} onPress={() => setPanelVisible(true)} />
       </View>
       {isPanelVisible ? (
@@ -63,9 +63,10 @@ interface DevPageProps {
   uri: string;
   account: WalletAccount;
   chosen: DevPageSettings;
+  isCovered: boolean;
 }
 
-function DevPage({ ref, uri, account, chosen: { mode, switches } }: DevPageProps) {
+function DevPage({ ref, uri, account, chosen: { mode, switches }, isCovered }: DevPageProps) {
   const { isTestnet } = useNetwork();
   const domain = domainOf(uri);
   const guard = useNavigationGuard(uri);
@@ -92,6 +93,7 @@ function DevPage({ ref, uri, account, chosen: { mode, switches } }: DevPageProps
       source={{ uri }}
       title="DevWebView"
       guard={guard}
+      isCovered={isCovered}
       webviewDebuggingEnabled={isTestnet}
       onContentProcessDidTerminate={() => ref.current?.reload()}
     />

@@ -34,6 +34,8 @@ export interface DAppWebViewProps
   refId?: string;
   /** Behind a page that has no background of its own. */
   pageColor?: string;
+  /** Something else of the screen lies over it, and gets the back key. */
+  isCovered?: boolean;
 }
 
 /** A web app inside the wallet, with the interfaces that its opener switches on. Fills its parent. */
@@ -51,6 +53,7 @@ export function DAppWebView({ ref, ...props }: DAppWebViewProps) {
   useImperativeHandle(ref, () => page.current!, []);
 
   usePageBackKey(() => {
+    if (props.isCovered) return false;
     if (backPolicy === 'back') page.current?.goBack();
     else if (backPolicy === 'close' && loaded) host.close();
     return ['back', 'close', 'lock'].includes(backPolicy);

@@ -22,10 +22,18 @@ interface WebViewErrorProps {
   onReload: () => void;
   /** How far the status bar reaches into the view. */
   top?: number;
+  /** False below a header that leads out already. */
+  hasHeader?: boolean;
 }
 
 /** Covers a page that couldn't be loaded. */
-export function WebViewErrorComponent({ errorCode, errorDesc, onReload, top = 0 }: WebViewErrorProps) {
+export function WebViewErrorComponent({
+  errorCode,
+  errorDesc,
+  onReload,
+  top = 0,
+  hasHeader = true,
+}: WebViewErrorProps) {
   const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
   const goBack = useGoBack();
@@ -39,7 +47,7 @@ export function WebViewErrorComponent({ errorCode, errorDesc, onReload, top = 0 
 
   return (
     <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.backgroundPrimary, paddingTop: top }]}>
-      <HeaderRow onClosePressed={goBack} />
+      {hasHeader ? <HeaderRow onClosePressed={goBack} /> : null}
       {isOnline === undefined ? (
         <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.middle}>
           <LoadingIndicator simple />

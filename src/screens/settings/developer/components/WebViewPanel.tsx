@@ -66,6 +66,7 @@ export function WebViewPanel({ page, uri, account, chosen, onChange, onHide }: W
     onHide();
     onChange({ ...chosen, url });
   };
+  const raised = { backgroundColor: theme.surfaceOnElevation };
   const shareAddress = () => share({ title: t('receive.share.title'), link: uri }).catch(() => {});
 
   return (
@@ -105,7 +106,7 @@ export function WebViewPanel({ page, uri, account, chosen, onChange, onHide }: W
               />
             ))}
           </View>
-          <Group style={styles.field}>
+          <Group style={[styles.field, raised]}>
             <ATextInput
               label="URL"
               value={url}
@@ -115,7 +116,7 @@ export function WebViewPanel({ page, uri, account, chosen, onChange, onHide }: W
               autoCorrect={false}
             />
           </Group>
-          <Group>
+          <Group style={raised}>
             {chosen.mode === 'quillon-x' ? <DomainKeyRow host={domainOf(uri)} account={account} /> : null}
             {switchTitles.map(([name, title]) => (
               <ItemSwitch

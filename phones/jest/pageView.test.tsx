@@ -1,0 +1,129 @@
+import { createContext, runInContext } from 'node:vm';
+import { beforeEach, expect, jest, test } from '@jest/globals';
+import { act, render } from '@testing-library/react-native';
+import { createRef } from 'react';
+import { isIos } from '@/platform/os';
+import { PageView } from '@/platform/PageView';
+import type { PageMessage, PageViewHandle } from '@/platform/pageView/types';
+import { clearWebViewCache, WebViewCacheSweeper } from '@/platform/WebViewCache';
+
+/** The library's view of the moment, and what it was told. */
+const mockView = {
+  // biome-ignore lint/suspicious/noExplicitAny: the test hands the handlers no more of an event than they read
+  props: {} as Record<string, any>,
+  made: 0,
+  told: [] as string[],
+  inject: (_script: string) => {},
+};
+jest.mock('react-native-webview', () => {
+  const { Component } = require('react');
+  return class extends Component {
+    componentDidMount = () => mockView.made++;
+    injectJavaScript = (script: string) => mockView.inject(script);
+    reload = () => mockView.told.push('reload');
+    clearCache = (withDisk: boolean) => mockView.told.push(`clearCache ${withDisk}`);
+    render() {
+      mockView.props = this.props;
+      return null;
+    }
+  };
+});
+
+const own = 'https://own.test';
+const view = createRef<PageViewHandle>();
+let events: string[];
+let messages: PageMessage[];
+
+const show = () =>
+  render(
+    <PageView
+      ref={view}
+      source={{ uri: `${own}/` }}
+      beforeLoad={[{ text: 'window.runs = (window.runs || 0) + 1;', origin: own }]}
+      guard={() => false}
+      onAddress={(address) => events.push(address)}
+      onMessage={(message) => messages.push(message)}
+      onProcessEnd={() => events.push('ended')}
+    />,
+  );
+
+/** Android names the sender by its origin alone. */
+const post = (origin: string, data: string) =>
+  mockView.props.onMessage({ nativeEvent: { data, url: isIos ? `${origin}/page` : origin } });
+
+/** A new document in the view. Gives what runs a script there. */
+function load(address: string) {
+  const { origin } = new URL(address);
+  const ReactNativeWebView = { postMessage: (text: string) => post(origin, text) };
+  const page = createContext({ crypto, location: { origin }, addEventListener() {}, ReactNativeWebView });
+  const run = (script: string) => runInContext(script, page);
+  mockView.inject = run;
+  run('var window = this, answers = [];');
+  run(mockView.props.injectedJavaScriptBeforeContentLoaded);
+  mockView.props.onNavigationStateChange({ url: address });
+  return run;
+}
+
+beforeEach(() => {
+  events = [];
+  messages = [];
+  Object.assign(mockView, { made: 0, told: [] });
+});
+
+test('hears the origin that it shows, and answers the document that asked', async () => {
+  await show();
+  const answerAll = () => messages.forEach(({ text, reply }) => void reply(`answers.push('${text}');`));
+  let page = load(`${own}/`);
+  post(own, 'first');
+  post('https://embedded.test', 'quillon-document:1');
+  post('https://embedded.test', 'embedded');
+  post('null', 'sandboxed');
+  page(mockView.props.injectedJavaScriptBeforeContentLoaded);
+  answerAll();
+  expect(page('answers + " " + runs')).toBe('first 1');
+
+  page = load(`${own}/`);
+  post(own, 'second');
+  answerAll();
+  expect(page('answers.join()')).toBe('second');
+
+  const mark = page('__quillonDocument');
+  page = load('https://foreign.test/');
+  post(own, 'late');
+  page(`window = { __quillonDocument: '${mark}' };`);
+  answerAll();
+  expect(page('answers + " " + typeof runs')).toBe(' undefined');
+  expect(messages.map(({ origin, text }) => `${origin} ${text}`)).toEqual([`${own} first`, `${own} second`]);
+});
+
+test('reports each address once, and asks the guard about the top frame alone', async () => {
+  await show();
+  const { onNavigationStateChange, onLoadProgress, onShouldStartLoadWithRequest, originWhitelist } = mockView.props;
+  for (const url of ['/', '/', '/?closeApp=true', '/?closeApp=true']) onNavigationStateChange({ url: own + url });
+  onLoadProgress({ nativeEvent: { progress: 1, url: `${own}/?closeApp=true` } });
+  onLoadProgress({ nativeEvent: { progress: 1, url: `${own}/pushed` } });
+  expect(events).toEqual([`${own}/`, `${own}/?closeApp=true`, ...(isIos ? [] : [`${own}/pushed`])]);
+
+  const answers = [true, undefined, false].map((isTopFrame) =>
+    onShouldStartLoadWithRequest({ url: 'tg:a', isTopFrame }),
+  );
+  expect([answers, originWhitelist]).toEqual([[false, false, true], ['*']]);
+});
+
+test("after its process has ended it reloads only when told, and Android's view is made anew", async () => {
+  await show();
+  load(`${own}/second`);
+  mockView.props[isIos ? 'onContentProcessDidTerminate' : 'onRenderProcessGone']();
+  expect([events.at(-1), mockView.made, mockView.told]).toEqual(['ended', 1, []]);
+  await act(() => view.current!.reload());
+  const after = [mockView.made, mockView.told, mockView.props.source.uri];
+  expect(after).toEqual(isIos ? [1, ['reload'], `${own}/`] : [2, [], `${own}/second`]);
+});
+
+test('the cache is emptied through a view that comes for a moment', async () => {
+  await render(<WebViewCacheSweeper />);
+  expect(mockView.made).toBe(0);
+  await act(() => clearWebViewCache());
+  await act(() => mockView.props.onLoadEnd());
+  expect(mockView.told).toEqual(['clearCache true']);
+});

@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest';
+import { judgeNavigation } from './navigationGuard';
+
+const page = 'https://app.test/start';
+const recipient = 'EQDUNI5u3CdLhZpqgA_cXgvgfijR783j99_vnVcWgKXmBpII';
+
+function verdicts(target: string, pageUrl = page) {
+  const both = [false, true].map((safeMode) => judgeNavigation(target, pageUrl, false, safeMode));
+  return both.map((verdict) => (typeof verdict === 'string' ? verdict : verdict.type));
+}
+
+it.each([
+  ['https://APP.test/other', 'load', 'load'],
+  ['https://sub.app.test', 'load', 'load'],
+  ['https://a.identity.test', 'load', 'load'],
+  ['https://app.test:444', 'outside', 'load'],
+  ['https://app.test.evil.test', 'outside', 'load'],
+  ['https://app.test@evil.test', 'outside', 'load'],
+  ['blob:https://app.test/1', 'outside', 'load'],
+  [`ton://transfer/${recipient}`, 'transaction', 'transaction'],
+  [`https://quillon.test/transfer/${recipient}`, 'transaction', 'transaction'],
+  ['tg://resolve?domain=a', 'outside', 'outside'],
+  ['intent://app.test/#Intent;end', 'outside', 'outside'],
+  ['file:///etc/hosts', 'outside', 'outside'],
+  ['about:blank', 'refuse', 'refuse'],
+  [recipient, 'refuse', 'refuse'],
+])('%s: %s, and in safe mode %s', (target, ...expected) => expect(verdicts(target)).toEqual(expected));
+
+it('lets a page without an address go nowhere', () => {
+  expect(verdicts(page, 'app.test')).toEqual(['refuse', 'refuse']);
+  expect(verdicts('tg:a', 'mailto:a')).toEqual(['outside', 'outside']);
+});
