@@ -23,11 +23,9 @@ const expectSite = (page: Page, name: string) => expect(site(page).getByRole('he
 const loader = (page: Page) => page.getByRole('progressbar').filter({ visible: true });
 const pressEscape = (page: Page) => page.keyboard.press('Escape');
 
-/** Messages are heard in their order: what the page has posted before has been dealt with by then. */
-async function letMessagesArrive(page: Page) {
-  await pressOnSite(page, 'Toast');
-  await expect(page.getByText('A toast from the page')).toBeVisible();
-}
+/** Messages are heard in their order: with this answer, all that the page has posted before has been dealt with. */
+const letMessagesArrive = (page: Page) =>
+  siteFrame(page).evaluate(`new Promise(window['quillon-auth'].getLastAuthTime)`);
 
 test("the developer's view gives a page the native button", async ({ page }) => {
   await page.evaluate(() => testHook.open('DeveloperTools'));
@@ -54,7 +52,8 @@ test('links stay, leave or pay, and no other site gets the rights of the first',
   await followLink(page, 'Allowed site');
   await expect(answerIn(page, 'Found')).toHaveText('toaster, quillon');
   await pressOnSite(page, 'Hand-made tx');
-  await letMessagesArrive(page);
+  await pressOnSite(page, 'Toast');
+  await expect(page.getByText('A toast from the page')).toBeVisible();
   expect(await stack(page)).toEqual(['Home', 'DAppWebView']);
   await press(page, 'Back');
   await expectSite(page, 'Test page');
@@ -81,7 +80,7 @@ test('links stay, leave or pay, and no other site gets the rights of the first',
 
 test('the back key follows the policy of the page, which closes one screen and no more', async ({ page }) => {
   const open = async (useQueryAPI = false) => {
-    await openBrowserScreen(page, { useToaster: true, useQueryAPI, webViewProps: { useAuthApi: true } });
+    await openBrowserScreen(page, { useQueryAPI, webViewProps: { useAuthApi: true } });
     await expectSite(page, 'Test page');
     await expect(loader(page)).toHaveCount(0);
   };
@@ -97,7 +96,7 @@ test('the back key follows the policy of the page, which closes one screen and n
     if (policy !== 'close') {
       await pressEscape(page);
       await expect.poll(query).toContain(policy === 'back' ? 'utm_source' : 'second');
-      await pressOnSite(page, 'Clear toasts');
+      await site(page).getByRole('heading', { name: 'Test page' }).click();
       await pressEscape(page);
       await letMessagesArrive(page);
       expect([await stack(page), query().includes('second')]).toEqual([
@@ -126,10 +125,10 @@ test('the back key follows the policy of the page, which closes one screen and n
   // Under another screen it waits for its turn.
   await open();
   await page.evaluate(() => testHook.open('Currency'));
-  await siteFrame(
-    page,
-  ).evaluate(`for (const _ of [1, 2]) ReactNativeWebView.postMessage('{"data":{"name":"closeApp"}}');
-    new Promise((done) => window['quillon-auth'].getLastAuthTime(done))`);
+  await siteFrame(page).evaluate(
+    `for (const _ of [1, 2]) ReactNativeWebView.postMessage('{"data":{"name":"closeApp"}}')`,
+  );
+  await letMessagesArrive(page);
   await expectAboveHome(page, 'Theme', 'DAppWebView', 'Currency');
   await close(page);
   await expectAboveHome(page, 'Theme');
