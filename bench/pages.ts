@@ -10,6 +10,8 @@ import { openStage } from './shared/stage';
 
 const stage = await openStage();
 const page = await stage.newPage();
+// Typing a PIN code moves the clock, which would else begin in 1970.
+await page.clock.install({ time: new Date() });
 const openPage = (name: string) => stage.open(page, name);
 await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
 await noteCommits(page);
