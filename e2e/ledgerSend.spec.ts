@@ -2,12 +2,13 @@ import type { Page } from '@playwright/test';
 import { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { toNano } from '@/ton/coins';
+import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { loadMessage } from '@/ton/tlb/message';
 import { hardwareAccounts } from '../localnet/hardware/models';
 import { people } from '../localnet/people';
 import type { Localnet } from '../localnet/start';
 import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
-import { accountOf, dollarsOf, received, transactionsOf } from './support/ledger';
+import { accountOf, dollarsOf, dollarWallet, received, transactionsOf } from './support/ledger';
 import { expect, test } from './support/localnet';
 import { button, eventually, press, stack } from './support/screen';
 import { fillPayment, type Payment } from './support/send';
@@ -155,7 +156,10 @@ test('going back throws a signature away, and a lost answer pays once', async ({
   await expect(page.getByText('Lost').filter({ visible: true })).toHaveCount(1);
 });
 
-test('an empty target and a restricted one are asked about, and an unreadable one is refused', async ({ page }) => {
+test('an empty target and a restricted one are asked about; an unreadable one and missing tokens are refused', async ({
+  localnet,
+  page,
+}) => {
   await ask(page, 'rent', `${new Address(0, new Uint8Array(32).fill(7))}`);
   await connectAgain(page);
   await verify(page);
@@ -172,4 +176,19 @@ test('an empty target and a restricted one are asked about, and an unreadable on
   await dismiss(page, 'Invalid address', 'Back');
   await expectHome(page);
   expect(await answers(page)).toEqual([false, false, false]);
+
+  // The jetton wallet would send it back, after it had counted as sent.
+  const payload = jettonTransferBody({
+    queryId: 0n,
+    amount: dollarsOf(localnet, me) + 1n,
+    destination: alice,
+    responseDestination: me,
+    customPayload: null,
+    forwardTonAmount: 1n,
+    forwardPayload: null,
+  }).toBase64();
+  const tokens = { target: `${dollarWallet(localnet, me)}`, amount: toNano('0.1'), payload };
+  await page.evaluate((message) => testHook.confirmOnLedger(message), tokens);
+  await verify(page);
+  await dismiss(page, 'Not enough tokens');
 });

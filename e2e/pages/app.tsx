@@ -58,7 +58,7 @@ export interface TestHook {
   /** Opens the confirmation, as a web app or a link would. */
   confirm(order: OrderToConfirm): void;
   /** The same for the hardware wallet. Its signed messages go to `signed`, in Base64. */
-  confirmOnLedger(message: Pick<LedgerOrder, 'target' | 'amount'> & { text?: string }): void;
+  confirmOnLedger(message: Pick<LedgerOrder, 'target' | 'amount'> & { text?: string; payload?: string }): void;
   answers: boolean[];
   signed: string[];
 }
@@ -86,9 +86,15 @@ function confirm({ messages: given, domain, app, validUntil, withCallback, ...pa
   });
 }
 
-const confirmOnLedger: TestHook['confirmOnLedger'] = (message) =>
+const confirmOnLedger: TestHook['confirmOnLedger'] = ({ payload, ...message }) =>
   typedNavigate(navigationRef, 'LedgerSignTransfer', {
-    order: createSimpleLedgerOrder({ payload: null, text: null, ...message, amountAll: false, stateInit: null }),
+    order: createSimpleLedgerOrder({
+      payload: payload ? Cell.fromBase64(payload) : null,
+      text: null,
+      ...message,
+      amountAll: false,
+      stateInit: null,
+    }),
     text: null,
     callback: (ok) => testHook.answers.push(ok),
     onSigned: (external) => testHook.signed.push(external.toBase64()),

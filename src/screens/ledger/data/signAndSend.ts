@@ -12,7 +12,9 @@ import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { Cell } from '@/ton/cell/Cell';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { lackOfCoins } from '../../transfer/confirm/data/objections';
+import type { LoadedOrderMessage } from '../../transfer/confirm/data/loadedTransfer';
+import { lackOfCoins, lackOfTokens } from '../../transfer/confirm/data/objections';
+import { withTokensAtHand } from '../../transfer/confirm/data/tokensAtHand';
 import { type Caller, createPayment } from '../../transfer/data/createPayment';
 import { buildLedgerTransfer, keepingExtraCurrency, latestFee } from './buildLedgerTransfer';
 import { handleLedgerSignError, type SignFailure } from './handleLedgerSignError';
@@ -59,7 +61,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
   async function signAndSend(transfer: PreparedTransfer, balance: bigint): Promise<void> {
     const { order, message, wallet, network } = transfer;
     const client = needDevice();
-    if (!client || !isCovered(transfer, { ...transfer.state, balance })) return;
+    if (!client || !isCovered(transfer, { ...transfer.state, balance }, [message])) return;
     if (message.restricted && !(await confirmAlert('transfer.error.addressCantReceive'))) return;
     // The question of a screen that was left may still stand on the device. Our time begins when it is answered.
     await client.isAppOpen().catch(() => {});
@@ -69,8 +71,8 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
       if (!(await confirmAlert('transfer.error.addressIsNotActive'))) return goBack();
       chain = await readChain(transfer, signal);
     }
-    const { state, isActive } = chain;
-    if (!isCovered(transfer, state)) return;
+    const { state, isActive, messages } = chain;
+    if (!isCovered(transfer, state, messages)) return;
 
     const key = message.addr.address.toString({ testOnly: network.isTestnet });
     const lastForm = getAddressFormatsHistory()[key]?.lastUsedBounceableFormat;
@@ -134,15 +136,16 @@ async function readChain({ wallet, network, message }: PreparedTransfer, signal:
   const state = await openTransfers.prepareSigning(wallet, network, signal);
   const read = () => tonClient(network).getAccountLite(state.block, message.addr.address);
   const { account } = await backoff('ledger-target', read, { signal });
+  const { messages } = await withTokensAtHand({ account: wallet, network, messages: [message] }, state.block, signal);
   signal.throwIfAborted();
-  return { state, isActive: account.state.type === 'active' };
+  return { state, messages, isActive: account.state.type === 'active' };
 }
 
-/** Says so when it isn't. */
-function isCovered(transfer: PreparedTransfer, state: SigningState): boolean {
+/** Says so when it isn't. `messages` tell the tokens at hand. */
+function isCovered(transfer: PreparedTransfer, state: SigningState, messages: LoadedOrderMessage[]): boolean {
   const { order, message } = transfer;
   const fee = latestFee(transfer, draftOf(order, message.addr.address, state), state);
-  const lack = lackOfCoins(order, fee, state.balance);
+  const lack = lackOfCoins(order, fee, state.balance) ?? lackOfTokens({ messages });
   if (lack) showAlert(lack.title, lack.message);
   return !lack;
 }

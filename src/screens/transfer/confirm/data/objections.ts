@@ -54,7 +54,7 @@ const notEnoughTokens = () => stop(t('transfer.notEnoughJettonsTitle'), t('trans
 
 function lackOf(transfer: LoadedTransfer, state: SigningState): Stop | null {
   const { messages, fees, draft, config, order } = transfer;
-  const { amount, tokens } = totalsOf(messages);
+  const { amount } = totalsOf(messages);
   const { token, amountAll } = messages[0]!;
 
   if (fees.type === 'gasless' && token) {
@@ -71,9 +71,11 @@ function lackOf(transfer: LoadedTransfer, state: SigningState): Stop | null {
 
   // Storage is charged by the second, and the transfer may run as late as its timeout.
   const fee = estimateFees(config, buildTransfer(draft, state), state, transferTimeout(state.now, order.validUntil));
-  const lacksTokens = tokens.some((sum) => sum.amount > sum.balance);
-  return lackOfCoins({ amount, amountAll }, fee, state.balance) ?? (lacksTokens ? notEnoughTokens() : null);
+  return lackOfCoins({ amount, amountAll }, fee, state.balance) ?? lackOfTokens(transfer);
 }
+
+export const lackOfTokens = ({ messages }: Pick<LoadedTransfer, 'messages'>): Stop | null =>
+  totalsOf(messages).tokens.some((sum) => sum.amount > sum.balance) ? notEnoughTokens() : null;
 
 /** The balance has to cover amount and fee together: else the chain skips the payment. All in nanotons. */
 export function lackOfCoins(

@@ -8,15 +8,17 @@ import { tryFetchJettonWallet } from '@/ton/jettonMethods';
 import type { Message } from '@/ton/tlb/message';
 import type { LoadedTransfer } from './loadedTransfer';
 
+type Spending = Pick<LoadedTransfer, 'network' | 'messages'> & { account: { address: Address } };
+
 /**
  * The same transfer with the tokens that its wallet can spend at `block`. A jetton wallet sends back a transfer that it
  * can't cover, after the wallet's own transaction has made it count as sent.
  */
-export async function withTokensAtHand(
-  transfer: LoadedTransfer,
+export async function withTokensAtHand<Transfer extends Spending>(
+  transfer: Transfer,
   block: number,
   signal: AbortSignal,
-): Promise<LoadedTransfer> {
+): Promise<Transfer> {
   const { account, network, messages } = transfer;
   // A share that is yet to be claimed isn't on the chain.
   const held = messages.filter(({ token, addr }) => token && addr.active && !token.transfer.customPayload);
