@@ -148,3 +148,20 @@ test('a link is paid by the hardware account, whose history then shows it', asyn
   await expectStack(page, 'LedgerApp', 'LedgerTransaction', 'LedgerSimpleTransfer');
   await expect(field(page, 'Message (optional)')).toHaveValue('rent');
 });
+
+test('screens that both kinds share never put the software wallet in its place', async ({ openPage }) => {
+  const page = await openLedgerHome(openPage);
+  await page.evaluate((address) => testHook.addContacts({ [address]: { name: 'Alice' } }), `${alice}`);
+  await openTab(page, 'Settings');
+  await press(page, 'Contacts');
+  await button(page, /Alice/).click();
+  await press(page, 'Send');
+  await button(page, /^REZA/).click();
+  await expect(visibleText(page, 'Balance: 25')).toBeVisible();
+  expect((await stack(page)).at(-1)).toBe('LedgerSimpleTransfer');
+
+  // As an import does.
+  await page.evaluate(() => testHook.selectWallet(0));
+  for (let screens = (await stack(page)).length; screens > 1; screens--) await page.evaluate(() => testHook.back());
+  await expectStack(page, 'Home');
+});

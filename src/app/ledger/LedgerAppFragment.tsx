@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { clearLedgerSelected, getLedgerSelected, type LedgerWallet } from '@/core/appState/ledgerRecords';
 import { fragment } from '@/navigation/fragment';
@@ -21,6 +22,12 @@ function LedgerApp() {
     navigateAndReplaceHome();
   });
   useEffect(() => selectStored(wallets), [wallets]);
+
+  // A screen above may have put a software wallet in use, by importing one. Its address must not show up in here.
+  const isFocused = useIsFocused();
+  useEffect(() => {
+    if (isFocused && !getLedgerSelected()) navigateAndReplaceHome();
+  }, [isFocused, navigateAndReplaceHome]);
 
   return account && <LedgerAppComponent address={account.address} />;
 }

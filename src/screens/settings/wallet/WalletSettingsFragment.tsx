@@ -33,7 +33,7 @@ export const WalletSettingsFragment = fragment(function WalletSettingsScreen() {
 
 const HEADER_HEIGHT = 58;
 
-function WalletForm({ address, isLedger, numberedName, defaultName }: OpenedWallet) {
+function WalletForm({ address, isLedger, defaultName }: OpenedWallet) {
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const { goBack, navigate } = useTypedNavigation();
@@ -70,7 +70,7 @@ function WalletForm({ address, isLedger, numberedName, defaultName }: OpenedWall
   };
   const header = (
     <Animated.View style={[styles.header, headerStyle]}>
-      <SheetHeader title={stored.name || numberedName} onClosePressed={goBack} />
+      <SheetHeader title={stored.name || defaultName} onClosePressed={goBack} />
     </Animated.View>
   );
   return (

@@ -1,3 +1,4 @@
+import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { openOutside } from '@/core/links/openOutside';
 import { isWebUrl, parseUrl, schemeOf } from '@/core/links/urls';
 import { useNetwork } from '@/core/network';
@@ -24,7 +25,7 @@ export function judgeNavigation(target: string, pageUrl: string, isTestnet: bool
 /** The guard of a view. What may not load there, it opens where it belongs. */
 export function useNavigationGuard(pageUrl: string, safeMode?: boolean): (target: string) => boolean {
   const { isTestnet } = useNetwork();
-  const openLink = useLinkNavigator(isTestnet);
+  const openLink = useLinkNavigator(isTestnet, undefined, 'qr', useCurrentAddress().isLedger);
   return (target) => {
     const verdict = judgeNavigation(target, pageUrl, isTestnet, safeMode);
     if (verdict === 'outside') openOutside(target);

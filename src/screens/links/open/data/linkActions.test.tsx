@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { z } from 'zod';
 import { getAppState } from '@/core/appState/appState';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { clearLedgerSelected, setLedgerSelected } from '@/core/appState/ledgerRecords';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { deepLinkTypes } from '@/core/links/linkForms';
 import { captureError } from '@/core/log';
@@ -60,6 +61,7 @@ function cacheJettonWallet(itsMaster: Address) {
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW * 1000 + 999 });
+  clearLedgerSelected();
   for (const [key, value] of Object.entries(rememberedWallets([`${recipient}`, `${other}`]))) storage.set(key, value);
   renewRootStore();
   [shown, toasts, left, stack, loader] = [[], [], [], ['Home'], createLoader()];
@@ -144,9 +146,14 @@ test('a jetton whose master names the wallet of another, or one that is not ther
   expect(await open(`${pay}?jetton=${master}`)).toEqual(['Wrong token', expect.stringContaining("you don't have")]);
 });
 
+function switchToLedger() {
+  setLedgerSelected(`${recipient}`);
+  rootStore().set(ledgerAddressAtom, `${recipient}`);
+}
+
 test('a hardware wallet gets its own send screen, no body, and no jetton before an account is chosen', async () => {
   await open(`${pay}?jetton=${master}`, { isLedger: true });
-  rootStore().set(ledgerAddressAtom, `${recipient}`);
+  switchToLedger();
   await open(`${pay}?${bin}`, { isLedger: true });
   expect(await open(`${pay}?jetton=${master}`, { isLedger: true })).toEqual(['LedgerSimpleTransfer']);
 });
@@ -167,6 +174,11 @@ const switchToOther = () => void switchWallet(getAppState().addresses[1]!, netwo
 test.each(['ton://transfer/alice.ton', `${pay}?jetton=${master}`])(
   'what %s has looked up for one wallet opens nothing for another',
   async (link) => expect(await open(link, { meanwhile: switchToOther })).toEqual([]),
+);
+
+test.each([`${pay}?jetton=${master}`, 'solana:EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v?amount=1'])(
+  "what %s has looked up for a software wallet opens nothing over a hardware wallet's home",
+  async (link) => expect(await open(link, { meanwhile: switchToLedger })).toEqual([]),
 );
 
 test('behind the lock no link opens a screen or a page, or switches wallets', async () => {
@@ -203,6 +215,13 @@ test('a transaction of the other wallet opens on its home', async () => {
   await open(ofOther);
   expect(shown).toMatchObject([{ name: 'Home', params: { navigateTo: { transaction: { id: `7_${hash}` } } } }]);
   expect(getAppState().selected).toBe(1);
+});
+
+test("over a hardware wallet's home a transaction of the selected software wallet leads to that one's home at once", async () => {
+  answerWith('7');
+  switchToLedger();
+  await dispatchLink(resolveUrl(`ton://tx/${recipient}/7_${hash}`, false)!, contextOf(true));
+  expect(shown).toMatchObject([{ name: 'Home', params: { navigateTo: { type: 'tx' } } }]);
 });
 
 test.each(['AppAuth', 'SimpleTransfer'])('it switches no wallet once %s has come on top', async (route) => {

@@ -1,6 +1,7 @@
 import type { NavigationState, PartialState } from '@react-navigation/native';
 import { selectedAccountSelector } from '@/core/appState/appStateAtom';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import type { Network } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
 import { frontScreen } from '@/navigation/frontScreen';
@@ -32,9 +33,9 @@ export function currentOwner(isLedger: boolean): Address | null {
   return store.get(selectedAccountSelector)?.address ?? null;
 }
 
-/** An action that has waited asks this before it opens anything. */
+/** An action that has waited asks this before it opens anything. Each kind keeps its owner while the other is in use. */
 export const isOwnerInUse = ({ owner, isLedger }: LinkContext): boolean =>
-  !!owner && !!currentOwner(isLedger)?.equals(owner);
+  !!owner && isLedger === !!getLedgerSelected() && !!currentOwner(isLedger)?.equals(owner);
 
 /** The screen that took the link may lie under another, or have closed. The unlock screen shows nothing of a link. */
 function inSight(context: LinkContext): Pick<LinkContext, 'toaster' | 'toastProps' | 'loader'> {

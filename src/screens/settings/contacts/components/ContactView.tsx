@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useContact } from '@/core/addressBook/accessors';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { parseFriendlyAddress } from '@/ton/address';
@@ -26,11 +27,12 @@ export function ContactView({ address, onEdit }: { address: string; onEdit: () =
   const theme = useTheme();
   const copy = useCopy();
   const { navigateContactAssets } = useTypedNavigation();
+  const { isLedger } = useCurrentAddress();
   const parsed = parseFriendlyAddress(address)?.address;
   const shown = useShownAddress(parsed);
   const { name, fields } = draftOf(useContact(address));
 
-  const send = () => navigateContactAssets({ target: shown, viewType: AssetViewType.Transfer });
+  const send = () => navigateContactAssets({ target: shown, viewType: AssetViewType.Transfer, isLedger });
   const passOn = () => share({ title: t('contacts.title'), message: `${name} \n${shown}` }).catch(() => {});
   return (
     <>

@@ -1,4 +1,4 @@
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
 import { usePagedQuery } from '@/sync/cache/pagedQuery';
 import { tonHistoryQuery } from '@/sync/history/feeds';
@@ -6,9 +6,9 @@ import { type FriendlyAddress, parseFriendlyAddress } from '@/ton/address';
 
 const ENTRIES = 10;
 
-/** Whom the selected wallet's newest transactions were with: each once, the latest first, in the form that it came in. */
+/** Whom the current wallet's newest transactions were with: each once, the latest first, in the form that it came in. */
 export function useRecentCounterparties(): FriendlyAddress[] {
-  const { entries } = usePagedQuery(tonHistoryQuery(useSelectedAccount()?.address ?? '', useNetwork()));
+  const { entries } = usePagedQuery(tonHistoryQuery(useCurrentAddress().tonAddress ?? '', useNetwork()));
   const parties = (entries ?? [])
     .slice(0, ENTRIES)
     .flatMap((entry) => (entry.type === 'ton' && parseFriendlyAddress(entry.data?.operation.address ?? '')) || []);

@@ -49,7 +49,7 @@ const rows: readonly MenuRow[] = [
     group: 'wallet',
     text: 'settings.migrateOldWallets',
     icon: 'wallet',
-    isShown: ({ hasOldWallets }) => hasOldWallets,
+    isShown: (menu) => hasKeys(menu) && menu.hasOldWallets,
     action: ({ navigate }) => navigate('Migration'),
   },
   { group: 'wallet', text: 'settings.spamFilter', icon: 'spam', action: ({ navigate }) => navigate('SpamFilter') },

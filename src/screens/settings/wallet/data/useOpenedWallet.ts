@@ -5,17 +5,15 @@ import { parseAddress } from '@/ton/address';
 import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
 import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
 
-/** The wallet that was in use when the screen opened, with the names that it has until the user gives one. */
+/** The wallet that was in use when the screen opened, with the name that it has until the user gives one. */
 export function useOpenedWallet() {
   const isLedger = useIsLedgerRoute();
   const ledger = useLedgerTransport();
   const { addresses, selected } = useAppState();
   const [wallet] = useState(() => {
     const address = isLedger ? parseAddress(ledger.addr?.address ?? '') : addresses[selected]?.address;
-    const numberedName = `${t('common.wallet')} ${selected + 1}`;
-    return address
-      ? { address, isLedger, numberedName, defaultName: isLedger ? ledger.ledgerName : numberedName }
-      : null;
+    const defaultName = isLedger ? ledger.ledgerName : `${t('common.wallet')} ${selected + 1}`;
+    return address ? { address, isLedger, defaultName } : null;
   });
   return wallet;
 }

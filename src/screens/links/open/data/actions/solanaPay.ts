@@ -9,7 +9,7 @@ import { type HttpRequest, sendRequest } from '@/ton/client/http';
 import { mintInfo } from '../../../../solana/data/mintInfo';
 import { paramsToTransfer } from '../../../../solana/transfer/data/paramsToTransfer';
 import { parseAmount } from '../../../../transfer/compose/data/amount';
-import { type LinkContext, showError, withLoader } from '../linkContext';
+import { isOwnerInUse, type LinkContext, showError, withLoader } from '../linkContext';
 import type { ResolvedUrl } from '../resolvedUrl';
 
 const MOST_UNITS = 2n ** 64n - 1n;
@@ -31,7 +31,7 @@ export async function resolveAndNavigateToSolanaTransfer(
   if (!account) return;
   const params =
     'link' in request ? await askShop(request.link, account).catch(() => null) : await orderOf(request, context);
-  if (params && selectedAddress() === account) context.navigation.navigateSolanaTransfer(params);
+  if (params && isOwnerInUse(context)) context.navigation.navigateSolanaTransfer(params);
 }
 
 async function orderOf(request: SolanaTransferRequest, context: LinkContext): Promise<SolanaTransferParams | null> {

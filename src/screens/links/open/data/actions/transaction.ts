@@ -49,7 +49,8 @@ async function openTransaction(account: WalletAccount, id: TransactionId, contex
   // Going home closes every screen: not what the user has begun meanwhile, and never from behind the lock.
   const isUndisturbed = () => screenOnTop(navigation) === screen;
   if (!isUndisturbed() || !switchWallet(account, network)) return;
-  await realClock.wait(SWITCH_MS);
+  // A hardware wallet's home must not stay within reach once a software wallet is in use.
+  if (!context.isLedger) await realClock.wait(SWITCH_MS);
   if (isUndisturbed() && isSelected()) navigation.navigateAndReplaceHome({ navigateTo: { type: 'tx', transaction } });
 }
 
