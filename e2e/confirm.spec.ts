@@ -269,3 +269,23 @@ test('old wallets are emptied, also when an answer is lost, and dust is not burn
   expect(balanceOf(dusty)).toBe(2_000_000n);
   await expect.poll(() => balanceOf(me)).toBeGreaterThan(toNano('266.4'));
 });
+
+test('a second tap does not confirm the payment that lay beneath another', async ({ page }) => {
+  const takesTaps = () =>
+    button(page, 'Confirm').evaluate((element) => {
+      const { x, y, width, height } = element.getBoundingClientRect();
+      return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+    });
+  await open(page, { messages: [payment(alice, '200', 'Beneath')] });
+  await expect.poll(takesTaps).toBe(true);
+  await open(page, { messages: [payment(boris, '1', 'On top')] });
+  await expect(page.getByText('On top')).toBeVisible();
+
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 5000));
+  await page.evaluate(() => testHook.back());
+  await expect(page.getByText('On top')).toBeHidden();
+  await page.clock.runFor(400);
+  expect(await takesTaps()).toBe(false);
+  await page.clock.resume();
+  await expect.poll(takesTaps).toBe(true);
+});

@@ -1,11 +1,11 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fragment } from '@/navigation/fragment';
+import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { TapShield } from '@/ui/components/TapShield';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { HeaderSyncStatus } from '../home/components/header/HeaderSyncStatus';
@@ -44,7 +44,7 @@ function LedgerSignDataScreen() {
           <RoundButton title="Connect ledger" display="text" onPress={() => onShowLedgerConnectionError()} />
         )}
       </ScrollView>
-      <TapShield ms={500} />
+      <RequestShield />
     </View>
   );
 }

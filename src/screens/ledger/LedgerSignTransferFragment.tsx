@@ -3,12 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
+import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { closeWhenOnTop } from '@/security/closeWhenOnTop';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { TapShield } from '@/ui/components/TapShield';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { ConfirmationFrame } from '../transfer/confirm/components/ConfirmationFrame';
@@ -84,7 +84,7 @@ function Summary({ transfer, text, signing }: SummaryProps) {
           fees={{ type: 'ton', value: fees }}
         />
       </ConfirmationFrame>
-      <TapShield ms={500} />
+      <RequestShield />
     </View>
   );
 }

@@ -2,12 +2,12 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
+import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { closeWhenOnTop } from '@/security/closeWhenOnTop';
 import { useKeysAuth } from '@/security/KeysAuthProvider';
 import type { SignDataPayload } from '@/tonconnect/protocol';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { TapShield } from '@/ui/components/TapShield';
 import { WImage } from '@/ui/components/WImage';
 import { once } from '@/ui/feedback/once';
 import { useToaster } from '@/ui/feedback/Toasts';
@@ -51,7 +51,7 @@ function SignDataScreen() {
             <Payload payload={request.params[0]} />
           </View>
         </ConfirmationFrame>
-        <TapShield ms={500} />
+        <RequestShield />
       </View>
     </>
   );

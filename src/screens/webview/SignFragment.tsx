@@ -5,12 +5,12 @@ import { settleOnce } from '@/core/calls/settleOnce';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
+import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { closeWhenOnTop } from '@/security/closeWhenOnTop';
 import { useKeysAuth } from '@/security/KeysAuthProvider';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { TapShield } from '@/ui/components/TapShield';
 import { once } from '@/ui/feedback/once';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -62,7 +62,7 @@ function SignScreen() {
             </View>
           ) : null}
         </ConfirmationFrame>
-        <TapShield ms={500} />
+        <RequestShield />
       </View>
     </>
   );

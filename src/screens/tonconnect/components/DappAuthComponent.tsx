@@ -3,13 +3,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { t } from '@/i18n/t';
+import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ConfirmationFrame } from '@/screens/transfer/confirm/components/ConfirmationFrame';
 import { AnimatedSkeleton } from '@/ui/components/AnimatedSkeleton';
 import { CheckBox } from '@/ui/components/CheckBox';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { TapShield } from '@/ui/components/TapShield';
 import { useAction } from '@/ui/components/useAction';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -100,7 +100,7 @@ export function DappAuthComponent(props: DappAuthProps) {
             </Text>
           </View>
         </ConfirmationFrame>
-        {state.type === 'initing' ? <TapShield ms={500} /> : null}
+        {state.type === 'initing' ? <RequestShield /> : null}
       </View>
     </>
   );

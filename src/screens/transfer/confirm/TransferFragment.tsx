@@ -6,6 +6,7 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import type { TransferParams } from '@/navigation/params/transfer';
+import { RequestShield } from '@/navigation/RequestShield';
 import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavigation';
 import { useBackKey } from '@/navigation/useBackKey';
 import { closeWhenOnTop } from '@/security/closeWhenOnTop';
@@ -13,7 +14,6 @@ import { useKeysAuth } from '@/security/KeysAuthProvider';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { TapShield } from '@/ui/components/TapShield';
 import { useAction } from '@/ui/components/useAction';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
@@ -88,7 +88,7 @@ function LoadedView({ transfer, confirmation, onSetUseGasless }: LoadedViewProps
           <TransferBatch transfer={transfer} />
         )}
       </ConfirmationFrame>
-      <TapShield ms={500} />
+      <RequestShield />
     </View>
   );
 }
