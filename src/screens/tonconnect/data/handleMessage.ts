@@ -44,12 +44,16 @@ function takeEnvelope({ from, message }: z.infer<typeof envelopeCodec>, wallet: 
   }
 
   const request = remoteRequest({ way: 'bridge', wallet, app, session, question, showError });
-  if (request.wasServed('link')) return;
+  const waiting = pendingRequestsOf(address).find((other) => other.from === from);
+  // An app posts again when the bridge's receipt is lost, and whoever listens there can post a sealed request once more.
+  const isCopy =
+    (waiting?.id === id && waiting.params[0] === question.params[0]) ||
+    (question.method === 'sendTransaction' && request.wasServed('bridge'));
+  if (isCopy || request.wasServed('link')) return;
   // The link's screen will answer. It is filed all the same, in case the app ends first.
   const isOpen = request.openedBy() === 'link';
   if (!isOpen && !admitRequest(question, request.channel)) return;
-  const isTaken = pendingRequestsOf(address).some((waiting) => waiting.from === from);
-  if (!isTaken) return fileRequest(address, { ...question, from });
+  if (!waiting) return fileRequest(address, { ...question, from });
   if (isOpen) return;
   fail('UNKNOWN_ERROR', 'Request already pending');
   request.markServed();

@@ -293,7 +293,9 @@ test.each([
   'link confirm restart bridge link',
   'link bridge restart row confirm link',
   'bridge row confirm restart link',
-])('a request that comes both ways is paid and answered once: %s', async (steps) => {
+  'bridge bridge row confirm',
+  'bridge row confirm restart bridge',
+])('a request that comes twice is paid and answered once: %s', async (steps) => {
   const actions: Record<string, () => unknown> = {
     bridge: () => overBridge(payment),
     link: () => byLink(payment),
@@ -307,6 +309,14 @@ test.each([
   for (const step of steps.split(' ')) actions[step]!();
   expect([waiting(), transfers]).toEqual([[], []]);
   expect(await app.takeHeard()).toEqual([{ id: '7', result: external.toBase64() }]);
+});
+
+test('an app that uses its ids again gets the same data signed again', () => {
+  overBridge(signData(text));
+  pressRows();
+  signings[0]!.callback({ id: '7', result: 'signed' });
+  overBridge(signData(text));
+  expect(waiting()).toHaveLength(1);
 });
 
 test("a link's answer leaves another request of its session waiting", () => {
