@@ -3,6 +3,7 @@ import { createHash, createPublicKey, verify } from 'node:crypto';
 import { domainToASCII } from 'node:url';
 import { isDeepStrictEqual } from 'node:util';
 import { crc32 } from 'node:zlib';
+import { base58 } from '@scure/base';
 import { z } from 'zod';
 import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
@@ -97,33 +98,48 @@ function keyOf({ address, walletStateInit, publicKey }: z.output<typeof connecte
   return key;
 }
 
+const proved = z.object({
+  timestamp: z.int(),
+  domain: z.object({ lengthBytes: z.int(), value: z.string() }),
+  payload: z.string(),
+});
+type ExpectedProof = Expected & { payloads: string[] };
+
+function proofDigest(
+  owner: Uint8Array,
+  { timestamp, domain, payload }: z.output<typeof proved>,
+  expected: ExpectedProof,
+) {
+  demand(expected.payloads.includes(payload), 'The payload is not ours');
+  demand(domain.lengthBytes === Buffer.byteLength(domain.value), "The domain's length is wrong");
+  demandOurs(domain.value, timestamp, expected);
+  const message = sha256(
+    'ton-proof-item-v2/',
+    owner,
+    integer(domain.lengthBytes, 4, 'little'),
+    domain.value,
+    integer(timestamp, 8, 'little'),
+    payload,
+  );
+  return sha256(PREFIX, 'ton-connect', message);
+}
+
 /** Takes `{account, proof}`: the reply item "ton_addr", and the `proof` of "ton_proof". */
 export const verifyProof = verdictOf(
-  z.object({
-    account: connected,
-    proof: z.object({
-      timestamp: z.int(),
-      domain: z.object({ lengthBytes: z.int(), value: z.string() }),
-      signature: bytes,
-      payload: z.string(),
-    }),
-  }),
-  ({ account, proof: { timestamp, domain, signature, payload } }, expected: Expected & { payloads: string[] }) => {
-    demand(expected.payloads.includes(payload), 'The payload is not ours');
-    demand(domain.lengthBytes === Buffer.byteLength(domain.value), "The domain's length is wrong");
-    demandOurs(domain.value, timestamp, expected);
-    const { workChain, hash } = account.address;
-    const message = sha256(
-      'ton-proof-item-v2/',
-      integer(workChain, 4, 'big'),
-      hash,
-      integer(domain.lengthBytes, 4, 'little'),
-      domain.value,
-      integer(timestamp, 8, 'little'),
-      payload,
-    );
-    demandSignature(sha256(PREFIX, 'ton-connect', message), signature, keyOf(account));
+  z.object({ account: connected, proof: proved.extend({ signature: bytes }) }),
+  ({ account, proof }, expected: ExpectedProof) => {
+    const owner = joined(integer(account.address.workChain, 4, 'big'), account.address.hash);
+    demandSignature(proofDigest(owner, proof, expected), proof.signature, keyOf(account));
   },
+);
+
+const base58Bytes = z.string().transform((text) => base58.decode(text));
+
+/** Takes `{address, proof}`: a Solana address, which is its key, and the `proof` of "solana_proof". */
+export const verifySolanaProof = verdictOf(
+  z.object({ address: base58Bytes, proof: proved.extend({ signature: base58Bytes }) }),
+  ({ address, proof }, expected: ExpectedProof) =>
+    demandSignature(proofDigest(address, proof, expected), proof.signature, address),
 );
 
 const signable = z.discriminatedUnion('type', [

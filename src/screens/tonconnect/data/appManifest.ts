@@ -8,6 +8,8 @@ import { sendRequest } from '@/ton/client/http';
 import { type AppManifest, appManifestCodec } from '@/tonconnect/manifest';
 
 const LONGEST_READ_MS = 20_000;
+/** Characters, with room for an icon written into its URL. A manifest is kept for good, before anybody has approved it. */
+const LARGEST_MANIFEST = 200_000;
 
 /**
  * Null when the text is no web address, or the answer no manifest. Raises when nobody answers, and an `HttpError` with
@@ -24,7 +26,8 @@ export async function fetchManifest(link: string): Promise<AppManifest | null> {
     { url: url.href, method: 'GET', headers: {} },
     { timeout: LONGEST_READ_MS },
   );
-  return (status === 200 && appManifestCodec.safeParse(body).data) || null;
+  const manifest = status === 200 && appManifestCodec.safeParse(body).data;
+  return manifest && JSON.stringify(manifest).length <= LARGEST_MANIFEST ? manifest : null;
 }
 
 const manifestQuery = (url: string) =>

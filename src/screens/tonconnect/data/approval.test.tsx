@@ -6,12 +6,10 @@ import { storagePersistence } from '@/core/stores/storage';
 import type { TonConnectAuthParams, TonConnectAuthResult } from '@/navigation/params/tonconnect';
 import { loadDeviceKey } from '@/platform/deviceKey';
 import { queryClient } from '@/sync/cache/queryClient';
-import { verify } from '@/ton/keys/sign';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { createProofHash } from '@/tonconnect/proof';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
 import { sampleWallets } from '../../../../localnet/people';
-import { verifyConnectAnswer, verifyProof } from '../../../../localnet/tonconnect/verify';
+import { verifyConnectAnswer, verifyProof, verifySolanaProof } from '../../../../localnet/tonconnect/verify';
 import { createApproval } from './approval';
 import { appsOf, connectionsOf, findSession } from './connectedApps';
 
@@ -166,6 +164,7 @@ describe('a link that is read and closed', () => {
     ['a missing manifest', {}, status(404), 'invalid-manifest', notFound],
     ['an empty answer', {}, status(204), 'invalid-manifest', unfit],
     ['a wrong shape', {}, giving({ privacyPolicyUrl: null }), 'invalid-manifest', unfit],
+    ['a manifest that would fill the device', {}, giving({ name: 'a'.repeat(1e6) }), 'invalid-manifest', unfit],
     ['an app on a bare host', {}, giving({ url: 'https://router/a.b' }), 'invalid-manifest', unfit],
     ['an app that is no web site', {}, giving({ url: 'tg://app.test' }), 'invalid-manifest', unfit],
     ['a host that is down', {}, raise, 'failed', []],
@@ -205,10 +204,14 @@ describe("a page's request", () => {
     expect(outcomes).toMatchObject([{ ok: true, replyItems: [{ name: 'solana_proof' }, { name: 'ton_addr' }] }]);
     expect(stored()).toEqual([]);
 
-    const [{ proof }] = (outcomes[0] as never as { replyItems: [{ proof: { timestamp: number; signature: string } }] })
-      .replyItems;
-    const hash = createProofHash(keys.publicKey, 'app.test', proof.timestamp, payload);
-    expect(verify(hash, base58.decode(proof.signature), keys.publicKey)).toBe(true);
+    const [{ proof }] = (outcomes[0] as never as { replyItems: [{ proof: { timestamp: number } }] }).replyItems;
+    const check = (change?: object) =>
+      verifySolanaProof(
+        { address: base58.encode(keys.publicKey), proof: { ...proof, ...change } },
+        { domain: 'app.test', now: Date.now() / 1000, payloads: [payload] },
+      );
+    expect(check()).toEqual({ ok: true });
+    expect(check({ timestamp: proof.timestamp + 1 })).toEqual({ ok: false, reason: 'The signature is wrong' });
   });
 
   it.each([
