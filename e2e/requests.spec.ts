@@ -4,7 +4,7 @@ import { WalletVersions } from '@/ton/wallets/versions';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import type { Localnet } from '../localnet/start';
-import { fillDevice } from './support/device';
+import { fillDevice, setVisibility } from './support/device';
 import { received, transactionsOf } from './support/ledger';
 import { expect, test } from './support/localnet';
 import { button, eventually, press, stack } from './support/screen';
@@ -149,4 +149,28 @@ test('a request outlasts a dropped stream and a reload, and is never offered onc
   await expect(rows(page)).toHaveText([/Signature request/]);
   await expect.poll(() => orders(localnet)).toHaveLength(2);
   await expectAnswers([FOUND]);
+});
+
+test('a request is listed once a late device key is there, and on return to a stream that has died', async ({
+  page,
+  localnet,
+}) => {
+  await connect(page, webApp);
+  await page.addInitScript(() => {
+    const decrypt = crypto.subtle.decrypt.bind(crypto.subtle);
+    const released = new Promise((resolve) => addEventListener('release', resolve));
+    crypto.subtle.decrypt = (...given) => released.then(() => decrypt(...given));
+  });
+  await page.reload();
+  await eventually(page, () => expect(button(page, 'Receive')).toBeVisible({ timeout: 500 }));
+  await expectStreams(localnet, 1);
+  await press(webApp, 'Send');
+
+  await localnet.control.hold({ path: '/tonconnect/events' });
+  await localnet.control.requests();
+  await page.evaluate(() => dispatchEvent(new Event('release')));
+  await expect.poll(() => localnet.control.requests()).toHaveProperty(['/tonconnect/events']);
+  await setVisibility(page, 'hidden');
+  await setVisibility(page, 'visible');
+  await expect(rows(page)).toHaveCount(1);
 });

@@ -4,6 +4,7 @@ import { preventAutoHideAsync } from 'expo-splash-screen';
 import { LogBox } from 'react-native';
 import { initAppsFlyer } from '@/core/analytics/attribution';
 import { getAppState, getCurrentAddress } from '@/core/appState/appState';
+import { realClock } from '@/core/calls/backoff';
 import { captureError } from '@/core/log';
 import { presentNotifications } from '@/core/service/pushRegistration';
 import { isLocalBuild, settings } from '@/core/settings';
@@ -55,7 +56,14 @@ LogBox.ignoreAllLogs();
 /** The first frame can't wait for the theme provider. */
 export const startsDark = step('theme', () => resolveThemeStyle(getThemeStyleState(), getColorScheme())) === 'dark';
 
-const loads = [step('language', () => loadStartLanguage()), step('deviceKey', () => loadDeviceKey())];
+/** The app starts without the device key rather than not at all. */
+const KEY_PATIENCE_MS = 3000;
+
+const key = step('deviceKey', () => loadDeviceKey());
+const loads = [
+  step('language', () => loadStartLanguage()),
+  key && Promise.race([key, realClock.wait(KEY_PATIENCE_MS)]),
+];
 
 /** Ends when the texts and the device key are there. Absent where they are already. */
 export const loading = loads.some(Boolean) ? Promise.all(loads) : undefined;

@@ -2,8 +2,6 @@ import { unwrap, type Wrapped, wrap } from './browserDevice/wrap';
 import { openTable } from './indexedTable';
 
 const NAME = 'key';
-/** The app starts without the key rather than not at all. */
-const PATIENCE_MS = 3000;
 
 const items = openTable<Wrapped>('deviceKey', 'items');
 let key: Uint8Array | undefined;
@@ -19,10 +17,7 @@ export function loadDeviceKey(): Promise<void> | undefined {
       loading = undefined;
     },
   );
-  return new Promise((resolve) => {
-    const timer = setTimeout(resolve, PATIENCE_MS);
-    void loading?.then(resolve).then(() => clearTimeout(timer));
-  });
+  return loading;
 }
 
 export function getDeviceKey(): Uint8Array {
@@ -34,7 +29,9 @@ export function getDeviceKey(): Uint8Array {
 
 async function readOrMake(): Promise<Uint8Array> {
   const stored = await items.get(NAME);
-  if (stored) return unwrap(stored);
+  // A record that was read and doesn't open never will.
+  const kept = stored && (await unwrap(stored).catch(() => undefined));
+  if (kept) return kept;
   const bytes = crypto.getRandomValues(new Uint8Array(32));
   await items.set(NAME, await wrap(bytes));
   return bytes;

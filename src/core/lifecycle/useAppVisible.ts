@@ -9,3 +9,14 @@ function subscribe(listener: () => void): () => void {
 /** "active" while the app is in the foreground. */
 export const useAppVisible = (): AppStateStatus =>
   useSyncExternalStore(subscribe, () => AppState.currentState as AppStateStatus);
+
+/** Hears each return from the background, but none from a system prompt over the app. Gives the end of listening. */
+export function onReturn(listener: () => void): () => void {
+  let isAway = AppState.currentState === 'background';
+  return subscribe(() => {
+    if (AppState.currentState === 'background') isAway = true;
+    if (AppState.currentState !== 'active' || !isAway) return;
+    isAway = false;
+    listener();
+  });
+}

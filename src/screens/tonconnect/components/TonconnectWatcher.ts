@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { useAppVisible } from '@/core/lifecycle/useAppVisible';
+import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
 import { frontScreen } from '@/navigation/frontScreen';
+import { loadDeviceKey } from '@/platform/deviceKey';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { type BridgeEvent, createBridgeStream } from '../data/bridgeStream';
 import { remoteSessionsIn, useAppsConnections } from '../data/connectedApps';
@@ -17,12 +18,13 @@ export function TonconnectWatcher(): null {
   const network = useNetwork();
   const connections = useAppsConnections();
   const toaster = useToaster();
-  const isInFront = useAppVisible() === 'active';
   const [listen] = useState(() => createBridgeStream());
 
   useEffect(() => {
-    if (address && isInFront) rereadConnections(address);
-  }, [address, isInFront]);
+    const catchUp = () => void Promise.resolve(loadDeviceKey()).then(rereadConnections);
+    catchUp();
+    return onReturn(catchUp);
+  }, []);
 
   // Bound when a stream opens: its events belong to that wallet, whichever is selected when they come.
   const intakeOfWallet = useEffectEvent(() => {
@@ -34,9 +36,19 @@ export function TonconnectWatcher(): null {
   useEffect(() => {
     const sessionIds = remoteSessionsIn(connections).map(({ sessionKeyPair }) => sessionKeyPair.publicKey);
     if (!address || sessionIds.length === 0) return;
-    const closing = new AbortController();
-    void listen({ sessionIds, lastEventId: () => getLastEventId(address), onEvent: intakeOfWallet() }, closing.signal);
-    return () => closing.abort();
+    const listener = { sessionIds, lastEventId: () => getLastEventId(address), onEvent: intakeOfWallet() };
+    let closing = new AbortController();
+    void listen(listener, closing.signal);
+    // The system cuts the connections of an app in the background without a word, and the user comes back for a request.
+    const stop = onReturn(() => {
+      closing.abort();
+      closing = new AbortController();
+      void listen(listener, closing.signal);
+    });
+    return () => {
+      stop();
+      closing.abort();
+    };
   }, [address, connections, listen]);
 
   return null;

@@ -9,7 +9,13 @@ function rig({ status = 200, waitsAtOnce = false } = {}) {
   const streams: { query: string; signal: AbortSignal; body: ReadableStreamDefaultController<Uint8Array> }[] = [];
   const waits: { milliseconds: number; end(): void }[] = [];
   const events: BridgeEvent[] = [];
+  const timers = new Set<{ run(): void }>();
   const listen = createBridgeStream({
+    after(_, run) {
+      const timer = { run };
+      timers.add(timer);
+      return () => timers.delete(timer);
+    },
     clock: {
       wait: (milliseconds, signal) =>
         new Promise((end) => {
@@ -32,7 +38,7 @@ function rig({ status = 200, waitsAtOnce = false } = {}) {
     const ended = listen({ sessionIds: ['a', 'b'], lastEventId, onEvent: (one) => events.push(one) }, closing.signal);
     return { ended, close: () => closing.abort() };
   };
-  return { streams, waits, events, open };
+  return { streams, waits, timers, events, open };
 }
 
 test('events arrive whole however they are cut, and heartbeats of both forms are skipped', async () => {
@@ -67,6 +73,24 @@ test.each(['close', 'error'] as const)('after a %s inside an event it goes on fr
   close();
   await ended;
   expect([streams.length, waits.length]).toEqual([2, 1]);
+});
+
+test('a stream that falls silent is cut and opened again, and a heartbeat puts that off', async () => {
+  const { streams, waits, timers, open } = rig();
+  const { close, ended } = open();
+  const [first] = timers;
+  streams[0]!.body.enqueue(utf8.encode('event: heartbeat\n\n'));
+  await settled();
+  expect([timers.size, timers.has(first!)]).toEqual([1, false]);
+
+  for (const { run } of timers) run();
+  await settled();
+  waits[0]!.end();
+  await settled();
+  expect(streams.map(({ signal }) => signal.aborted)).toEqual([true, false]);
+  close();
+  await ended;
+  expect([timers.size, streams[1]!.signal.aborted]).toEqual([0, true]);
 });
 
 test('closing calls a reopening off', async () => {

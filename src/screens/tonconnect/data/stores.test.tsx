@@ -60,7 +60,7 @@ test('while the device key is unreadable nothing is lost, and one that is gone s
   expect(everything()).toEqual(before);
 
   vi.mocked(getDeviceKey).mockReset();
-  rereadConnections(address);
+  rereadConnections();
   expect(findSession(address, id)).not.toBeNull();
 
   vi.mocked(getDeviceKey).mockReturnValue(new Uint8Array(32));

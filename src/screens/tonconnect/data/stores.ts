@@ -85,10 +85,12 @@ export const noteServedRequest = (address: string, mark: string): void =>
   );
 
 /** An app that was started while the device key couldn't be read catches up with this. */
-export function rereadConnections(address: string): void {
-  if (Object.keys(rootStore().get(connectionsMapAtom)[address] ?? {}).length > 0) return;
-  const stored = getConnectionsState(address);
-  if (Object.keys(stored).length > 0) show(connectionsMapAtom, address, stored);
+export function rereadConnections(): void {
+  for (const address of allAddresses()) {
+    if (Object.keys(rootStore().get(connectionsMapAtom)[address] ?? {}).length > 0) continue;
+    const stored = getConnectionsState(address);
+    if (Object.keys(stored).length > 0) show(connectionsMapAtom, address, stored);
+  }
 }
 
 /** Where the wallet's stream from the bridge goes on. */
