@@ -37,7 +37,8 @@ export function PageView({
     reload() {
       if (!isDead.current) return view.current?.reload();
       isDead.current = false;
-      setRevival({ count: revival.count + 1, of: uri, at: shown.current ?? uri });
+      const at = shown.current ?? uri;
+      setRevival(({ count }) => ({ count: count + 1, of: uri, at }));
     },
   }));
 

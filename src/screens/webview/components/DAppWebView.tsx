@@ -50,7 +50,7 @@ export function DAppWebView({ ref, ...props }: DAppWebViewProps) {
   const { backPolicy, lockScroll, showKAV } = useObservable(state.options);
   const safeArea = { ...insets, ...(isAndroid && { bottom: 16 }), ...props.defaultSafeArea };
 
-  useImperativeHandle(ref, () => page.current!, []);
+  useImperativeHandle(ref, () => page.current!);
 
   usePageBackKey(() => {
     if (props.isCovered) return false;

@@ -27,8 +27,9 @@ export function MainButtonLayer({ state }: { state: Observable<MainButtonState> 
 function DappMainButton({ text = '', isActive, isProgressVisible, onPress, ...colors }: MainButtonState) {
   const theme = useTheme();
   const [isPressed, setPressed] = useState(false);
-  const { textColor = theme.surfaceOnBg, color = theme.accent, disabledColor = theme.surfaceOnElevation } = colors;
-  const background = isProgressVisible ? theme.surfaceOnElevation : isActive ? color : disabledColor;
+  const textColor = colors.textColor ?? theme.surfaceOnBg;
+  const own = isActive ? (colors.color ?? theme.accent) : colors.disabledColor;
+  const background = (!isProgressVisible && own) || theme.surfaceOnElevation;
   const fill = useAnimatedStyle(() => ({ backgroundColor: withTiming(background) }));
   const ink = useAnimatedStyle(() => ({ color: withTiming(textColor) }));
   const opacity = isProgressVisible ? 0 : isPressed ? 0.55 : 1;
