@@ -1,5 +1,7 @@
+import { useSetAtom } from 'jotai';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
 import { clearLedgerSelected } from '@/core/appState/ledgerRecords';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
@@ -23,9 +25,11 @@ function HomeScreen() {
   useLinksSubscription();
   // However it was reached, home is a software wallet's. Before the tabs are drawn: they read the selection once.
   useState(clearLedgerSelected);
+  const setLedgerAddress = useSetAtom(ledgerAddressAtom);
 
   // Once: opening a tab's screen from elsewhere gives home new parameters.
   const begin = useEffectEvent(() => {
+    setLedgerAddress(null);
     if (navigateTo) followNavigateTo(navigation, navigateTo, isTestnet);
     if (ledger) {
       transport.reset();

@@ -23,7 +23,7 @@ function LedgerApp() {
   });
   useEffect(() => selectStored(wallets), [wallets]);
 
-  // A screen above may have put a software wallet in use, by importing one. Its address must not show up in here.
+  // A screen above may have put a software wallet in use, by importing one. Nothing is left to show here then.
   const isFocused = useIsFocused();
   useEffect(() => {
     if (isFocused && !getLedgerSelected()) navigateAndReplaceHome();

@@ -10,6 +10,7 @@ import { sharedStoragePersistence, storage, storagePersistence, storageQuery } f
 import { correctAddresses, switchNetwork } from '../switchNetwork';
 import { getAppState, setAppState, type WalletAccount } from './appState';
 import { appStateAtom, selectedAccountSelector } from './appStateAtom';
+import { ledgerAddressAtom } from './ledgerAddressAtom';
 import { getLedgerSelected, setLedgerSelected } from './ledgerRecords';
 import { saveAccounts } from './saveAccounts';
 
@@ -39,13 +40,14 @@ test.each([
   const clearPage = vi.fn();
   const unregister = registerCardPage(clearPage);
   setLedgerSelected('EQ');
+  root.set(ledgerAddressAtom, 'EQ');
 
   root.set(saveAccounts, given, false);
   expect(root.get(appStateAtom)).toEqual({ addresses: kept, selected: keptSelection });
   expect(getAppState()).toEqual({ addresses: kept, selected: keptSelection });
   const touched = queryClient.getQueryCache().findAll({ predicate: ({ state }) => state.isInvalidated });
   expect(touched.map(({ queryKey }) => queryKey[1])).toEqual(touchedAccount ? [touchedAccount.addressString] : []);
-  expect(getLedgerSelected()).toBeUndefined();
+  expect([getLedgerSelected(), root.get(ledgerAddressAtom)]).toEqual([undefined, null]);
   expect(clearPage).toHaveBeenCalledOnce();
   unregister();
 });

@@ -5,6 +5,7 @@ import { storage } from '../stores/storage';
 import { deleteEditsOfOthers } from '../synced/waitingEdits';
 import { type AppState, setAppState } from './appState';
 import { appStateAtom } from './appStateAtom';
+import { ledgerAddressAtom } from './ledgerAddressAtom';
 import { clearLedgerSelected } from './ledgerRecords';
 
 /**
@@ -21,6 +22,7 @@ export const saveAccounts = atom(null, (_get, set, { addresses, selected }: AppS
   setAppState(state, isTestnet);
   deleteEditsOfOthers(storage, unique);
   clearLedgerSelected();
+  set(ledgerAddressAtom, null);
   clearWebViewLocalStorage();
   if (account) onAccountTouched(account.address, { isTestnet });
   set(appStateAtom, state);

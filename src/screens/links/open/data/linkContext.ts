@@ -33,7 +33,7 @@ export function currentOwner(isLedger: boolean): Address | null {
   return store.get(selectedAccountSelector)?.address ?? null;
 }
 
-/** An action that has waited asks this before it opens anything. Each kind keeps its owner while the other is in use. */
+/** An action that has waited asks this before it opens anything. A software wallet stays selected below a hardware one. */
 export const isOwnerInUse = ({ owner, isLedger }: LinkContext): boolean =>
   !!owner && isLedger === !!getLedgerSelected() && !!currentOwner(isLedger)?.equals(owner);
 
