@@ -44,7 +44,8 @@ export function useCloudValue<T extends object>(
   const value = syncedValueOf(account ?? nobody, network, name, initialise);
   const { data: text = null } = useQuery({ ...syncedValues.query(value), enabled: account !== null });
   const update = async (edit: Edit<T>) => {
-    if (account) await syncedValues.update(value, edit);
+    // Not `value`: that is made anew at each drawing, and so would this function be, and all rows that hold it.
+    if (account) await syncedValues.update(syncedValueOf(account, network, name, initialise), edit);
   };
   return [syncedValues.documentOf(value, text).getDoc(), update];
 }
