@@ -82,7 +82,7 @@ async function announce(wallet: Address) {
 
 const commentOf = (entry: FeedEntry | JettonEntry) => {
   if (!('type' in entry)) return readComment(Cell.fromBase64(entry.data!.forward_payload!));
-  return entry.type === 'ton' ? entry.data?.operation.comment : entry.data.signature;
+  return entry.type === 'ton' ? entry.data?.operation.comment : entry.data?.signature;
 };
 
 describe.each([
@@ -194,6 +194,24 @@ test('entries that cannot be read are dropped alone, also where the next page be
   expect(entries.flatMap((entry) => commentOf(entry) ?? [])).toEqual(expected);
   expect(getErrorLogs().length).toBeGreaterThan(0);
 });
+
+test('Solana entries that cannot be read end no history, though they fill a page', async () => {
+  const [wallet, address] = [madeUpAddress(wallets++), madeUpSolanaAddress(wallets++)];
+  await localnet.control.history({ address: `${wallet}`, count: 3 });
+  await announce(wallet);
+  localnet.world.advance(60);
+  for (let made = 0; made < 70; made++) {
+    await localnet.control.fundSolana({ address, amount: `${1e9 + made}`, mint: made % 2 ? mints.usdc : undefined });
+  }
+  intercept = async (_body, answer) => {
+    const { data } = await answer.json();
+    for (const entry of data) if (entry.type === 'solana') entry.data.timestamp = 'never';
+    return Response.json({ data });
+  };
+  const entries = await (await open(accountHistoryQuery(wallet, address, mainnet))).readAll();
+  expect(entries.flatMap((entry) => commentOf(entry) ?? [])).toEqual(['No. 3', 'No. 2', 'No. 1']);
+  expect(entries).toHaveLength(73);
+}, 60_000);
 
 test.each([
   ['SOL', undefined],

@@ -14,8 +14,10 @@ import {
   type JettonTransfer,
   jettonTransferIdSchema,
   jettonTransferSchema,
+  type SolanaPlace,
   type SolanaTransaction,
   type StoredTransaction,
+  solanaPlaceSchema,
   solanaTransactionSchema,
   storedTransactionSchema,
   type TransactionId,
@@ -27,11 +29,13 @@ const TIMEOUT_MS = 15_000;
 
 // An entry that can't be read keeps its place with `data` null: the next page may have to begin there.
 export type TonEntry = TransactionId & { type: 'ton'; data: StoredTransaction | null };
-export type FeedEntry = TonEntry | { type: 'solana'; data: SolanaTransaction };
+type SolanaEntry = { type: 'solana' } & ({ data: SolanaTransaction } | { data: null; place: SolanaPlace });
+export type FeedEntry = TonEntry | SolanaEntry;
 export type JettonEntry = TransactionId & { data: JettonTransfer | null };
 
 const idOf = ({ lt, hash }: TransactionId) => `${lt}_${hash}`;
-const feedIdOf = (entry: FeedEntry) => (entry.type === 'ton' ? idOf(entry) : entry.data.signature);
+const placeOf = (entry: SolanaEntry): SolanaPlace => (entry.data === null ? entry.place : entry.data);
+const feedIdOf = (entry: FeedEntry) => (entry.type === 'ton' ? idOf(entry) : placeOf(entry).signature);
 const cursorOf = (entry: TransactionId | undefined) => (entry ? { lt: entry.lt, hash: entry.hash } : null);
 
 /** Null, and a line in the error log, for what doesn't pass. */
@@ -59,7 +63,9 @@ function readFeedEntry(sent: unknown): FeedEntry[] {
   if (!envelope) return [];
   if (envelope.type !== 'ton') {
     const data = read(solanaTransactionSchema, envelope.data);
-    return data ? [{ type: 'solana', data }] : [];
+    if (data) return [{ type: 'solana', data }];
+    const place = solanaPlaceSchema.safeParse(envelope.data).data;
+    return place ? [{ type: 'solana', data: null, place }] : [];
   }
   const id = transactionIdSchema.safeParse(envelope.data).data;
   const data = read(storedTransactionSchema, envelope.data);
@@ -116,13 +122,13 @@ interface AccountCursor {
   solanaToken?: { before: string | null; mint: string };
 }
 
-export const isUSDCTransaction = ({ tokenTransfers }: SolanaTransaction): boolean =>
+export const isUSDCTransaction = ({ tokenTransfers }: SolanaPlace): boolean =>
   tokenTransfers.some(({ mint }) => isUsdcMint(mint));
 
 /** Each of the three sources goes on after its own last entry, on whichever page that stands. */
 function accountCursorAfter(entries: FeedEntry[], mint: string): AccountCursor | null {
   const ton = cursorOf(entries.findLast(isTon));
-  const ofSolana = entries.flatMap((entry) => (entry.type === 'solana' ? [entry.data] : []));
+  const ofSolana = entries.flatMap((entry) => (entry.type === 'solana' ? [placeOf(entry)] : []));
   const solana = ofSolana.findLast((transaction) => !isUSDCTransaction(transaction));
   const token = ofSolana.findLast(isUSDCTransaction);
   if (!ton && !solana && !token) return null;

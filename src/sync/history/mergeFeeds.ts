@@ -35,9 +35,10 @@ export function mergeAccountFeed(
   { ton, solana, young }: { ton: PendingTransaction[]; solana: PendingSolanaTransaction[]; young: Young },
 ): AccountItem[] {
   const settled = entries.flatMap(({ type, data }): AccountItem[] => {
+    if (!data) return [];
     if (type === 'solana')
       return solana.some(({ id }) => id === data.signature) ? [] : [createUnifiedSolanaTransaction(data)];
-    if (!data || ton.some((record) => standsFor(record, data))) return [];
+    if (ton.some((record) => standsFor(record, data))) return [];
     return formatTransactions([data], context).map(createUnifiedTonTransaction);
   });
   return [

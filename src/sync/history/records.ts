@@ -109,6 +109,13 @@ const tokenTransferSchema = z.object({
   tokenAmount: z.number().nonnegative(),
 });
 
+/** All that paging needs of a Solana transaction: its name, and the mints that say which cursor it moves. */
+export const solanaPlaceSchema = z.object({
+  signature: z.string(),
+  tokenTransfers: z.array(z.object({ mint: z.string() }).catch({ mint: '' })).catch([]),
+});
+export type SolanaPlace = z.infer<typeof solanaPlaceSchema>;
+
 /** Keeps what is shown: the service's description and the instructions would only fill the saved pages. */
 export const solanaTransactionSchema = z.object({
   signature: z.string(),

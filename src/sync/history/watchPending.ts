@@ -126,7 +126,7 @@ const transactionsIn = (history: Query): StoredTransaction[] =>
 const solanaTransactionsIn = (history: Query): SolanaTransaction[] =>
   history.queryKey[0] === 'solana'
     ? loaded(history)
-    : loaded<FeedEntry>(history).flatMap((entry) => (entry.type === 'solana' ? entry.data : []));
+    : loaded<FeedEntry>(history).flatMap((entry) => (entry.type === 'solana' && entry.data) || []);
 
 /** The wallet's own request with the record's number or a later one; where numbers don't tell, one made since. */
 function suggests({ parsed, time, outMessagesCount }: StoredTransaction, record: PendingTransaction): boolean {
