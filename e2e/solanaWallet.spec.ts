@@ -35,7 +35,7 @@ test('the sums wait for Solana, and follow it also after its socket was cut', as
   openPage,
 }) => {
   await control.price({ usd: 2 });
-  await control.fault({ path: '/solana/account', times: 1e6, status: 503 });
+  await control.hold({ path: '/solana/account', times: 1e6 });
   const page = await openHome(openPage);
   await button(page, 'Savings').first().click();
   await expect(button(page, /^USD Coin/)).toContainText('125 USDC');
@@ -102,7 +102,7 @@ test("a token's history has nothing that went between strangers, and an airdrop 
 
 test("USDY's value waits for its price and then grows", async ({ localnet: { control }, openPage }) => {
   await control.fundSolana({ address: me, amount: '999880000000', mint: mints.usdy });
-  await control.fault({ path: '/v2/price', times: 1e6, status: 503 });
+  await control.hold({ path: '/v2/price', times: 1e6 });
   const page = await openHome(openPage);
   await openAsset(page, /^US Dollar Yield/);
   await button(page, /More about USDY/).click();

@@ -13,8 +13,6 @@ const holdingSchema = z.object({
   logoURI: z.string().nullish(),
   /** In base units. */
   amount: amountSchema,
-  /** In whole tokens: for the eye, never for a sum. */
-  uiAmount: z.number().nullish(),
 });
 /** A token that a Solana address holds. */
 export type SolanaTokenBalance = z.infer<typeof holdingSchema>;
