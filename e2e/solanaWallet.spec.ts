@@ -3,7 +3,7 @@ import { samplePhrase } from '../localnet/sample';
 import { solanaPeople } from '../localnet/solana/seed';
 import { mints } from '../localnet/solana/tokens';
 import { fillDevice } from './support/device';
-import { findRow, readAll, textsInSight } from './support/history';
+import { findRow, openHistory, readAll, textsInSight } from './support/history';
 import { expect, test } from './support/localnet';
 import { button, eventually, press } from './support/screen';
 import { field } from './support/send';
@@ -98,6 +98,23 @@ test("a token's history has nothing that went between strangers, and an airdrop 
   await press(page, 'Continue');
   await expect(button(page, 'Confirm')).toBeVisible();
   for (const text of ['8.51 USDC', alice]) await expect(visibleText(page, text)).toBeVisible();
+});
+
+test('pages without a row hide nothing that lies behind them', async ({ localnet: { control }, openPage }) => {
+  const flood = async (from: number) => {
+    for (let amount = from; amount < from + 70; amount++) {
+      await control.fundSolana({ address: me, amount: `${amount}`, mint: mints.usdy });
+    }
+  };
+  await flood(1);
+  await control.fundSolana({ address: me, amount: '7000000000' });
+  await flood(100);
+  const page = await openHome(openPage);
+  const firstRows = async () => (await textsInSight(page)).slice(0, 2).join();
+  await openAsset(page, /^Solana/);
+  await expect.poll(firstRows).toMatch(/^Received\+7 SOL.*,Received\+0\.98 SOL/);
+  await openHistory(page);
+  await expect.poll(firstRows).toMatch(/^Received\+7 SOL.*REZA/);
 });
 
 test("USDY's value waits for its price and then grows", async ({ localnet: { control }, openPage }) => {

@@ -64,6 +64,11 @@ function List<Item extends Entry>(props: HistoryListProps<Item>) {
     if (followed > 0) list.current?.scrollToTop({ animated: true });
   }, [followed]);
 
+  // Entries that have no row can fill whole pages, and a list without rows never reaches its end.
+  useEffect(() => {
+    if (feed.transactions.length === 0 && feed.hasNext) feed.next();
+  }, [feed]);
+
   const onScroll = ({ nativeEvent }: { nativeEvent: NativeScrollEvent }) => {
     const { y } = nativeEvent.contentOffset;
     if (y <= 0) setHolds(false);
