@@ -53,6 +53,34 @@ test('listings come in their order, the carousel goes round, the header gives wa
   await expect(visibleText(page, '127.0.0.1:4404')).toBeVisible();
 });
 
+test('hostile listings and catalogue pictures open nothing and break nothing', async ({
+  openPage,
+  localnet: { control },
+}) => {
+  const listing = { banner_type: 'listItem', enabled: true, start_date: 0, expiration_date: 9e15 };
+  const banners = [
+    { ...listing, id: 1, title: 'Script', product_url: 'javascript://a.test/%0aalert(1)', image_url: 'blurhash:/x' },
+    { ...listing, id: 2, title: 'Sign-in', product_url: 'ton://connect/AAAA', image_url: 'thumbhash:/%' },
+  ];
+  await control.document({ name: 'browserListings', value: { banners } });
+  const image = { blurhash: 'rubbish', preview256: `${sampleNotes.url}icon` };
+  const metadata = { title: 'Notes', url: sampleNotes.url, color: null, description: null, originalImage: null, image };
+  await control.catalogueApp({ url: sampleNotes.url, metadata });
+
+  const page = await openHome(openPage);
+  await showTab(page, 'Browser');
+  for (const { title } of banners) await rowOf(page, title).click();
+  expect(await stack(page)).toEqual(['Home']);
+
+  // Only a picture that is known from the first drawing gets its placeholder.
+  for (const _ of ['from the service', 'from the cache']) {
+    await page.evaluate((url) => testHook.open('Review', { type: 'report', url }), sampleNotes.url);
+    await expect(page.getByRole('heading', { name: 'Notes' })).toBeVisible();
+    await close(page);
+    await expectHome(page);
+  }
+});
+
 test('a connected app is found, opens connected, and is told when its access is taken away', async ({
   openPage,
   localnet,
@@ -168,6 +196,7 @@ test('revoking a connection reaches the service with every key, also over a relo
   await press(page, 'Cancel');
   await expectHome(page);
 
+  await control.lose({ path: '/connect/answer', status: 502 });
   await openLink(page, first.link);
   await approve(page, 'Connect');
   await expectHome(page);

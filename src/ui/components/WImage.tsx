@@ -4,6 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Picture } from '@/platform/picture';
 import appPlaceholder from '../../../assets/appPlaceholder.png';
 import { useTheme } from '../theme/ThemeProvider';
+import { isBlurhash } from './isBlurhash';
 import { resolveLink } from './resolveLink';
 
 interface WImageProps {
@@ -46,7 +47,8 @@ function pictureOf(
   packed: Picture | undefined,
   isBare: boolean,
 ): ImageProps {
-  if (link && blurhash) return { source: link, placeholder: { blurhash }, transition: dissolve };
+  if (link && blurhash && isBlurhash(blurhash))
+    return { source: link, placeholder: { blurhash }, transition: dissolve };
   if (link && isBare) return { source: link };
   if (link) return { source: link, placeholder: appPlaceholder, transition: dissolve };
   if (packed) return { source: packed, transition: dissolve };
