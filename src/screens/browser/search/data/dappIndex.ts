@@ -13,6 +13,9 @@ interface Connected {
 /** Gives the web apps whose name, later word of the name, host or address begins with a text. */
 export type DAppIndex = (text: string) => BrowserSuggestion[];
 
+/** An app names itself, and the tree is walked by recursion. So only this much of a name, word or query counts. */
+const cut = (text: string) => text.slice(0, 200);
+
 /** Of two apps with one address, the first counts. */
 export function buildDAppIndex(connected: readonly Connected[], builtIn: readonly WellKnownDApp[]): DAppIndex {
   const tree = new Trie();
@@ -26,16 +29,16 @@ export function buildDAppIndex(connected: readonly Connected[], builtIn: readonl
     addresses.add(url);
     const entry: BrowserSuggestion = { ...app, source: 'dapp' };
     const host = domainOf(normalizeUrl(url) ?? url);
-    const beginnings = [title, ...title.split(' ').slice(1), ...(host ? [host] : [])];
+    const beginnings = [title, ...cut(title).split(' ').slice(1), ...(host ? [host] : [])];
     for (const text of [url, ...beginnings.map((beginning) => `${beginning}_${url}`)]) {
-      const word = text.toLocaleLowerCase();
+      const word = cut(text).toLocaleLowerCase();
       tree.insert(word);
       appsOfWord.set(word, [...(appsOfWord.get(word) ?? []), entry]);
     }
   }
 
   return (text) => {
-    const query = text.trim().toLocaleLowerCase();
+    const query = cut(text.trim()).toLocaleLowerCase();
     return query ? [...new Set(tree.find(query).flatMap((word) => appsOfWord.get(word) ?? []))] : [];
   };
 }

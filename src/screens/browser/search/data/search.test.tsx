@@ -41,6 +41,12 @@ test('an address comes back as it was stored', () => {
   expect(find('club')).toMatchObject([{ url: 'https://Board.test/My_Games', source: 'dapp' }]);
 });
 
+test('an app with an endless name and address is found like any other', () => {
+  const app = { name: 'Tea '.repeat(20_000), url: `https://tea.test/${'a'.repeat(80_000)}` };
+  const find = buildDAppIndex([app], []);
+  for (const text of ['t', 'https', app.url]) expect(find(text).map(({ url }) => url === app.url)).toEqual([true]);
+});
+
 const phrases = (...texts: string[]) => texts.map((phrase) => ({ phrase }));
 
 // A row is its title, or its title and what it searches for.
