@@ -1,12 +1,10 @@
 import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { type Extension, useExtensions, useRemoveExtension } from '@/core/synced/extensions';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { ConnectedApp } from '@/tonconnect/records';
-import { showAlert } from '@/ui/feedback/showAlert';
 import { nuvelaUrl } from '../../card/data/nuvelaUrl';
 import { useTonConnectExtensions } from '../../tonconnect/data/connectedApps';
 import { disconnectApp } from '../../tonconnect/data/sessions';
@@ -62,16 +60,7 @@ function ConnectedRow({ app: { name, url, manifestUrl }, account }: { app: Conne
       url={url}
       manifestUrl={manifestUrl}
       onPress={() => openWebApp(navigation, { url, title: name || undefined })}
-      onRevoke={() => disconnect(account, url)}
+      onRevoke={() => disconnectApp(account.addressString, url)}
     />
   );
-}
-
-function disconnect(account: WalletAccount, url: string): void {
-  try {
-    disconnectApp(account.addressString, url);
-  } catch (error) {
-    captureError(error, 'browser:disconnect');
-    showAlert(t('products.tonConnect.errors.unknown'));
-  }
 }

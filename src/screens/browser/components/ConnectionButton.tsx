@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { SwipeRow } from '@/ui/components/SwipeRow';
 import { useAnimatedPressedInOut } from '@/ui/components/useAnimatedPressedInOut';
@@ -39,7 +40,7 @@ export function ConnectionButton(props: ConnectionButtonProps) {
   const askToRevoke = () =>
     showAlert(t('auth.revoke.title'), t('auth.revoke.message'), [
       { text: t('common.cancel'), style: 'cancel' },
-      { text: t('auth.revoke.action'), style: 'destructive', onPress: onRevoke },
+      { text: t('auth.revoke.action'), style: 'destructive', onPress: () => revokeOrSayWhyNot(onRevoke) },
     ]);
 
   return (
@@ -86,6 +87,16 @@ export function ConnectionButton(props: ConnectionButtonProps) {
       </SwipeRow>
     </Animated.View>
   );
+}
+
+/** A store may be full or sealed. The app then keeps its access, and the user has to know. */
+function revokeOrSayWhyNot(revoke: () => void): void {
+  try {
+    revoke();
+  } catch (error) {
+    captureError(error, 'browser:revoke');
+    showAlert(t('products.tonConnect.errors.unknown'));
+  }
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { queryClient } from '@/sync/cache/queryClient';
+import { postExtensionReview } from '../extensions/data/reviews';
 import { fetchAppData, fetchExtensionStats } from './catalogue';
 import { getAppData } from './useAppData';
 import { extensionStatsQuery } from './useExtensionStats';
@@ -37,8 +38,18 @@ test('what is no address is not asked for', async () => {
   expect([await fetchAppData('notes'), asked]).toEqual([null, []]);
 });
 
+const counts = { url, reportsSummary: { spam: 0, scam: 0, bug: 1, offense: 0 }, rating: 4, reviewsCount: 1 };
+
+test('statistics stay until a review is posted', async () => {
+  const rated = (rating: number) => ({ extension: { ...counts, metadata: null, rating } });
+  service([200, rated(4)], [200, { review: null }], [200, rated(3)]);
+  const rating = async () => (await queryClient.fetchQuery(extensionStatsQuery(url))).rating;
+  expect([await rating(), await rating()]).toEqual([4, 4]);
+  await postExtensionReview(url, { rating: 2, address: 'EQ', comment: null });
+  expect(await rating()).toBe(3);
+});
+
 test('statistics need the field `extension` in their metadata, and end with a refusal', async () => {
-  const counts = { url, reportsSummary: { spam: 0, scam: 0, bug: 1, offense: 0 }, rating: 4, reviewsCount: 1 };
   const whole = { ...counts, metadata: { ...notes, extension: null } };
   const asked = service(
     [200, { extension: whole }],
