@@ -145,7 +145,7 @@ function Title({ state }: { state: DappAuthState }) {
   return (
     <Text style={title}>
       {name ? <Text style={{ color: theme.accent }}>{`${name} `}</Text> : null}
-      {t('auth.message', { wallet: '' })}
+      {t('auth.message', { wallet: '' }).replace('  ', ' ').trim()}
     </Text>
   );
 }

@@ -1,8 +1,10 @@
+import { Image } from 'expo-image';
 import { memo, useId } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import Svg, { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { Press } from '@/ui/components/Press';
+import { resolveLink } from '@/ui/components/resolveLink';
 import { WImage } from '@/ui/components/WImage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -22,8 +24,9 @@ interface BrowserBannerProps {
 
 /** One card, which shrinks as it leaves the middle. */
 export const BrowserBanner = memo(function BrowserBanner({ banner, index, width, pan, onOpen }: BrowserBannerProps) {
-  const color = useTheme().textUnchangeable;
+  const { textUnchangeable: color, accent } = useTheme();
   const { title, description, icon_url, image_url } = banner;
+  const picture = image_url && resolveLink(image_url);
   const scaled = useAnimatedStyle(
     () => ({ transform: [{ scale: interpolate(pan.get() / width - index, [-1, 0, 1], [0.9, 1, 0.9], 'clamp') }] }),
     [pan, width, index],
@@ -36,10 +39,13 @@ export const BrowserBanner = memo(function BrowserBanner({ banner, index, width,
           role="link"
           label={title || description ? undefined : domainOf(banner.product_url)}
           onPress={() => onOpen(banner, 'banner')}
-          style={styles.card}
+          // Without its picture the card is plain, and its light text can still be read.
+          style={[styles.card, { width, height: width / 2, backgroundColor: accent }]}
           pressedStyle={styles.pressed}
         >
-          <WImage src={image_url} width={width} height={width / 2} />
+          {picture ? (
+            <Image source={picture} loading="eager" transition={150} alt="" style={StyleSheet.absoluteFill} />
+          ) : null}
           {title || description ? <Shade /> : null}
           <View style={styles.overlay}>
             {icon_url ? <WImage src={icon_url} width={54} height={54} borderRadius={10} /> : null}

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useState } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { useRef, useState } from 'react';
+import { type GestureResponderEvent, StyleSheet, useWindowDimensions } from 'react-native';
 import Animated, {
   useAnimatedRef,
   useAnimatedScrollHandler,
@@ -47,9 +47,7 @@ export function BrowserBanners({ banners, isShown, onOpen }: BrowserBannersProps
     [cardWidth, pan, setIndex],
   );
 
-  const dragEvents = isWeb
-    ? { onTouchStart: beginDrag, onTouchEnd: endDrag, onTouchCancel: endDrag }
-    : { onScrollBeginDrag: beginDrag, onScrollEndDrag: endDrag };
+  const dragEvents = useDragEvents(beginDrag, endDrag);
 
   return (
     <Animated.ScrollView
@@ -78,5 +76,24 @@ export function BrowserBanners({ banners, isShown, onOpen }: BrowserBannersProps
     </Animated.ScrollView>
   );
 }
+
+/** A browser reports only touches. As on phones, a finger that rests or scrolls the pane drags nothing. */
+function useDragEvents(begin: () => void, end: () => void) {
+  const from = useRef({ pageX: 0, pageY: 0 });
+  if (!isWeb) return { onScrollBeginDrag: begin, onScrollEndDrag: end };
+  return {
+    onTouchStart: (event: GestureResponderEvent) => {
+      from.current = fingerOf(event);
+    },
+    onTouchMove: (event: GestureResponderEvent) => {
+      const { pageX, pageY } = fingerOf(event);
+      if (Math.abs(pageX - from.current.pageX) > Math.abs(pageY - from.current.pageY)) begin();
+    },
+    onTouchEnd: end,
+    onTouchCancel: end,
+  };
+}
+
+const fingerOf = ({ nativeEvent }: GestureResponderEvent) => nativeEvent.changedTouches[0]!;
 
 const styles = StyleSheet.create({ list: { flexGrow: 0 } });

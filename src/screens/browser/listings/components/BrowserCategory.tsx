@@ -26,11 +26,13 @@ export const BrowserCategory = memo(function BrowserCategory({ category, onOpen 
   return (
     <View style={styles.group}>
       <View style={styles.heading}>
-        <Text role="heading" style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
+        <Text role="heading" numberOfLines={2} style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
           {category.title}
         </Text>
         {category.description ? (
-          <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{category.description}</Text>
+          <Text numberOfLines={3} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+            {category.description}
+          </Text>
         ) : null}
       </View>
       <ScrollView

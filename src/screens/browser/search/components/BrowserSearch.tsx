@@ -15,7 +15,8 @@ export function BrowserSearch() {
   const { text, setText, engine, dapps, web, opening, pick, submit } = useBrowserSearch(useToastMargin());
   const isLocked = opening !== undefined;
 
-  const lowerCorner = dapps.length + web.length > 0 ? 0 : CORNER;
+  const isUnfolded = dapps.length + web.length > 0;
+  const lowerCorner = isUnfolded ? 0 : CORNER;
   const corners = useAnimatedStyle(
     () => ({
       borderBottomLeftRadius: withTiming(lowerCorner, unfolding),
@@ -41,7 +42,7 @@ export function BrowserSearch() {
           autoComplete="off"
           cursorColor={theme.accent}
           actionButtonRight={isLocked ? { component: <LoadingIndicator simple /> } : undefined}
-          style={styles.field}
+          style={[styles.field, isUnfolded && styles.unringed]}
         />
         <View style={styles.icon}>
           <Icon name="search" size={20} color={theme.iconNav} />
@@ -55,5 +56,7 @@ export function BrowserSearch() {
 const styles = StyleSheet.create({
   box: { borderTopLeftRadius: CORNER, borderTopRightRadius: CORNER, zIndex: 1 },
   field: { height: 48, paddingLeft: 44, paddingRight: 12, borderRadius: CORNER, outlineOffset: -2 },
+  // A browser's focus ring would part the box from its panel.
+  unringed: { outlineWidth: 0 },
   icon: { position: 'absolute', top: 14, left: 16, pointerEvents: 'none' },
 });

@@ -58,7 +58,10 @@ export function SearchSuggestions({ dapps, web, engine, ...choosing }: SearchSug
 
   return (
     <Animated.View style={[styles.panel, count > 0 && styles.lifted, { backgroundColor: theme.surfaceOnBg }, unfolded]}>
-      <ScrollView keyboardShouldPersistTaps="always" contentContainerStyle={styles.content}>
+      <ScrollView
+        keyboardShouldPersistTaps="always"
+        contentContainerStyle={[styles.content, web.length === 0 && styles.withoutHeading]}
+      >
         {rowsOf(dapps)}
         {dapps.length > 0 && web.length > 0 ? <Divider /> : null}
         {web.length > 0 ? (
@@ -97,6 +100,8 @@ const styles = StyleSheet.create({
   panel: { borderBottomLeftRadius: CORNER, borderBottomRightRadius: CORNER, overflow: 'hidden' },
   lifted: { boxShadow: '0 16px 24px rgba(0, 0, 0, 0.18)' },
   content: { paddingHorizontal: 16, paddingVertical: 12 },
+  // The panel's height allows for a heading either way.
+  withoutHeading: { paddingVertical: 29 },
   heading: { marginVertical: 6 },
   divider: { height: 1, marginVertical: 8 },
   row: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 12, borderRadius: 8 },
