@@ -22,9 +22,14 @@ export function RefreshControl(props: RefreshControlProps) {
   /** 0 out of sight, 1 where it turns. */
   const place = useSharedValue(refreshing ? 1 : 0);
   const [pulls, setPulls] = useState(0);
+  // Most lists are never pulled, so the mark is made when it is first needed.
+  const [hasMark, setHasMark] = useState(refreshing);
+  if (refreshing && !hasMark) setHasMark(true);
 
   const follow = useEffectEvent((pulled: number) => {
-    if (enabled && !refreshing) place.set(Math.min(1, pulled / PULL));
+    if (!enabled || refreshing) return;
+    if (pulled > 0) setHasMark(true);
+    place.set(Math.min(1, pulled / PULL));
   });
   const letGo = useEffectEvent(() => {
     if (!enabled || refreshing || place.get() === 0) return;
@@ -51,17 +56,19 @@ export function RefreshControl(props: RefreshControlProps) {
   return (
     <View ref={box} style={style}>
       {children}
-      <Animated.View style={[styles.mark, markStyle]}>
-        <View role="progressbar" style={[styles.disc, { backgroundColor: theme.elevation }]}>
-          <ReAnimatedCircularProgress
-            size={18}
-            strokeWidth={2.5}
-            color={theme.accent}
-            progress={0.75}
-            infiniteRotate={refreshing}
-          />
-        </View>
-      </Animated.View>
+      {hasMark ? (
+        <Animated.View style={[styles.mark, markStyle]}>
+          <View role="progressbar" style={[styles.disc, { backgroundColor: theme.elevation }]}>
+            <ReAnimatedCircularProgress
+              size={18}
+              strokeWidth={2.5}
+              color={theme.accent}
+              progress={0.75}
+              infiniteRotate={refreshing}
+            />
+          </View>
+        </Animated.View>
+      ) : null}
     </View>
   );
 }
