@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { setAppState } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import type { Network } from '@/core/network';
 import { madeUpSolanaAddress } from '@/sync/history/madeUp';
@@ -233,6 +234,26 @@ test('on testnet, SOL on mainnet stops it', async () => {
   await begin(WalletVersions.v4R2, false, '0');
   await onSolana('1000000');
   expect(await attempt({ network: { isTestnet: true } })).toBe(FUNDS);
+});
+
+test('SOL that arrives at the end keeps the wallet', async () => {
+  await begin();
+  expect(await attempt({ completed: () => onSolana('1000000') })).toBe(FUNDS);
+});
+
+test.each([
+  ['the same key', () => me.keys.publicKey, 'deleted'],
+  ['another key', () => new Uint8Array(32), 'You have SOL balance in your wallet'],
+])('SOL, and a remaining account of %s', async (_, keyOfOther, end) => {
+  await begin();
+  const bytes = new Uint8Array(32);
+  const addresses = [
+    { address: me.wallet.address, publicKey: me.keys.publicKey },
+    { address: stranger, publicKey: keyOfOther() },
+  ].map((facts) => ({ ...facts, addressString: `${facts.address}`, secretKeyEnc: bytes, utilityKey: bytes, version }));
+  setAppState({ addresses, selected: 0 }, false);
+  onTestFinished(() => setAppState(null, false));
+  expect(await attempt({ before: () => onSolana('1000000') })).toBe(end);
 });
 
 test('dust, tokens without a price and imitations stop nothing', async () => {
