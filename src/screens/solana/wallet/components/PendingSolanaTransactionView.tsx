@@ -54,7 +54,8 @@ export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: P
       >
         {tx ? (
           <RowAmount
-            sign="-"
+            sign={hasFailed ? undefined : '-'}
+            color={hasFailed ? theme.textSecondary : undefined}
             value={tx.amount}
             decimals={tx.token?.decimals}
             precision={2}
