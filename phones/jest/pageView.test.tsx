@@ -34,15 +34,16 @@ const view = createRef<PageViewHandle>();
 let events: string[];
 let messages: PageMessage[];
 
-const show = () =>
+const show = (uri = `${own}/`) =>
   render(
     <PageView
       ref={view}
-      source={{ uri: `${own}/` }}
+      source={{ uri }}
       beforeLoad={[{ text: 'window.runs = (window.runs || 0) + 1;', origin: own }]}
       guard={() => false}
       onAddress={(address) => events.push(address)}
       onMessage={(message) => messages.push(message)}
+      onFailure={({ description }) => events.push(description)}
       onProcessEnd={() => events.push('ended')}
     />,
   );
@@ -50,6 +51,8 @@ const show = () =>
 /** Android names the sender by its origin alone. */
 const post = (origin: string, data: string) =>
   mockView.props.onMessage({ nativeEvent: { data, url: isIos ? `${origin}/page` : origin } });
+
+const report = (handler: string, url: string) => mockView.props[handler]({ nativeEvent: { url } });
 
 /** A new document in the view. Gives what runs a script there. */
 function load(address: string) {
@@ -59,8 +62,8 @@ function load(address: string) {
   const run = (script: string) => runInContext(script, page);
   mockView.inject = run;
   run('var window = this, answers = [];');
+  report('onLoadStart', address);
   run(mockView.props.injectedJavaScriptBeforeContentLoaded);
-  mockView.props.onNavigationStateChange({ url: address });
   return run;
 }
 
@@ -98,8 +101,10 @@ test('hears the origin that it shows, and answers the document that asked', asyn
 
 test('reports each address once, and asks the guard about the top frame alone', async () => {
   await show();
-  const { onNavigationStateChange, onLoadProgress, onShouldStartLoadWithRequest, originWhitelist } = mockView.props;
-  for (const url of ['/', '/', '/?closeApp=true', '/?closeApp=true']) onNavigationStateChange({ url: own + url });
+  const { onLoadProgress, onShouldStartLoadWithRequest, originWhitelist } = mockView.props;
+  for (const url of ['/', '/', '/?closeApp=true', '/?closeApp=true']) {
+    for (const handler of ['onLoadStart', 'onLoad']) report(handler, own + url);
+  }
   onLoadProgress({ nativeEvent: { progress: 1, url: `${own}/?closeApp=true` } });
   onLoadProgress({ nativeEvent: { progress: 1, url: `${own}/pushed` } });
   expect(events).toEqual([`${own}/`, `${own}/?closeApp=true`, ...(isIos ? [] : [`${own}/pushed`])]);
@@ -109,6 +114,28 @@ test('reports each address once, and asks the guard about the top frame alone', 
   );
   expect([answers, originWhitelist]).toEqual([[false, false, true], ['*']]);
 });
+
+// Android names a load only once its document is there.
+(isIos ? test : test.skip)('a load that never arrives leaves the page heard', async () => {
+  await show();
+  load(`${own}/`);
+  report('onLoadStart', 'https://foreign.test/download?closeApp=true');
+  post('https://foreign.test', 'embedded');
+  post(own, 'still here');
+  expect([events, messages.map(({ text, address }) => `${address} ${text}`)]).toEqual([
+    [`${own}/`],
+    [`${own}/ still here`],
+  ]);
+});
+
+test.each(['javascript:1', 'content://files/1', 'no address'])(
+  'the source "%s" never reaches the library',
+  async (uri) => {
+    await show(uri);
+    view.current!.reload();
+    expect([mockView.made, events]).toEqual([0, ['unsupported address', 'unsupported address']]);
+  },
+);
 
 test("after its process has ended it reloads only when told, and Android's view is made anew", async () => {
   await show();

@@ -1,9 +1,9 @@
-import { useImperativeHandle, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import WebView, { type WebViewMessageEvent } from 'react-native-webview';
 import { isAndroid } from './os';
 import { markedScript, onlyInDocument, readGreeting } from './pageView/documentMarks';
-import { webOriginOf } from './pageView/scripts';
+import { unsupportedAddress, webOriginOf } from './pageView/scripts';
 import type { PageViewProps } from './pageView/types';
 
 /** A web page inside the app. Fills its parent. */
@@ -23,11 +23,20 @@ export function PageView({
 }: PageViewProps) {
   const view = useRef<WebView<object>>(null);
   const shown = useRef<string | null>(null);
+  /** iOS names a load before it begins, and says nothing if it ends in a download, in another app or in a stop. */
+  const coming = useRef<string | null>(null);
   /** By origin: embedded frames post too, and mustn't speak for the page around them. */
   const marks = useRef(new Map<string, string>());
   const isDead = useRef(false);
   // Android can't use a view again whose process has ended. A new one goes on where that one was.
   const [revival, setRevival] = useState({ count: 0, of: uri, at: uri });
+
+  // Android would load any source unasked, and iOS takes one without a host for a file and raises.
+  const isLoadable = webOriginOf(uri) !== null;
+  const refuse = useEffectEvent(() => onFailure?.(unsupportedAddress));
+  useEffect(() => {
+    if (!isLoadable) refuse();
+  }, [isLoadable]);
 
   useImperativeHandle(ref, () => ({
     goBack: () => view.current?.goBack(),
@@ -35,6 +44,7 @@ export function PageView({
     stopLoading: () => view.current?.stopLoading(),
     injectJavaScript: (script) => view.current?.injectJavaScript(script),
     reload() {
+      if (!isLoadable) return onFailure?.(unsupportedAddress);
       if (!isDead.current) return view.current?.reload();
       isDead.current = false;
       const at = shown.current ?? uri;
@@ -43,16 +53,26 @@ export function PageView({
   }));
 
   const arrive = (address: string) => {
+    if (address === coming.current) coming.current = null;
     if (address === shown.current) return;
     shown.current = address;
     onAddress?.(address);
+  };
+
+  const start = (address: string) => {
+    if (isAndroid) arrive(address);
+    else coming.current = address;
   };
 
   const hear = ({ nativeEvent: { data: text, url } }: WebViewMessageEvent) => {
     const origin = webOriginOf(url);
     if (!origin || typeof text !== 'string') return;
     const greeted = readGreeting(text);
-    if (greeted !== null) return void marks.current.set(origin, greeted);
+    if (greeted !== null) {
+      marks.current.set(origin, greeted);
+      if (coming.current && webOriginOf(coming.current) === origin) arrive(coming.current);
+      return;
+    }
 
     const address = shown.current ?? uri;
     if (origin !== webOriginOf(address)) return;
@@ -64,6 +84,7 @@ export function PageView({
     onMessage?.({ text, origin, address, reply });
   };
 
+  if (!isLoadable) return null;
   return (
     <WebView<object>
       {...fixedSettings}
@@ -77,10 +98,13 @@ export function PageView({
       injectedJavaScript={afterLoad}
       // Only iOS says which frame asks.
       onShouldStartLoadWithRequest={({ url, isTopFrame }) => isTopFrame === false || guard(url)}
-      onNavigationStateChange={({ url }) => arrive(url)}
+      onLoadStart={({ nativeEvent: { url } }) => start(url)}
       onLoadProgress={({ nativeEvent: { progress, url } }) => isAndroid && progress === 1 && arrive(url)}
       onMessage={hear}
-      onLoad={() => onLoadEnd?.()}
+      onLoad={({ nativeEvent: { url } }) => {
+        arrive(url);
+        onLoadEnd?.();
+      }}
       onError={({ nativeEvent: { domain, code, description } }) => onFailure?.({ domain, code, description })}
       onContentProcessDidTerminate={() => onProcessEnd?.()}
       onRenderProcessGone={() => {

@@ -1,4 +1,4 @@
-import { joinScripts, strictly, webOriginOf } from './scripts';
+import { joinScripts, strictly, unsupportedAddress, webOriginOf } from './scripts';
 import type { PageViewProps } from './types';
 
 /** What a page's bootstrap says on its port. */
@@ -46,7 +46,7 @@ export class PageFrame {
 
   open(address: string): void {
     if (isLoadable(address)) this.go(address, this.index + 1);
-    else this.props().onFailure?.({ code: -10, description: 'unsupported address' });
+    else this.props().onFailure?.(unsupportedAddress);
   }
 
   step(by: number): void {

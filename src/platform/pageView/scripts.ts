@@ -1,4 +1,4 @@
-import type { PageScript } from './types';
+import type { PageFailure, PageScript } from './types';
 
 /** Null for whatever is no http or https address. */
 export function webOriginOf(address: string): string | null {
@@ -9,6 +9,8 @@ export function webOriginOf(address: string): string | null {
     return null;
   }
 }
+
+export const unsupportedAddress: PageFailure = { code: -10, description: 'unsupported address' };
 
 /**
  * A page can replace whatever a script calls, and would read the source of a sloppy caller from there, secrets and all.

@@ -45,7 +45,7 @@ export interface PageViewSettings {
 
 export interface PageViewProps extends PageViewSettings {
   ref?: Ref<PageViewHandle>;
-  /** Another address is loaded at once. */
+  /** Another address is loaded at once. One that is not http or https fails. */
   source: { uri: string };
   /** What a screen reader calls it. */
   title?: string;
