@@ -39,6 +39,12 @@ test('toasts stack upwards, go by themselves, and tell it once, whatever took th
   expect(gone).toEqual(['short', 'default', 'long', 'alone']);
 });
 
+test('a flood of toasts leaves the newest five', () => {
+  const { toaster, toast, shown, gone } = testToasts();
+  for (const message of 'abcdefg') toaster.push(toast(message));
+  expect([gone.join(''), shown().join('')]).toEqual(['ab', 'cdefg']);
+});
+
 test('the end of a toast may show the next one, and the last one places them all', () => {
   const { stack, toaster, toast, shown, pass } = testToasts();
   toaster.push(toast('raised', { marginBottom: 90 }));

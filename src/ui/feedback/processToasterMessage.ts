@@ -2,7 +2,8 @@ import { z } from 'zod';
 import { ToastDuration, type Toaster } from './toastStack';
 
 const toastSchema = z.object({
-  message: z.string(),
+  // A longer one would cover the screen.
+  message: z.string().transform((text) => text.slice(0, 300)),
   type: z.enum(['warning', 'default', 'error', 'success']),
   duration: z.literal(Object.values(ToastDuration)).optional(),
   marginBottom: z.number().optional(),

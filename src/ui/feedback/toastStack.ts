@@ -39,6 +39,9 @@ interface Stack {
   marginBottom?: number;
 }
 
+/** The oldest makes way. A web page can push them by the thousand. */
+const MOST_TOASTS = 5;
+
 export function createToastStack(after: After = byTimer) {
   const stack = observable<Stack>({ entries: [] });
   let count = 0;
@@ -56,7 +59,7 @@ export function createToastStack(after: After = byTimer) {
     const key = ++count;
     const expire = () => keep(stack.get().entries.filter((entry) => entry.key !== key));
     const callOff = after(toast.duration || ToastDuration.DEFAULT, expire);
-    replace({ entries: [...below, { key, toast, callOff }], marginBottom: toast.marginBottom });
+    replace({ entries: [...below, { key, toast, callOff }].slice(-MOST_TOASTS), marginBottom: toast.marginBottom });
   };
 
   const toaster: Toaster = {

@@ -28,7 +28,7 @@ export function DAppWebViewTitle({ domain, title }: { domain: string; title?: st
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '50%' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '50%', paddingHorizontal: 6 },
   circle: { width: 24, height: 24, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
   texts: { flexShrink: 1, alignItems: 'center' },
 });

@@ -1,6 +1,6 @@
 import { getNetworkStateAsync } from 'expo-network';
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { settings } from '@/core/settings';
@@ -36,6 +36,7 @@ export function WebViewErrorComponent({
 }: WebViewErrorProps) {
   const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
+  const isShort = useWindowDimensions().height < 640;
   const goBack = useGoBack();
   const [isOnline, setOnline] = useState<boolean>();
   useEffect(() => {
@@ -56,7 +57,12 @@ export function WebViewErrorComponent({
         <>
           <ScrollView contentContainerStyle={styles.middle}>
             {isOnline ? (
-              <LottieAnimView source={errorFace} autoPlay autoPlayIos style={styles.face} />
+              <LottieAnimView
+                source={errorFace}
+                autoPlay
+                autoPlayIos
+                style={isShort ? styles.smallFace : styles.face}
+              />
             ) : (
               <Icon name="offline" size={68} color={theme.iconPrimary} />
             )}
@@ -88,6 +94,7 @@ export function WebViewErrorComponent({
 const styles = StyleSheet.create({
   middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 16 },
   face: { width: 172, height: 172 },
+  smallFace: { width: 96, height: 96 },
   text: { maxWidth: '100%', textAlign: 'center' },
   buttons: { paddingHorizontal: 16, gap: 12 },
 });
