@@ -20,7 +20,20 @@ export function useTypedKeys(onKeyPress: (key: PasscodeKey) => void): Ref<HostIn
   useLayoutEffect(() => {
     const listener = (event: KeyboardEvent) => typed(event);
     window.addEventListener('keydown', listener);
-    return () => window.removeEventListener('keydown', listener);
+    // A web page under the pad keeps the focus, inert or not, and would get the digits.
+    const leaveFrame = () => {
+      const focused = document.activeElement;
+      if (!(focused instanceof HTMLIFrameElement) || !isInFront(pad.current as unknown as Element | null)) return;
+      focused.blur();
+      window.focus();
+    };
+    const leaveFrameSoon = () => setTimeout(leaveFrame);
+    leaveFrame();
+    window.addEventListener('blur', leaveFrameSoon);
+    return () => {
+      window.removeEventListener('keydown', listener);
+      window.removeEventListener('blur', leaveFrameSoon);
+    };
   }, []);
   return pad;
 }
