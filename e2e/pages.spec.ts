@@ -70,12 +70,18 @@ test('links stay, leave or pay, and no other site gets the rights of the first',
   await expectSite(page, 'Test page');
 
   await close(page);
-  await openBrowserScreen(page, { engine: 'quillon-x', safeMode: true });
+  await openBrowserScreen(page, { engine: 'quillon-x', safeMode: true, useToaster: true });
   await followLink(page, 'Foreign site');
   await expectSite(page, 'Foreign site');
-  await expect(answerIn(page, 'Found')).toHaveText('quillon');
+  await expect(answerIn(page, 'Found')).toHaveText('toaster, quillon');
   await followLink(page, 'Transfer link');
   await expect(field(page, 'Amount')).toHaveValue('2');
+
+  // A page that is covered opens nothing. Its toast comes after its link.
+  await siteFrame(page).evaluate(`document.querySelector('a[href^="ton:"]').click();
+    toaster.show({ message: 'Asked again', type: 'default' })`);
+  await expect(page.getByText('Asked again')).toBeAttached();
+  expect(await stack(page)).toEqual(['Home', 'DAppWebView', 'SimpleTransfer']);
 });
 
 test('the back key follows the policy of the page, which closes one screen and no more', async ({ page }) => {
@@ -113,6 +119,8 @@ test('the back key follows the policy of the page, which closes one screen and n
   await page.clock.fastForward('11:00');
   await pressOnSite(page, 'Authenticate');
   await expect(page.getByText('Enter your PIN')).toBeVisible();
+  // Or the page would hear the digits.
+  await expect(page.locator('iframe')).not.toBeFocused();
   await pressEscape(page);
   await expect(answerIn(page, 'quillon-auth')).toHaveText('{"isAuthenticated":false}');
   await pressEscape(page);

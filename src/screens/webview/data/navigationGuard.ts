@@ -7,6 +7,7 @@ import { resolveUrl } from '../../links/open/data/resolveUrl';
 import { useLinkNavigator } from '../../links/open/data/useLinkNavigator';
 import { protectNavigation } from './allowedDomains';
 import { extractDomain } from './domains';
+import { useOpeningGate } from './useOpeningGate';
 
 /** A link of the app's own kinds stands for itself. */
 export type Verdict = 'load' | 'refuse' | 'outside' | ResolvedUrl;
@@ -26,10 +27,11 @@ export function judgeNavigation(target: string, pageUrl: string, isTestnet: bool
 export function useNavigationGuard(pageUrl: string, safeMode?: boolean): (target: string) => boolean {
   const { isTestnet } = useNetwork();
   const openLink = useLinkNavigator(isTestnet, undefined, 'qr', useCurrentAddress().isLedger);
+  const openForPage = useOpeningGate();
   return (target) => {
     const verdict = judgeNavigation(target, pageUrl, isTestnet, safeMode);
-    if (verdict === 'outside') openOutside(target);
-    else if (typeof verdict === 'object') openLink(verdict);
+    if (verdict === 'outside') openForPage(() => openOutside(target));
+    else if (typeof verdict === 'object') openForPage(() => openLink(verdict));
     return verdict === 'load';
   };
 }

@@ -13,6 +13,7 @@ import { useSupport } from '../../settings/support/data/useSupport';
 import type { HostState } from './hostState';
 import { useUpdateLocalStorageStatus } from './localStorageStatus';
 import type { PageHost } from './messages/pageHost';
+import { useOpeningGate } from './useOpeningGate';
 
 /** Joins a view to its screen and to the app. */
 export function usePageHost(sourceUrl: string, props: WebViewProps & { refId?: string }, state: HostState): PageHost {
@@ -37,6 +38,7 @@ export function usePageHost(sourceUrl: string, props: WebViewProps & { refId?: s
     dispatchNavigationOptions: state.options.dispatch,
     setLoaded: () => state.view.dispatch({ loaded: true }),
     close: () => closeOnce(props.onClose),
+    openForPage: useOpeningGate(),
     onEnroll: props.onEnroll,
     setSubscribed: () => props.refId && markHidden(props.refId),
     updateLocalStorageStatus: useUpdateLocalStorageStatus(),

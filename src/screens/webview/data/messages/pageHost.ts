@@ -26,6 +26,8 @@ export interface PageHost {
   setLoaded(): void;
   /** Leaves the screen, once. */
   close(): void;
+  /** Runs `open` only if the page may put something in front of the user now. */
+  openForPage(open: () => unknown): void;
   onEnroll?(payload?: string): void;
   /** Hides the banner that led to the page. */
   setSubscribed(): void;

@@ -72,6 +72,7 @@ function makeHost(changes: Partial<PageHost> = {}): PageHost {
     dispatchNavigationOptions: note('options'),
     setLoaded: note('loaded'),
     close: note('close'),
+    openForPage: (open: () => void) => open(),
     onEnroll: note('enroll'),
     setSubscribed: note('subscribed'),
     updateLocalStorageStatus: note('storage'),
