@@ -7,7 +7,7 @@ import { fillDevice } from './support/device';
 import { received } from './support/ledger';
 import { everythingStored } from './support/leftovers';
 import { expect, test } from './support/localnet';
-import { answerIn, followLink, pressOnSite, site } from './support/pages';
+import { answerIn, followLink, pressOnSite, site, siteFrame } from './support/pages';
 import { button, press, stack } from './support/screen';
 import { confirmPayment } from './support/send';
 import { visibleText } from './support/settings';
@@ -85,6 +85,22 @@ test("a page's transfer is paid once, and another site has nothing of its connec
   await expectScreens(page, 'DAppWebView');
   await expect(answer).toHaveText(/^\{"result":"te6[^"]+","id":"2"\}$/);
   await expect.poll(payments).toEqual([toNano('1')]);
+
+  // Once it has disconnected, its own address is asked what it is called.
+  await page.route(`${appOrigin('page')}/`, (route) =>
+    route.fulfill({
+      json: { name: 'Your bank', url: '', iconUrl: '' },
+      headers: { 'Access-Control-Allow-Origin': '*' },
+    }),
+  );
+  await siteFrame(page).evaluate(`{
+    const { messages: [message] } = transfer();
+    request('sendTransaction', { messages: [message, message] });
+    tonconnect().disconnect();
+  }`);
+  await expect(page.getByText(`Your bank${new URL(appOrigin('page')).host}`)).toBeVisible();
+  await press(page, 'Back');
+  await connect(page);
 
   await followLink(page, 'Foreign site');
   await expect(answer).toHaveText('');

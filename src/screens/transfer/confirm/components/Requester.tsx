@@ -11,14 +11,10 @@ import { useConnectApp } from '../../../tonconnect/data/connectedApps';
 
 /** The web app that asks, as the order names it. */
 export function Requester({ app }: { app: OrderApp }) {
-  const theme = useTheme();
   return (
     <View style={styles.block}>
       <Title text={t('transfer.requestsToSign', { app: app.title })} />
-      <View style={styles.line}>
-        <Icon name="browser" size={16} color={theme.textSecondary} />
-        <Subtitle text={app.domain} />
-      </View>
+      <Domain text={app.domain} />
     </View>
   );
 }
@@ -26,7 +22,7 @@ export function Requester({ app }: { app: OrderApp }) {
 /** The same with a picture: as the catalogue or its own manifest describe it, if one of them does. */
 export function RequesterWithIcon({ app }: { app: OrderApp }) {
   const data = useAppData(app.url);
-  // A connected app has shown its manifest. It chose its own name, so its domain stays in sight.
+  // A connected app has shown its manifest already.
   const connected = useConnectApp()(app.url);
   const manifest = useAppManifest(connected ? '' : app.url);
   const name = data?.title ?? manifest?.name;
@@ -39,9 +35,21 @@ export function RequesterWithIcon({ app }: { app: OrderApp }) {
       ) : (
         <View style={styles.block}>
           <Title text={t('products.transactionRequest.title')} />
-          <Subtitle text={name} />
+          <Subtitle text={name} numberOfLines={2} />
+          <Domain text={app.domain} />
         </View>
       )}
+    </View>
+  );
+}
+
+/** Always in sight: an app chooses its own name. */
+function Domain({ text }: { text: string }) {
+  const theme = useTheme();
+  return (
+    <View style={styles.line}>
+      <Icon name="browser" size={16} color={theme.textSecondary} />
+      <Subtitle text={text} />
     </View>
   );
 }
@@ -55,9 +63,13 @@ function Title({ text }: { text: string }) {
   );
 }
 
-function Subtitle({ text }: { text: string }) {
+function Subtitle({ text, numberOfLines }: { text: string; numberOfLines?: number }) {
   const theme = useTheme();
-  return <Text style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}>{text}</Text>;
+  return (
+    <Text numberOfLines={numberOfLines} style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}>
+      {text}
+    </Text>
+  );
 }
 
 const styles = StyleSheet.create({
