@@ -5,6 +5,7 @@ import { enterPasscode, fillDevice } from './support/device';
 import { received } from './support/ledger';
 import { expect, test } from './support/localnet';
 import { answerIn, pressOnSite } from './support/pages';
+import { phrase } from './support/phrase';
 import { button, press, stack } from './support/screen';
 import { confirmPayment } from './support/send';
 import { close } from './support/settings';
@@ -13,7 +14,7 @@ import { approve } from './support/webApp';
 test('a page with a domain key gets a configuration, a signature and a payment', async ({ openPage, localnet }) => {
   test.setTimeout(180_000);
   await localnet.control.pace({ ms: 300 });
-  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
+  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }, { phrase }] });
   const page = await openPage('app');
   await expect(button(page, 'Receive')).toBeVisible();
   await page.evaluate(() => testHook.open('DevDAppWebView'));
@@ -43,8 +44,29 @@ test('a page with a domain key gets a configuration, a signature and a payment',
   await expectAnswer('{"ok":true}');
 
   await pressOnSite(page, 'Transfer');
+  await expect(button(page, 'Continue')).toBeVisible();
+  await page.evaluate(() => testHook.selectWallet(1));
+  await expectAnswer('{"state":"rejected","result":null}');
+  await page.evaluate(() => testHook.selectWallet(0));
+
+  await pressOnSite(page, 'Transfer');
   await press(page, 'Continue');
   await confirmPayment(page);
   await expectAnswer('"state":"sent"');
   await expect.poll(() => received(localnet, people.alice.wallet.address, 'From the test page')).toEqual([toNano('1')]);
+
+  // Whoever backs out too late stands before the filled send screen, and can't see what the page has heard.
+  await localnet.control.pace({ ms: 0 });
+  await pressOnSite(page, 'Transfer');
+  await press(page, 'Continue');
+  const posted = page.waitForResponse(/\/send$/);
+  await confirmPayment(page);
+  await posted;
+  await press(page, 'Back');
+  await expect(button(page, 'Continue')).toBeVisible();
+  await localnet.control.pace({ ms: 300 });
+  await expect(page.getByText('Your transfer went through')).toBeVisible({ timeout: 30_000 });
+  await press(page, 'OK');
+  await close(page);
+  await expectAnswer('"state":"sent"');
 });

@@ -57,6 +57,8 @@ export interface TransferParams {
   onSigned?: (message: Cell) => void;
   /** How many screens to close after a success. Without it the stack returns to its root. */
   back?: number;
+  /** Whoever goes back finds the filled send screen, and nothing of the caller. */
+  isOverForm?: boolean;
   useGasless?: boolean;
   source?: { type: 'tonconnect'; returnStrategy?: string | null };
 }

@@ -10,7 +10,7 @@ import { showAlert } from '@/ui/feedback/showAlert';
 import { announceOutcome, announceRefusedSigning } from './announceOutcome';
 
 /** Whoever has asked for the payment. */
-export type Caller = Pick<TransferParams, 'callback' | 'onSigned'>;
+export type Caller = Pick<TransferParams, 'callback' | 'onSigned' | 'isOverForm'>;
 
 interface PaymentScreen {
   /** Goes on to where a transfer that is on its way leads. */
@@ -31,7 +31,7 @@ interface Posting extends Omit<PostRequest, 'onTaken'> {
  * One opening of a screen that pays, whoever signs, up to the one answer that its caller gets. It outlasts the screen: once
  * a transfer is posted, only the chain decides on that answer.
  */
-export function createPayment({ callback, onSigned }: Caller, screen: PaymentScreen) {
+export function createPayment({ callback, onSigned, isOverForm }: Caller, screen: PaymentScreen) {
   const closing = new AbortController();
   const { signal } = closing;
   const answer = settleOnce(callback);
@@ -99,7 +99,7 @@ export function createPayment({ callback, onSigned }: Caller, screen: PaymentScr
         isOver = true;
         // Leaving may send the app to the background: this has to be read first.
         announceOutcome(outcome, transfer, [{ text: t('common.ok'), onPress: leave }]);
-      } else if (isDismissed && !callback) {
+      } else if (isDismissed && (isOverForm || !callback)) {
         // He may think it cancelled, and stand before the filled send screen.
         showAlert(t('transfer.outcome.wentThrough'));
       }

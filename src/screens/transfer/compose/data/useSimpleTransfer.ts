@@ -4,6 +4,7 @@ import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import type { SimpleTransferParams } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
 import { type KnownWallet, useKnownWallets } from '@/sync/parties/knownWallets';
 import { usePrice } from '@/sync/prices/prices';
 import { useGaslessConfig } from '@/sync/transfers/gasless';
@@ -47,6 +48,12 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
   const [commentString, setComment] = useState(params.comment ?? '');
   const [caller] = useState(() => callerAnswer(params.callback));
   useEffect(() => caller.leave, [caller]);
+  // A link may select another wallet under the screen. The caller has asked this one.
+  const [asked] = useState(account.addressString);
+  const isVoid = !!params.callback && asked !== account.addressString;
+  useEffect(() => {
+    if (isVoid) closeWhenOnTop(navigation.base);
+  }, [isVoid, navigation]);
 
   const knownWallets = useKnownWallets(isTestnet);
   const nuvelaTargets = useNuvelaAccountTargets(account.address);
@@ -88,6 +95,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
       text: commentString,
       callback,
       back: params.back ? params.back + 1 : undefined,
+      isOverForm: true,
       useGasless: isGasless,
     });
   };
