@@ -16,6 +16,8 @@ export type TonConnectAuthParams =
       protocolVersion: number;
       request: ConnectRequest;
       manifest: AppManifest;
+      /** Runs before anybody hears of a success. While it raises, there is none. */
+      store?: (replyItems: ConnectItemReply[]) => void;
       callback: (result: TonConnectAuthResult) => void;
     };
 

@@ -197,6 +197,16 @@ describe("a page's request", () => {
     return { approval, outcomes };
   }
 
+  it('is not called connected while its connection cannot be stored', async () => {
+    const callback = vi.fn();
+    const store = vi.fn().mockImplementationOnce(raise);
+    const approval = await open({ type: 'callback', protocolVersion: 2, request, manifest, store, callback });
+    await approval.approve(account);
+    expect([approval.state.get().type, toasts, callback.mock.calls]).toEqual(['initing', [UNKNOWN], []]);
+    await approval.approve(account);
+    expect([approval.state.get().type, callback.mock.calls]).toMatchObject(['authorized', [[{ ok: true }]]]);
+  });
+
   it('gets its items in order, once, with nothing fetched or stored', async () => {
     const { approval, outcomes } = await openForPage('solana_proof', 'ton_addr');
     await approval.approve(account);

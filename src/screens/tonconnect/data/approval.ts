@@ -86,6 +86,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     const replyItems = replyItemsFor(asked, account, keys.keyPair, isTestnet);
     const { clientSessionId, name, url, app, request } = asked;
     if (!clientSessionId) {
+      if (params.type === 'callback') params.store?.(replyItems);
       tellPage?.({ ok: true, replyItems });
       return true;
     }

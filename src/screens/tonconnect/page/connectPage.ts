@@ -43,16 +43,24 @@ export async function connectPage(
     }
     if (!context.mayAsk()) return denied;
 
-    const result = await new Promise<TonConnectAuthResult>((callback) =>
-      navigation.navigateConnectAuth({ type: 'callback', protocolVersion, request, manifest, callback }),
-    );
-    if (!result.ok) return result.event ?? denied;
     const { name, url, iconUrl } = manifest;
-    saveAppConnection({
-      address: addressOf(wallet),
-      app: { name, url, iconUrl, autoConnectDisabled: false, manifestUrl },
-      connections: [{ type: TonConnectBridgeType.Injected, replyItems: result.replyItems }],
-    });
+    const app = { name, url, iconUrl, autoConnectDisabled: false, manifestUrl };
+    let storeFault: unknown;
+    const store = (replyItems: ConnectItemReply[]) => {
+      try {
+        const connections = [{ type: TonConnectBridgeType.Injected, replyItems }];
+        saveAppConnection({ address: addressOf(wallet), app, connections });
+      } catch (error) {
+        storeFault = error;
+        throw error;
+      }
+    };
+    const result = await new Promise<TonConnectAuthResult>((callback) =>
+      navigation.navigateConnectAuth({ type: 'callback', protocolVersion, request, manifest, store, callback }),
+    );
+    // The user was willing: the page mustn't hear that he declined.
+    if (!result.ok && storeFault) throw storeFault;
+    if (!result.ok) return result.event ?? denied;
     return connected(result.replyItems, context);
   } catch (error) {
     captureError(error, 'useDAppBridge:connect', { endpoint });

@@ -1,5 +1,6 @@
 import { createContext, runInContext } from 'node:vm';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { storagePersistence } from '@/core/stores/storage';
 import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { queryClient } from '@/sync/cache/queryClient';
 import { beginCell } from '@/ton/cell/Builder';
@@ -90,6 +91,7 @@ test('a page connects, is restored by a later one, sends, signs and disconnects'
   const connecting = page.connect(2, connectRequest);
   const approval = await nextScreen();
   expect(approval).toMatchObject({ type: 'callback', manifest });
+  approval.store(replyItems);
   approval.callback({ ok: true, replyItems });
   const event = { event: 'connect', payload: { items: replyItems, device } };
   expect(await connecting).toEqual({ ...event, id: 7 });
@@ -133,6 +135,16 @@ test('why a page is not connected', async () => {
     (await nextScreen()).callback({ ok: false, event });
     expect(await connecting).toEqual(connectError(300, event?.payload.message ?? 'User denied the connection'));
   }
+
+  const unstored = page.connect(2, connectRequest);
+  const approval = await nextScreen();
+  const full = vi.spyOn(storagePersistence, 'set').mockImplementation(() => {
+    throw new Error('Full');
+  });
+  expect(() => approval.store(replyItems)).toThrow('Full');
+  full.mockRestore();
+  approval.callback({ ok: false });
+  expect(await unstored).toEqual(connectError(0, 'Full'));
   expect(appsOf(`${mine}`)).toEqual({});
 
   connectApp();
