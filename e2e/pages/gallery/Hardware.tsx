@@ -1,8 +1,8 @@
-import { AccountButton } from '@/screens/ledger/components/AccountButton';
-import { BleDevice } from '@/screens/ledger/components/BleDevice';
-import { LedgerAccountsList } from '@/screens/ledger/components/LedgerAccountsList';
-import { LedgerHint } from '@/screens/ledger/components/LedgerHint';
-import { PermissionsView } from '@/screens/ledger/components/PermissionsView';
+import { AccountButton } from '@/screens/ledger/connect/components/AccountButton';
+import { BleDevice } from '@/screens/ledger/connect/components/BleDevice';
+import { LedgerAccountsList } from '@/screens/ledger/connect/components/LedgerAccountsList';
+import { LedgerHint } from '@/screens/ledger/connect/components/LedgerHint';
+import { PermissionsView } from '@/screens/ledger/connect/components/PermissionsView';
 import { CircularProgress } from '@/ui/components/CircularProgress';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';

@@ -1,6 +1,5 @@
 import { type Atom, atom, useAtomValue } from 'jotai';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { useSolanaSelectedAccount } from '@/core/appState/currentAddress';
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
 import type { Address } from '@/ton/address';
@@ -72,12 +71,4 @@ export function useRegisterPending(address?: string) {
   const network = useNetwork();
   const selected = useSelectedAccount()?.addressString;
   return (record: PendingTransaction) => pendingTransactionsState.register(address ?? selected ?? '', network, record);
-}
-
-/** For the selected account unless an address is given. */
-export function useRegisterPendingSolana(address?: string) {
-  const network = useNetwork();
-  const selected = useSolanaSelectedAccount();
-  return (record: PendingSolanaTransaction) =>
-    pendingSolanaTransactionsState.register(address ?? selected ?? '', network, record);
 }

@@ -7,8 +7,8 @@ import { internal } from '@/ton/tlb/message';
 import { loadStateInit } from '@/ton/tlb/stateInit';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 import type { WalletState } from '@/ton/wallets/walletState';
-import { type BuiltTransfer, externalMessage, SendMode } from '../../transfer/data/buildTransfer';
-import { estimateFees } from '../../transfer/data/estimateFees';
+import { type BuiltTransfer, externalMessage, SendMode } from '../../../transfer/data/buildTransfer';
+import { estimateFees } from '../../../transfer/data/estimateFees';
 
 /**
  * The transfer as the device writes it, around the `body` that it has signed. Without one it serves an estimate. Raises

@@ -9,11 +9,11 @@ import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
 import { JETTON_TRANSFER } from '@/ton/contracts/jettonTransfer';
 import { storeStateInit } from '@/ton/tlb/stateInit';
-import { fetchFrom } from '../../../../e2e/support/fetchFrom';
-import { dollarWallet } from '../../../../e2e/support/ledger';
-import { hardwareAccounts } from '../../../../localnet/hardware/models';
-import { people } from '../../../../localnet/people';
-import { type Localnet, startLocalnet } from '../../../../localnet/start';
+import { fetchFrom } from '../../../../../e2e/support/fetchFrom';
+import { dollarWallet } from '../../../../../e2e/support/ledger';
+import { hardwareAccounts } from '../../../../../localnet/hardware/models';
+import { people } from '../../../../../localnet/people';
+import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { pendingRecordOf } from './pendingRecord';
 import { type PreparedTransfer, prepareTransfer } from './prepareTransfer';
 

@@ -4,7 +4,7 @@ import type { BleDescriptor } from '@/platform/ledgerLink.types';
 import { Press } from '@/ui/components/Press';
 import { useAction } from '@/ui/components/useAction';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import picture from '../../../../assets/devices/hardwareWallet.webp';
+import picture from '../../../../../assets/devices/hardwareWallet.webp';
 import { RowEnd } from './RowEnd';
 
 interface BleDeviceProps {

@@ -13,11 +13,11 @@ import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { mainnet, openPaymentRig, type PaymentRig, personOf } from '../../../../e2e/support/paymentRig';
-import { TestDevice } from '../../../../localnet/hardware/device';
-import { hardwareAccounts, models } from '../../../../localnet/hardware/models';
-import { estimateFees } from '../../transfer/data/estimateFees';
-import { fetchWalletState } from '../../transfer/data/fetchSeqno';
+import { mainnet, openPaymentRig, type PaymentRig, personOf } from '../../../../../e2e/support/paymentRig';
+import { TestDevice } from '../../../../../localnet/hardware/device';
+import { hardwareAccounts, models } from '../../../../../localnet/hardware/models';
+import { estimateFees } from '../../../transfer/data/estimateFees';
+import { fetchWalletState } from '../../../transfer/data/fetchSeqno';
 import { buildLedgerTransfer, keepingExtraCurrency } from './buildLedgerTransfer';
 
 // The client, through the test device, onto the wallet's real contract. The first transfer deploys it.

@@ -11,13 +11,13 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { ConfirmationFrame } from '../transfer/confirm/components/ConfirmationFrame';
-import { TransferSingleView } from '../transfer/confirm/components/TransferSingleView';
-import { TransferSkeleton } from '../transfer/confirm/components/TransferSkeleton';
-import { callsContract, operationOf, shownTarget } from '../transfer/confirm/data/summary';
+import { ConfirmationFrame } from '../../transfer/confirm/components/ConfirmationFrame';
+import { TransferSingleView } from '../../transfer/confirm/components/TransferSingleView';
+import { TransferSkeleton } from '../../transfer/confirm/components/TransferSkeleton';
+import { callsContract, operationOf, shownTarget } from '../../transfer/confirm/data/summary';
+import { useLedgerTransport } from '../data/useLedgerTransport';
 import type { PreparedTransfer } from './data/prepareTransfer';
 import { createSigning, type Signing } from './data/signAndSend';
-import { useLedgerTransport } from './data/useLedgerTransport';
 import { usePreparedTransfer } from './data/usePreparedTransfer';
 
 /** Where every order of a hardware wallet is seen before the device is asked, whoever wants it. */

@@ -8,10 +8,10 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { HeaderSyncStatus } from '../home/components/header/HeaderSyncStatus';
+import { HeaderSyncStatus } from '../../home/components/header/HeaderSyncStatus';
+import { useLedgerTransport } from '../data/useLedgerTransport';
+import { useScreenAccount } from '../data/useScreenAccount';
 import { SignDataForm } from './components/SignDataForm';
-import { useLedgerTransport } from './data/useLedgerTransport';
-import { useScreenAccount } from './data/useScreenAccount';
 
 /** Has the device sign application data. What only developers read stays in English. */
 export const LedgerSignDataFragment = fragment(LedgerSignDataScreen);

@@ -10,12 +10,12 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { equalBytes } from '@/ton/bytes';
 import { useAction } from '@/ui/components/useAction';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { useLedgerTransport } from '../data/useLedgerTransport';
 import type { AccountEntry } from './components/AccountButton';
 import { LedgerAccountsList } from './components/LedgerAccountsList';
 import { LedgerHint } from './components/LedgerHint';
 import { StepHeader } from './components/StepHeader';
 import { useDeviceAccounts } from './data/useDeviceAccounts';
-import { useLedgerTransport } from './data/useLedgerTransport';
 import { useOnRemoval } from './data/useOnRemoval';
 
 /** Offers the first accounts of the connected device, and adds the one that the user confirms on it. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { LedgerOrderPayload } from '@/ledger/payload';
-import { lackOfCoins } from '../../transfer/confirm/data/objections';
+import { lackOfCoins } from '../../../transfer/confirm/data/objections';
 import { bounceFlag } from './transferRules';
 
 test.each([

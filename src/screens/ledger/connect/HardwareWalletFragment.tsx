@@ -13,13 +13,13 @@ import { useAction } from '@/ui/components/useAction';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { openWithInApp } from '../links/open/data/openWithInApp';
-import { Heading } from '../onboarding/components/Heading';
+import { openWithInApp } from '../../links/open/data/openWithInApp';
+import { Heading } from '../../onboarding/components/Heading';
+import { devicesOf } from '../data/bleSearch';
+import { useLedgerTransport } from '../data/useLedgerTransport';
 import { BottomButtons } from './components/BottomButtons';
 import { LedgerPicture } from './components/LedgerPicture';
 import { StepHeader } from './components/StepHeader';
-import { devicesOf } from './data/bleSearch';
-import { useLedgerTransport } from './data/useLedgerTransport';
 import { useOnRemoval } from './data/useOnRemoval';
 
 /** Starts the search for a device, by cable or by Bluetooth. */

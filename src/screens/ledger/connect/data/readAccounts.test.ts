@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { createLedgerClient } from '@/ledger/createLedgerClient';
-import { TestDevice } from '../../../../localnet/hardware/device';
-import { hardwareAccounts, models } from '../../../../localnet/hardware/models';
+import { TestDevice } from '../../../../../localnet/hardware/device';
+import { hardwareAccounts, models } from '../../../../../localnet/hardware/models';
 import { type AccountsReading, readAccounts } from './readAccounts';
 
 /** `meanwhile` hears each command and each pause. */

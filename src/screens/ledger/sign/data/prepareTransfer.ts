@@ -10,12 +10,12 @@ import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import { parseAddress } from '@/ton/address';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
-import type { LoadedOrderMessage } from '../../transfer/confirm/data/loadedTransfer';
-import { hidesTokens, invalidTransaction, LoadRefusal } from '../../transfer/confirm/data/loadTransfer';
-import { fetchRestriction, readMessages } from '../../transfer/confirm/data/readMessages';
-import { isTooLarge } from '../../transfer/data/buildTransfer';
-import { estimateFees } from '../../transfer/data/estimateFees';
-import { fetchWalletState } from '../../transfer/data/fetchSeqno';
+import type { LoadedOrderMessage } from '../../../transfer/confirm/data/loadedTransfer';
+import { hidesTokens, invalidTransaction, LoadRefusal } from '../../../transfer/confirm/data/loadTransfer';
+import { fetchRestriction, readMessages } from '../../../transfer/confirm/data/readMessages';
+import { isTooLarge } from '../../../transfer/data/buildTransfer';
+import { estimateFees } from '../../../transfer/data/estimateFees';
+import { fetchWalletState } from '../../../transfer/data/fetchSeqno';
 import { buildLedgerTransfer } from './buildLedgerTransfer';
 import { draftOf } from './transferRules';
 

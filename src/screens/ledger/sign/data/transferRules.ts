@@ -2,7 +2,7 @@ import type { LedgerTransfer } from '@/ledger/LedgerClient.types';
 import type { LedgerOrder } from '@/navigation/params/transfer';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import type { Address } from '@/ton/address';
-import { SendMode, transferTimeout } from '../../transfer/data/buildTransfer';
+import { SendMode, transferTimeout } from '../../../transfer/data/buildTransfer';
 
 /** What the device is asked to sign, but for the bounce flag, which changes no fee. */
 export const draftOf = (

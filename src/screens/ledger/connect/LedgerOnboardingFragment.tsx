@@ -6,7 +6,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { Heading } from '../onboarding/components/Heading';
+import { Heading } from '../../onboarding/components/Heading';
 import { LedgerPicture } from './components/LedgerPicture';
 
 /** Tells a user without any wallet why one is made before his device is connected. */

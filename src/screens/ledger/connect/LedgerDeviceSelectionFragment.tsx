@@ -10,14 +10,14 @@ import { afterNextFrame } from '@/platform/afterNextFrame';
 import type { BleDescriptor } from '@/platform/ledgerLink.types';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ToastDuration } from '@/ui/feedback/toastStack';
+import { devicesOf } from '../data/bleSearch';
+import { showBluetoothError } from '../data/bluetoothUser';
+import { ledgerPort } from '../data/ledgerPort';
+import { useLedgerTransport } from '../data/useLedgerTransport';
 import { BleDevice } from './components/BleDevice';
 import { BottomButtons } from './components/BottomButtons';
 import { PermissionsView } from './components/PermissionsView';
 import { StepHeader } from './components/StepHeader';
-import { devicesOf } from './data/bleSearch';
-import { showBluetoothError } from './data/bluetoothUser';
-import { ledgerPort } from './data/ledgerPort';
-import { useLedgerTransport } from './data/useLedgerTransport';
 import { useOnRemoval } from './data/useOnRemoval';
 
 /** Lists what the Bluetooth search finds, and connects the device that the user picks. */

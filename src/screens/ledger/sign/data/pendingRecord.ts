@@ -1,6 +1,6 @@
 import type { RecordDraft } from '@/sync/transfers/createOpenTransfers';
-import { callsContract, decimalsOf } from '../../transfer/confirm/data/summary';
-import { ledgerOrderToPendingTransactionBody } from '../../transfer/data/ledgerOrderToPendingTransactionBody';
+import { callsContract, decimalsOf } from '../../../transfer/confirm/data/summary';
+import { ledgerOrderToPendingTransactionBody } from '../../../transfer/data/ledgerOrderToPendingTransactionBody';
 import type { PreparedTransfer } from './prepareTransfer';
 
 /** What history shows of a transfer until the chain has it. `balance` is what the wallet held when it signed. */

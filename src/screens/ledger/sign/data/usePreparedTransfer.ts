@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useConfig } from '@/sync/chain/chainConfig';
-import { LoadRefusal } from '../../transfer/confirm/data/loadTransfer';
+import { LoadRefusal } from '../../../transfer/confirm/data/loadTransfer';
 import { type LedgerTransferRequest, type PreparedTransfer, prepareTransfer } from './prepareTransfer';
 import type { Signing } from './signAndSend';
 

@@ -3,7 +3,7 @@ import { t } from '@/i18n/t';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { obtainBluetoothPermissions, openSettings } from '../../links/scan/data/permissions';
+import { obtainBluetoothPermissions, openSettings } from '../../../links/scan/data/permissions';
 
 async function givePermissions(): Promise<void> {
   if (!(await obtainBluetoothPermissions())) await openSettings();

@@ -6,8 +6,8 @@ import { useAccountsLite } from '@/sync/chain/accountLite';
 import { parseAddress } from '@/ton/address';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useLedgerTransport } from '../../data/useLedgerTransport';
 import type { DeviceAccount } from '../data/readAccounts';
-import { useLedgerTransport } from '../data/useLedgerTransport';
 import { AccountButton, type AccountEntry } from './AccountButton';
 
 interface LedgerAccountsListProps {

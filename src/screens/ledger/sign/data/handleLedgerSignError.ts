@@ -5,7 +5,7 @@ import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { checkLedgerTonAppVersion, isLedgerTonAppReady, type Polling } from '@/ledger/tonApp';
 import type { TransferCallback } from '@/navigation/params/transfer';
 import { showAlert } from '@/ui/feedback/showAlert';
-import type { LedgerTransport } from './useLedgerTransport';
+import type { LedgerTransport } from '../../data/useLedgerTransport';
 
 export interface SignFailure extends Polling {
   error: unknown;
