@@ -19,6 +19,9 @@ const noPictures = {
   load: { filter: { id: /^\0picture$/ }, handler: () => 'export default 1' },
 };
 
+/** It only ends what hangs: key derivation and the local network are slow on a busy machine. */
+const testTimeout = 30_000;
+
 export default defineConfig({
   test: {
     projects: [
@@ -28,6 +31,7 @@ export default defineConfig({
         test: {
           name: 'pure',
           setupFiles: 'vitest.setup.ts',
+          testTimeout,
           include: ['{src,localnet,scripts,e2e}/**/*.test.ts'],
           isolate: false,
         },
@@ -50,6 +54,7 @@ export default defineConfig({
         test: {
           name: 'ui',
           setupFiles: 'vitest.setup.ts',
+          testTimeout,
           include: ['src/**/*.test.tsx'],
           environment: 'happy-dom',
           deps: {
