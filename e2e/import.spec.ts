@@ -5,7 +5,7 @@ import { samplePhrase } from '../localnet/sample';
 import { choosePasscode, fillDevice } from './support/device';
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
-import { press, stack } from './support/screen';
+import { button, press, stack } from './support/screen';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
@@ -56,6 +56,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
       await choosePasscode(page, '1234');
       await press(page, 'Later');
       await press(page, 'Setup later');
+      await button(page, 'Savings').first().click();
       await expect(page.getByText(/^12\.50? REZA$/)).toBeVisible();
     });
   });

@@ -4,8 +4,12 @@ export const button = (page: Page, name: string | RegExp) => page.getByRole('but
 
 export const press = (page: Page, name: string): Promise<void> => button(page, name).click();
 
+/** The page "app" is loaded before it starts: it waits for its texts and the device key. */
+export const appStarted = (page: Page) => page.waitForFunction(() => 'testHook' in window);
+
 /** Names of the screens that lie on each other in the page "app", the lowest first. */
-export const stack = (page: Page): Promise<string[]> => page.evaluate(() => testHook.stack());
+export const stack = (page: Page): Promise<string[]> =>
+  appStarted(page).then(() => page.evaluate(() => testHook.stack()));
 
 /** On the page "gallery". */
 export async function openSection(page: Page, name: string): Promise<void> {

@@ -1,4 +1,5 @@
 import { test as base, type Page, type TestInfo } from '@playwright/test';
+import { appStarted } from './screen';
 
 export const expect = base.expect;
 
@@ -39,8 +40,11 @@ async function useOpen(page: Page, use: (open: Open) => Promise<void>, info: Tes
 
 const pagesWith =
   (open: Open): Fixtures['openPage'] =>
-  (name, options) =>
-    open(`${process.env.PAGES_URL}/${name}`, options);
+  async (name, options) => {
+    const page = await open(`${process.env.PAGES_URL}/${name}`, options);
+    if (name === 'app') await appStarted(page);
+    return page;
+  };
 
 export const test = base.extend<Fixtures>({
   open: ({ page }, use, info) => useOpen(page, use, info),
