@@ -136,6 +136,7 @@ test('a wallet without REZA sends all its dollars, and has to wait with the next
   // Before the start: no block names the owner of a token that comes without a notification.
   await fund();
   await openPage('app');
+  await button(page, 'Savings').first().click();
   await dollarsShow();
   await composePayment(page, { to: 'boris.ton', asset: USDT, amount: 'Max' });
   const amount = parseUnits(/[\d.]+/.exec(await shown(page, /^-[\d.]+\sUSDT/).innerText())![0], 6);
