@@ -19,10 +19,10 @@ try {
   const pictures: string[] = [];
   for (const colorScheme of ['light', 'dark'] as const) {
     const page = await browser.newPage({ viewport: phone, deviceScaleFactor: 2, colorScheme });
-    await rememberWallets(page, [address]);
+    await rememberWallets(page, [address], sampleWallets.v5R1.keys.publicKey);
     await page.goto(served.url, { timeout: 0 });
     await page
-      .getByText(/^1 988/)
+      .getByText(/^2 413/)
       .first()
       .waitFor();
     await page

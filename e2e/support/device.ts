@@ -50,12 +50,15 @@ export async function fillDevice(
  * The quick way to a device whose set-up is done, for those who need no keys: the secrets of these wallets can't be opened.
  * A reload finds what the app has changed since.
  */
-export async function rememberWallets(page: Page, addresses: readonly string[]): Promise<void> {
-  await page.addInitScript((values) => {
-    if (localStorage.getItem('isFilled')) return;
-    localStorage.setItem('isFilled', 'true');
-    for (const [key, value] of Object.entries(values)) localStorage.setItem(`quillon/default/${key}`, `${value}`);
-  }, rememberedWallets(addresses));
+export async function rememberWallets(page: Page, addresses: readonly string[], publicKey?: Uint8Array): Promise<void> {
+  await page.addInitScript(
+    (values) => {
+      if (localStorage.getItem('isFilled')) return;
+      localStorage.setItem('isFilled', 'true');
+      for (const [key, value] of Object.entries(values)) localStorage.setItem(`quillon/default/${key}`, `${value}`);
+    },
+    rememberedWallets(addresses, publicKey),
+  );
 }
 
 /** What the app keeps under a key. */
