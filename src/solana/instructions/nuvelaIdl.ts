@@ -1,3 +1,5 @@
+import { nuvelaRecords, seed } from './nuvelaRecords';
+
 type Primitive = 'u8' | 'u32' | 'u64' | 'i32' | 'i64' | 'bool' | 'pubkey';
 
 export type IdlType = Primitive | { bytes: number } | { defined: 'updateCardData' | 'updateCardDataV2' };
@@ -23,7 +25,6 @@ const instruction = (name: string, discriminator: number[], accounts: string, ar
   args,
 });
 
-const seed = { bytes: 32 };
 const seeds = { rootSeed: seed, cardSeed: seed };
 const cardData = {
   seqno: 'u32',
@@ -35,11 +36,9 @@ const cardData = {
   timestamp: 'i64',
 } as const;
 
-/**
- * The interface of the card service's Solana program, as far as it takes to read an instruction: the app builds none, and
- * reads neither the program's accounts nor its events. The program's address is a build setting.
- */
+/** The interface of the card service's Solana program. Its address is a build setting. */
 export const nuvelaIdl = {
+  ...nuvelaRecords,
   types: { updateCardData: cardData, updateCardDataV2: { ...cardData, isMultisigWithdrawalA: 'bool' } },
   instructions: [
     instruction(

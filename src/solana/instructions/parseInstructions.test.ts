@@ -136,6 +136,17 @@ test('knows all instructions of the card program by the hash of their name', () 
 });
 
 test.each([
+  ['account', nuvelaIdl.accounts],
+  ['event', nuvelaIdl.events],
+])('knows each %s by the hash of its name', (kind, all) => {
+  for (const [name, discriminator] of Object.entries(all)) {
+    expect([...sha256(utf8.encode(`${kind}:${name[0]!.toUpperCase()}${name.slice(1)}`))].slice(0, 8)).toEqual(
+      discriminator,
+    );
+  }
+});
+
+test.each([
   ['depositCard', [seeds, u64(25)], { from: key(10), to: key(15), mint: key(12), validAmount: 25n }],
   [
     'updateCardLimits',
