@@ -9,3 +9,5 @@ export function isSolanaAddress(text: string): boolean {
     return false;
   }
 }
+
+export const shortenAddress = (address: string): string => `${address.slice(0, 4)}...${address.slice(-4)}`;

@@ -1,5 +1,6 @@
 import { base64 } from '@scure/base';
 import { fromNano } from '@/ton/coins';
+import { shortenAddress } from '../address';
 import { ASSOCIATED_TOKEN_PROGRAM, TOKEN_PROGRAM } from '../tokenAccounts';
 import { type IdlFields, nuvelaIdl } from './nuvelaIdl';
 import { type InstructionArgument, readBorsh } from './readBorsh';
@@ -34,8 +35,6 @@ export interface ParsedSolanaInstruction {
 }
 
 type Parsed = Omit<ParsedSolanaInstruction, 'programId'>;
-
-export const shortenAddress = (address: string): string => `${address.slice(0, 4)}...${address.slice(-4)}`;
 
 function readArguments<Fields extends IdlFields>(data: Uint8Array, fields: Fields) {
   const entries = readBorsh(data, fields).map(({ name, data }) => [name, data]);

@@ -1,7 +1,7 @@
 import { errorText } from '@/core/log';
 import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
-import { shortenAddress } from '@/solana/instructions/parseInstructions';
+import { shortenAddress } from '@/solana/address';
 import type { SolanaOrder } from '@/solana/order';
 import { fromNano } from '@/ton/coins';
 import { showAlert } from '@/ui/feedback/showAlert';

@@ -2,7 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 import Animated, { FadeInDown, FadeOutUp } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { shortenAddress } from '@/solana/instructions/parseInstructions';
+import { shortenAddress } from '@/solana/address';
 import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';

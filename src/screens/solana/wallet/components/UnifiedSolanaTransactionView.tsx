@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { shortenAddress } from '@/solana/instructions/parseInstructions';
+import { shortenAddress } from '@/solana/address';
 import type { SolanaItem } from '@/sync/history/mergeFeeds';
 import type { SolanaTransaction } from '@/sync/history/records';
 import { formatTime } from '@/ui/format/date';

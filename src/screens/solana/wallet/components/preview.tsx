@@ -1,7 +1,7 @@
 import { solanaNetworkName, useNetwork } from '@/core/network';
 import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
-import { shortenAddress } from '@/solana/instructions/parseInstructions';
+import { shortenAddress } from '@/solana/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFrom, PreviewTo } from '../../../history/preview/components/PreviewParties';
