@@ -1,4 +1,5 @@
-import { chip, openHome, pane, rowOf, searchBox, showTab } from '../e2e/support/browserTab';
+import { chip, pane, rowOf, searchBox, showTab } from '../e2e/support/browserTab';
+import { openHome } from '../e2e/support/home';
 import { sampleWallets } from '../localnet/people';
 import { appOrigin } from '../localnet/service';
 import { noteCommits, takeDrawn } from './shared/commits';

@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test';
 import { toNano } from '@/ton/coins';
 import { people, sampleWallets } from '../localnet/people';
-import { samplePhrase } from '../localnet/sample';
 import type { Localnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
-import { type Device, fillDevice } from './support/device';
 import { findRow, historyList, openHistory, readAll, rowsInSight, scrollBy, textsInSight } from './support/history';
+import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
 import { button, press } from './support/screen';
@@ -19,13 +18,6 @@ const boris = people.boris.wallet.address.toString();
 test.describe.configure({ timeout: 120_000 });
 test.use({ actionTimeout: 30_000 });
 test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
-
-async function openHome(openPage: (name: string) => Promise<Page>, device: Device = {}): Promise<Page> {
-  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }], ...device });
-  const page = await openPage('app');
-  await expect(page.getByText('Wallet 1')).toBeVisible();
-  return page;
-}
 
 const goHome = (page: Page) => page.getByRole('tab', { name: 'Home' }).click();
 

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test';
 import { toNano } from '@/ton/coins';
 import { people, sampleWallets } from '../localnet/people';
-import { samplePhrase } from '../localnet/sample';
-import { fillDevice } from './support/device';
 import { findRow, openHistory } from './support/history';
+import { openHome } from './support/home';
 import { dollarsOf, received } from './support/ledger';
 import { expect, test } from './support/localnet';
 import { button, openSection, press } from './support/screen';
@@ -16,13 +15,6 @@ const boris = people.boris.wallet.address;
 test.describe.configure({ timeout: 180_000 });
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
-
-async function openHome(openPage: (name: string) => Promise<Page>): Promise<Page> {
-  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
-  const page = await openPage('app');
-  await expect(page.getByText('Wallet 1')).toBeVisible();
-  return page;
-}
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
 const group = (page: Page, name: string) => page.getByRole('group', { name, exact: true });

@@ -10,6 +10,7 @@ import { shop } from '../localnet/solana/shop';
 import { mints, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
 import type { Localnet } from '../localnet/start';
 import { fillDevice } from './support/device';
+import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { answerIn, pressOnSite, siteFrame } from './support/pages';
 import { button, eventually, press, stack } from './support/screen';
@@ -29,13 +30,6 @@ const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exac
 const group = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
 const dialog = (page: Page) => page.getByRole('dialog');
 const openLink = (page: Page, link: string) => page.evaluate((link) => testHook.openLink(link), link);
-
-async function openHome(openPage: (name: string) => Promise<Page>) {
-  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
-  const page = await openPage('app');
-  await expect(button(page, 'Send')).toBeVisible();
-  return page;
-}
 
 /** From home, up to and with "Continue". */
 async function compose(page: Page, to: string, amount: string, { token = '', comment = '' } = {}) {

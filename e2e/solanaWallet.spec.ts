@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test';
-import { samplePhrase } from '../localnet/sample';
 import { solanaPeople } from '../localnet/solana/seed';
 import { mints } from '../localnet/solana/tokens';
-import { fillDevice } from './support/device';
 import { findRow, openHistory, readAll, textsInSight } from './support/history';
+import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { button, eventually, press } from './support/screen';
 import { field } from './support/send';
@@ -14,13 +13,6 @@ const alice = solanaPeople.alice.address;
 
 test.describe.configure({ timeout: 120_000 });
 test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
-
-async function openHome(openPage: (name: string) => Promise<Page>): Promise<Page> {
-  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
-  const page = await openPage('app');
-  await expect(page.getByText('Wallet 1')).toBeVisible();
-  return page;
-}
 
 async function openAsset(page: Page, name: RegExp) {
   await button(page, 'Savings').first().click();

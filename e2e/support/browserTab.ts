@@ -1,18 +1,8 @@
 import type { Page } from '@playwright/test';
-import { samplePhrase } from '../../localnet/sample';
-import { type Device, fillDevice } from './device';
 import { drag } from './drag';
 import { press } from './screen';
 
 export const showTab = (page: Page, name: string) => page.getByRole('tablist').getByText(name).click();
-
-/** Home of the page "app". Without further word the device has the sample wallet. */
-export async function openHome(openPage: (name: string) => Promise<Page>, device: Device = {}): Promise<Page> {
-  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }], ...device });
-  const page = await openPage('app');
-  await page.getByRole('tablist').waitFor();
-  return page;
-}
 
 export const chip = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 

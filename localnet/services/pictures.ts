@@ -1,3 +1,4 @@
+import { escapeHtml } from '../pages/htmlPage';
 import { addressText, type Located, readAddress } from '../requests';
 import { Refusal, Reply, service } from '../service';
 import type { JettonContent } from '../ton/jettonContent';
@@ -20,8 +21,6 @@ const coloursOf = ({ symbol = '' }: JettonContent) => {
   return colours[sum % colours.length]!;
 };
 
-const escapeXml = (text: string) => text.replace(/[<>&"']/g, (letter) => `&#${letter.charCodeAt(0)};`);
-
 function draw(content: JettonContent): string {
   const [light, dark] = coloursOf(content);
   const letters = [...(content.symbol ?? '?')].slice(0, 4).join('');
@@ -29,7 +28,7 @@ function draw(content: JettonContent): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256" viewBox="0 0 256 256">
 <linearGradient id="g" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient>
 <rect width="256" height="256" fill="url(#g)"/>
-<text x="128" y="128" dy=".35em" text-anchor="middle" fill="#fff" font-family="system-ui, sans-serif" font-weight="700" font-size="${size}">${escapeXml(letters)}</text>
+<text x="128" y="128" dy=".35em" text-anchor="middle" fill="#fff" font-family="system-ui, sans-serif" font-weight="700" font-size="${size}">${escapeHtml(letters)}</text>
 </svg>`;
 }
 
