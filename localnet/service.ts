@@ -16,6 +16,16 @@ export const hosts = [
   'cardStage',
   'extension',
   'search',
+  'indexer',
+  'dedust',
+  'ethena',
+  'cardApi',
+  'cardApiStage',
+  'exchange',
+  'buyPage',
+  'swapPage',
+  'chat',
+  'chatStage',
 ] as const;
 export type Host = (typeof hosts)[number];
 
