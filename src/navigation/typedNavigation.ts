@@ -1,9 +1,11 @@
 import { StackActions, useNavigation } from '@react-navigation/native';
 import { getCurrentAddress } from '@/core/appState/appState';
+import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { captureError } from '@/core/log';
 import { requestCameraPermission } from '@/platform/cameraPermission';
 import { getLockAppWithAuthState } from '@/security/lock';
 import { getHasNuvelaProducts } from '@/sync/parties/hasNuvelaProducts';
+import { parseAddress } from '@/ton/address';
 import type { AlertParams } from '@/ui/screenActions';
 import { type BaseNavigation, typedNavigate, typedNavigateAndReplaceAll, typedReplace } from './navigate';
 import type { NuvelaAppParams, NuvelaLandingParams } from './params/card';
@@ -19,8 +21,10 @@ interface Options {
 }
 
 /** Whether a holder of card-service products has still to turn the app lock on. */
-export function shouldTurnAuthOn(testOnly: boolean): boolean {
-  return !getLockAppWithAuthState() && getHasNuvelaProducts(getCurrentAddress().address.toString({ testOnly }));
+export function shouldTurnAuthOn(testOnly: boolean, isLedger?: boolean): boolean {
+  if (getLockAppWithAuthState()) return false;
+  const address = isLedger ? parseAddress(getLedgerSelected() ?? '') : getCurrentAddress().address;
+  return !!address && getHasNuvelaProducts(address.toString({ testOnly }));
 }
 
 /** Moves between routes. Every operation works without the object too, so it can be handed to a button. */
@@ -58,8 +62,8 @@ export class TypedNavigation {
   };
 
   /** Card-service screens open only once the app lock is on, if the wallet has anything to protect there. */
-  private readonly openGated = (testOnly: boolean, open: () => void) => {
-    if (!shouldTurnAuthOn(testOnly)) return open();
+  private readonly openGated = (testOnly: boolean, isLedger: boolean | undefined, open: () => void) => {
+    if (!shouldTurnAuthOn(testOnly, isLedger)) return open();
     this.navigateMandatoryAuthSetup({ callback: (isSecured) => isSecured && open() });
   };
 
@@ -166,7 +170,7 @@ export class TypedNavigation {
     { isLedger, endpoint, onEnrollType, inviteId, invitationId }: NuvelaLandingParams & { isLedger?: boolean },
     testOnly: boolean,
   ) =>
-    this.openGated(testOnly, () =>
+    this.openGated(testOnly, isLedger, () =>
       this.navigate(isLedger ? 'LedgerNuvelaLanding' : 'NuvelaLanding', {
         endpoint,
         onEnrollType,
@@ -176,7 +180,7 @@ export class TypedNavigation {
     );
 
   readonly navigateNuvela = (params: NuvelaAppParams, testOnly: boolean, isLedger?: boolean, replace?: boolean) =>
-    this.openGated(testOnly, () => this.open({ replace }, isLedger ? 'LedgerNuvela' : 'Nuvela', params));
+    this.openGated(testOnly, isLedger, () => this.open({ replace }, isLedger ? 'LedgerNuvela' : 'Nuvela', params));
 
   readonly navigateExchanges = (params: Routes['Exchanges']) => this.navigate('Exchanges', params);
 

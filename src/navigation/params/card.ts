@@ -1,6 +1,6 @@
 type Query = Record<string, string>;
 
-/** A page of the card service's web app. */
+/** A page of the card service's web app. `ledger` is for the tabs, which have no route of their own to say so. */
 export type NuvelaAppParams = (
   | { type: 'accounts' | 'create' | 'invite' | 'invitation' | 'settings' }
   | { type: 'account' | 'prepaid' | 'card' | 'createCard' | 'transaction' | 'topup'; id: string }
@@ -8,7 +8,10 @@ export type NuvelaAppParams = (
   | { type: 'path'; path: string; query: Query }
 ) & { ledger?: boolean };
 
+export type NuvelaAppParamsType = NuvelaAppParams['type'];
+
 export interface NuvelaLandingParams {
+  /** The web app's origin. */
   endpoint: string;
   /** Opens after the enrolment. */
   onEnrollType: NuvelaAppParams;
@@ -16,6 +19,12 @@ export interface NuvelaLandingParams {
   invitationId?: string;
 }
 
+/** What the exchanges page needs of an account of the card service. */
+interface DepositAccount {
+  address?: string | null;
+  cryptoCurrency?: { ticker: string; tokenContract?: string };
+}
+
 export type ExchangesParams =
   | { type: 'wallet' | 'solana-wallet'; address: string; ticker: string; tokenContract?: string }
-  | { type: 'nuvela'; nuvelaAccount: unknown };
+  | { type: 'nuvela'; nuvelaAccount: DepositAccount };
