@@ -1,0 +1,35 @@
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useHasRunOut, useSecondsLeft } from './useSecondsLeft';
+
+const start = 1_800_000_000;
+const pass = (ms: number) => act(() => void vi.advanceTimersByTime(ms));
+
+beforeEach(() => void vi.useFakeTimers({ now: start * 1000 + 400 }));
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+test('it follows the clock over a sleep, takes a new end at once, and rests at 0', () => {
+  const { result, rerender } = renderHook(useSecondsLeft, { initialProps: start + 100 });
+  expect(result.current).toBe(99);
+  pass(1000);
+  expect(result.current).toBe(98);
+
+  vi.setSystemTime(Date.now() + 60_000);
+  pass(1000);
+  expect(result.current).toBe(37);
+
+  rerender(start + 65);
+  expect(result.current).toBe(2);
+  pass(9000);
+  expect([result.current, vi.getTimerCount()]).toEqual([0, 0]);
+});
+
+test('what only asks for the end is drawn only then', () => {
+  const seen: boolean[] = [];
+  renderHook(() => seen.push(useHasRunOut(start + 5)));
+  for (let second = 0; second < 8; second++) pass(1000);
+  expect(seen).toEqual([false, true]);
+});

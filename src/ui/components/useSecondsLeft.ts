@@ -1,0 +1,34 @@
+import { useSyncExternalStore } from 'react';
+
+const msLeft = (until: number) => until * 1000 - Date.now();
+
+/** Whole seconds from now to a Unix time. 0 once less than one is left. */
+export const secondsLeft = (until: number) => Math.max(Math.floor(msLeft(until) / 1000), 0);
+
+function onEachSecond(until: number, tell: () => void) {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  // Each wait ends just behind the next change: a steady beat would drift, and now and then skip a number.
+  const wait = () => {
+    if (secondsLeft(until) > 0) timer = setTimeout(tick, (msLeft(until) % 1000) + 1);
+  };
+  const tick = () => {
+    wait();
+    tell();
+  };
+  wait();
+  return () => clearTimeout(timer);
+}
+
+/** `secondsLeft`, by the clock, so it is right after a sleep too. Its component is drawn each second, and rests at 0. */
+export const useSecondsLeft = (until: number) =>
+  useSyncExternalStore(
+    (tell) => onEachSecond(until, tell),
+    () => secondsLeft(until),
+  );
+
+/** For what changes when a countdown ends: its component is drawn only then. */
+export const useHasRunOut = (until: number) =>
+  useSyncExternalStore(
+    (tell) => onEachSecond(until, tell),
+    () => secondsLeft(until) === 0,
+  );
