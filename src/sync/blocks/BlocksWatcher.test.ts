@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
-import { BlocksWatcher, type Surroundings } from './BlocksWatcher';
+import { fakeSockets } from '../sockets/fakeSockets';
+import { BlocksWatcher } from './BlocksWatcher';
 
 beforeEach(() => {
   clearAllErrorLogs();
@@ -10,31 +11,16 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-type FakeSocket = ReturnType<Surroundings['openSocket']> & { url: string };
-
 function follow() {
-  const sockets: FakeSocket[] = [];
+  const { sockets, surroundings } = fakeSockets(0.6);
   const events: string[] = [];
-  const watcher = new BlocksWatcher('http://127.0.0.1:4401', {
-    openSocket(url) {
-      const socket: FakeSocket = { url, onopen: null, onclose: null, onmessage: null, close: () => drop(socket) };
-      sockets.push(socket);
-      return socket;
-    },
-    after(milliseconds, run) {
-      const timer = setTimeout(run, milliseconds);
-      return () => clearTimeout(timer);
-    },
-    random: () => 0.6,
-  });
+  const watcher = new BlocksWatcher('http://127.0.0.1:4401', surroundings);
   watcher.on('new_session', ({ seqno }) => events.push(`session ${seqno}`));
   watcher.on('block', ({ seqno }) => events.push(`block ${seqno}`));
 
-  const call = (socket: FakeSocket, name: 'onopen' | 'onclose' | 'onmessage', event: object) =>
-    (socket[name] as ((event: object) => void) | null)?.call(socket as never, event);
-  const drop = (socket = sockets.at(-1)!) => call(socket, 'onclose', {});
-  const open = () => call(sockets.at(-1)!, 'onopen', {});
-  const send = (data: unknown, socket = sockets.at(-1)!) => call(socket, 'onmessage', { data });
+  const drop = (socket = sockets.at(-1)!) => socket.close();
+  const open = () => sockets.at(-1)!.accept();
+  const send = (data: unknown, socket = sockets.at(-1)!) => socket.deliver(data);
   return { watcher, sockets, events, open, drop, send };
 }
 

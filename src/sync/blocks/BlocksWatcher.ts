@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { captureError } from '@/core/log';
+import { device, SocketLine, type Surroundings } from '../sockets/SocketLine';
 
 const CONNECT_MS = 5000;
 const SILENCE_MS = 15_000;
@@ -26,49 +27,26 @@ interface Events {
   silence: undefined;
 }
 
-type Socket = Pick<WebSocket, 'onopen' | 'onclose' | 'onmessage' | 'close'>;
-
-export interface Surroundings {
-  openSocket(url: string): Socket;
-  /** Gives what cancels it. */
-  after(milliseconds: number, run: () => void): () => void;
-  /** From 0 up to, but not including, 1. */
-  random(): number;
-}
-
-const device: Surroundings = {
-  openSocket: (url) => new WebSocket(url),
-  after(milliseconds, run) {
-    const timer = setTimeout(run, milliseconds);
-    return () => clearTimeout(timer);
-  },
-  random: Math.random,
-};
-
 /** Follows the blocks of one network from its construction until `stop`, over as many connections as it takes. */
 export class BlocksWatcher {
   /** Kept over reconnections: a stream that goes on with the next block goes on with the session. */
   cursor: { first: { seqno: number }; current: { seqno: number } } | null = null;
 
-  readonly #url: string;
+  readonly #line: SocketLine;
   readonly #surroundings: Surroundings;
   readonly #listeners: { [Name in keyof Events]: ((event: Events[Name]) => void)[] } = {
     new_session: [],
     block: [],
     silence: [],
   };
-  #socket: Socket | null = null;
-  /** Of the one pending timer: time-out, silence or wait. */
-  #cancelTimer = () => {};
   #cancelSilence = () => {};
   /** The last run of rising numbers below the cursor. */
   #below = { seqno: 0, count: 0 };
   #hasDelivered = false;
-  #isStopped = false;
 
   /** `endpoint` is the base URL of the network's API server. */
   constructor(endpoint: string, surroundings = device) {
-    this.#url = `${endpoint.replace(/^http/, 'ws')}/block/watch/changed`;
+    this.#line = new SocketLine(`${endpoint}/block/watch/changed`, surroundings);
     this.#surroundings = surroundings;
     this.#awaitBlock();
     this.#start();
@@ -79,51 +57,29 @@ export class BlocksWatcher {
   }
 
   stop(): void {
-    this.#isStopped = true;
     this.#cancelSilence();
-    this.#close();
+    this.#line.close();
   }
 
   #start(): void {
-    if (this.#isStopped) return;
-    this.#close();
-    const socket = this.#surroundings.openSocket(this.#url);
-    this.#socket = socket;
-    this.#setTimer(CONNECT_MS, () => this.#retryLater());
-
-    // A socket that was replaced has no say any more.
-    const whileCurrent =
-      <Event>(handle: (event: Event) => void) =>
-      (event: Event) => {
-        if (this.#socket === socket) handle(event);
-      };
-    socket.onopen = whileCurrent(() => this.#awaitMessage());
-    socket.onmessage = whileCurrent(({ data }: MessageEvent) => this.#receive(data));
-    socket.onclose = whileCurrent(() => {
-      if (!this.#hasDelivered) return this.#retryLater();
-      this.#hasDelivered = false;
-      this.#start();
+    this.#line.open({
+      onOpen: () => this.#awaitMessage(),
+      onText: (text) => this.#receive(text),
+      onClose: () => {
+        if (!this.#hasDelivered) return this.#retryLater();
+        this.#hasDelivered = false;
+        this.#start();
+      },
     });
-  }
-
-  #close(): void {
-    this.#cancelTimer();
-    const socket = this.#socket;
-    this.#socket = null;
-    try {
-      socket?.close();
-    } catch {
-      // It was never open.
-    }
+    this.#line.setTimer(CONNECT_MS, () => this.#retryLater());
   }
 
   #retryLater(): void {
-    this.#close();
-    this.#setTimer(Math.floor(this.#surroundings.random() * (LONGEST_WAIT_MS + 1)), () => this.#start());
+    this.#line.retryWithin(LONGEST_WAIT_MS, () => this.#start());
   }
 
   #awaitMessage(): void {
-    this.#setTimer(SILENCE_MS, () => this.#start());
+    this.#line.setTimer(SILENCE_MS, () => this.#start());
   }
 
   #awaitBlock(): void {
@@ -131,14 +87,8 @@ export class BlocksWatcher {
     this.#cancelSilence = this.#surroundings.after(SILENCE_MS, () => this.#emit('silence', undefined));
   }
 
-  #setTimer(milliseconds: number, run: () => void): void {
-    this.#cancelTimer();
-    this.#cancelTimer = this.#surroundings.after(milliseconds, run);
-  }
-
-  #receive(data: unknown): void {
-    if (typeof data !== 'string') return;
-    const message = blockChangedSchema.safeParse(parseJson(data)).data;
+  #receive(text: string): void {
+    const message = blockChangedSchema.safeParse(parseJson(text)).data;
     if (!message) return;
     this.#hasDelivered = true;
     this.#awaitMessage();

@@ -4,6 +4,7 @@ import { type Network, solanaNetworkName } from '@/core/network';
 import { settings } from '@/core/settings';
 import { queries } from '../cache/queries';
 import { queryClient, touch } from '../cache/queryClient';
+import { SocketLine } from '../sockets/SocketLine';
 
 const RECONNECT_MS = 5000;
 const MOST_RECONNECTS = 1000;
@@ -18,9 +19,9 @@ const changeSchema = z.object({
 });
 
 /** 0 for a frame that reports no change. */
-function slotOf(frame: unknown): number {
+function slotOf(frame: string): number {
   try {
-    return changeSchema.parse(JSON.parse(String(frame))).data.result.context.slot;
+    return changeSchema.parse(JSON.parse(frame)).data.result.context.slot;
   } catch {
     return 0;
   }
@@ -44,9 +45,7 @@ export function invalidateSolanaAccount(address: string, network: Network): void
  * then is still read. `reconnects` counts on from one call to the next.
  */
 export function watchSolanaAccount(address: string, network: Network, reconnects: { count: number }): () => void {
-  const url = `${settings.SERVICE_URL.replace(/^http/, 'ws')}/solana/${solanaNetworkName(network)}/account/${address}/ws`;
-  let socket: WebSocket;
-  let reconnect: ReturnType<typeof setTimeout> | undefined;
+  const line = new SocketLine(`${settings.SERVICE_URL}/solana/${solanaNetworkName(network)}/account/${address}/ws`);
   let settling: ReturnType<typeof setTimeout> | undefined;
 
   function onChange(): void {
@@ -55,39 +54,34 @@ export function watchSolanaAccount(address: string, network: Network, reconnects
   }
 
   function connect(isAfterDrop: boolean): void {
-    log(`Opening WebSocket connection to: ${url}`);
-    socket = new WebSocket(url);
-    socket.onopen = () => {
-      log('WebSocket connection opened');
-      // Nobody reports what changed while there was no socket.
-      if (isAfterDrop) onChange();
-    };
-    socket.onmessage = ({ data }) => {
-      const slot = slotOf(data);
-      if (slot === 0) return;
-      log(`[sol] account ${address} updated at slot ${slot}`);
-      onChange();
-    };
-    socket.onclose = () => onDrop('WebSocket connection closed');
-    socket.onerror = () => onDrop('WebSocket error');
+    log(`Opening WebSocket connection to: ${line.url}`);
+    line.open({
+      onOpen() {
+        log('WebSocket connection opened');
+        // Nobody reports what changed while there was no socket.
+        if (isAfterDrop) onChange();
+      },
+      onText(text) {
+        const slot = slotOf(text);
+        if (slot === 0) return;
+        log(`[sol] account ${address} updated at slot ${slot}`);
+        onChange();
+      },
+      onClose: () => onDrop('WebSocket connection closed'),
+      onError: () => onDrop('WebSocket error'),
+    });
   }
 
   function onDrop(reason: string): void {
     warn(reason);
-    tearDown();
+    line.close();
     if (reconnects.count >= MOST_RECONNECTS) return;
-    reconnect = setTimeout(() => {
+    line.setTimer(RECONNECT_MS, () => {
       reconnects.count++;
       connect(true);
-    }, RECONNECT_MS);
-  }
-
-  function tearDown(): void {
-    clearTimeout(reconnect);
-    Object.assign(socket, { onopen: null, onmessage: null, onclose: null, onerror: null });
-    socket.close();
+    });
   }
 
   connect(false);
-  return tearDown;
+  return () => line.close();
 }
