@@ -21,6 +21,15 @@ const variables = {
   /** The maker's liquid staking pool on mainnet, in the form EQ…: also the master of its jetton. */
   LIQUID_POOL_ADDRESS: process.env.EXPO_PUBLIC_LIQUID_POOL_ADDRESS,
   TESTNET_LIQUID_POOL_ADDRESS: process.env.EXPO_PUBLIC_TESTNET_LIQUID_POOL_ADDRESS,
+  /** Accounts of the nominator pools in `knownPools.ts`, written like a link's parameters: "nominators1=EQ…&club1=EQ…". */
+  STAKING_POOLS: process.env.EXPO_PUBLIC_STAKING_POOLS,
+  TESTNET_STAKING_POOLS: process.env.EXPO_PUBLIC_TESTNET_STAKING_POOLS,
+  /** Origin of the staking indexer, one for both networks, without a slash at the end. */
+  STAKING_INDEXER_URL: process.env.EXPO_PUBLIC_STAKING_INDEXER_URL,
+  /** The home page of the issuer of USDe. */
+  ETHENA_URL: process.env.EXPO_PUBLIC_ETHENA_URL,
+  /** Origin of the exchange where shares are swapped at once, without a slash at the end. */
+  DEDUST_URL: process.env.EXPO_PUBLIC_DEDUST_URL,
   /**
    * Accounts of the parties in `knownParties.ts`, written like a link's parameters: "okx=EQ…&okx=EQ…&fragment=EQ…". Parties
    * without a name there need one here, "dex.name=…", and any may get a picture, "dex.picture=https…".
@@ -70,8 +79,11 @@ const variables = {
   NUVELA_SOLANA_HOST: process.env.EXPO_PUBLIC_NUVELA_SOLANA_HOST,
   NUVELA_STAGE_SOLANA_HOST: process.env.EXPO_PUBLIC_NUVELA_STAGE_SOLANA_HOST,
   NUVELA_PROGRAM_ADDRESS: process.env.EXPO_PUBLIC_NUVELA_PROGRAM_ADDRESS,
-  /** Origin of the maker's web site, without a slash at the end. */
+  /** Origins of the maker's web site and of its test site, without a slash at the end. */
   WEBSITE_URL: process.env.EXPO_PUBLIC_WEBSITE_URL,
+  TESTNET_WEBSITE_URL: process.env.EXPO_PUBLIC_TESTNET_WEBSITE_URL,
+  /** The maker's job offers. */
+  JOB_OFFERS_URL: process.env.EXPO_PUBLIC_JOB_OFFERS_URL,
   /** Ends in /ipfs/ and is followed by the content id. */
   IPFS_GATEWAY_URL: process.env.EXPO_PUBLIC_IPFS_GATEWAY_URL,
   CHANGELLY_WIDGET_URL: process.env.EXPO_PUBLIC_CHANGELLY_WIDGET_URL,
@@ -125,8 +137,25 @@ const local: Settings = {
   SOLANA_PUBLIC_RPC_URL: 'http://127.0.0.1:4400/solana-rpc/public/mainnet/',
   TESTNET_SOLANA_PUBLIC_RPC_URL: 'http://127.0.0.1:4400/solana-rpc/public/devnet/',
 
-  LIQUID_POOL_ADDRESS: '',
-  TESTNET_LIQUID_POOL_ADDRESS: '',
+  LIQUID_POOL_ADDRESS: 'EQBkoe4fmfIKgAqhecktEhtXHadsQfhcPMjPpqzHiYrNlVkc',
+  TESTNET_LIQUID_POOL_ADDRESS: 'kQC9JktIVpNc7H1cctu16CW6wyoCHO658APci18y6iHsRLG4',
+  STAKING_POOLS: [
+    'nominators1=EQAfya_Ug2ZoAj5bG4oEd_Qd82yAo8e1oXyaAAmqwqesQFkc',
+    'nominators2=EQDCjhZQxk2UfSaje6NgghEPsXvMir0eT8SEipbjkSUswYX_',
+    'team1=EQD8mXNDueUwVeCQhvSkY9puJ6cOnSiYG5GI3VxoHeG1K-b1',
+    'team2=EQBAxXWfbN34dj29kDQQ1kNeXnHlEZ2MB_aZ8-lenyNCguBi',
+    'club1=EQDOJigg6vzJ_dctbHHO8ig_h5HC8Ta9UEjTq_wC1Py58umH',
+    'club2=EQA21OrR_xZMFhTNLLNXp37i-KFPVMqRSbufbqa5OvS5DTlf',
+    'zadaduriz1=EQAPtgPHbQlwrVemiyVirAFc9Qn5YCbzEhji0KNo8Ue-9n-7',
+    'zadaduriz2=EQD3hQ65QJ4WD_B4R1m_uFvUhvVNJLzNNLYjYs_RhES5p8ib',
+  ].join('&'),
+  TESTNET_STAKING_POOLS: [
+    'nominators1=kQBQavv6HyB1MGo8U2I4eytG3aWSU9ruVFlBY-HQ8YBHgtqX',
+    'nominators2=kQB93ZdrPqsGG6VYQjkt3sKZcdUI6hFLDKbx93Td5BZkwEXj',
+  ].join('&'),
+  STAKING_INDEXER_URL: 'http://127.0.0.1:4411',
+  ETHENA_URL: 'http://127.0.0.1:4413/',
+  DEDUST_URL: 'http://127.0.0.1:4412',
   // The local network's treasury and exchange.
   KNOWN_WALLETS:
     'foundation=EQDUNI5u3CdLhZpqgA_cXgvgfijR783j99_vnVcWgKXmBpII&okx=EQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO69tR9HZfZF39W',
@@ -169,6 +198,8 @@ const local: Settings = {
   NUVELA_STAGE_SOLANA_HOST: 'solana.stage.nuvela.test',
   NUVELA_PROGRAM_ADDRESS: 'Card111111111111111111111111111111111111111',
   WEBSITE_URL: 'http://127.0.0.1:4400',
+  TESTNET_WEBSITE_URL: 'http://127.0.0.1:4400',
+  JOB_OFFERS_URL: 'http://127.0.0.1:4400/jobs',
   IPFS_GATEWAY_URL: 'http://127.0.0.1:4400/ipfs/',
   CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4400/exchange/',
   CHANGELLY_PRIVACY_URL: 'http://127.0.0.1:4400/exchange/privacy-policy',

@@ -20,9 +20,7 @@ const mainnetSavings: [master: string, description: string][] = [
 
 /** Shares in staking pools. */
 export const savingsMasters: Record<'mainnet' | 'testnet', SavingsMasters> = {
-  mainnet: new Map(
-    mainnetSavings.filter(([master]) => master).map(([master, description]) => [master, { description }]),
-  ),
+  mainnet: new Map(mainnetSavings.map(([master, description]) => [master, { description }])),
   testnet: new Map(),
 };
 

@@ -1,18 +1,24 @@
 import type { Settings } from '@/core/settings';
 import { parseAddress } from '@/ton/address';
 import { type KnownParty, mainnetParties, testnetParties } from './knownParties';
+import { nominatorPools } from './nominatorPools';
 
 /**
  * For a build: raises the list of entries that the app would leave out. An exchange that is left out isn't known to need
  * a comment, and a payment to it may be lost.
  */
-export function checkKnownWallets({ KNOWN_WALLETS, TESTNET_KNOWN_WALLETS, LIQUID_POOL_ADDRESS }: Settings): void {
-  const faults = [
-    ...faultsOf(mainnetParties, KNOWN_WALLETS).map((fault) => `EXPO_PUBLIC_KNOWN_WALLETS: ${fault}`),
-    ...faultsOf(testnetParties, TESTNET_KNOWN_WALLETS).map((fault) => `EXPO_PUBLIC_TESTNET_KNOWN_WALLETS: ${fault}`),
-  ];
-  if (LIQUID_POOL_ADDRESS && !parseAddress(LIQUID_POOL_ADDRESS)) {
-    faults.push('EXPO_PUBLIC_LIQUID_POOL_ADDRESS is no address');
+export function checkKnownWallets(settings: Settings): void {
+  const lists = [
+    ['KNOWN_WALLETS', mainnetParties],
+    ['TESTNET_KNOWN_WALLETS', testnetParties],
+    ['STAKING_POOLS', nominatorPools],
+    ['TESTNET_STAKING_POOLS', nominatorPools],
+  ] as const;
+  const faults = lists.flatMap(([name, parties]) =>
+    faultsOf(parties, settings[name]).map((fault) => `EXPO_PUBLIC_${name}: ${fault}`),
+  );
+  for (const name of ['LIQUID_POOL_ADDRESS', 'TESTNET_LIQUID_POOL_ADDRESS'] as const) {
+    if (!parseAddress(settings[name])) faults.push(`EXPO_PUBLIC_${name} is no address`);
   }
   if (faults.length > 0) throw new Error(`This build can't start:\n${faults.join('\n')}`);
 }

@@ -34,9 +34,10 @@ export function knownWalletsOf(parties: Record<string, KnownParty>, listed: stri
 }
 
 const join = rememberLast((isTestnet: boolean, { minter, tsMinter }: EthenaConfig): KnownWallets => {
-  const builtIn = isTestnet
-    ? knownWalletsOf(testnetParties, settings.TESTNET_KNOWN_WALLETS, true)
-    : knownWalletsOf(mainnetParties, `${settings.KNOWN_WALLETS}&liquidPool=${settings.LIQUID_POOL_ADDRESS}`, false);
+  const listed = isTestnet
+    ? [settings.TESTNET_KNOWN_WALLETS, settings.TESTNET_STAKING_POOLS]
+    : [settings.KNOWN_WALLETS, settings.STAKING_POOLS, `liquidPool=${settings.LIQUID_POOL_ADDRESS}`];
+  const builtIn = knownWalletsOf(isTestnet ? testnetParties : mainnetParties, listed.join('&'), isTestnet);
   return new Map([
     ...builtIn,
     [minter.toString({ testOnly: isTestnet }), { name: 'USDe Minter', ic: usde }],

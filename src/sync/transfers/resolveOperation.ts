@@ -103,7 +103,7 @@ export function resolveOperation({ account, amount, body }: MessageToResolve, te
   }
 
   const op = formatSupportedBody(message);
-  if (op?.res === 'known.withdraw' && getLiquidStakingAddress(testOnly)?.equals(account)) {
+  if (op?.res === 'known.withdraw' && getLiquidStakingAddress(testOnly).equals(account)) {
     return { ...plain, op: { res: 'known.withdrawLiquid' } };
   }
   return op ? { ...plain, op } : plain;

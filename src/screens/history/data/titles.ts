@@ -19,7 +19,7 @@ export function titleOfTransaction({ base, message, counterparty }: TonTransacti
     return t(bounced ? 'tx.bounced' : 'tx.received');
   }
   const isLiquid =
-    op.res === 'known.withdraw' && getLiquidStakingAddress(isTestnet)?.equals(Address.parse(counterparty));
+    op.res === 'known.withdraw' && getLiquidStakingAddress(isTestnet).equals(Address.parse(counterparty));
   return isLiquid ? t('known.withdrawLiquid') : t(op.res as TextKey, op.options);
 }
 

@@ -1,0 +1,38 @@
+import type { TypedNavigation } from '@/navigation/typedNavigation';
+import type { Cell } from '@/ton/cell/Cell';
+
+/** One message to a pool, or to the wallet's own jetton wallet. */
+export interface StakingMessage {
+  /** A friendly address that bounces. */
+  target: string;
+  /** Nanotons. */
+  value: bigint;
+  body: Cell;
+  /** Stands for the body on a hardware wallet, which can show it. Without one the device signs the body blindly. */
+  comment?: string;
+}
+
+interface StakingOrder extends StakingMessage {
+  isLedger: boolean;
+  /** What a hardware wallet's summary shows as the message. */
+  signText: string;
+  /** May be called minutes later, when the sender's screen is gone. */
+  onSent?: () => void;
+}
+
+/** Opens the screen that signs for the account's kind. */
+export function handOnOrder(
+  navigation: Pick<TypedNavigation, 'navigateTransfer' | 'navigateLedgerSignTransfer'>,
+  { isLedger, target, value, body, comment, signText, onSent }: StakingOrder,
+): void {
+  const message = { target, amount: value, amountAll: false, stateInit: null };
+  const callback = onSent && ((ok: boolean) => void (ok && onSent()));
+  if (isLedger) {
+    const payload = comment
+      ? ({ type: 'comment', text: comment } as const)
+      : ({ type: 'unsafe', message: body } as const);
+    navigation.navigateLedgerSignTransfer({ order: { type: 'ledger', ...message, payload }, text: signText, callback });
+  } else {
+    navigation.navigateTransfer({ order: { type: 'order', messages: [{ ...message, payload: body }] }, callback });
+  }
+}
