@@ -7,6 +7,7 @@ import type { Control } from './control';
 import { hardwareAccounts } from './hardware/models';
 import { type Person, people, sampleWallets, sendFrom } from './people';
 import { seedSolana } from './solana/seed';
+import { seedStaking } from './staking/seed';
 import { dollarMaster } from './ton/genesis';
 import { jettonTransfer, walletOf } from './ton/jettons';
 import { registerName } from './ton/names';
@@ -171,6 +172,7 @@ export async function seed(world: World, control: Control): Promise<void> {
   await give(v5R1Testnet, '500000000', { ...testnet, jetton: dollarMaster.testnet.toString() });
   await give(hardwareAccounts.testnet, '7000000000', testnet);
   await play(0, () => control.blocks(testnet));
+  await play(0, () => seedStaking(world, control));
   await control.blocks({ count: 1 });
 }
 

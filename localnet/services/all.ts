@@ -9,6 +9,9 @@ import { testSites } from '../pages/testSites';
 import { solanaApi } from '../solana/api';
 import { solanaRpc } from '../solana/rpc';
 import { solanaShop } from '../solana/shop';
+import { indexer } from '../staking/indexer';
+import { dedustSite, ethenaSite } from '../staking/pages';
+import { pools } from '../staking/pools';
 import { steering } from '../steering';
 import { tonControls } from '../ton/controls';
 import { bridge } from '../tonconnect/bridge';
@@ -55,7 +58,11 @@ export const services = [
   pictures,
   prices,
   gasless,
+  pools,
   staking,
+  indexer,
+  dedustSite,
+  ethenaSite,
   addresses,
   nfts,
   solanaRpc,

@@ -41,6 +41,15 @@ const ledgerGuide: Page = {
   ],
 };
 
+export const standInPage = (title: string, text: string) => (): Reply =>
+  textPage({
+    title,
+    sections: [
+      [title, text],
+      ['This page', 'The local network serves it in place of the real one.'],
+    ],
+  });
+
 /** What the maker publishes for people to read. */
 export const website = service({
   name: 'website',
@@ -48,6 +57,13 @@ export const website = service({
   state: () => null,
   routes: {
     'GET /ledger': () => textPage(ledgerGuide),
+    'GET /staking/pool/nominators': standInPage('Nominators', 'Pools that are open to everyone.'),
+    'GET /staking/pool/zadaduriz': standInPage('Zadaduriz', 'Pools that a partner runs, open to everyone.'),
+    'GET /staking/pool/club': standInPage('Club pools', 'Pools for the members of the club.'),
+    'GET /staking/pool/team': standInPage('Team pools', 'Pools without a fee, for the team.'),
+    'GET /staking/liquid': standInPage('Liquid staking', 'Stake REZA, and hold daROD that you can pass on.'),
+    'GET /club': standInPage('The club', 'Here people become members.'),
+    'GET /jobs': standInPage('Work with us', 'Here the maker lists its job offers.'),
     'GET /legal/:page': ({ parameters }) => {
       const page = new Map(Object.entries(legal)).get(parameters.page!);
       if (!page) throw new Refusal(404, 'There is no such page');

@@ -74,6 +74,8 @@ export interface Chain {
   readonly contracts: readonly Address[];
   /** Creates extra currencies on an account, with the next block. */
   issue(address: Address, currencies: ExtraCurrency): void;
+  /** Changes an account's data with the next block, without a transaction. `change` sees what that block has done so far. */
+  rewrite(address: Address, change: (data: Cell | null) => Cell): void;
   /** Puts an account on the chain with the next block, in place of what stands there. */
   put(account: NewAccount, script?: Script): void;
   /** Lets TypeScript answer for an account from now on. */

@@ -9,8 +9,8 @@ import { createJetton, leaveUnclaimed, mint } from './jettons';
 import { pay, treasury } from './treasury';
 
 /** 'mainnet' if absent. */
-const onNetwork = z.object({ network: z.enum(['mainnet', 'testnet']).optional() });
-const onAccount = onNetwork.extend({ address: z.string() });
+export const onNetwork = z.object({ network: z.enum(['mainnet', 'testnet']).optional() });
+export const onAccount = onNetwork.extend({ address: z.string() });
 /** Decimal text in the smallest unit. */
 export const amountText = z.string().refine((text) => /^\d+$/.test(text) && BigInt(text) < 2n ** 120n, 'no amount');
 const count = z.int().min(0).max(100_000);
@@ -83,11 +83,15 @@ const jettonKey = (network: NetworkName, master: Address) => `${network} ${maste
 export const jettonFacts = (world: World, network: NetworkName, master: Address): JettonFacts =>
   stateOf(world, tonControls).jettons.get(jettonKey(network, master)) ?? {};
 
+export function setJettonFacts(world: World, network: NetworkName, master: Address, facts: JettonFacts): void {
+  stateOf(world, tonControls).jettons.set(jettonKey(network, master), facts);
+}
+
 export const unclaimedOf = (world: World, network: NetworkName, owner: Address): Unclaimed[] =>
   stateOf(world, tonControls).unclaimed.filter((one) => one.network === network && one.owner.equals(owner));
 
 function newJetton(call: TonCall<typeof jettonOrder>) {
-  const { state, world } = call;
+  const { world } = call;
   const body = readBody(jettonOrder, call);
   const { network: _, address, usd, verified, first, decimals, ...content } = body;
   const network = networkOf(body);
@@ -96,7 +100,7 @@ function newJetton(call: TonCall<typeof jettonOrder>) {
     { ...content, decimals: `${decimals ?? 9}` },
     address === undefined ? undefined : readAddress(address).address,
   );
-  state.jettons.set(jettonKey(network, master), { usd, verified, first });
+  setJettonFacts(world, network, master, { usd, verified, first });
   return { address: addressText({ address: master, network }) };
 }
 

@@ -6,13 +6,13 @@ import type { TupleItem } from '@/ton/tlb/stack';
 import type { Chain } from './chain';
 import { electorAddress, openElection, previousRound, type Round, roundAt } from './config';
 import { type Script, scriptedCode } from './scripted';
+import { int } from './stack';
 import { totalStake, type Validator, validators, written } from './validators';
 
 const MIN_STAKE = 300_000n * 10n ** 9n;
 /** What a round's validators earn together, as a share of their stakes. */
 const BONUS_SHARE = 10_000n;
 
-const int = (value: number | bigint): TupleItem => ({ type: 'int', value: BigInt(value) });
 const nothing: TupleItem = { type: 'null' };
 
 /** Pairs of an item and the rest, as contracts keep lists. */
@@ -43,7 +43,8 @@ function heldRounds(time: number): Round[] {
   return before.unfreezeAt > time ? [round, before] : [round];
 }
 
-const bonuses = (round: Round, time: number): bigint => {
+/** What a round has earned by this time. */
+export const bonusesOf = (round: Round, time: number): bigint => {
   const passed = BigInt(Math.min(time, round.until) - round.since);
   return (totalStake * passed) / BigInt(round.until - round.since) / BONUS_SHARE;
 };
@@ -85,7 +86,7 @@ const elector: Script = {
             int(0),
             { type: 'cell', cell: frozen.toCell()! },
             int(totalStake),
-            int(bonuses(round, time)),
+            int(bonusesOf(round, time)),
             nothing,
           ],
         })),

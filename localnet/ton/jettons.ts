@@ -1,13 +1,14 @@
 import type { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
-import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
 import { internal, type Message } from '@/ton/tlb/message';
 import { contractAddress } from './account';
 import { type AccountState, type Chain, NO_METHOD } from './chain';
 import { contractCode } from './codes';
 import { contentLink, type JettonContent, readContent, writeContent } from './jettonContent';
+import { isScripted } from './scripted';
+import { addressIn, addressItem } from './stack';
 import { pay, treasury } from './treasury';
 
 export interface JettonMaster {
@@ -141,29 +142,17 @@ export const readMaster = remembered((chain, master, seqno): JettonMaster | null
 
 /** Where the master says that the owner's jettons are. */
 export function walletOf(chain: Chain, master: Address, owner: Address, seqno?: number): Address | null {
-  const cell = beginCell().storeAddress(owner).endCell();
-  const { exitCode, stack } = chain.run(master, 'get_wallet_address', [{ type: 'slice', cell }], seqno);
-  const [wallet] = stack;
-  return exitCode <= 1 && wallet?.type === 'slice' ? addressIn(wallet.cell) : null;
-}
-
-/** Anybody's contract may hand out a slice that holds no address. */
-function addressIn(cell: Cell): Address | null {
-  try {
-    return cell.beginParse().loadMaybeAddress();
-  } catch {
-    return null;
-  }
+  const { exitCode, stack } = chain.run(master, 'get_wallet_address', [addressItem(owner)], seqno);
+  return exitCode <= 1 ? addressIn(stack[0]) : null;
 }
 
 /** The jettons of a wallet contract, if its master confirms it. */
 export function readWallet(chain: Chain, wallet: Address, seqno?: number): JettonHolding | null {
   const { exitCode, stack } = chain.run(wallet, 'get_wallet_data', [], seqno);
   const [balance, ownerItem, masterItem] = stack;
-  if (exitCode > 1 || balance?.type !== 'int' || ownerItem?.type !== 'slice' || masterItem?.type !== 'slice')
-    return null;
-  const owner = addressIn(ownerItem.cell);
-  const master = addressIn(masterItem.cell);
+  if (exitCode > 1 || balance?.type !== 'int') return null;
+  const owner = addressIn(ownerItem);
+  const master = addressIn(masterItem);
   if (!owner || !master || !walletOf(chain, master, owner, seqno)?.equals(wallet)) return null;
   return { wallet, master, owner, balance: balance.value };
 }
@@ -196,8 +185,9 @@ function indexOf(chain: Chain): Index {
     const hash = code && toHex(code.hash());
     if (!hash || index.others.has(hash)) continue;
     if (readMaster(chain, address)) index.masters.push(address);
-    // A master's code with data that makes no sense says nothing of the next contract with that code.
-    else if (chain.run(address, 'get_jetton_data', []).exitCode === NO_METHOD) index.others.add(hash);
+    // Neither a master's code with data that makes no sense, nor the scripted code, says anything of the next contract with it.
+    else if (!isScripted(code) && chain.run(address, 'get_jetton_data', []).exitCode === NO_METHOD)
+      index.others.add(hash);
   }
   return index;
 }

@@ -127,20 +127,15 @@ export class Ledger implements Chain {
   }
 
   issue(address: Address, currencies: ExtraCurrency): void {
-    const account = this.at(address);
-    const state = readAccount(address, Cell.fromBase64(account.versions.at(-1)!.shard));
-    const all = { ...state.currencies };
-    for (const [id, amount] of Object.entries(currencies)) all[Number(id)] = (all[Number(id)] ?? 0n) + amount;
-    const shard = writeAccount({
-      address,
-      balance: state.balance,
-      currencies: all,
-      code: state.code ?? undefined,
-      data: state.data ?? undefined,
-      last: state.last,
-      lastPaid: state.storage?.lastPaid,
+    this.alter(address, (state) => {
+      const all = { ...state.currencies };
+      for (const [id, amount] of Object.entries(currencies)) all[Number(id)] = (all[Number(id)] ?? 0n) + amount;
+      return { currencies: all };
     });
-    this.change(account, { seqno: this.newest.seqno + 1, shard: shard.toBase64() });
+  }
+
+  rewrite(address: Address, change: (data: Cell | null) => Cell): void {
+    this.alter(address, ({ data }) => ({ data: change(data) }));
   }
 
   script(address: Address, script: Script): void {
@@ -246,6 +241,19 @@ export class Ledger implements Chain {
   private change({ versions }: Account, version: Version): void {
     if (versions.at(-1)?.seqno === version.seqno) versions.pop();
     versions.push(version);
+  }
+
+  private alter(address: Address, changes: (state: AccountState) => Partial<NewAccount>): void {
+    const account = this.at(address);
+    const state = readAccount(address, Cell.fromBase64(account.versions.at(-1)?.shard ?? missingAccount));
+    const shard = writeAccount({
+      ...state,
+      code: state.code ?? undefined,
+      data: state.data ?? undefined,
+      lastPaid: state.storage?.lastPaid,
+      ...changes(state),
+    });
+    this.change(account, { seqno: this.newest.seqno + 1, shard: shard.toBase64() });
   }
 
   private transact(shard: string, message: Cell, seqno: number, time: number): Run {
