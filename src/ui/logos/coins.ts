@@ -1,6 +1,7 @@
 import arbitrum from '../../../assets/coins/arbitrum.webp';
 import avax from '../../../assets/coins/avax.webp';
 import btc from '../../../assets/coins/btc.webp';
+import darod from '../../../assets/coins/darod.webp';
 import ethereum from '../../../assets/coins/ethereum.webp';
 import near from '../../../assets/coins/near.webp';
 import optimism from '../../../assets/coins/optimism.webp';
@@ -8,6 +9,7 @@ import polygon from '../../../assets/coins/polygon.webp';
 import reza from '../../../assets/coins/reza.webp';
 import savings from '../../../assets/coins/savings.webp';
 import sol from '../../../assets/coins/sol.webp';
+import staking from '../../../assets/coins/staking.webp';
 import stellar from '../../../assets/coins/stellar.webp';
 import tokens from '../../../assets/coins/tokens.webp';
 import tron from '../../../assets/coins/tron.webp';
@@ -19,7 +21,7 @@ import usdy from '../../../assets/coins/usdy.webp';
 import xaut from '../../../assets/coins/xaut.webp';
 
 /** Round pictures of coins and tokens that the app knows by itself. */
-export const coins = { reza, usdt, usdc, usde, tsusde, usdy, xaut, btc, sol } as const;
+export const coins = { reza, darod, usdt, usdc, usde, tsusde, usdy, xaut, btc, sol } as const;
 
 /** By the names that the exchange gives to chains. */
 export const chains = {
@@ -37,4 +39,4 @@ export const chains = {
 } as const;
 
 /** Faces of the groups on the home screen. */
-export const groups = { savings, tokens } as const;
+export const groups = { savings, staking, tokens } as const;

@@ -1,0 +1,21 @@
+import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
+import { useSecondsLeft } from '@/ui/components/useSecondsLeft';
+import { countdownText } from '../data/countdown';
+
+interface CountdownProps {
+  /** Unix seconds. */
+  until: number;
+  hidePrefix?: boolean;
+  style?: StyleProp<TextStyle>;
+}
+
+/** Ticks by itself, so that a second draws nothing else. Inside another text it takes that text's colour and size. */
+export function Countdown({ until, hidePrefix, style }: CountdownProps) {
+  return (
+    <Text role="timer" style={[styles.digits, style]}>
+      {countdownText(useSecondsLeft(until), hidePrefix)}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({ digits: { fontVariant: ['tabular-nums'] } });
