@@ -1,15 +1,10 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useSolanaSelectedAccount } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
-import { PerfText } from '@/ui/components/PerfText';
-import { Press } from '@/ui/components/Press';
-import { Icon } from '@/ui/icons/Icon';
 import type { Theme } from '@/ui/theme/palettes';
-import { Typography } from '@/ui/theme/typography';
 import { nuvelaUrl } from '../../card/data/nuvelaUrl';
 import { useIsConnectAppReady } from '../../card/data/useIsConnectAppReady';
 import { NuvelaUserState, useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
@@ -17,6 +12,7 @@ import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
 import { useQRCodeHandler } from '../../links/scan/data/useQRCodeHandler';
 import { buttonOf, openAction, type WalletAction } from '../data/actions';
+import { ActionButton } from './ActionBar';
 import { useToastMargin } from './tabBar';
 
 interface WalletActionButtonProps {
@@ -57,26 +53,8 @@ export const WalletActionButton = memo(function WalletActionButton(props: Wallet
       isCardAppReady,
       onScanned,
     });
+  const shrinks = action.type !== 'sendSolana';
   return (
-    <Press role="button" disabled={isDisabled} onPress={open} style={[styles.button, isDisabled && styles.dimmed]}>
-      <View style={[styles.badge, { backgroundColor: theme.accent }]}>
-        <Icon name={icon} color={theme.white} />
-      </View>
-      <PerfText
-        numberOfLines={1}
-        adjustsFontSizeToFit={action.type !== 'sendSolana'}
-        minimumFontScale={0.7}
-        style={[Typography.medium13_18, styles.title, { color: theme.textPrimary }]}
-      >
-        {title}
-      </PerfText>
-    </Press>
+    <ActionButton theme={theme} icon={icon} title={title} isDisabled={isDisabled} shrinks={shrinks} onPress={open} />
   );
-});
-
-const styles = StyleSheet.create({
-  button: { flex: 1, alignItems: 'center', gap: 6, borderRadius: 16, outlineOffset: -2 },
-  dimmed: { opacity: 0.5 },
-  badge: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
-  title: { maxWidth: '100%', paddingHorizontal: 2, textAlign: 'center' },
 });

@@ -1,5 +1,4 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useAppConfig } from '@/core/config/appConfig';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
@@ -8,7 +7,7 @@ import type { Theme } from '@/ui/theme/palettes';
 import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 import { isNeocryptoAvailable } from '../../swap/data/isNeocryptoAvailable';
 import { type ActionAsset, actionsOf } from '../data/actions';
-import { ACTION_ROW_HEIGHT } from './card/cardLayout';
+import { ActionBar } from './ActionBar';
 import { WalletActionButton } from './WalletActionButton';
 
 interface WalletActionsProps {
@@ -33,7 +32,7 @@ export const WalletActions = memo(function WalletActions(props: WalletActionsPro
 
   const actions = actionsOf({ isTestnet, isLedger, isWallet, hasAccounts, canBuy, canSwap, asset: actionAsset });
   return (
-    <View style={[styles.bar, { backgroundColor: theme.surfaceOnBg }, !actionAsset && styles.onCard]}>
+    <ActionBar theme={theme} isOnCard={!actionAsset}>
       {actions.map((action) => (
         <WalletActionButton
           key={action.type}
@@ -44,18 +43,6 @@ export const WalletActions = memo(function WalletActions(props: WalletActionsPro
           fromHomeScreen={!actionAsset}
         />
       ))}
-    </View>
+    </ActionBar>
   );
-});
-
-const styles = StyleSheet.create({
-  bar: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    height: ACTION_ROW_HEIGHT,
-    marginHorizontal: 16,
-    paddingHorizontal: 8,
-    borderRadius: 20,
-  },
-  onCard: { marginTop: -ACTION_ROW_HEIGHT / 2 },
 });
