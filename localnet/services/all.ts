@@ -19,6 +19,7 @@ import { verifier } from '../tonconnect/verifier';
 import { webApp } from '../tonconnect/webApp';
 import { addresses } from './addresses';
 import { blockStream } from './blockStream';
+import { cardInvites } from './cardInvites';
 import { connect } from './connect';
 import { documentService } from './documents';
 import { errorReports } from './errorReports';
@@ -30,11 +31,13 @@ import { nfts } from './nfts';
 import { outsidePages } from './outsidePages';
 import { pictures } from './pictures';
 import { prices } from './prices';
+import { promo, promoPage } from './promo';
 import { protect } from './protect';
 import { push } from './push';
 import { staking } from './staking';
 import { storage } from './storage';
 import { tonApi } from './tonApi';
+import { walletRequests } from './walletRequests';
 import { website } from './website';
 
 /** Every outside party of the local network. */
@@ -69,6 +72,10 @@ export const services = [
   solanaApi,
   solanaShop,
   errorReports,
+  walletRequests,
+  promo,
+  promoPage,
+  cardInvites,
   catalogue,
   drawings,
   listedPages,

@@ -1,5 +1,5 @@
 // What a web app's server does with a wallet's signatures. It shares no code with the wallet but the cells.
-import { createHash, createPublicKey, verify } from 'node:crypto';
+import { createHash } from 'node:crypto';
 import { domainToASCII } from 'node:url';
 import { isDeepStrictEqual } from 'node:util';
 import { crc32 } from 'node:zlib';
@@ -11,6 +11,7 @@ import { Cell } from '@/ton/cell/Cell';
 import { WalletContractV4 } from '@/ton/wallets/classic';
 import { WalletContractV5R1 } from '@/ton/wallets/v5r1/WalletContractV5R1';
 import { sampleWallets } from '../people';
+import { isSignedBy } from '../signatures';
 
 /** Seconds by which the time of a signature may differ from the server's. */
 const FRESH = 15 * 60;
@@ -66,9 +67,7 @@ function integer(value: number, width: 4 | 8, order: 'big' | 'little'): Buffer {
 }
 
 function demandSignature(digest: Uint8Array, signature: Uint8Array, publicKey: Uint8Array, whose = 'The') {
-  const x = Buffer.from(publicKey).toString('base64url');
-  const key = createPublicKey({ format: 'jwk', key: { kty: 'OKP', crv: 'Ed25519', x } });
-  demand(verify(null, digest, key, signature), `${whose} signature is wrong`);
+  demand(isSignedBy(publicKey, digest, signature), `${whose} signature is wrong`);
 }
 
 const safeDigest = (signed: Cell) => sha256(PREFIX, 'ton-safe-sign-magic', signed.hash());
