@@ -88,8 +88,8 @@ test('every answer is the same after a restart', async () => {
 });
 
 test('tokens and personal data are not written; answers outlive a failed refetch', async () => {
-  const { status, profile, iban, otp, cards } = queries.nuvela('A');
-  const secret = [status, profile, iban, otp, queries.solanaTransactionFees('mainnet', ''), ['job', '1']];
+  const { profile, otp, cards } = queries.nuvela('A');
+  const secret = [profile, otp, queries.solanaTransactionFees('mainnet', ''), ['job', '1']];
   for (const key of secret) queryClient.setQueryData<unknown>(key, 'secret');
   queryClient.setQueryData<unknown>(cards('public'), 'cards');
   const failing = { queryKey: cards('public'), queryFn: () => Promise.reject(new Error('offline')), staleTime: 0 };

@@ -33,13 +33,8 @@ type Accessor =
   | 'findStakes'
   | 'findCardFunds'
   | 'WalletService'
-  | 'getNuvelaToken'
   | 'getStoreFront'
-  | 'useNuvelaAccounts'
-  | 'useNuvelaAccountStatus'
-  | 'useNuvelaProfile'
   | 'useIsNuvelaInvited'
-  | 'useIsConnectAppReady'
   | 'useAppManifest'
   | 'isNeocryptoAvailable';
 
@@ -108,13 +103,8 @@ export const unbuilt = [
   'findStakes',
   'findCardFunds',
   'WalletService',
-  'getNuvelaToken',
   'getStoreFront',
-  'useNuvelaAccounts',
-  'useNuvelaAccountStatus',
-  'useNuvelaProfile',
   'useIsNuvelaInvited',
-  'useIsConnectAppReady',
   'isNeocryptoAvailable',
 ] as const satisfies Named[];
 

@@ -71,6 +71,13 @@ const variables = {
   /** Origins of the card service's web app, one for each network, without a slash at the end. */
   NUVELA_URL: process.env.EXPO_PUBLIC_NUVELA_URL,
   NUVELA_STAGE_URL: process.env.EXPO_PUBLIC_NUVELA_STAGE_URL,
+  /** The same of its API. The socket's address follows from it. */
+  NUVELA_API_URL: process.env.EXPO_PUBLIC_NUVELA_API_URL,
+  NUVELA_STAGE_API_URL: process.env.EXPO_PUBLIC_NUVELA_STAGE_API_URL,
+  /** Its support: a channel in a messenger, a form, and the help centre. */
+  NUVELA_SUPPORT_URL: process.env.EXPO_PUBLIC_NUVELA_SUPPORT_URL,
+  NUVELA_SUPPORT_FORM_URL: process.env.EXPO_PUBLIC_NUVELA_SUPPORT_FORM_URL,
+  NUVELA_HELP_URL: process.env.EXPO_PUBLIC_NUVELA_HELP_URL,
   /** Hosts that any page may lead to inside its view, separated by blanks. A leading dot takes in the subdomains. */
   ALLOWED_DOMAINS: process.env.EXPO_PUBLIC_ALLOWED_DOMAINS,
   /** Domains that a page may have opened in the browser sheet, with their subdomains. Separated by blanks. */
@@ -187,6 +194,11 @@ const local: Settings = {
   OTHER_WALLET_HOST: '',
   NUVELA_URL: 'http://127.0.0.1:4407',
   NUVELA_STAGE_URL: 'http://127.0.0.1:4408',
+  NUVELA_API_URL: 'http://127.0.0.1:4414',
+  NUVELA_STAGE_API_URL: 'http://127.0.0.1:4415',
+  NUVELA_SUPPORT_URL: 'http://127.0.0.1:4400/support-bot',
+  NUVELA_SUPPORT_FORM_URL: 'http://127.0.0.1:4400/about/cards',
+  NUVELA_HELP_URL: 'http://127.0.0.1:4400/about/cards',
   ALLOWED_DOMAINS: [
     'bot-check.test .bot-check.test .identity.test .finance.test metrics.test .metrics.test',
     'verify.com.test verify.org.test .verify.com.test .verify.org.test vault.test .vault.test',

@@ -6,6 +6,8 @@ import { doDecrypt, doEncrypt } from './seal';
 
 const MARK = 'sealed:';
 
+export const isSealed = (stored: string): boolean => stored.startsWith(MARK);
+
 /**
  * JSON with secrets in it, under one key of a store, sealed with the device key. Plain JSON is read too. What is absent,
  * damaged, sealed with a key that is gone, or not what the schema says reads undefined.
@@ -16,7 +18,7 @@ export function sealedEntry<Schema extends z.ZodType>(store: KeyValueStore, key:
   function open(): Value | undefined {
     const text = store.getString(key);
     if (!text) return undefined;
-    const deviceKey = text.startsWith(MARK) && getDeviceKey();
+    const deviceKey = isSealed(text) && getDeviceKey();
     try {
       const json = deviceKey ? utf8.decode(doDecrypt(deviceKey, fromBase64(text.slice(MARK.length)))) : text;
       return schema.safeParse(JSON.parse(json)).data;

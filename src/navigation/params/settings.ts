@@ -37,7 +37,6 @@ export interface AddressSearchItem {
 export interface AddressBookParams {
   /** Friendly address of the sending account. */
   account: string;
-  solanaAddress?: string;
   /** Hears the choice once, after the picker has closed. */
   onSelected: (item: AddressSearchItem) => void;
 }

@@ -16,9 +16,11 @@ const account = family('account/:address', ofAccount);
 const tonHistory = family('transactions/v2/:address', history);
 const tonHistoryWithCards = family('transactions/v2/nuvela/:address', history);
 const transactionStatus = family('transactions/status/:network/:hash', { chain: 'history' });
-/** Tokens and personal data. */
+/** Personal data. */
 const nuvela = family('nuvela/:address');
 const nuvelaOtp = family('nuvela-otp/:address');
+const nuvelaStatus = family('nuvela/:address/status', { saved });
+const nuvelaIban = family('nuvela/:address/iban', { saved });
 const nuvelaCards = family('nuvela/:address/cards/:kind', { saved });
 const nuvelaEvents = family('nuvela/:address/events/:cardId', { saved });
 const nuvelaInvite = family('nuvela/:address/invite/v2', { saved });
@@ -87,12 +89,12 @@ export const queries = {
   /** What the card service knows about one wallet. */
   nuvela: (address: string) => ({
     all: nuvela(address),
-    status: [...nuvela(address), 'status'],
+    status: nuvelaStatus(address),
     cards: (kind: 'private' | 'public') => nuvelaCards(address, kind),
     notifications: (cardId: string) => nuvelaEvents(address, cardId),
     invite: nuvelaInvite(address),
     otp: nuvelaOtp(address),
-    iban: [...nuvela(address), 'iban'],
+    iban: nuvelaIban(address),
     profile: [...nuvela(address), 'profile'],
   }),
 

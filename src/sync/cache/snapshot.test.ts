@@ -13,7 +13,7 @@ test.each([
   [queries.account('A').lite, [3, 2, 1]],
   [card.cards('private'), [3, 2, 1]],
   [newestTwo(), [3, 2]],
-  [card.status, undefined],
+  [card.status, [3, 2, 1]],
   [card.profile, undefined],
   [card.otp, undefined],
   [queries.solanaTransactionFees('mainnet', 'AA'), undefined],

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 
-const statusSchema = z.object({ state: z.literal('ok'), token: z.string().min(1) });
+const statusSchema = z.object({ state: z.literal('ok') });
 const productsSchema = z.object({
   accounts: z.array(z.unknown()).catch([]),
   prepaidCards: z.array(z.unknown()).catch([]),

@@ -1,5 +1,5 @@
 import { scalePrice, sumOf, toBnWithDecimals } from '@/core/money/amounts';
-import type { NuvelaAccount } from '../../card/data/useNuvelaAccounts';
+import type { GeneralNuvelaAccount } from '../../card/data/records';
 
 /** Dollars for one unit of the currencies that are no dollars, by ticker; 0 while that isn't known. */
 export type UnitPrices = ReadonlyMap<string, number>;
@@ -10,13 +10,13 @@ const THOUSANDTH = 1_000_000n;
 
 /** What accounts of the card service hold, in nanotons. Undefined while a balance or a price isn't known. */
 export function reduceNuvelaBalances(
-  accounts: readonly (NuvelaAccount | null | undefined)[],
+  accounts: readonly (GeneralNuvelaAccount | null | undefined)[],
   tonUsdPrice: number,
   prices: UnitPrices = new Map(),
 ): bigint | undefined {
   const ton = scalePrice(tonUsdPrice, PLACES);
   if (ton === 0n) return undefined;
-  const worthOf = (account: NuvelaAccount | null | undefined) => {
+  const worthOf = (account: GeneralNuvelaAccount | null | undefined) => {
     if (!account?.cryptoCurrency || !account.balance || account.balance === '0') return 0n;
     const { ticker, decimals } = account.cryptoCurrency;
     try {

@@ -26,10 +26,9 @@ export function useWalletBalance({ address, pubKey, isLedger }: CardOwner): bigi
 }
 
 /** What the card service's accounts hold, in nanotons; undefined until all of it is known. */
-export function useCardsBalance({ address, pubKey, isLedger }: CardOwner): bigint | undefined {
+export function useCardsBalance({ address }: CardOwner): bigint | undefined {
   const [ton, , , usdy, xaut0] = usePrice();
-  const solanaAddress = isLedger ? undefined : solanaAddressFromPublicKey(pubKey);
-  const accounts = useNuvelaAccounts(address, solanaAddress)?.accounts;
+  const accounts = useNuvelaAccounts(address)?.accounts;
   const prices = new Map([
     ['USDY', usdy.price.usd],
     ['XAUT0', xaut0.price.usd],

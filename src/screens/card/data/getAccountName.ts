@@ -1,8 +1,8 @@
 import { t } from '@/i18n/t';
-import type { NuvelaAccount } from './useNuvelaAccounts';
+import type { GeneralNuvelaAccount } from './records';
 
 /** The holder's own name for an account, else one made of its kind and number. */
-export function getAccountName(type: NuvelaAccount['type'], accountIndex: number, name?: string | null): string {
+export function getAccountName(type: GeneralNuvelaAccount['type'], accountIndex: number, name?: string | null): string {
   if (name) return name;
   if (type === 'vesting') {
     return accountIndex === 1

@@ -1,6 +1,5 @@
 import { memo } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { useSolanaSelectedAccount } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
@@ -30,12 +29,11 @@ export const WalletActionButton = memo(function WalletActionButton(props: Wallet
   const { action, navigation, theme, isLedger, fromHomeScreen } = props;
   const { isTestnet } = useNetwork();
   const account = useSelectedAccount();
-  const solanaAddress = useSolanaSelectedAccount() ?? undefined;
   const ledgerAddress = useLedgerTransport().addr?.address;
   const address = isLedger ? ledgerAddress : account?.addressString;
 
   const [isWallet] = useAppMode(address, { isLedger });
-  const accounts = useNuvelaAccounts(address, isLedger ? undefined : solanaAddress)?.accounts ?? [];
+  const accounts = useNuvelaAccounts(address)?.accounts ?? [];
   const status = useNuvelaAccountStatus(address);
   const isConnected = useIsConnectAppReady(nuvelaUrl(isTestnet), address);
   const isCardAppReady = isConnected && status?.state !== NuvelaUserState.NeedEnrollment;

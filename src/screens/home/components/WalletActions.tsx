@@ -18,15 +18,14 @@ interface WalletActionsProps {
   actionAsset?: ActionAsset;
   /** Whose mode and card accounts count. */
   address?: Address;
-  solanaAddress?: string;
   isLedger?: boolean;
 }
 
 /** The bar of round buttons. On home it stands half on the card above it. */
 export const WalletActions = memo(function WalletActions(props: WalletActionsProps) {
-  const { theme, navigation, isTestnet, actionAsset, address, solanaAddress, isLedger } = props;
+  const { theme, navigation, isTestnet, actionAsset, address, isLedger } = props;
   const [isWallet] = useAppMode(address, { isLedger });
-  const hasAccounts = !!useNuvelaAccounts(address, solanaAddress)?.accounts.length;
+  const hasAccounts = !!useNuvelaAccounts(address)?.accounts.length;
   const canSwap = useAppConfig().features?.swap === true;
   const canBuy = isNeocryptoAvailable();
 

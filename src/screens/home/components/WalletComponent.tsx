@@ -96,7 +96,6 @@ export function WalletComponent({ address, publicKey, solanaAddress, ledgerName,
             navigation={navigation}
             isTestnet={isTestnet}
             address={isLedger ? undefined : address}
-            solanaAddress={solanaAddress}
             isLedger={isLedger}
           />
         </View>

@@ -16,8 +16,8 @@ export const favoriteNuvelaAccountsAtom = persistedAtom(
 
 /** The current wallet's main account and its setter. Until the user has chosen one, the last account is it. */
 export function useFavoriteNuvelaAccount(): [address: string | undefined, setAddress: (address: string) => void] {
-  const { tonAddress, tonAddressString: key, solanaAddress } = useCurrentAddress();
-  const accounts = useNuvelaAccounts(tonAddress, solanaAddress)?.accounts ?? [];
+  const { tonAddress, tonAddressString: key } = useCurrentAddress();
+  const accounts = useNuvelaAccounts(tonAddress)?.accounts ?? [];
   const [favorites, setFavorites] = useAtom(favoriteNuvelaAccountsAtom);
 
   const chosen = key && Object.hasOwn(favorites, key) ? favorites[key] : undefined;

@@ -18,13 +18,13 @@ import { useRecipients } from './data/useRecipients';
 export const AddressBookFragment = fragment(AddressBookScreen);
 
 function AddressBookScreen() {
-  const { account, solanaAddress, onSelected } = useParams<'AddressBook'>();
+  const { account, onSelected } = useParams<'AddressBook'>();
   const { goBack } = useTypedNavigation();
   const { bottom } = useSafeAreaInsets();
   const handBack = useHandBack();
   const [text, setText] = useState('');
   const query = useDebouncedValue(text, 500);
-  const recipients = useRecipients(account, solanaAddress);
+  const recipients = useRecipients(account);
   const sections = searchRecipients(recipients, query);
   const choose = (item: AddressSearchItem) => handBack(() => onSelected(item));
 

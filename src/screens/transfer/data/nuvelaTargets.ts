@@ -1,7 +1,8 @@
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { Address, parseAddress } from '@/ton/address';
 import { hasDirectTonDeposit } from '../../card/data/directDeposit';
-import { type NuvelaAccount, type NuvelaAccounts, useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
+import type { GeneralNuvelaAccount } from '../../card/data/records';
+import { type NuvelaAccountsResult, useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 
 /** An account of the card service as a recipient. */
 export interface NuvelaAccountTarget {
@@ -10,14 +11,14 @@ export interface NuvelaAccountTarget {
   memo?: string;
   name?: string | null;
   accountIndex: number;
-  accountType: NonNullable<NuvelaAccount['type']>;
+  accountType: NonNullable<GeneralNuvelaAccount['type']>;
   /** Absent for an account in TON. */
   jettonMaster?: string;
   symbol: string;
 }
 
 /** Throws for an account without a TON address. */
-export const mapNuvelaAccountTarget = (account: NuvelaAccount): NuvelaAccountTarget => ({
+export const mapNuvelaAccountTarget = (account: GeneralNuvelaAccount): NuvelaAccountTarget => ({
   address: Address.parse(account.address ?? ''),
   memo: account.cryptoCurrency?.ticker === 'TON' ? 'Top Up' : undefined,
   name: account.name,
@@ -28,7 +29,7 @@ export const mapNuvelaAccountTarget = (account: NuvelaAccount): NuvelaAccountTar
 });
 
 /** The list has the accounts of both networks, and coins sent to the other one's address are lost. */
-export const nuvelaTargetsOf = ({ accounts, type }: NuvelaAccounts, network: Network): NuvelaAccountTarget[] =>
+export const nuvelaTargetsOf = ({ accounts, type }: NuvelaAccountsResult, network: Network): NuvelaAccountTarget[] =>
   accounts
     .filter((account) => account.network === `ton-${networkName(network)}`)
     .filter((account) => hasDirectTonDeposit(account) && parseAddress(account.address ?? ''))
@@ -38,8 +39,8 @@ export const nuvelaTargetsOf = ({ accounts, type }: NuvelaAccounts, network: Net
     });
 
 /** Those of a wallet's accounts at the card service that a plain transfer tops up. */
-export function useNuvelaAccountTargets(address: Address | string, solanaAddress?: string): NuvelaAccountTarget[] {
+export function useNuvelaAccountTargets(address: Address | string): NuvelaAccountTarget[] {
   const network = useNetwork();
-  const accounts = useNuvelaAccounts(address, solanaAddress);
+  const accounts = useNuvelaAccounts(address);
   return accounts ? nuvelaTargetsOf(accounts, network) : [];
 }

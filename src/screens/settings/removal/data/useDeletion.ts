@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { WalletAccount } from '@/core/appState/appState';
-import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { realClock } from '@/core/calls/backoff';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { captureError } from '@/core/log';
@@ -29,7 +28,7 @@ export function useDeletion(account: WalletAccount, network: Network) {
   const { authenticate } = useKeysAuth();
   const screens = useScreens();
   const knownWallets = useKnownWallets(network.isTestnet);
-  const cardAccounts = useNuvelaAccountTargets(account.address, solanaAddressFromPublicKey(account.publicKey));
+  const cardAccounts = useNuvelaAccountTargets(account.address);
   const [status, setStatus] = useState<DeletionStatus>();
   const leavingSignal = useLeavingSignal();
 

@@ -45,7 +45,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   const balance = mint ? holdings && BigInt(holding?.amount ?? NOTHING) : lamports;
   const { symbol, decimals } = useTokenDisplay(sender, mint);
 
-  const cardAccounts = useNuvelaAccounts(hasTarget ? account.address : undefined, sender)?.accounts;
+  const cardAccounts = useNuvelaAccounts(hasTarget ? account.address : undefined)?.accounts;
   const nuvelaTargetSymbol = cardAccounts?.find(({ address }) => address === target)?.cryptoCurrency?.ticker;
   const shouldChangeToken = !!nuvelaTargetSymbol && (!mint || nuvelaTargetSymbol !== symbol);
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { findContact } from '@/core/addressBook/contacts';
 import { Address } from '@/ton/address';
-import type { NuvelaAccount } from '../../../card/data/useNuvelaAccounts';
+import type { GeneralNuvelaAccount } from '../../../card/data/records';
 import { nuvelaTargetsOf } from '../../data/nuvelaTargets';
 import { LEDGER_INDEX, recipientsOf, searchRecipients } from './recipients';
 
@@ -13,7 +13,7 @@ const contacts = {
   [anna.toString({ bounceable: false })]: { name: 'Anna', fields: [{ key: 'lastName', value: 'Berg' }] },
   broken: { name: 'Nobody' },
 };
-const account: NuvelaAccount = {
+const account: GeneralNuvelaAccount = {
   id: '1',
   address: card.toString(),
   accountIndex: 1,
@@ -21,8 +21,12 @@ const account: NuvelaAccount = {
   cryptoCurrency: { ticker: 'TON', decimals: 9 },
   network: 'ton-mainnet',
   contract: 'ton.card.v8',
+  state: 'ACTIVE',
+  partner: 'quillon',
+  tzOffset: 0,
+  cards: [],
 };
-const accounts: NuvelaAccount[] = [
+const accounts: GeneralNuvelaAccount[] = [
   account,
   { ...account, network: 'ton-testnet' },
   { ...account, contract: 'ton.card.v1' },

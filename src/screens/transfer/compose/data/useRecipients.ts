@@ -23,13 +23,13 @@ export function useOtherWallets(sender: Address): MyWalletEntry[] {
   ].filter(({ address }) => !address.equals(sender));
 }
 
-export function useRecipients(account: string, solanaAddress?: string): Recipients {
+export function useRecipients(account: string): Recipients {
   const { isTestnet } = useNetwork();
   const [bounceableFormat] = useBounceableWalletFormat();
   const [walletsSettings] = useWalletsSettings();
   const { state, asContact } = useAddressBookContext();
   const knownWallets = useKnownWallets(isTestnet);
-  const nuvelaAccounts = useNuvelaAccountTargets(account, solanaAddress);
+  const nuvelaAccounts = useNuvelaAccountTargets(account);
   const myWallets = useOtherWallets(Address.parse(account));
   const recentTargets = useRecentTargets(account);
   const relay = useGaslessConfig().data?.relay_address;

@@ -26,7 +26,7 @@ vi.mock('@/security/lock', () => ({
 vi.mock('@/core/appState/appState', () => ({ getCurrentAddress: () => 'the account' }));
 vi.mock('@/platform/browserSheet', () => ({ openBrowserSheet: device.sheet }));
 vi.mock('expo-battery', () => ({ getPowerStateAsync: device.power }));
-vi.mock('../../../card/data/getNuvelaToken', () => ({ getNuvelaToken: () => 'the token' }));
+vi.mock('../../../card/data/nuvelaToken', () => ({ getNuvelaToken: () => 'the token' }));
 
 const own = 'https://own.test/';
 const foreign = 'https://foreign.test/';

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { warn } from '@/core/log';
-import { getNuvelaToken } from '../../../card/data/getNuvelaToken';
+import { getNuvelaToken } from '../../../card/data/nuvelaToken';
 import { addCardRequestSchema, WalletService } from '../../../card/data/WalletService';
 import { dispatchWalletResponse } from '../interfaces/responses';
 import type { Method } from './method';

@@ -8,15 +8,14 @@ import { AddressSearchSection } from './AddressSearchSection';
 
 interface NuvelaAccountsSearchProps {
   owner: Address;
-  solanaAddress?: string;
   query: string;
   onSelect: (item: AddressSearchItem) => void;
 }
 
 /** The user's spending accounts, as ready recipients under the field. */
-export function NuvelaAccountsSearch({ owner, solanaAddress, query, onSelect }: NuvelaAccountsSearchProps) {
+export function NuvelaAccountsSearch({ owner, query, onSelect }: NuvelaAccountsSearchProps) {
   const { isTestnet } = useNetwork();
-  const all = useNuvelaAccountTargets(owner, solanaAddress)
+  const all = useNuvelaAccountTargets(owner)
     .filter(({ accountType }) => accountType !== 'vesting')
     .map((target) => nuvelaItem(target, isTestnet));
   const items = matching(all, query);

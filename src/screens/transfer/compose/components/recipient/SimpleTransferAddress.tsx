@@ -1,7 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useContact } from '@/core/addressBook/accessors';
-import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
@@ -44,7 +43,6 @@ export function SimpleTransferAddress(props: AddressProps) {
   const theme = useTheme();
   const network = useNetwork();
   const { navigateScanner, navigateAddressBook } = useTypedNavigation();
-  const solanaAddress = account.isLedger ? undefined : solanaAddressFromPublicKey(account.publicKey);
 
   // A recipient that the user didn't enter himself goes by his name, if he has one.
   const isTheRoutes = state.addressType === 'ton' && state.input === initTarget && !state.domain;
@@ -88,17 +86,12 @@ export function SimpleTransferAddress(props: AddressProps) {
             onSubmit={onInputSubmit}
             onScan={() => navigateScanner({ callback: onQRCodeRead })}
             onAddressBook={() =>
-              navigateAddressBook({ account: account.addressString, solanaAddress, onSelected: onSearchItemSelected })
+              navigateAddressBook({ account: account.addressString, onSelected: onSearchItemSelected })
             }
           />
         </SectionCard>
         {initialBlockchain === 'solana' ? null : (
-          <NuvelaAccountsSearch
-            owner={account.address}
-            solanaAddress={solanaAddress}
-            query={state.input}
-            onSelect={onSearchItemSelected}
-          />
+          <NuvelaAccountsSearch owner={account.address} query={state.input} onSelect={onSearchItemSelected} />
         )}
       </View>
     </>
