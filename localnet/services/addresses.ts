@@ -10,6 +10,7 @@ import {
   WalletContractV3R2,
 } from '@/ton/wallets/classic';
 import { type WalletCode, walletCode } from '@/ton/wallets/codes';
+import { describeCardContract } from '../card/accounts';
 import { addressText, isSolana, type Located, readAddress, readBody } from '../requests';
 import { type Call, Refusal, service } from '../service';
 import { readMaster, readWallet } from '../ton/jettons';
@@ -50,6 +51,8 @@ function describeContract(world: World, { address, network }: Located) {
   const chain = world.ton[network];
   const { code } = chain.account(address);
   if (!code) return null;
+  const card = describeCardContract(world, { address, network });
+  if (card) return card;
   const version = versionByCode.get(toHex(code.hash()));
   if (version) return { name: `Wallet ${version.toUpperCase()}`, kind: 'wallet', version };
   const wallet = readWallet(chain, address);

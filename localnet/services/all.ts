@@ -3,6 +3,8 @@ import { drawings } from '../browser/drawings';
 import { listedPages } from '../browser/listings';
 import { sampleNotesSite } from '../browser/sampleNotes';
 import { search } from '../browser/search';
+import { cardApi } from '../card/api';
+import { cardControls } from '../card/controls';
 import { faults } from '../faults';
 import { hardware } from '../hardware/hardware';
 import { testSites } from '../pages/testSites';
@@ -85,4 +87,6 @@ export const services = [
   website,
   hardware,
   testSites,
+  cardApi,
+  cardControls,
 ] as const;
