@@ -12,6 +12,8 @@ export async function firstScreenScripts(locale = 'en-US', text = 'Get a new wal
     const url = response.url();
     if (url.endsWith('.js')) fetched.push(response.text().then((source) => ({ url, source })));
   });
+  // Asked for once the first screen is drawn. It never comes here, so that screen can't have needed it.
+  await page.route(/laterScreens-/, () => {});
   await page.goto(app.url);
   await page.getByText(text).waitFor();
   const scripts = await Promise.all(fetched);

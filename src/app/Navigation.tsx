@@ -1,9 +1,10 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { useIsRestoring } from '@tanstack/react-query';
-import { memo, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { navigationRef } from '@/navigation/navigationRef';
 import { useNavigationTheme } from '@/ui/theme/ThemeProvider';
+import { loadLaterScreens } from './laterScreen';
 import { MainStack } from './MainStack';
 import { ScreenActionsProvider } from './ScreenActionsProvider';
 import { Splash } from './Splash';
@@ -17,6 +18,11 @@ export const Navigation = memo(function Navigation() {
   const theme = useNavigationTheme();
   const [isReady, setIsReady] = useState(false);
   const isRestoring = useIsRestoring();
+  const isShown = isReady && !isRestoring;
+  useEffect(() => {
+    // After a failure, the screen that needs them asks again.
+    if (isShown) loadLaterScreens().catch(() => {});
+  }, [isShown]);
   return (
     <View style={[styles.fill, { backgroundColor: theme.colors.background }]}>
       <ScreenActionsProvider>
@@ -25,7 +31,7 @@ export const Navigation = memo(function Navigation() {
         </NavigationContainer>
       </ScreenActionsProvider>
       <Watchers />
-      <Splash hide={isReady && !isRestoring} />
+      <Splash hide={isShown} />
     </View>
   );
 });

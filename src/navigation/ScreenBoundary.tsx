@@ -13,7 +13,7 @@ export function ScreenBoundary({ children }: { children: ReactNode }) {
   );
 }
 
-function ScreenFailure({ error }: { error: unknown }) {
+export function ScreenFailure({ error }: { error: unknown }) {
   const navigation = use(NavigationContext);
   return <Failure error={error} onBack={useCanGoBack() ? () => navigation?.goBack() : undefined} />;
 }

@@ -3,10 +3,9 @@ import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
 import { useConnectPendingRequests } from '@/screens/tonconnect/data/pendingRequests';
+import { laterScreen } from '../laterScreen';
 import { useIsChatReady } from '../passThroughs';
-import { screenOf } from '../screenTable';
 import { tab, tabLayout, useTabBarOptions } from './tabOptions';
-import { tabScreens } from './tabScreens';
 import { WalletNavigationStack } from './WalletNavigationStack';
 
 const Tab = createBottomTabNavigator();
@@ -27,26 +26,26 @@ export function HomeTabs() {
       />
       <Tab.Screen
         name="Transactions"
-        getComponent={() => screenOf(tabScreens, isWallet ? 'TransactionsFragment' : 'NuvelaTransactionsFragment')}
+        getComponent={() => laterScreen(isWallet ? 'TransactionsFragment' : 'NuvelaTransactionsFragment')}
         options={tab(t('home.history'), 'history')}
       />
       {isWallet ? (
         <Tab.Screen
           name="Browser"
-          getComponent={() => screenOf(tabScreens, 'BrowserFragment')}
+          getComponent={() => laterScreen('BrowserFragment')}
           options={tab(t('home.browser'), 'browser')}
         />
       ) : null}
       {!isWallet && hasChat ? (
         <Tab.Screen
           name="AIChatTab"
-          getComponent={() => screenOf(tabScreens, 'NuvelaAIChatTab')}
+          getComponent={() => laterScreen('NuvelaAIChatTab')}
           options={tab(t('aiChat.title'), 'assistant')}
         />
       ) : null}
       <Tab.Screen
         name="More"
-        getComponent={() => screenOf(tabScreens, isWallet ? 'SettingsFragment' : 'NuvelaSettings')}
+        getComponent={() => laterScreen(isWallet ? 'SettingsFragment' : 'NuvelaSettings')}
         options={tab(t('home.settings'), 'settings')}
       />
     </Tab.Navigator>

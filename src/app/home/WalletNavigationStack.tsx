@@ -1,8 +1,8 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { WalletRoutes } from '@/navigation/routes';
-import { screenOf } from '../screenTable';
+import { WalletFragment } from '@/screens/home/WalletFragment';
+import { type ScreenTable, screenOf } from '../screenTable';
 import { useStackOptions } from '../useStackOptions';
-import { walletScreens } from './walletScreens';
 
 const Stack = createNativeStackNavigator();
 
@@ -18,12 +18,14 @@ const routes: (keyof WalletRoutes)[] = [
   'TonWallet',
 ];
 
+const screens: ScreenTable<keyof WalletRoutes> = { Wallet: () => WalletFragment };
+
 /** The first tab's screens, which keep the tab bar below them. */
 export function WalletNavigationStack() {
   return (
     <Stack.Navigator initialRouteName="Wallet" screenOptions={{ ...useStackOptions(), headerShown: false }}>
       {routes.map((name) => (
-        <Stack.Screen key={name} name={name} getComponent={() => screenOf(walletScreens, name)} />
+        <Stack.Screen key={name} name={name} getComponent={() => screenOf(screens, name)} />
       ))}
     </Stack.Navigator>
   );

@@ -6,8 +6,7 @@ import { useKeepTonHistory } from '@/sync/history/useHistory';
 import { HintsPrefetcher } from '@/sync/jettons/HintsPrefetcher';
 import type { Address } from '@/ton/address';
 import { tab, tabLayout, useTabBarOptions } from '../home/tabOptions';
-import { tabScreens } from '../home/tabScreens';
-import { screenOf } from '../screenTable';
+import { laterScreen } from '../laterScreen';
 import { LedgerNavigationStack } from './LedgerNavigationStack';
 
 const Tab = createBottomTabNavigator();
@@ -24,12 +23,12 @@ export function LedgerAppComponent({ address }: { address: Address }) {
         <Tab.Screen name="LedgerHome" component={LedgerNavigationStack} options={tab(t('home.home'), 'home')} />
         <Tab.Screen
           name="LedgerTransactions"
-          getComponent={() => screenOf(tabScreens, isWallet ? 'TransactionsFragment' : 'NuvelaTransactionsFragment')}
+          getComponent={() => laterScreen(isWallet ? 'TransactionsFragment' : 'NuvelaTransactionsFragment')}
           options={tab(t('home.history'), 'history')}
         />
         <Tab.Screen
           name="LedgerSettings"
-          getComponent={() => screenOf(tabScreens, isWallet ? 'SettingsFragment' : 'NuvelaSettings')}
+          getComponent={() => laterScreen(isWallet ? 'SettingsFragment' : 'NuvelaSettings')}
           options={tab(t('home.settings'), 'settings')}
         />
       </Tab.Navigator>

@@ -1,7 +1,5 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { LedgerRoutes } from '@/navigation/routes';
-import { JettonWalletFragment } from '@/screens/home/JettonWalletFragment';
-import { TonWalletFragment } from '@/screens/home/TonWalletFragment';
 import { LedgerHomeFragment } from '@/screens/ledger/LedgerHomeFragment';
 import { type ScreenTable, screenOf } from '../screenTable';
 import { useStackOptions } from '../useStackOptions';
@@ -20,8 +18,6 @@ const routes: (keyof LedgerRoutes)[] = [
 
 const screens: ScreenTable<keyof LedgerRoutes> = {
   LedgerHome: () => LedgerHomeFragment,
-  LedgerJettonWallet: () => JettonWalletFragment,
-  LedgerTonWallet: () => TonWalletFragment,
 };
 
 /** The first tab's screens, which keep the tab bar below them. */

@@ -1,0 +1,144 @@
+import type { ComponentType } from 'react';
+import type { RouteName } from '@/navigation/routes';
+import { BrowserFragment } from '@/screens/browser/BrowserFragment';
+import { AppFragment } from '@/screens/browser/extensions/AppFragment';
+import { ReviewFragment } from '@/screens/browser/extensions/ReviewFragment';
+import { TransactionsFragment } from '@/screens/history/list/TransactionsFragment';
+import { JettonTransactionPreviewFragment } from '@/screens/history/preview/JettonTransactionPreviewFragment';
+import { PendingTxPreviewFragment } from '@/screens/history/preview/PendingTxPreviewFragment';
+import { TransactionPreviewFragment } from '@/screens/history/preview/TransactionPreviewFragment';
+import { AccountSelectorFragment } from '@/screens/home/AccountSelectorFragment';
+import { JettonWalletFragment } from '@/screens/home/JettonWalletFragment';
+import { TonWalletFragment } from '@/screens/home/TonWalletFragment';
+import { HardwareWalletFragment } from '@/screens/ledger/connect/HardwareWalletFragment';
+import { LedgerDeviceSelectionFragment } from '@/screens/ledger/connect/LedgerDeviceSelectionFragment';
+import { LedgerOnboardingFragment } from '@/screens/ledger/connect/LedgerOnboardingFragment';
+import { LedgerSelectAccountFragment } from '@/screens/ledger/connect/LedgerSelectAccountFragment';
+import { ReceiveAssetsFragment } from '@/screens/links/receive/ReceiveAssetsFragment';
+import { ReceiveFragment } from '@/screens/links/receive/ReceiveFragment';
+import { ScannerFragment } from '@/screens/links/scan/ScannerFragment';
+import { LegalFragment } from '@/screens/onboarding/LegalFragment';
+import { WalletBackupFragment } from '@/screens/onboarding/WalletBackupFragment';
+import { WalletCreateFragment } from '@/screens/onboarding/WalletCreateFragment';
+import { WalletImportFragment } from '@/screens/onboarding/WalletImportFragment';
+import { WalletImportSelectorFragment } from '@/screens/onboarding/WalletImportSelectorFragment';
+import { AssetsFragment } from '@/screens/products/AssetsFragment';
+import { ContactFragment } from '@/screens/settings/contacts/ContactFragment';
+import { ContactNewFragment } from '@/screens/settings/contacts/ContactNewFragment';
+import { ContactsFragment } from '@/screens/settings/contacts/ContactsFragment';
+import { DevDAppWebViewFragment } from '@/screens/settings/developer/DevDAppWebViewFragment';
+import { DevErrorLogsFragment } from '@/screens/settings/developer/DevErrorLogsFragment';
+import { DeveloperToolsFragment } from '@/screens/settings/developer/DeveloperToolsFragment';
+import { DevStorageFragment } from '@/screens/settings/developer/DevStorageFragment';
+import { SettingsFragment } from '@/screens/settings/menu/SettingsFragment';
+import { PrivacyFragment } from '@/screens/settings/PrivacyFragment';
+import { BounceableFormatAboutFragment } from '@/screens/settings/preferences/BounceableFormatAboutFragment';
+import { CurrencyFragment } from '@/screens/settings/preferences/CurrencyFragment';
+import { LanguageFragment } from '@/screens/settings/preferences/LanguageFragment';
+import { NewAddressFormatFragment } from '@/screens/settings/preferences/NewAddressFormatFragment';
+import { SearchEngineFragment } from '@/screens/settings/preferences/SearchEngineFragment';
+import { SpamFilterFragment } from '@/screens/settings/preferences/SpamFilterFragment';
+import { ThemeFragment } from '@/screens/settings/preferences/ThemeFragment';
+import { DeleteAccountFragment } from '@/screens/settings/removal/DeleteAccountFragment';
+import { LogoutFragment } from '@/screens/settings/removal/LogoutFragment';
+import { TermsFragment } from '@/screens/settings/TermsFragment';
+import { AvatarPickerFragment } from '@/screens/settings/wallet/AvatarPickerFragment';
+import { SecurityFragment } from '@/screens/settings/wallet/SecurityFragment';
+import { W5UpdateFragment } from '@/screens/settings/wallet/W5UpdateFragment';
+import { WalletSettingsFragment } from '@/screens/settings/wallet/WalletSettingsFragment';
+import { PendingSolanaTransactionPreviewFragment } from '@/screens/solana/wallet/PendingSolanaTransactionPreviewFragment';
+import { SolanaTokenWalletFragment } from '@/screens/solana/wallet/SolanaTokenWalletFragment';
+import { SolanaTransactionPreviewFragment } from '@/screens/solana/wallet/SolanaTransactionPreviewFragment';
+import { SolanaWalletFragment } from '@/screens/solana/wallet/SolanaWalletFragment';
+import { ConnectAppFragment } from '@/screens/tonconnect/ConnectAppFragment';
+import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
+import { MigrationFragment } from '@/screens/transfer/migration/MigrationFragment';
+import { DAppWebViewFragment } from '@/screens/webview/DAppWebViewFragment';
+import { BiometricsSetupFragment } from '@/security/BiometricsSetupFragment';
+import { PasscodeChangeFragment } from '@/security/PasscodeChangeFragment';
+import { PGPExportFragment } from '@/security/pgp/PGPExportFragment';
+import { PGPImportFragment } from '@/security/pgp/PGPImportFragment';
+import type { TabScreen } from './unbuilt';
+
+/**
+ * The screens of all stacks and tabs that no start needs. In a browser they come as one file, once the first screen is
+ * drawn. A screen that answers its opener even when it is closed doesn't belong here: it could be closed before it came.
+ */
+export const laterScreens = {
+  LegalCreate: () => LegalFragment,
+  LegalImport: () => LegalFragment,
+  WalletImport: () => WalletImportFragment,
+  WalletImportSelector: () => WalletImportSelectorFragment,
+  WalletCreate: () => WalletCreateFragment,
+  WalletBackupInit: () => WalletBackupFragment,
+  WalletBackup: () => WalletBackupFragment,
+  WalletBackupLogout: () => WalletBackupFragment,
+  AddressBook: () => AddressBookFragment,
+  Assets: () => AssetsFragment,
+  ContactAssets: () => AssetsFragment,
+  Receive: () => ReceiveFragment,
+  LedgerReceive: () => ReceiveFragment,
+  SolanaReceive: () => ReceiveFragment,
+  ReceiveAssets: () => ReceiveAssetsFragment,
+  LedgerReceiveAssets: () => ReceiveAssetsFragment,
+  Scanner: () => ScannerFragment,
+  ReceiveAssetsJettons: () => AssetsFragment,
+  PGPExport: () => PGPExportFragment,
+  PGPImport: () => PGPImportFragment,
+  PasscodeChange: () => PasscodeChangeFragment,
+  BiometricsSetup: () => BiometricsSetupFragment,
+  Migration: () => MigrationFragment,
+  Transaction: () => TransactionPreviewFragment,
+  JettonTransaction: () => JettonTransactionPreviewFragment,
+  PendingTransaction: () => PendingTxPreviewFragment,
+  LedgerTransaction: () => TransactionPreviewFragment,
+  LedgerJettonTransactionPreview: () => JettonTransactionPreviewFragment,
+  LedgerPendingTransaction: () => PendingTxPreviewFragment,
+  SolanaTransaction: () => SolanaTransactionPreviewFragment,
+  SolanaPendingTransaction: () => PendingSolanaTransactionPreviewFragment,
+  AccountSelector: () => AccountSelectorFragment,
+  LedgerOnboarding: () => LedgerOnboardingFragment,
+  Ledger: () => HardwareWalletFragment,
+  LedgerDeviceSelection: () => LedgerDeviceSelectionFragment,
+  LedgerSelectAccount: () => LedgerSelectAccountFragment,
+  App: () => AppFragment,
+  Review: () => ReviewFragment,
+  Security: () => SecurityFragment,
+  WalletSettings: () => WalletSettingsFragment,
+  LedgerWalletSettings: () => WalletSettingsFragment,
+  AvatarPicker: () => AvatarPickerFragment,
+  W5Update: () => W5UpdateFragment,
+  Contacts: () => ContactsFragment,
+  Contact: () => ContactFragment,
+  ContactNew: () => ContactNewFragment,
+  SpamFilter: () => SpamFilterFragment,
+  Currency: () => CurrencyFragment,
+  Theme: () => ThemeFragment,
+  NewAddressFormat: () => NewAddressFormatFragment,
+  BounceableFormatAbout: () => BounceableFormatAboutFragment,
+  SearchEngine: () => SearchEngineFragment,
+  Language: () => LanguageFragment,
+  Logout: () => LogoutFragment,
+  DeleteAccount: () => DeleteAccountFragment,
+  DeveloperTools: () => DeveloperToolsFragment,
+  DeveloperToolsStorage: () => DevStorageFragment,
+  DeveloperToolsErrorLogs: () => DevErrorLogsFragment,
+  DevDAppWebView: () => DevDAppWebViewFragment,
+  DAppWebView: () => DAppWebViewFragment,
+  DAppWebViewModal: () => DAppWebViewFragment,
+  DAppWebViewLocked: () => DAppWebViewFragment,
+  DAppWebViewFull: () => DAppWebViewFragment,
+  ConnectApp: () => ConnectAppFragment,
+  Privacy: () => PrivacyFragment,
+  Terms: () => TermsFragment,
+  JettonWallet: () => JettonWalletFragment,
+  SolanaWallet: () => SolanaWalletFragment,
+  SolanaTokenWallet: () => SolanaTokenWalletFragment,
+  TonWallet: () => TonWalletFragment,
+  LedgerJettonWallet: () => JettonWalletFragment,
+  LedgerTonWallet: () => TonWalletFragment,
+  TransactionsFragment: () => TransactionsFragment,
+  BrowserFragment: () => BrowserFragment,
+  SettingsFragment: () => SettingsFragment,
+  // biome-ignore lint/suspicious/noExplicitAny: a screen may name the properties that the navigator hands it.
+} satisfies { [Name in RouteName | TabScreen]?: () => ComponentType<any> };
