@@ -5,9 +5,7 @@ import { t } from '@/i18n/t';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keysAuth';
 import { fromHex } from '@/ton/bytes';
-import { beginCell } from '@/ton/cell/Builder';
 import type { KeyPair } from '@/ton/keys/sign';
-import { storeStateInit } from '@/ton/tlb/stateInit';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
 import {
@@ -28,6 +26,7 @@ import { saveAppConnection } from './connectedApps';
 import { tonConnectDeviceInfo } from './deviceInfo';
 import { handleConnectDeeplink } from './handleConnectDeeplink';
 import { sendTonConnectResponse } from './sendTonConnectResponse';
+import { walletStateInitOf } from './walletStateInitOf';
 
 interface Asked {
   name: string;
@@ -169,7 +168,7 @@ function refuseLink(clientSessionId: string, response: ConnectEventError): void 
 
 function replyItemsFor(asked: Asked, account: WalletAccount, keys: KeyPair, isTestnet: boolean): ConnectItemReply[] {
   const { address, init } = contractFromPublicKey(account.publicKey, account.version, isTestnet);
-  const stateInit = beginCell().storeWritable(storeStateInit(init)).endCell().toBase64();
+  const stateInit = walletStateInitOf({ init });
   const builder = new ConnectReplyBuilder(asked.request, asked.app);
   try {
     return builder.createReplyItems(address.toRawString(), keys.secretKey, keys.publicKey, stateInit, isTestnet);

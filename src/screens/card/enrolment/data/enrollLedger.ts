@@ -1,0 +1,93 @@
+import { getAppsFlyerUID } from '@/core/analytics/attribution';
+import { pathFromAccountNumber } from '@/ledger/path';
+import { wait } from '@/ledger/tonApp';
+import { Address } from '@/ton/address';
+import { toBase64, toHex, utf8 } from '@/ton/bytes';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { chainOf, getTimeSec } from '@/tonconnect/protocol';
+import type { LedgerTransport } from '../../../ledger/data/useLedgerTransport';
+import { handleLedgerSignError } from '../../../ledger/sign/data/handleLedgerSignError';
+import { domainOfApp, getAppManifest } from '../../../tonconnect/data/appManifest';
+import { walletStateInitOf } from '../../../tonconnect/data/walletStateInitOf';
+import { nuvelaUrl } from '../../data/nuvelaUrl';
+import {
+  connectWebApp,
+  DEFAULT_TON_PAYLOAD,
+  enroll,
+  failed,
+  type InvitationIds,
+  manifestUrlOf,
+  NuvelaEnrollErrorType,
+  type NuvelaEnrollResult,
+  obtainToken,
+} from './enrolment';
+import { type Proof, tonAuthParams } from './fetchUserToken';
+
+export interface LedgerEnrolment extends InvitationIds {
+  ledger: Pick<LedgerTransport, 'addr' | 'tonTransport' | 'onShowLedgerConnectionError'>;
+  isTestnet: boolean;
+  navigation: { goBack(): void };
+  /** Hears true when the device is asked, and false only when that fails. */
+  setConfirming?(isConfirming: boolean): void;
+  /** Once it aborts, a failure of the device is no longer shown. */
+  signal?: AbortSignal;
+}
+
+/** Signs the hardware-wallet account in use in at the card service. The device never signs a page's payload. */
+export async function enrollLedger(request: LedgerEnrolment): Promise<NuvelaEnrollResult> {
+  const { ledger, isTestnet, navigation, setConfirming, signal, inviteId, invitationId } = request;
+  const { addr: account, tonTransport: device } = ledger;
+  if (!account || !device) {
+    navigation.goBack();
+    ledger.onShowLedgerConnectionError();
+    return failed(NuvelaEnrollErrorType.LedgerHandled);
+  }
+  const { publicKey } = account;
+  const address = Address.parse(account.address);
+  const enrolment = { address: address.toString({ testOnly: isTestnet }), isTestnet, inviteId, invitationId };
+
+  const askDevice = async (domain: string): Promise<Proof> => {
+    const timestamp = getTimeSec();
+    await wait(100);
+    setConfirming?.(true);
+    const { signature } = await device.getAddressProof(
+      { path: pathFromAccountNumber(account.acc, isTestnet), publicKey },
+      { domain, timestamp, payload: utf8.encode(DEFAULT_TON_PAYLOAD) },
+      isTestnet,
+    );
+    return {
+      timestamp,
+      domain: { lengthBytes: utf8.encode(domain).length, value: domain },
+      signature: toBase64(signature),
+      payload: DEFAULT_TON_PAYLOAD,
+    };
+  };
+
+  return enroll(enrolment, async (ids) => {
+    const manifest = await getAppManifest(manifestUrlOf(isTestnet)).catch(() => null);
+    if (!manifest) return failed(NuvelaEnrollErrorType.ManifestFailed);
+
+    let proof: Proof;
+    try {
+      proof = await askDevice(domainOfApp(manifest.url) || domainOfApp(nuvelaUrl(isTestnet)));
+    } catch (error) {
+      if (!signal?.aborted) {
+        void handleLedgerSignError({ error, navigation, signal, ledgerContext: ledger, type: 'proof', auth: true });
+      }
+      setConfirming?.(false);
+      return failed(NuvelaEnrollErrorType.LedgerHandled);
+    }
+
+    const appsflyerId = await getAppsFlyerUID().catch(() => undefined);
+    return obtainToken(enrolment, () => {
+      const walletStateInit = walletStateInitOf(contractFromPublicKey(publicKey, WalletVersions.v4R2, isTestnet));
+      const wallet = { address: address.toRawString(), network: chainOf(isTestnet), publicKey: toHex(publicKey) };
+      connectWebApp(enrolment, manifest, [
+        { name: 'ton_addr', ...wallet, walletStateInit },
+        { name: 'ton_proof', proof },
+      ]);
+      return tonAuthParams({ address, publicKey, walletStateInit, proof }, { ...ids, appsflyerId }, isTestnet);
+    });
+  });
+}

@@ -1,0 +1,110 @@
+import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
+import type { AppManifest } from '@/tonconnect/manifest';
+import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/records';
+import { saveAppConnection } from '../../../tonconnect/data/connectedApps';
+import { getInvitationId, getInviteId } from '../../data/invitations';
+import { deleteNuvelaToken, getNuvelaToken, setNuvelaToken } from '../../data/nuvelaToken';
+import { nuvelaUrl } from '../../data/nuvelaUrl';
+import { getIsConnectAppReady } from '../../data/useIsConnectAppReady';
+import { NuvelaUserState, nuvelaStatusQuery } from '../../data/useNuvelaAccountStatus';
+import { nuvelaAccountsQuery } from '../../data/useNuvelaAccounts';
+import { fetchUserToken, type Referral, type SignInRequest } from './fetchUserToken';
+
+// The steps that the enrolments of a software wallet and of a hardware wallet share.
+
+export const NuvelaEnrollErrorType = {
+  FetchTokenFailed: 'FetchTokenFailed',
+  /** The user didn't open the keys. */
+  SignFailed: 'SignFailed',
+  ManifestFailed: 'ManifestFailed',
+  ReplyItemsFailed: 'ReplyItemsFailed',
+  NoProof: 'NoProof',
+  /** The user has been told already. */
+  LedgerHandled: 'LedgerHandled',
+  // No enrolment ends with one of these.
+  NoDomainKey: 'NoDomainKey',
+  DomainKeyFailed: 'DomainKeyFailed',
+  CreateSignatureFailed: 'CreateSignatureFailed',
+  AfterEnrollFailed: 'AfterEnrollFailed',
+} as const;
+export type NuvelaEnrollErrorType = (typeof NuvelaEnrollErrorType)[keyof typeof NuvelaEnrollErrorType];
+
+export type NuvelaEnrollResult = { type: 'success' } | { type: 'error'; error: NuvelaEnrollErrorType };
+
+export const failed = (error: NuvelaEnrollErrorType): NuvelaEnrollResult => ({ type: 'error', error });
+
+export const DEFAULT_TON_PAYLOAD = 'ton-proof-any';
+
+export const manifestUrlOf = (isTestnet: boolean): string => `${nuvelaUrl(isTestnet)}/jsons/tonconnect-manifest.json`;
+
+export type InvitationIds = Pick<Referral, 'inviteId' | 'invitationId'>;
+
+export interface Enrolment extends InvitationIds {
+  /** The wallet's friendly text for the network. */
+  address: string;
+  isTestnet: boolean;
+}
+
+/** Runs `signIn` unless the wallet is signed in and connected. However that ends, the cache then says where it stands. */
+export async function enroll(
+  { address, isTestnet, ...given }: Enrolment,
+  signIn: (ids: InvitationIds) => Promise<NuvelaEnrollResult>,
+): Promise<NuvelaEnrollResult> {
+  const ids = { inviteId: given.inviteId, invitationId: given.invitationId ?? getInvitationId() };
+  // The service hears of an invitation only at a sign-in.
+  if (ids.inviteId || ids.invitationId || getInviteId()) deleteNuvelaToken(address);
+
+  const isSignedIn = !!getNuvelaToken(address) && getIsConnectAppReady(nuvelaUrl(isTestnet), address);
+  const result: NuvelaEnrollResult = isSignedIn ? { type: 'success' } : await signIn(ids);
+  await onNuvelaEnroll(address, isTestnet);
+  return result;
+}
+
+/** The web app finds the wallet connected. Raises when that can't be stored. */
+export function connectWebApp(
+  { address, isTestnet }: Enrolment,
+  manifest: AppManifest,
+  replyItems: ConnectItemReply[],
+) {
+  const { name, iconUrl } = manifest;
+  saveAppConnection({
+    address,
+    app: {
+      name,
+      iconUrl,
+      url: nuvelaUrl(isTestnet),
+      autoConnectDisabled: false,
+      manifestUrl: manifestUrlOf(isTestnet),
+    },
+    connections: [{ type: TonConnectBridgeType.Injected, replyItems }],
+  });
+}
+
+/** Trades the proofs for a token. A failure leaves the wallet without one. */
+export async function obtainToken(
+  { address, isTestnet }: Enrolment,
+  prepare: () => SignInRequest,
+): Promise<NuvelaEnrollResult> {
+  try {
+    setNuvelaToken(address, await fetchUserToken(prepare(), isTestnet));
+    return { type: 'success' };
+  } catch {
+    deleteNuvelaToken(address);
+    return failed(NuvelaEnrollErrorType.FetchTokenFailed);
+  }
+}
+
+/** Never fails: what can't be read now is left to the queries. */
+async function onNuvelaEnroll(address: string, isTestnet: boolean): Promise<void> {
+  if (!getNuvelaToken(address)) return;
+  const status = nuvelaStatusQuery(address, { isTestnet });
+  // It may be about to say "need-enrollment".
+  await queryClient.cancelQueries({ queryKey: status.queryKey });
+  try {
+    const { state } = await fetchOnce({ ...status, staleTime: 0 });
+    if (state !== NuvelaUserState.Ok) return;
+    await fetchOnce({ ...nuvelaAccountsQuery(address, 'private', { isTestnet }), staleTime: 0 });
+  } catch {
+    void queryClient.invalidateQueries({ queryKey: status.queryKey });
+  }
+}

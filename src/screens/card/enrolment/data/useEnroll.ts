@@ -1,0 +1,36 @@
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
+import { useNetwork } from '@/core/network';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useKeysAuth } from '@/security/KeysAuthProvider';
+import type { AuthParams } from '@/security/keysAuth';
+import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
+import { enrollLedger, type LedgerEnrolment } from './enrollLedger';
+import { enrollWallet } from './enrollWallet';
+import type { InvitationIds, NuvelaEnrollResult } from './enrolment';
+
+/** The caller sees to it that only one runs at a time. */
+export type Enroll = (payload?: string) => Promise<NuvelaEnrollResult>;
+
+type AuthStyle = Omit<AuthParams, 'selectedAccount'>;
+
+/** Of the selected wallet. Rejects without one. */
+export function useNuvelaEnroll({ authStyle, ...ids }: InvitationIds & { authStyle?: AuthStyle }): Enroll {
+  const { isTestnet } = useNetwork();
+  const account = useSelectedAccount();
+  const auth = useKeysAuth();
+  return async (payload) => {
+    if (!account) throw new Error('No active addresses');
+    const openKeys = () => auth.authenticate({ cancelable: true, ...authStyle, selectedAccount: account });
+    return enrollWallet({ ...ids, account, isTestnet, payload, openKeys });
+  };
+}
+
+/** Of the hardware-wallet account in use. */
+export function useNuvelaLedgerEnroll(options: InvitationIds & Pick<LedgerEnrolment, 'setConfirming'>): Enroll {
+  const { isTestnet } = useNetwork();
+  const ledger = useLedgerTransport();
+  const navigation = useTypedNavigation();
+  const leaving = useLeavingSignal();
+  return () => enrollLedger({ ...options, ledger, isTestnet, navigation, signal: leaving() });
+}
