@@ -29,8 +29,6 @@ export type Watcher =
 
 /** What screens ask of a feature. Until it is there, the answer is "nothing". */
 type Accessor =
-  | 'useStaking'
-  | 'findStakes'
   | 'findCardFunds'
   | 'WalletService'
   | 'getStoreFront'
@@ -99,8 +97,6 @@ export const unbuilt = [
   'changelly-transaction',
 
   'NuvelaWatcher',
-  'useStaking',
-  'findStakes',
   'findCardFunds',
   'WalletService',
   'getStoreFront',

@@ -11,6 +11,11 @@ const firstPages = ({ pages, pageParams }: InfiniteData<unknown>) => ({
 const history = { saved: firstPages, chain: 'history', whose: 'address' } as const;
 const holdings = { saved, chain: 'holdings', whose: 'address' } as const;
 
+type Position = { pool: string; pendingDeposit: bigint; pendingWithdraw: bigint };
+/** A cycle ends with a transaction of the pool alone. */
+const mayHaveSettled = ({ pool, pendingDeposit, pendingWithdraw }: Position, touched: ReadonlySet<string>) =>
+  touched.has(pool) && pendingDeposit + pendingWithdraw > 0n;
+
 // Families whose keys are put together below.
 const account = family('account/:address', ofAccount);
 const tonHistory = family('transactions/v2/:address', history);
@@ -59,7 +64,11 @@ export const queries = {
 
   /** `pool` without the test flag on either network. */
   stakingChart: family('staking/chart/:pool/:period/:nominator', { saved }),
-  stakingMember: family('staking/member/:pool/:address', ofAccount),
+  stakingMember: family('staking/member/:pool/:address', {
+    ...ofAccount,
+    isChangedBy: (touched, { address }, position: Position | null | undefined) =>
+      touched.has(address) || (!!position && mayHaveSettled(position, touched)),
+  }),
   stakingStatus: family('staking/status/:network', { saved }),
   stakingLiquid: family('staking/liquid/:pool', { saved }),
   stakingLiquidMember: family('staking/member/liquid/:pool/:address', ofAccount),
@@ -67,7 +76,12 @@ export const queries = {
     ...ofAccount,
     isChangedBy: (touched, { minter, address }) => touched.has(minter) || touched.has(address),
   }),
-  stakingAccountInfo: family('staking/accountInfo/:address', { saved }),
+  stakingAccountInfo: family('staking/accountInfo/:address', {
+    ...ofAccount,
+    isChangedBy: (touched, { address }, positions: Position[] | undefined) =>
+      touched.has(address) || !!positions?.some((position) => mayHaveSettled(position, touched)),
+  }),
+  stakingWalletConfig: family('staking-wallet-config/:address', { saved }),
   stakingApy: family('staking/apy/:network', { saved }),
   stakingPoolApy: family('staking/poolApy/:pool', { saved }),
   usdeApy: family('staking/usdeApy/:network', { saved }),

@@ -16,6 +16,9 @@ export const StakingPoolLink = {
   Usde: settings.ETHENA_URL,
 } as const;
 
+export const LIQUID_POOL_NAME = 'Veskar Liquid';
+export const USDE_POOL_NAME = 'USDe Liquid';
+
 export interface KnownPool {
   name: string;
   requireSource: Picture;
@@ -48,11 +51,11 @@ export const knownPoolsOf = rememberLast(
       ...knownNominatorPools(testOnly),
       [
         getLiquidStakingAddress(testOnly).toString({ testOnly }),
-        { name: 'Veskar Liquid', requireSource: logos.Img_Liquid, webLink: StakingPoolLink.Liquid },
+        { name: LIQUID_POOL_NAME, requireSource: logos.Img_Liquid, webLink: StakingPoolLink.Liquid },
       ],
       [
         tsMinter.toString({ testOnly }),
-        { name: 'USDe Liquid', requireSource: logos.Img_Usde, webLink: webLink ?? StakingPoolLink.Usde },
+        { name: USDE_POOL_NAME, requireSource: logos.Img_Usde, webLink: webLink ?? StakingPoolLink.Usde },
       ],
     ]),
 );

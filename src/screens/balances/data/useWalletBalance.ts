@@ -19,7 +19,7 @@ export interface CardOwner {
 /** What the chain wallet is worth, in nanotons; undefined until all of it is known. Plain tokens don't count. */
 export function useWalletBalance({ address, pubKey, isLedger }: CardOwner): bigint | undefined {
   const balance = useAccountLite(address)?.balance;
-  const staked = useStaking(address)?.total;
+  const staked = useStaking(address).total;
   const { savingsToTon, specialToTon } = useSavingsBalance(address);
   const solana = useSolanaSavingsBalance(solanaAddressFromPublicKey(pubKey), isLedger)?.solAssetsToTon;
   return sumOf([balance, staked, savingsToTon, specialToTon, ...(isLedger ? [] : [solana])]);

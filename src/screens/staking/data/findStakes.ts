@@ -1,4 +1,36 @@
+import { t } from '@/i18n/t';
+import { addressKey } from '@/sync/cache/addressKey';
+import { tonClient } from '@/sync/chain/clients';
+import { knownNominatorPools, LIQUID_POOL_NAME, USDE_POOL_NAME } from '@/sync/parties/knownPools';
 import type { DeletionCheck } from '../../settings/removal/data/obstacle';
+import { fetchLiquidStakingMember } from './liquidPool';
+import { fetchStakingMember } from './nominatorPool';
+import { fetchLiquidUSDeStakingMember } from './usdeStake';
 
-/** What a wallet has in pools, which deleting it would leave behind. */
-export const findStakes: DeletionCheck = async () => null;
+/** What a wallet has in pools, which deleting it would leave behind. Shares are tokens, and are found as such. */
+export const findStakes: DeletionCheck = async ({ address }, network) => {
+  const key = addressKey(address, network);
+  const { last } = await tonClient(network).getLastBlock();
+  const nominators = Array.from(knownNominatorPools(network.isTestnet), async ([pool, { name }]) => {
+    const member = await fetchStakingMember(pool, address, network, last.seqno);
+    const amounts = member ? [member.balance, member.pendingDeposit, member.pendingWithdraw, member.withdraw] : [];
+    return { name, amounts };
+  });
+  const pools = await Promise.all([
+    ...nominators,
+    fetchLiquidStakingMember(key, network).then((member) => ({
+      name: LIQUID_POOL_NAME,
+      amounts: Object.values(member?.pendingWithdrawals ?? {}).map(BigInt),
+    })),
+    fetchLiquidUSDeStakingMember(key, network).then((member) => ({
+      name: USDE_POOL_NAME,
+      amounts: [member?.timeLocked?.balance ?? 0n],
+    })),
+  ]);
+  const held = pools.find(({ amounts }) => amounts.some((amount) => amount > 0n));
+  if (!held) return null;
+  return {
+    title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol: held.name }),
+    message: t('deleteAccount.error.hasUSDTBalanceMessage'),
+  };
+};

@@ -1,15 +1,42 @@
-import type { Address } from '@/ton/address';
+import { useQueries } from '@tanstack/react-query';
+import { sumOf } from '@/core/money/amounts';
+import { useNetwork } from '@/core/network';
+import { knownNominatorPools, useKnownPools } from '@/sync/parties/knownPools';
+import { Address } from '@/ton/address';
+import type { PoolPosition } from '@/ton/contracts/nominatorPool';
+import { memberQueries } from './nominatorPool';
+import { type StakingWalletConfig, useStakingWalletConfig } from './walletConfig';
 
-/** Stakes in the known pools, in nanotons. */
+/** Stakes in the known pools, in nanotons. The shares of the liquid pool and of USDe are tokens, and count 0 here. */
 export interface Staking {
-  /** In the order of the known pools. */
-  pools: readonly { address: Address; balance: bigint }[];
-  total: bigint;
-  /** The pools on offer for this wallet. */
-  config?: { pools: readonly string[]; recommended: string };
+  /** In the order of the known pools. A balance is undefined until it has been read. */
+  pools: { address: Address; balance: bigint | undefined }[];
+  /** Undefined until every nominator pool has answered. */
+  total: bigint | undefined;
+  config: StakingWalletConfig | undefined;
 }
 
-const nothing: Staking = { pools: [], total: 0n };
+/** All that the member could take out. A pending withdrawal is still part of the balance. */
+export const wholeStake = (position: PoolPosition | null | undefined): bigint =>
+  position ? position.balance + position.pendingDeposit + position.withdraw : 0n;
 
-/** By default of the selected account. Undefined until it has been read. */
-export const useStaking = (_address?: Address): Staking | undefined => nothing;
+/** `stakes` has an entry for each nominator pool. */
+export function calculatePoolsAndTotal(known: Iterable<string>, stakes: ReadonlyMap<string, bigint | undefined>) {
+  const pools = Array.from(known, (pool) => ({
+    address: Address.parse(pool),
+    balance: stakes.has(pool) ? stakes.get(pool) : 0n,
+  }));
+  return { pools, total: sumOf(pools.map(({ balance }) => balance)) };
+}
+
+const stakesOf = (results: { data?: PoolPosition | null }[]) =>
+  results.map(({ data }) => (data === undefined ? undefined : wholeStake(data)));
+
+export function useStaking(address: Address): Staking {
+  const network = useNetwork();
+  const known = useKnownPools(network.isTestnet);
+  const config = useStakingWalletConfig(address);
+  const stakes = useQueries({ queries: memberQueries(address, network), combine: stakesOf });
+  const byPool = Array.from(knownNominatorPools(network.isTestnet).keys(), (pool, at) => [pool, stakes[at]] as const);
+  return { ...calculatePoolsAndTotal(known.keys(), new Map(byPool)), config };
+}

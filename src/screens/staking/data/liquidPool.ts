@@ -1,0 +1,115 @@
+import { type QueryKey, queryOptions, skipToken, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { type Network, networkName, useNetwork } from '@/core/network';
+import { getFromService, postToService } from '@/core/service/serviceApi';
+import { addressKey } from '@/sync/cache/addressKey';
+import { queries } from '@/sync/cache/queries';
+import { amountSchema } from '@/sync/jettons/fields';
+import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
+import { Address } from '@/ton/address';
+import type { LiquidStakingStatus } from '@/ton/contracts/liquidPool';
+import { addressText, bigAmount, FIVE_MINUTES, HALF_A_MINUTE, type Member } from './fields';
+import { worthOfShares } from './rates';
+
+const statusSchema = z.object({
+  rateDeposit: bigAmount,
+  rateWithdraw: bigAmount,
+  roundId: z.number(),
+  extras: z.object({
+    minStake: bigAmount,
+    depositFee: bigAmount,
+    withdrawFee: bigAmount,
+    receiptPrice: bigAmount,
+    address: addressText,
+    enabled: z.boolean(),
+    upgradable: z.boolean(),
+    poolFee: z.number(),
+    roundEnd: z.number(),
+    proxyZeroStakeUntil: z.number(),
+    proxyOneStakeUntil: z.number(),
+  }),
+  balances: z.object({
+    minterSupply: bigAmount,
+    totalBalance: bigAmount,
+    totalSent: bigAmount,
+    totalPendingWithdraw: bigAmount,
+    totalBalanceWithdraw: bigAmount,
+  }),
+});
+type StatusAnswer = z.infer<typeof statusSchema> | null;
+
+const memberSchema = z.object({
+  /** Shares, in billionths. */
+  balance: bigAmount,
+  owner: z.string(),
+  master: z.string(),
+  code: z.string(),
+  /** Nanotons by the round in which they were asked for, both in decimal digits. */
+  pendingWithdrawals: z.record(amountSchema, amountSchema),
+});
+export type LiquidStakingMemberInfo = z.infer<typeof memberSchema>;
+
+const options = { invalid: 'Invalid response' };
+
+/** In the network's friendly form. */
+export const liquidPoolKey = (network: Network): string =>
+  addressKey(getLiquidStakingAddress(network.isTestnet), network);
+
+export const fetchLiquidStakingStatus = (network: Network): Promise<StatusAnswer> =>
+  getFromService(`/staking/${networkName(network)}/pool/liquid/info`, statusSchema.nullable(), options);
+
+/** `address` in the network's friendly form. */
+export const fetchLiquidStakingMember = (address: string, { isTestnet }: Network) =>
+  postToService('/staking/member/liquid/info', { isTestnet, address }, memberSchema.nullable(), options);
+
+export const readLiquidStatus = (answer: StatusAnswer): LiquidStakingStatus | null =>
+  answer && { ...answer, extras: { ...answer.extras, address: Address.parse(answer.extras.address) } };
+
+export const liquidStakingQuery = (network: Network) =>
+  queryOptions({
+    queryKey: queries.stakingLiquid(liquidPoolKey(network)),
+    queryFn: () => fetchLiquidStakingStatus(network),
+    select: readLiquidStatus,
+    staleTime: FIVE_MINUTES,
+    refetchInterval: FIVE_MINUTES,
+    refetchOnMount: true,
+  });
+
+export function liquidStakingMemberQuery(member: Member, network: Network) {
+  const key = addressKey(member ?? '', network);
+  return queryOptions({
+    queryKey: queries.stakingLiquidMember(liquidPoolKey(network), key),
+    queryFn: key ? () => fetchLiquidStakingMember(key, network) : skipToken,
+    staleTime: HALF_A_MINUTE,
+    refetchOnMount: true,
+  });
+}
+
+/** What a pull on the liquid pool's screen reads again. */
+export const liquidKeys = (member: Member, network: Network): QueryKey[] => [
+  liquidStakingQuery(network).queryKey,
+  liquidStakingMemberQuery(member, network).queryKey,
+  queries.stakingApy(networkName(network)),
+];
+
+/** Undefined until it has been read; null if the service knows no such pool. */
+export const useLiquidStaking = (): LiquidStakingStatus | null | undefined =>
+  useQuery(liquidStakingQuery(useNetwork())).data;
+
+/** Undefined until it has been read; null for one who never had shares, and without a member. */
+export function useLiquidStakingMember(member: Member): LiquidStakingMemberInfo | null | undefined {
+  const { data } = useQuery(liquidStakingMemberQuery(member, useNetwork()));
+  return member ? data : null;
+}
+
+const NOTHING = 0n;
+
+/** What the member's shares are worth, in nanotons. Undefined until that is known. */
+export function useLiquidStakingBalance(member: Member): bigint | undefined {
+  const position = useLiquidStakingMember(member);
+  const status = useLiquidStaking();
+  return worthOfShares(
+    position === null ? NOTHING : position?.balance,
+    status === null ? NOTHING : status?.rateWithdraw,
+  );
+}
