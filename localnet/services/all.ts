@@ -5,6 +5,7 @@ import { sampleNotesSite } from '../browser/sampleNotes';
 import { search } from '../browser/search';
 import { cardApi } from '../card/api';
 import { cardControls } from '../card/controls';
+import { cardSite } from '../card/site';
 import { faults } from '../faults';
 import { hardware } from '../hardware/hardware';
 import { testSites } from '../pages/testSites';
@@ -89,4 +90,5 @@ export const services = [
   testSites,
   cardApi,
   cardControls,
+  cardSite,
 ] as const;
