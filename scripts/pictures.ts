@@ -22,6 +22,7 @@ const kinds: Kind[] = [
   { folder: 'logos', scale: 5, format: 'webp' },
   { folder: 'coins', scale: 5, format: 'webp' },
   { folder: 'banners', scale: 3, format: 'webp' },
+  { folder: 'cards', scale: 3, format: 'webp' },
   { folder: 'devices', scale: 2.5, format: 'webp', hasRim: true },
 ];
 const words = process.argv.slice(2);

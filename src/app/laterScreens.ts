@@ -3,6 +3,7 @@ import type { RouteName } from '@/navigation/routes';
 import { BrowserFragment } from '@/screens/browser/BrowserFragment';
 import { AppFragment } from '@/screens/browser/extensions/AppFragment';
 import { ReviewFragment } from '@/screens/browser/extensions/ReviewFragment';
+import { SelectNuvelaMainAccountFragment } from '@/screens/card/accounts/SelectNuvelaMainAccountFragment';
 import { TransactionsFragment } from '@/screens/history/list/TransactionsFragment';
 import { JettonTransactionPreviewFragment } from '@/screens/history/preview/JettonTransactionPreviewFragment';
 import { PendingTxPreviewFragment } from '@/screens/history/preview/PendingTxPreviewFragment';
@@ -76,6 +77,7 @@ export const laterScreens = {
   AddressBook: () => AddressBookFragment,
   Assets: () => AssetsFragment,
   ContactAssets: () => AssetsFragment,
+  SelectNuvelaMainAccount: () => SelectNuvelaMainAccountFragment,
   Receive: () => ReceiveFragment,
   LedgerReceive: () => ReceiveFragment,
   SolanaReceive: () => ReceiveFragment,

@@ -75,7 +75,6 @@ export const unbuilt = [
   'NuvelaLanding',
   'Nuvela',
   'Exchanges',
-  'SelectNuvelaMainAccount',
   'NuvelaAIChat',
   'DogsInvite',
   'Staking',

@@ -5,6 +5,7 @@ import { AnimationFrames, Animations } from './Animations';
 import { Assets } from './Assets';
 import { Avatars } from './Avatars';
 import { Buttons } from './Buttons';
+import { Cards } from './Cards';
 import { Codes } from './Codes';
 import { Colours } from './Colours';
 import { Feedback } from './Feedback';
@@ -39,6 +40,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Assets,
   Sections,
   Products,
+  Cards,
   History,
   Lists,
   Previews,

@@ -8,11 +8,7 @@ import { isWeb } from '@/platform/os';
 import { useTheme } from '../theme/ThemeProvider';
 import { Press, type PressProps } from './Press';
 
-interface SwipeRowProps
-  extends Pick<
-    PressProps,
-    'role' | 'checked' | 'onPress' | 'onLongPress' | 'onPressIn' | 'onPressOut' | 'pressedStyle'
-  > {
+interface SwipeFrameProps {
   /** What stands behind the row, at its right end. */
   icon: ReactNode;
   /** Behind the icon; the accent when absent. */
@@ -22,18 +18,43 @@ interface SwipeRowProps
   onAction: () => void;
   /** Of the container: corners belong here. */
   style?: StyleProp<ViewStyle>;
+  /** The action is a rounded button, a little apart from the row. */
+  isApart?: boolean;
+  /** So much of the row's top scrolls sideways by itself, and begins no swipe. */
+  scrollingTop?: number;
   /** The row. It covers the action, so it needs a background. */
   children: ReactNode;
 }
 
+type SwipeRowProps = Omit<SwipeFrameProps, 'scrollingTop'> &
+  Pick<PressProps, 'role' | 'checked' | 'onPress' | 'onLongPress' | 'onPressIn' | 'onPressOut' | 'pressedStyle'>;
+
 const ACTION_WIDTH = 84;
 const settle = { duration: 200 };
 
+/** Has phones' screen readers offer a swipe's action with a button of the row. */
+export const offerAction = (label: string, onAction: () => void) => ({
+  accessibilityActions: [{ name: 'swipe', label }],
+  onAccessibilityAction: onAction,
+});
+
+/** A `SwipeFrame` around a row that is one button. */
+export function SwipeRow({ icon, color, label, onAction, style, isApart, children, ...press }: SwipeRowProps) {
+  return (
+    <SwipeFrame icon={icon} color={color} label={label} onAction={onAction} style={style} isApart={isApart}>
+      <Press {...press} {...offerAction(label, onAction)}>
+        {children}
+      </Press>
+    </SwipeFrame>
+  );
+}
+
 /**
- * A row to press, which gives way to an action when it is swiped to the left. Lists scroll on under such a touch. Phones'
- * screen readers offer the action with the row; in a browser it follows the row for the keyboard, and shows itself then.
+ * A row with buttons of its own, which gives way to an action when it is swiped to the left. Lists scroll on under such a
+ * touch. In a browser the action follows the row for the keyboard, and shows itself then.
  */
-export function SwipeRow({ icon, color, label, onAction, style, children, ...press }: SwipeRowProps) {
+export function SwipeFrame(props: SwipeFrameProps) {
+  const { icon, color, label, onAction, style, isApart, scrollingTop = 0, children } = props;
   const theme = useTheme();
   const [isOpen, setOpen] = useState(false);
   /** 0, or less while the row stands aside. */
@@ -49,6 +70,7 @@ export function SwipeRow({ icon, color, label, onAction, style, children, ...pre
     // A closed row has nothing to show on its left, so it leaves that way to others.
     activeOffsetX: isOpen ? [-10, 10] : -10,
     failOffsetY: [-10, 10],
+    hitSlop: { top: isOpen ? 0 : -scrollingTop },
     onActivate: () => {
       from.set(x.get());
     },
@@ -88,11 +110,11 @@ export function SwipeRow({ icon, color, label, onAction, style, children, ...pre
           // A pressed row is half clear, and the action would show through it.
           style={[styles.row, { backgroundColor: theme.backgroundPrimary }, rowStyle]}
         >
-          <Press {...press} accessibilityActions={[{ name: 'swipe', label }]} onAccessibilityAction={onAction}>
-            {children}
-          </Press>
+          {children}
         </Animated.View>
-        <Animated.View style={[styles.action, { backgroundColor: color ?? theme.accent }, actionStyle]}>
+        <Animated.View
+          style={[styles.action, isApart && styles.apart, { backgroundColor: color ?? theme.accent }, actionStyle]}
+        >
           <Press
             role="button"
             label={label}
@@ -116,6 +138,7 @@ export function SwipeRow({ icon, color, label, onAction, style, children, ...pre
 const styles = StyleSheet.create({
   box: { overflow: 'hidden' },
   action: { position: 'absolute', top: 0, bottom: 0, right: 0, width: ACTION_WIDTH },
+  apart: { width: ACTION_WIDTH - 10, borderRadius: 20 },
   row: { zIndex: 1 },
   rest: { position: 'absolute', top: 0, bottom: 0, left: 0, right: ACTION_WIDTH, zIndex: 1 },
   press: { flex: 1, alignItems: 'center', justifyContent: 'center', outlineOffset: -4 },

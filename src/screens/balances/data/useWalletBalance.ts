@@ -1,12 +1,12 @@
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { sumOf } from '@/core/money/amounts';
 import { useAccountLite } from '@/sync/chain/accountLite';
-import { usePrice } from '@/sync/prices/prices';
 import type { Address } from '@/ton/address';
+import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
 import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 import { useSolanaSavingsBalance } from '../../solana/data/useSolanaSavingsBalance';
 import { useStaking } from '../../staking/data/useStaking';
-import { reduceNuvelaBalances } from './cardBalance';
+import { reduceNuvelaBalances, useNuvelaPrices } from './cardBalance';
 import { useSavingsBalance } from './useSavingsBalance';
 
 /** The wallet that a card stands for. */
@@ -27,11 +27,9 @@ export function useWalletBalance({ address, pubKey, isLedger }: CardOwner): bigi
 
 /** What the card service's accounts hold, in nanotons; undefined until all of it is known. */
 export function useCardsBalance({ address }: CardOwner): bigint | undefined {
-  const [ton, , , usdy, xaut0] = usePrice();
+  const status = useNuvelaAccountStatus(address);
   const accounts = useNuvelaAccounts(address)?.accounts;
-  const prices = new Map([
-    ['USDY', usdy.price.usd],
-    ['XAUT0', xaut0.price.usd],
-  ]);
-  return accounts && reduceNuvelaBalances(accounts, ton.price.usd, prices);
+  const prices = useNuvelaPrices(address);
+  // The status says which of the two lists counts.
+  return status && accounts ? reduceNuvelaBalances(accounts, prices) : undefined;
 }

@@ -17,11 +17,12 @@ export const favoriteNuvelaAccountsAtom = persistedAtom(
 /** The current wallet's main account and its setter. Until the user has chosen one, the last account is it. */
 export function useFavoriteNuvelaAccount(): [address: string | undefined, setAddress: (address: string) => void] {
   const { tonAddress, tonAddressString: key } = useCurrentAddress();
-  const accounts = useNuvelaAccounts(tonAddress)?.accounts ?? [];
+  const accounts = useNuvelaAccounts(tonAddress)?.accounts;
   const [favorites, setFavorites] = useAtom(favoriteNuvelaAccountsAtom);
 
   const chosen = key && Object.hasOwn(favorites, key) ? favorites[key] : undefined;
-  const favorite = chosen || accounts.at(-1)?.address;
-  if (!key || !favorite) return [undefined, () => {}];
-  return [favorite, (address) => setFavorites((latest) => ({ ...latest, [key]: address }))];
+  // A closed account's address must not be offered for deposits.
+  const isGone = accounts && !accounts.some(({ address }) => address === chosen);
+  const choose = (address: string) => key && setFavorites((latest) => ({ ...latest, [key]: address }));
+  return [(isGone ? accounts.at(-1)?.address : chosen) || undefined, choose];
 }

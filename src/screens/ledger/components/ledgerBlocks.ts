@@ -1,4 +1,6 @@
 import { AppMode } from '@/core/preferences/appMode';
+import { NuvelaHiddenProductComponent } from '../../card/accounts/components/NuvelaHiddenProductComponent';
+import { NuvelaProductComponent } from '../../card/accounts/components/NuvelaProductComponent';
 import { PendingTransactions } from '../../history/pending/components/PendingTransactions';
 import type { Block, OwnerProps } from '../../products/components/BlockList';
 import { JettonsHiddenComponent } from '../../products/components/JettonsHiddenComponent';
@@ -11,4 +13,6 @@ export const ledgerBlocks: readonly Block<OwnerProps & { isLedger: boolean }>[] 
   { id: 'savings', mode: AppMode.Wallet, component: SavingsProduct },
   { id: 'jettons', mode: AppMode.Wallet, component: JettonsProductComponent },
   { id: 'jettons-hidden', mode: AppMode.Wallet, component: JettonsHiddenComponent },
+  { id: 'nuvela', mode: AppMode.Cards, component: NuvelaProductComponent },
+  { id: 'nuvela-hidden', mode: AppMode.Cards, component: NuvelaHiddenProductComponent },
 ];

@@ -10,11 +10,8 @@ import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { type SavingsJetton, useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
 import type { Address } from '@/ton/address';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
-import { PriceComponent } from '@/ui/format/PriceComponent';
-import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { groups } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
 import { useSavingsBalance } from '../../balances/data/useSavingsBalance';
 import { useSolanaSavingsBalance } from '../../solana/data/useSolanaSavingsBalance';
 import { type SolanaTokenBalance, useSolanaTokens } from '../../solana/data/useSolanaTokens';
@@ -27,6 +24,7 @@ import { SolanaWalletProduct } from './rows/SolanaWalletProduct';
 import { SpecialJettonProduct } from './rows/SpecialJettonProduct';
 import { TonProductComponent } from './rows/TonProductComponent';
 import { SectionFace } from './SectionFace';
+import { SectionTotal } from './SectionTotal';
 
 type Item =
   | { type: 'ton' | 'special' | 'solana' | 'blank' }
@@ -141,26 +139,11 @@ function SavingsFace({
       theme={theme}
       picture={groups.savings}
       title={t('products.savings')}
-      end={
-        total !== undefined ? (
-          <PriceComponent
-            amount={total}
-            priceUSD={1}
-            theme={theme}
-            hideCentsIfNull
-            shrinks
-            style={styles.total}
-            textStyle={[Typography.semiBold17_24, { color: theme.textPrimary }]}
-          />
-        ) : (
-          <UnreadAmount />
-        )
-      }
+      end={<SectionTotal amount={total} priceUSD={1} />}
     />
   );
 }
 
 const styles = StyleSheet.create({
   blank: { height: ASSET_ITEM_HEIGHT, borderRadius: 20 },
-  total: { flexShrink: 1, alignSelf: 'center', height: 24, paddingHorizontal: 0, backgroundColor: 'transparent' },
 });

@@ -1,4 +1,6 @@
 import { AppMode } from '@/core/preferences/appMode';
+import { NuvelaHiddenProductComponent } from '../../card/accounts/components/NuvelaHiddenProductComponent';
+import { NuvelaProductComponent } from '../../card/accounts/components/NuvelaProductComponent';
 import { PendingTransactions } from '../../history/pending/components/PendingTransactions';
 import { PendingSolanaTransactions } from '../../solana/wallet/components/PendingSolanaTransactions';
 import { DappsRequests } from '../../tonconnect/components/DappsRequests';
@@ -20,4 +22,6 @@ export const blocks: readonly Block<BlockProps>[] = [
   { id: 'savings', mode: AppMode.Wallet, component: SavingsProduct },
   { id: 'jettons', mode: AppMode.Wallet, component: JettonsProductComponent },
   { id: 'jettons-hidden', mode: AppMode.Wallet, component: JettonsHiddenComponent },
+  { id: 'nuvela', mode: AppMode.Cards, component: NuvelaProductComponent },
+  { id: 'nuvela-hidden', mode: AppMode.Cards, component: NuvelaHiddenProductComponent },
 ];

@@ -1,0 +1,130 @@
+import { memo, type ReactNode } from 'react';
+import { Text } from 'react-native';
+import { logos } from '@/core/money/logos';
+import { t } from '@/i18n/t';
+import { useLockAppWithAuthState } from '@/security/lock';
+import { usePrice } from '@/sync/prices/prices';
+import { Press } from '@/ui/components/Press';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { reduceNuvelaBalances, reducePrepaidBalances, useNuvelaPrices } from '../../../balances/data/cardBalance';
+import { useFavoriteNuvelaAccount } from '../../../home/data/favoriteNuvelaAccount';
+import { CollapsibleCards } from '../../../products/components/CollapsibleCards';
+import { SwipeIcon } from '../../../products/components/rows/SwipeIcon';
+import { SectionFace } from '../../../products/components/SectionFace';
+import { SectionTotal } from '../../../products/components/SectionTotal';
+import { useOpenCardPage } from '../../data/openCardPage';
+import { useReadiness } from '../../data/readiness';
+import type { GeneralNuvelaAccount, NuvelaPrepaidCard as PrepaidCard } from '../../data/records';
+import { useNuvelaAccountStatus } from '../../data/useNuvelaAccountStatus';
+import { useNuvelaAccounts } from '../../data/useNuvelaAccounts';
+import { useNuvelaHiddenAccounts, useNuvelaHiddenPrepaidCards } from '../data/hiddenLists';
+import type { Holder } from '../data/holder';
+import { MASK } from './NuvelaAccountCard';
+import { accountRowHeight, NuvelaAccountItem, NuvelaItemContentType } from './NuvelaAccountItem';
+import { NuvelaPrepaidCard, PREPAID_ROW_HEIGHT } from './NuvelaPrepaidCard';
+
+const balance = { type: NuvelaItemContentType.BALANCE };
+const hideIcon = <SwipeIcon name="hide" />;
+
+/** The accounts and prepaid cards that the user hasn't hidden. */
+export const NuvelaProductComponent = memo(function NuvelaProduct({ owner, isLedger }: Holder) {
+  const list = useNuvelaAccounts(owner);
+  const [hiddenAccounts, markAccount] = useNuvelaHiddenAccounts(owner);
+  const [hiddenCards, markPrepaidCard] = useNuvelaHiddenPrepaidCards(owner);
+
+  const accounts = list?.accounts.filter(({ id }) => !hiddenAccounts.includes(id)) ?? [];
+  const cards = list?.prepaidCards?.filter(({ id }) => !hiddenCards.includes(id)) ?? [];
+  const holder = { owner, isLedger };
+  return (
+    <>
+      {accounts.length > 0 ? <NuvelaAccounts {...holder} accounts={accounts} mark={markAccount} /> : null}
+      {cards.length > 0 ? <NuvelaCards {...holder} cards={cards} mark={markPrepaidCard} /> : null}
+    </>
+  );
+});
+
+interface PartProps extends Holder {
+  mark: (id: string, hide: boolean) => void;
+}
+
+function NuvelaAccounts({ accounts, mark, ...holder }: PartProps & { accounts: GeneralNuvelaAccount[] }) {
+  const theme = useTheme();
+  const [favorite] = useFavoriteNuvelaAccount();
+  const status = useNuvelaAccountStatus(holder.owner);
+  const openPage = useOpenCardPage(holder.isLedger);
+  const isReady = useReadiness(holder.owner).forActions;
+  const total = reduceNuvelaBalances(accounts, useNuvelaPrices(holder.owner));
+  const hide = ({ id }: GeneralNuvelaAccount) => mark(id, true);
+
+  const title = t('products.nuvela.accounts.title');
+  return (
+    <CollapsibleCards
+      title={title}
+      items={accounts.map((account) => ({ account, height: accountRowHeight(account) }))}
+      renderItem={({ account }) => (
+        <NuvelaAccountItem
+          key={account.id}
+          {...holder}
+          account={account}
+          content={balance}
+          cardsClickable
+          isFavorite={account.address === favorite && !!favorite}
+          rightAction={hide}
+          rightActionIcon={hideIcon}
+          rightActionLabel={t('common.hide')}
+        />
+      )}
+      renderFace={() => <Face title={title} end={<Total amount={status ? total : undefined} />} />}
+      theme={theme}
+      alwaysExpanded
+      limitConfig={{ maxItems: 4, fullList: { type: 'nuvela-accounts', isLedger: holder.isLedger } }}
+      action={
+        <Press role="button" hitSlop={8} onPress={() => openPage({ type: 'create' }, { isReady })}>
+          <Text style={[Typography.medium15_20, { color: theme.accent }]}>{t('products.nuvela.accounts.addNew')}</Text>
+        </Press>
+      }
+    />
+  );
+}
+
+function NuvelaCards({ cards, mark, ...holder }: PartProps & { cards: PrepaidCard[] }) {
+  const theme = useTheme();
+  const [ton] = usePrice();
+  const [isLocked] = useLockAppWithAuthState();
+  const hide = ({ id }: PrepaidCard) => mark(id, true);
+
+  const title = t('products.nuvela.accounts.prepaidTitle');
+  const total = isLocked ? (
+    <Total amount={reducePrepaidBalances(cards, ton.price.rates)} priceUSD={1} />
+  ) : (
+    <Text style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>{MASK}</Text>
+  );
+  return (
+    <CollapsibleCards
+      title={title}
+      items={cards}
+      itemHeight={PREPAID_ROW_HEIGHT}
+      renderItem={(card) => (
+        <NuvelaPrepaidCard
+          key={card.id}
+          {...holder}
+          card={card}
+          rightAction={hide}
+          rightActionIcon={hideIcon}
+          rightActionLabel={t('common.hide')}
+        />
+      )}
+      renderFace={() => <Face title={title} end={total} />}
+      theme={theme}
+      limitConfig={{ maxItems: 4, fullList: { type: 'nuvela-cards', isLedger: holder.isLedger } }}
+    />
+  );
+}
+
+const Face = ({ title, end }: { title: string; end: ReactNode }) => (
+  <SectionFace theme={useTheme()} picture={logos.Img_NuvelaAccounts} title={title} end={end} />
+);
+
+const Total = ({ amount, priceUSD }: { amount: bigint | undefined; priceUSD?: number }) =>
+  amount === undefined || amount ? <SectionTotal amount={amount} priceUSD={priceUSD} /> : null;
