@@ -73,6 +73,10 @@ export async function openDoor(
     }
   }
 
+  const taker = services.find((service) => service.raw && servesOn(service, host));
+  const rawCall = (service: AnyService) => ({ state: stateOf(world(), service), world: world(), host });
+  const upgraded = new Set<Duplex>();
+
   let open = new AbortController();
 
   const call = (
@@ -122,6 +126,10 @@ export async function openDoor(
   };
 
   const serve = async (request: IncomingMessage, response: ServerResponse, signal: AbortSignal) => {
+    if (taker?.raw) {
+      await ready;
+      return taker.raw.request(request, response, rawCall(taker));
+    }
     if (request.method === 'OPTIONS') {
       response.writeHead(204, preflight(request)).end();
       return;
@@ -162,6 +170,7 @@ export async function openDoor(
   const upgrade = async (request: IncomingMessage, stream: Duplex, head: Buffer) => {
     const url = urlOf(request);
     await ready;
+    if (taker?.raw) return taker.raw.upgrade(request, stream, head, rawCall(taker));
     const found = sockets.find('GET', url.pathname);
     if (!found) throw new Refusal(404, 'Not Found');
     const given = call(found.value, request, url, found.parameters, Buffer.alloc(0));
@@ -174,6 +183,8 @@ export async function openDoor(
     });
   };
   server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+    upgraded.add(stream);
+    stream.on('close', () => upgraded.delete(stream));
     stream.on('error', () => stream.destroy());
     upgrade(request, stream, head).catch((error) => {
       const { status, message } = error instanceof Refusal ? error : new Refusal(400, 'Bad Request');
@@ -186,7 +197,7 @@ export async function openDoor(
   const clear = () => {
     open.abort();
     open = new AbortController();
-    for (const socket of upgrader.clients) socket.terminate();
+    for (const stream of upgraded) stream.destroy();
   };
 
   return {

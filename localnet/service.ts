@@ -1,4 +1,5 @@
-import type { IncomingHttpHeaders, ServerResponse } from 'node:http';
+import type { IncomingHttpHeaders, IncomingMessage, ServerResponse } from 'node:http';
+import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { Block } from './ton/chain';
 import type { NetworkName, World } from './world';
@@ -53,6 +54,8 @@ export interface Call<S, Body = any> {
   origin: string;
 }
 
+export type RawCall<S> = Pick<Call<S>, 'state' | 'world' | 'host'>;
+
 /**
  * One outside party. Routes give a value that is sent as JSON, a `Reply` for anything else, or throw `Refusal`.
  * Wrap it in `service(…)` to have the types of its controls.
@@ -65,6 +68,11 @@ export interface Service<S> {
   /** 'GET /hints/full/:owner'. A last parameter with a star, ':path*', takes the rest of the path. */
   routes?: Record<string, (call: Call<S>) => unknown>;
   sockets?: Record<string, (socket: WebSocket, call: Call<S>) => void>;
+  /** For a library that speaks HTTP itself: it gets all that comes to the host. Faults and counts don't see that. */
+  raw?: {
+    request(request: IncomingMessage, response: ServerResponse, call: RawCall<S>): void;
+    upgrade(request: IncomingMessage, stream: Duplex, head: Buffer, call: RawCall<S>): void;
+  };
   /** Where all calls have one path: what faults and counts see after it, by the body's text. */
   pathEnd?(text: string): string;
   /** False refuses a handshake. */

@@ -6,6 +6,7 @@ import { search } from '../browser/search';
 import { cardApi } from '../card/api';
 import { cardControls } from '../card/controls';
 import { cardSite } from '../card/site';
+import { chat } from '../chat/chat';
 import { faults } from '../faults';
 import { hardware } from '../hardware/hardware';
 import { testSites } from '../pages/testSites';
@@ -79,6 +80,7 @@ export const services = [
   promo,
   promoPage,
   cardInvites,
+  chat,
   catalogue,
   drawings,
   listedPages,
