@@ -15,7 +15,7 @@ Sample wallet. Never use these words anywhere else: everybody knows them.
 
 For development and tests only. Listens on 127.0.0.1.`);
 
-await startLocalnet({ withCards: true, onListening: greet }).catch((error) => {
+await startLocalnet({ byHand: true, onListening: greet }).catch((error) => {
   console.error(error instanceof Error ? error.message : error);
   process.exit(1);
 });

@@ -176,4 +176,11 @@ export async function seed(world: World, control: Control): Promise<void> {
   await control.blocks({ count: 1 });
 }
 
+/** Card accounts, an invitation and a question, for whoever tries the app. */
+export async function seedByHand(control: Control): Promise<void> {
+  await control.cardUser({ address: textOf(me), sample: true });
+  await control.cardInvite({ address: textOf(v4R2), answer: { allowed: true } });
+  await control.walletRequest({ from: 'alice', to: textOf(me), whenWatched: true });
+}
+
 const unknownRequest = beginCell().storeUint(0x5eed, 32).storeUint(0, 64).endCell();

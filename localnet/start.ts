@@ -1,7 +1,6 @@
 import { type Control, createControl, createRun } from './control';
 import { type AnyService, type Door, openDoor } from './http';
-import { sampleWallets } from './people';
-import { historyLength, seed } from './seed';
+import { historyLength, seed, seedByHand } from './seed';
 import { APP_PORT, appOrigin, type Host, hosts, service } from './service';
 import { services } from './services/all';
 import { openChain } from './ton/genesis';
@@ -15,8 +14,8 @@ export interface LocalnetOptions {
   now?: () => number;
   /** False for an empty world: nothing but the configuration, the treasury and the elector. */
   seeded?: boolean;
-  /** True gives the sample wallet card accounts. With them its home looks different, so tests ask for them. */
-  withCards?: boolean;
+  /** True adds what is there to be tried by hand. It changes home, so a test asks for what it needs. */
+  byHand?: boolean;
   /** Milliseconds between blocks; 0 makes blocks only on demand. */
   pace?: number;
   /** Called as soon as the ports are open, while the world is still being made. */
@@ -86,7 +85,7 @@ export async function startLocalnet({
   port = APP_PORT,
   now = () => Math.floor(Date.now() / 1000),
   seeded = true,
-  withCards = false,
+  byHand = false,
   pace = 1000,
   onListening,
 }: LocalnetOptions = {}): Promise<Localnet> {
@@ -97,7 +96,7 @@ export async function startLocalnet({
     const next = createWorld(() => clock(), seeded ? -historyLength : 0, before);
     const control = createControl(createRun(() => next));
     if (seeded) await seed(next, control);
-    if (withCards) await control.cardUser({ address: sampleWallets.v5R1.wallet.address.toString(), sample: true });
+    if (byHand) await seedByHand(control);
     clock = now;
     for (const network of ['mainnet', 'testnet'] as const) await control.pace({ network, ms: pace });
     return next;
