@@ -6,6 +6,3 @@ const passThrough = ({ children }: { children: ReactNode }) => <>{children}</>;
 
 export const WebViewPreloaderProvider = passThrough;
 export const TransactionsUtilsProvider = passThrough;
-
-/** Whether the card service's assistant has something to talk about with the selected account. */
-export const useIsChatReady = (): boolean => false;

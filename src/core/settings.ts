@@ -78,6 +78,9 @@ const variables = {
   NUVELA_SUPPORT_URL: process.env.EXPO_PUBLIC_NUVELA_SUPPORT_URL,
   NUVELA_SUPPORT_FORM_URL: process.env.EXPO_PUBLIC_NUVELA_SUPPORT_FORM_URL,
   NUVELA_HELP_URL: process.env.EXPO_PUBLIC_NUVELA_HELP_URL,
+  /** Origins of the assistant's chat service, one for each network. */
+  CHAT_URL: process.env.EXPO_PUBLIC_CHAT_URL,
+  CHAT_STAGE_URL: process.env.EXPO_PUBLIC_CHAT_STAGE_URL,
   /** Hosts that any page may lead to inside its view, separated by blanks. A leading dot takes in the subdomains. */
   ALLOWED_DOMAINS: process.env.EXPO_PUBLIC_ALLOWED_DOMAINS,
   /** Domains that a page may have opened in the browser sheet, with their subdomains. Separated by blanks. */
@@ -199,6 +202,8 @@ const local: Settings = {
   NUVELA_SUPPORT_URL: 'http://127.0.0.1:4400/support-bot',
   NUVELA_SUPPORT_FORM_URL: 'http://127.0.0.1:4400/about/cards',
   NUVELA_HELP_URL: 'http://127.0.0.1:4400/about/cards',
+  CHAT_URL: 'http://127.0.0.1:4419',
+  CHAT_STAGE_URL: 'http://127.0.0.1:4420',
   ALLOWED_DOMAINS: [
     'bot-check.test .bot-check.test .identity.test .finance.test metrics.test .metrics.test',
     'verify.com.test verify.org.test .verify.com.test .verify.org.test vault.test .vault.test',

@@ -2,9 +2,9 @@ import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
+import { useIsChatReady } from '@/screens/chat/data/useIsChatReady';
 import { useConnectPendingRequests } from '@/screens/tonconnect/data/pendingRequests';
 import { laterScreen } from '../laterScreen';
-import { useIsChatReady } from '../passThroughs';
 import { tab, tabLayout, useTabBarOptions } from './tabOptions';
 import { WalletNavigationStack } from './WalletNavigationStack';
 
