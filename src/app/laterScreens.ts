@@ -51,6 +51,15 @@ import { PendingSolanaTransactionPreviewFragment } from '@/screens/solana/wallet
 import { SolanaTokenWalletFragment } from '@/screens/solana/wallet/SolanaTokenWalletFragment';
 import { SolanaTransactionPreviewFragment } from '@/screens/solana/wallet/SolanaTransactionPreviewFragment';
 import { SolanaWalletFragment } from '@/screens/solana/wallet/SolanaWalletFragment';
+import { LiquidStakingFragment } from '@/screens/staking/liquid/LiquidStakingFragment';
+import { LiquidWithdrawActionFragment } from '@/screens/staking/liquid/LiquidWithdrawActionFragment';
+import { StakingAnalyticsFragment } from '@/screens/staking/nominator/StakingAnalyticsFragment';
+import { StakingFragment } from '@/screens/staking/nominator/StakingFragment';
+import { StakingOperationsFragment } from '@/screens/staking/nominator/StakingOperationsFragment';
+import { StakingPoolSelectorFragment } from '@/screens/staking/nominator/StakingPoolSelectorFragment';
+import { StakingPoolsFragment } from '@/screens/staking/overview/StakingPoolsFragment';
+import { LiquidUSDeStakingFragment } from '@/screens/staking/usde/LiquidUSDeStakingFragment';
+import { LiquidUSDeStakingUnstakeFragment } from '@/screens/staking/usde/LiquidUSDeStakingUnstakeFragment';
 import { ConnectAppFragment } from '@/screens/tonconnect/ConnectAppFragment';
 import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
 import { MigrationFragment } from '@/screens/transfer/migration/MigrationFragment';
@@ -134,6 +143,20 @@ export const laterScreens = {
   Privacy: () => PrivacyFragment,
   Terms: () => TermsFragment,
   JettonWallet: () => JettonWalletFragment,
+  Staking: () => StakingFragment,
+  LedgerStaking: () => StakingFragment,
+  StakingPoolSelector: () => StakingPoolSelectorFragment,
+  StakingPoolSelectorLedger: () => StakingPoolSelectorFragment,
+  StakingOperations: () => StakingOperationsFragment,
+  StakingAnalytics: () => StakingAnalyticsFragment,
+  StakingPools: () => StakingPoolsFragment,
+  LedgerStakingPools: () => StakingPoolsFragment,
+  LiquidStaking: () => LiquidStakingFragment,
+  LedgerLiquidStaking: () => LiquidStakingFragment,
+  LiquidWithdrawAction: () => LiquidWithdrawActionFragment,
+  LiquidUSDeStaking: () => LiquidUSDeStakingFragment,
+  LedgerLiquidUSDeStaking: () => LiquidUSDeStakingFragment,
+  LiquidUSDeStakingUnstake: () => LiquidUSDeStakingUnstakeFragment,
   SolanaWallet: () => SolanaWalletFragment,
   SolanaTokenWallet: () => SolanaTokenWalletFragment,
   TonWallet: () => TonWalletFragment,

@@ -13,7 +13,8 @@ interface TransactionItemLayoutProps {
   spam?: boolean;
   subtitle: string;
   comment?: string | null;
-  onPress: () => void;
+  /** Absent for a row that leads nowhere. */
+  onPress?: () => void;
   onLongPress?: () => void;
   style?: StyleProp<ViewStyle>;
   /** The lines at the right. */
@@ -27,7 +28,14 @@ export function TransactionItemLayout(props: TransactionItemLayoutProps) {
   // Line by line, so that a long amount takes no room from the address below it.
   const [first, ...others] = Children.toArray(children);
   return (
-    <Press role="button" testID="transfer" onPress={onPress} onLongPress={onLongPress} style={[styles.press, style]}>
+    <Press
+      role="button"
+      testID="transfer"
+      disabled={!onPress}
+      onPress={onPress}
+      onLongPress={onLongPress}
+      style={[styles.press, style]}
+    >
       <View style={styles.row}>
         {avatar}
         <View style={styles.lines}>

@@ -26,7 +26,7 @@ interface ActionButtonProps {
   isDisabled?: boolean;
   /** Draws a long title smaller in place of cutting it. */
   shrinks?: boolean;
-  onPress: () => void;
+  onPress: (() => void) | undefined;
 }
 
 /** A round button of the bar, with its name. */

@@ -6,11 +6,15 @@ import type { Block, OwnerProps } from '../../products/components/BlockList';
 import { JettonsHiddenComponent } from '../../products/components/JettonsHiddenComponent';
 import { JettonsProductComponent } from '../../products/components/JettonsProductComponent';
 import { SavingsProduct } from '../../products/components/SavingsProduct';
+import { StakingProductComponent } from '../../staking/overview/components/StakingProductComponent';
+import { StakingWithdrawReady } from '../../staking/overview/components/StakingWithdrawReady';
 
 /** Everything below the buttons of a hardware wallet's home, from top to bottom. */
 export const ledgerBlocks: readonly Block<OwnerProps & { isLedger: boolean }>[] = [
   { id: 'pending', component: PendingTransactions },
+  { id: 'withdraw-ready', mode: AppMode.Wallet, component: StakingWithdrawReady },
   { id: 'savings', mode: AppMode.Wallet, component: SavingsProduct },
+  { id: 'staking', mode: AppMode.Wallet, component: StakingProductComponent },
   { id: 'jettons', mode: AppMode.Wallet, component: JettonsProductComponent },
   { id: 'jettons-hidden', mode: AppMode.Wallet, component: JettonsHiddenComponent },
   { id: 'nuvela', mode: AppMode.Cards, component: NuvelaProductComponent },

@@ -3,6 +3,8 @@ import { NuvelaHiddenProductComponent } from '../../card/accounts/components/Nuv
 import { NuvelaProductComponent } from '../../card/accounts/components/NuvelaProductComponent';
 import { PendingTransactions } from '../../history/pending/components/PendingTransactions';
 import { PendingSolanaTransactions } from '../../solana/wallet/components/PendingSolanaTransactions';
+import { StakingProductComponent } from '../../staking/overview/components/StakingProductComponent';
+import { StakingWithdrawReady } from '../../staking/overview/components/StakingWithdrawReady';
 import { DappsRequests } from '../../tonconnect/components/DappsRequests';
 import type { Block, OwnerProps } from './BlockList';
 import { JettonsHiddenComponent } from './JettonsHiddenComponent';
@@ -18,8 +20,10 @@ export interface BlockProps extends OwnerProps {
 export const blocks: readonly Block<BlockProps>[] = [
   { id: 'pending', component: PendingTransactions },
   { id: 'pending-solana', component: PendingSolanaTransactions },
+  { id: 'withdraw-ready', mode: AppMode.Wallet, component: StakingWithdrawReady },
   { id: 'dapps-requests', component: DappsRequests },
   { id: 'savings', mode: AppMode.Wallet, component: SavingsProduct },
+  { id: 'staking', mode: AppMode.Wallet, component: StakingProductComponent },
   { id: 'jettons', mode: AppMode.Wallet, component: JettonsProductComponent },
   { id: 'jettons-hidden', mode: AppMode.Wallet, component: JettonsHiddenComponent },
   { id: 'nuvela', mode: AppMode.Cards, component: NuvelaProductComponent },

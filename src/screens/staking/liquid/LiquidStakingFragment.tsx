@@ -1,0 +1,81 @@
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { refreshInUse } from '@/sync/cache/refreshInUse';
+import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { coins } from '@/ui/logos/coins';
+import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
+import { useScreenAccount } from '../../ledger/data/useScreenAccount';
+import { PoolFrame } from '../components/PoolFrame';
+import { ApyPill, PricePill } from '../components/pills';
+import { ShareCard } from '../components/ShareCard';
+import { StakingCycle } from '../components/StakingCycle';
+import { netApy } from '../data/apyText';
+import {
+  liquidKeys,
+  liquidPoolKey,
+  useLiquidStaking,
+  useLiquidStakingBalance,
+  useLiquidStakingMember,
+} from '../data/liquidPool';
+import { balanceOf } from '../data/position';
+import { minimumTopUp } from '../data/terms';
+import { useStakingApy } from '../data/yields';
+import { LiquidStakingPendingComponent } from './components/LiquidStakingPendingComponent';
+import { nextCycleOf } from './data/requests';
+
+/** An account's shares of the liquid pool, and its requests to get REZA for them. */
+export const LiquidStakingFragment = fragment(LiquidStakingScreen);
+
+function LiquidStakingScreen() {
+  const network = useNetwork();
+  const navigation = useTypedNavigation();
+  const ledger = useIsLedgerRoute();
+  const owner = useScreenAccount()?.address;
+  const pool = getLiquidStakingAddress(network.isTestnet);
+  const status = useLiquidStaking();
+  const member = useLiquidStakingMember(owner);
+  const apy = netApy(useStakingApy()?.apy, status?.extras.poolFee);
+
+  const shares = balanceOf(member);
+  const worth = useLiquidStakingBalance(owner);
+  const topUp = () =>
+    navigation.navigateLiquidStakingTransfer(
+      { amount: `${minimumTopUp(status?.extras)}`, action: 'top_up' },
+      { ledger },
+    );
+  const calculate = () => navigation.navigateStakingCalculator({ target: liquidPoolKey(network) }, ledger);
+
+  return (
+    <PoolFrame
+      pool={pool}
+      amount={worth}
+      symbol={NATIVE_DISPLAY_SYMBOL}
+      pills={
+        <>
+          <PricePill amount={worth} />
+          <ApyPill apy={apy} />
+        </>
+      }
+      addressEnd={5}
+      onTopUp={topUp}
+      onWithdraw={shares ? () => navigation.navigateLiquidWithdrawAction(ledger) : undefined}
+      onCalculate={calculate}
+      refresh={() => refreshInUse(null, liquidKeys(owner, network))}
+      lead={status ? <StakingCycle stakeUntil={nextCycleOf(status.extras)} locked /> : null}
+    >
+      {owner ? <LiquidStakingPendingComponent member={owner} isLedger={ledger} /> : null}
+      <ShareCard
+        picture={coins.darod}
+        symbol="daROD"
+        name="Veskar Liquid Token"
+        amount={shares}
+        worth={{ amount: worth }}
+        rate={{ value: status?.rateWithdraw, symbol: NATIVE_DISPLAY_SYMBOL, precision: 9 }}
+        description={t('products.staking.pools.liquidDescription')}
+      />
+    </PoolFrame>
+  );
+}

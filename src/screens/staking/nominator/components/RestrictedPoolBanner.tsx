@@ -1,0 +1,29 @@
+import { Image } from 'expo-image';
+import { useAtom } from 'jotai';
+import { StyleSheet } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import club from '../../../../../assets/banners/club.webp';
+import { StripBanner } from '../../../products/banners/components/StripBanner';
+import { openJoinPage, poolBannerHiddenAtoms, type RestrictedFamily } from '../data/joining';
+
+/** Invites to a family of pools, until it is closed. */
+export function RestrictedPoolBanner({ type }: { type: RestrictedFamily }) {
+  const { isTestnet } = useNetwork();
+  const navigation = useTypedNavigation();
+  const [isHidden, setHidden] = useAtom(poolBannerHiddenAtoms[type]);
+  if (isHidden) return null;
+  return (
+    <StripBanner
+      title={t(`products.staking.pools.${type}Banner`)}
+      description={t(`products.staking.pools.${type}BannerDescription`)}
+      colours={['#2F6BE0', '#5AA9F5']}
+      picture={<Image source={club} alt="" style={styles.picture} />}
+      onPress={() => openJoinPage(type, navigation, isTestnet)}
+      onClose={() => setHidden(true)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ picture: { width: 121, height: 96 } });

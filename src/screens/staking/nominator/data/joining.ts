@@ -1,0 +1,26 @@
+import { settings } from '@/core/settings';
+import { persistedAtom } from '@/core/stores/persistedAtom';
+import { storage } from '@/core/stores/storage';
+import { t } from '@/i18n/t';
+import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { openWithInApp } from '../../../links/open/data/openWithInApp';
+import { openPoolPage } from '../../data/pages';
+
+/** The families of pools that take only their own members. */
+export type RestrictedFamily = 'club' | 'team';
+
+export const restrictedFamilyOf = (name = ''): RestrictedFamily | undefined =>
+  (['club', 'team'] as const).find((word) => name.toLowerCase().includes(word));
+
+/** Opens the page that tells how to become a member. */
+export function openJoinPage(family: RestrictedFamily, navigation: TypedNavigation, isTestnet: boolean): void {
+  const site = isTestnet ? settings.TESTNET_WEBSITE_URL : settings.WEBSITE_URL;
+  if (family === 'club') openPoolPage(navigation, `${site}/club`, t('products.staking.pools.club'));
+  else void openWithInApp(settings.JOB_OFFERS_URL);
+}
+
+/** For every wallet and network of the device. */
+export const poolBannerHiddenAtoms = {
+  club: persistedAtom(storage, 'pool-banner-hidden-club', 'boolean', false),
+  team: persistedAtom(storage, 'pool-banner-hidden-team', 'boolean', false),
+};

@@ -1,0 +1,126 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { MaestraEvent } from '@/core/analytics/marketing';
+import { useAppConfig } from '@/core/config/appConfig';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useKnownPools } from '@/sync/parties/knownPools';
+import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { Spinner } from '@/ui/components/Spinner';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useTrackPageView } from '../../card/data/useTrackPageView';
+import { useTabBarOverlap } from '../../home/components/tabBar';
+import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
+import type { ScreenAccount } from '../../ledger/data/useScreenAccount';
+import { useStakingPoolMembers } from '../data/nominatorPool';
+import { useAccountOrLeave } from '../data/useAccountOrLeave';
+import { useStakingWalletConfig } from '../data/walletConfig';
+import { LiquidStakingPool } from '../liquid/components/LiquidStakingPool';
+import { StakingPool } from '../nominator/components/StakingPool';
+import { openJoinPage } from '../nominator/data/joining';
+import { LiquidUSDeStakingPool } from '../usde/components/LiquidUSDeStakingPool';
+import { PoolsBlock } from './components/PoolsBlock';
+import { TextAction } from './components/TextAction';
+import { type PoolBlock, poolBlocks } from './data/poolBlocks';
+
+/** All pools, for choosing where to stake. */
+export const StakingPoolsFragment = fragment(StakingPoolsScreen);
+
+function StakingPoolsScreen() {
+  const theme = useTheme();
+  const { top } = useSafeAreaInsets();
+  const { goBack } = useTypedNavigation();
+  const account = useAccountOrLeave();
+  const config = useStakingWalletConfig(account?.address);
+  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+  useTrackPageView(MaestraEvent.ViewStakingPage);
+  return (
+    <View style={[styles.fill, { paddingTop: top, backgroundColor: theme.backgroundPrimary }]}>
+      <ScreenHeader
+        title={t(config ? 'products.staking.earnings' : 'products.staking.title')}
+        onBackPressed={goBack}
+        style={styles.header}
+      />
+      {account && config ? (
+        <Pools account={account} recommended={config.recommended} />
+      ) : (
+        <Spinner color={theme.accent} aria-label={t('common.loading')} style={styles.fill} />
+      )}
+    </View>
+  );
+}
+
+function Pools({ account, recommended }: { account: ScreenAccount; recommended: string | undefined }) {
+  const tabBar = useTabBarOverlap();
+  const known = useKnownPools(useNetwork().isTestnet);
+  const members = useStakingPoolMembers(account.address);
+  const hasUsde = useAppConfig().features?.ethena === true;
+
+  const usde = [
+    <SectionHeader key="usde" title={t('products.staking.usdeTitle')} />,
+    <PoolsBlock
+      key="liquid-usde"
+      title={t('products.staking.pools.liquidUsde')}
+      description={t('products.staking.pools.liquidUsdeDescription')}
+    >
+      <LiquidUSDeStakingPool member={account.address} isLedger={account.isLedger} isListed />
+    </PoolsBlock>,
+  ];
+  return (
+    <ScrollView stickyHeaderIndices={hasUsde ? [0, 2] : [0]} contentContainerStyle={{ paddingBottom: tabBar + 8 }}>
+      {[
+        ...(hasUsde ? usde : []),
+        <SectionHeader key="ton" title={t('products.staking.title')} />,
+        ...poolBlocks(members, recommended, known).map((block) => (
+          <Block key={block.kind} block={block} account={account} />
+        )),
+      ]}
+    </ScrollView>
+  );
+}
+
+function SectionHeader({ title }: { title: string }) {
+  const { textPrimary: color, backgroundPrimary: backgroundColor } = useTheme();
+  return (
+    <Text role="heading" style={[Typography.semiBold20_28, styles.section, { color, backgroundColor }]}>
+      {title}
+    </Text>
+  );
+}
+
+function Block({ block, account: { address, isLedger } }: { block: PoolBlock; account: ScreenAccount }) {
+  const { isTestnet } = useNetwork();
+  const navigation = useTypedNavigation();
+  const { kind } = block;
+  const title = t(`products.staking.pools.${kind}`);
+  return (
+    <PoolsBlock
+      title={title}
+      isBeta={kind === 'liquid'}
+      description={kind === 'active' || kind === 'best' ? undefined : t(`products.staking.pools.${kind}Description`)}
+      action={
+        kind === 'club' || kind === 'team' ? (
+          <TextAction
+            title={t(kind === 'club' ? 'products.staking.pools.joinClub' : 'products.staking.pools.joinTeam')}
+            onPress={() => openJoinPage(kind, navigation, isTestnet)}
+          />
+        ) : null
+      }
+    >
+      {block.kind === 'liquid' ? (
+        <LiquidStakingPool member={address} isLedger={isLedger} isListed />
+      ) : (
+        block.rows.map((row) => <StakingPool key={row.pool} {...row} isLedger={isLedger} isListed />)
+      )}
+    </PoolsBlock>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  header: { paddingHorizontal: 16 },
+  section: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
+});

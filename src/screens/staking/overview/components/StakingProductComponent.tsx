@@ -1,0 +1,87 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import type { Address } from '@/ton/address';
+import { groups } from '@/ui/logos/coins';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { CollapsibleCards } from '../../../products/components/CollapsibleCards';
+import { SectionFace } from '../../../products/components/SectionFace';
+import { Holding } from '../../components/Holding';
+import { useLiquidStakingBalance } from '../../data/liquidPool';
+import { balanceOf, isPending, NO_STAKE } from '../../data/position';
+import { useStakingActive } from '../../data/positions';
+import { useLiquidUSDeStakingMember } from '../../data/usdeStake';
+import { LiquidStakingPool } from '../../liquid/components/LiquidStakingPool';
+import { StakingPendingComponent } from '../../nominator/components/StakingPendingComponent';
+import { StakingPool } from '../../nominator/components/StakingPool';
+import { LiquidUSDeStakingPool } from '../../usde/components/LiquidUSDeStakingPool';
+import { type SectionItem, sectionItems, sectionTotal } from '../data/section';
+import { StakingProductBanner } from './StakingProductBanner';
+import { TextAction } from './TextAction';
+
+interface StakingProductProps {
+  address: Address;
+  isLedger?: boolean;
+}
+
+/** Home's section of all that an account has staked. */
+export const StakingProductComponent = memo(function StakingProduct({ address, isLedger }: StakingProductProps) {
+  const theme = useTheme();
+  const { navigateStakingPools } = useTypedNavigation();
+  const positions = useStakingActive(address);
+  const liquid = useLiquidStakingBalance(address);
+  const usde = balanceOf(useLiquidUSDeStakingMember(address));
+
+  const stakes = { positions, liquid, usde };
+  const items = sectionItems(stakes);
+  const total = sectionTotal(stakes);
+  const waiting = positions?.filter(isPending);
+
+  const renderItem = (item: SectionItem) => {
+    switch (item.type) {
+      case 'active':
+        return <StakingPool key={item.pool} pool={item.pool} balance={item.balance} isLedger={isLedger} />;
+      case 'liquid':
+        return <LiquidStakingPool key={item.type} member={address} isLedger={isLedger} />;
+      case 'liquid-usde':
+        return <LiquidUSDeStakingPool key={item.type} member={address} isLedger={isLedger} />;
+      case 'banner':
+        return <StakingProductBanner key={item.type} isLedger={isLedger} />;
+      case 'usde-banner':
+        return <StakingProductBanner key={item.type} type="usde" isLedger={isLedger} />;
+    }
+  };
+
+  return (
+    <CollapsibleCards
+      title={t('products.staking.earnings')}
+      theme={theme}
+      items={items}
+      renderItem={renderItem}
+      renderFace={() => (
+        <SectionFace
+          theme={theme}
+          picture={groups.staking}
+          title={t('products.staking.title')}
+          end={total === NO_STAKE ? null : <Holding amount={total} precision={2} />}
+        />
+      )}
+      action={<TextAction title={t('products.addNew')} onPress={() => navigateStakingPools(isLedger)} />}
+      subtitleSection={
+        waiting?.length ? (
+          <View style={[styles.waiting, items.length > 2 && styles.aboveStack]}>
+            {waiting.map((member) => (
+              <StakingPendingComponent key={member.pool} member={member} isLedger={isLedger} isOnHome />
+            ))}
+          </View>
+        ) : null
+      }
+    />
+  );
+});
+
+const styles = StyleSheet.create({
+  waiting: { gap: 16, paddingHorizontal: 16 },
+  aboveStack: { marginBottom: 16 },
+});

@@ -1,0 +1,63 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useKnownPools } from '@/sync/parties/knownPools';
+import type { Address } from '@/ton/address';
+import { Press } from '@/ui/components/Press';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { Worth } from '../../components/Worth';
+import { roundedText } from '../../data/amountText';
+import { useStakingActive } from '../../data/positions';
+import { openReadyForm } from '../../nominator/data/openReadyForm';
+
+/** Home's notice of each nominator pool that holds a withdrawal ready. */
+export function StakingWithdrawReady({ address, isLedger }: { address: Address; isLedger?: boolean }) {
+  const theme = useTheme();
+  const navigation = useTypedNavigation();
+  const known = useKnownPools(useNetwork().isTestnet);
+  const ready = useStakingActive(address)?.filter(({ withdraw }) => withdraw > 0);
+  if (!ready?.length) return null;
+  return (
+    <View style={styles.list}>
+      {ready.map((member) => (
+        <Press
+          key={member.pool}
+          role="button"
+          onPress={() => openReadyForm(navigation, member, isLedger)}
+          style={[styles.card, { backgroundColor: theme.surfaceOnBg }]}
+        >
+          <Text style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
+            {`${t('products.staking.earnings')}: ${known.get(member.pool)?.name ?? ''}`}
+          </Text>
+          <View style={styles.row}>
+            <View style={styles.texts}>
+              <Text style={[Typography.medium17_24, { color: theme.textSecondary }]}>
+                {t('products.staking.withdrawStatus.ready')}
+              </Text>
+              <Text style={[Typography.medium15_20, { color: theme.accent }]}>
+                {t('products.staking.withdrawStatus.withdrawNow')}
+              </Text>
+            </View>
+            <View style={styles.amount}>
+              <Text style={[Typography.semiBold17_24, { color: theme.accentGreen }]}>
+                {`${roundedText(member.withdraw)} ${NATIVE_DISPLAY_SYMBOL}`}
+              </Text>
+              <Worth amount={member.withdraw} />
+            </View>
+          </View>
+        </Press>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { gap: 16, paddingHorizontal: 16 },
+  card: { gap: 2, paddingHorizontal: 20, paddingVertical: 16, borderRadius: 20 },
+  row: { flexDirection: 'row', alignItems: 'flex-end', gap: 12 },
+  texts: { flex: 1 },
+  amount: { alignItems: 'flex-end', maxWidth: '60%' },
+});

@@ -1,0 +1,75 @@
+import { fromBnWithDecimals, scalePrice } from '@/core/money/amounts';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useEthena, useUSDeStakingApy } from '@/sync/prices/usde';
+import { parseAddress } from '@/ton/address';
+import { coins } from '@/ui/logos/coins';
+import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
+import { useScreenAccount } from '../../ledger/data/useScreenAccount';
+import { PoolFrame } from '../components/PoolFrame';
+import { ApyPill, PricePill } from '../components/pills';
+import { ShareCard } from '../components/ShareCard';
+import { USDE_DECIMALS } from '../data/rates';
+import { useLiquidUSDeStakingRate, useRefreshLiquidUSDeStaking, useUSDeAssetsShares } from '../data/usdeStake';
+import { EthenaPointsBanner } from './components/EthenaPointsBanner';
+import { TimeLockCard } from './components/TimeLockCard';
+import { useUSDeHolding } from './data/useUSDeHolding';
+
+/** An account's staked USDe, and those that wait for the end of their lock. */
+export const LiquidUSDeStakingFragment = fragment(LiquidUSDeStakingScreen);
+
+function LiquidUSDeStakingScreen() {
+  const navigation = useTypedNavigation();
+  const ledger = useIsLedgerRoute();
+  const account = useScreenAccount();
+  const owner = account?.address;
+  const { minter, tsMinter, vault } = useEthena();
+  const { shares, worth } = useUSDeHolding(owner);
+  const rate = useLiquidUSDeStakingRate();
+  const apy = useUSDeStakingApy()?.apy;
+  const { usdeHint, tsUsdeHint } = useUSDeAssetsShares(owner) ?? {};
+  const { refetch } = useRefreshLiquidUSDeStaking(owner);
+
+  const wallets = [usdeHint, tsUsdeHint].flatMap((hint) => parseAddress(hint?.walletAddress.address ?? '') ?? []);
+  const topUp = () => {
+    const amount = fromBnWithDecimals(usdeHint?.balance ?? 0, usdeHint?.jetton.decimals ?? USDE_DECIMALS);
+    navigation.navigateLiquidUSDeStakingTransfer({ amount, action: 'deposit' }, { ledger });
+  };
+
+  return (
+    <PoolFrame
+      pool={tsMinter}
+      amount={worth}
+      symbol="USDe"
+      pills={
+        <>
+          <PricePill amount={worth} priceUSD={1} />
+          <ApyPill apy={apy} />
+        </>
+      }
+      addressEnd={5}
+      onTopUp={topUp}
+      onWithdraw={shares ? () => navigation.navigateLiquidUSDeStakingUnstake(ledger) : undefined}
+      onCalculate={() => navigation.navigateLiquidUSDeStakingCalculator(ledger)}
+      refresh={refetch}
+      lead={account ? <EthenaPointsBanner owner={account.addressString} /> : null}
+      otherTargets={[minter, vault, ...wallets]}
+    >
+      {owner ? (
+        <>
+          <TimeLockCard owner={owner} isLedger={ledger} />
+          <ShareCard
+            picture={coins.usde}
+            symbol="tsUSDe"
+            name="Staked USDe"
+            amount={shares}
+            worth={{ amount: worth, priceUSD: 1 }}
+            rate={{ value: rate === undefined ? undefined : scalePrice(rate, 9), symbol: 'USDe', precision: 2 }}
+            description={t('products.staking.pools.liquidUsdeDescription')}
+          />
+        </>
+      ) : null}
+    </PoolFrame>
+  );
+}
