@@ -19,8 +19,8 @@ export interface NuvelaLandingParams {
   invitationId?: string;
 }
 
-/** What the exchanges page needs of an account of the card service. */
-interface DepositAccount {
+/** What a deposit needs to know of an account of the card service. */
+export interface DepositAccount {
   address?: string | null;
   cryptoCurrency?: { ticker: string; tokenContract?: string };
 }

@@ -1,3 +1,5 @@
+import type { DepositAccount } from './card';
+
 interface AssetContent {
   icon: string | null;
   name: string;
@@ -7,7 +9,7 @@ interface AssetContent {
 export interface ReceivedAsset {
   address: string;
   content: AssetContent;
-  nuvela?: unknown;
+  nuvela?: DepositAccount;
 }
 
 export interface ReceiveParams {

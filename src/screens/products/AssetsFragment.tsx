@@ -13,6 +13,7 @@ import { Spinner } from '@/ui/components/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useAccountOfKind } from '../ledger/data/useScreenAccount';
+import { ListHeading } from './components/ListHeading';
 import { PickableAssetRow } from './components/rows/PickableAssetRow';
 import { AssetViewType } from './data/assetViewType';
 import { chooseAsset } from './data/chooseAsset';
@@ -23,7 +24,7 @@ export const AssetsFragment = fragment(AssetsScreen);
 
 function AssetsScreen() {
   const params = useParams<'Assets'>();
-  const { isLedger, isSolana, viewType, assetCallback } = params;
+  const { isLedger, isSolana, viewType, assetCallback, includeNuvela } = params;
   const jettonsOnly = useRoute().name === 'ReceiveAssetsJettons';
   const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -32,7 +33,7 @@ function AssetsScreen() {
 
   const owner = useAccountOfKind(isLedger)?.address ?? null;
   const solanaAddress = useSolanaSelectedAccount() ?? '';
-  const assets = usePickableAssets({ owner, solanaAddress, isSolana, isLedger, jettonsOnly });
+  const assets = usePickableAssets({ owner, solanaAddress, isSolana, isLedger, jettonsOnly, includeNuvela });
   const choose = (item: PickableAsset) => chooseAsset(item, params, navigation, handBack);
 
   return (
@@ -47,8 +48,9 @@ function AssetsScreen() {
         <FlashList
           data={assets}
           getItemType={typeOf}
-          renderItem={({ item }) => (
+          renderItem={({ item, index }) => (
             <View style={styles.row}>
+              {includeNuvela ? <SectionStart item={item} previous={assets[index - 1]} /> : null}
               <PickableAssetRow
                 item={item}
                 owner={owner}
@@ -74,11 +76,22 @@ function AssetsScreen() {
   );
 }
 
+function sectionOf({ type }: PickableAsset) {
+  if (type === 'ton' || type === 'sol') return null;
+  return type === 'nuvela' ? 'products.nuvela.accounts.title' : 'products.accounts';
+}
+
+/** The heading above the first row of a section. */
+function SectionStart({ item, previous }: { item: PickableAsset; previous?: PickableAsset }) {
+  const section = sectionOf(item);
+  return section && section !== (previous && sectionOf(previous)) ? <ListHeading title={t(section)} /> : null;
+}
+
 const typeOf = ({ type }: PickableAsset) => type;
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   header: { marginBottom: 16 },
-  row: { paddingHorizontal: 16, paddingBottom: 16 },
+  row: { gap: 16, paddingHorizontal: 16, paddingBottom: 16 },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,5 +1,11 @@
+import { type Network, networkName } from '@/core/network';
+import { parseAddress } from '@/ton/address';
+
 export const CONTRACTS_DEPOSIT_BY_DETAILS = ['ton.card.v7', 'ton.card.v8', 'ton.jetton.v3', 'ton.jetton.v3r3'];
 export const CONTRACTS_DEPOSIT_BY_DETAILS_SOLANA = ['solana.card.v2'];
+
+/** The comment of a plain transfer that tops an account up. */
+export const TOP_UP_MEMO = 'Top Up';
 
 interface Contract {
   network: string;
@@ -15,3 +21,9 @@ export const hasDirectTonDeposit = ({ network, contract }: Contract): boolean =>
 /** The same on Solana. An account with neither is topped up in the service's web app alone. */
 export const hasDirectSolanaDeposit = ({ network, contract }: Contract): boolean =>
   network === 'solana' && CONTRACTS_DEPOSIT_BY_DETAILS_SOLANA.includes(contract);
+
+/** Whether to offer it for a transfer on TON. A list has both networks, and coins sent to the other's address are lost. */
+export const isTonRecipient = (account: Contract & { address?: string | null }, network: Network): boolean =>
+  account.network === `ton-${networkName(network)}` &&
+  hasDirectTonDeposit(account) &&
+  !!parseAddress(account.address ?? '');

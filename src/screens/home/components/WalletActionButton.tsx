@@ -4,9 +4,7 @@ import { useNetwork } from '@/core/network';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import type { Theme } from '@/ui/theme/palettes';
-import { nuvelaUrl } from '../../card/data/nuvelaUrl';
-import { useIsConnectAppReady } from '../../card/data/useIsConnectAppReady';
-import { NuvelaUserState, useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
+import { useReadiness } from '../../card/data/readiness';
 import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
 import { useQRCodeHandler } from '../../links/scan/data/useQRCodeHandler';
@@ -34,9 +32,7 @@ export const WalletActionButton = memo(function WalletActionButton(props: Wallet
 
   const [isWallet] = useAppMode(address, { isLedger });
   const accounts = useNuvelaAccounts(address)?.accounts ?? [];
-  const status = useNuvelaAccountStatus(address);
-  const isConnected = useIsConnectAppReady(nuvelaUrl(isTestnet), address);
-  const isCardAppReady = isConnected && status?.state !== NuvelaUserState.NeedEnrollment;
+  const isCardAppReady = useReadiness(address).forActions;
   const onScanned = useQRCodeHandler({ toastProps: { marginBottom: useToastMargin() } });
 
   const { icon, title, isDisabled } = buttonOf(action.type, { isWallet, accounts });

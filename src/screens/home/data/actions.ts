@@ -8,7 +8,7 @@ import { type JettonMasterState, mapJettonToMasterState } from '@/sync/jettons/m
 import type { JettonViewModel } from '@/sync/jettons/useJetton';
 import { Address } from '@/ton/address';
 import type { IconName } from '@/ui/icons/paths';
-import { nuvelaUrl } from '../../card/data/nuvelaUrl';
+import { openCardPage } from '../../card/data/openCardPage';
 
 export const WalletActionType = {
   Send: 'send',
@@ -168,10 +168,6 @@ function receive(asset: ReceivedAsset | undefined, navigation: TypedNavigation, 
 function pay(navigation: TypedNavigation, { isTestnet, isLedger, accounts, isCardAppReady }: Surroundings) {
   const [account] = accounts;
   if (!account) return;
-  const target = { type: 'path', path: `/transfer/${account.id}`, query: {} } as const;
-  if (isCardAppReady) return navigation.navigateNuvela(target, isTestnet, isLedger);
-  return navigation.navigateNuvelaLanding(
-    { isLedger, endpoint: nuvelaUrl(isTestnet), onEnrollType: target },
-    isTestnet,
-  );
+  const target = { type: 'path', path: `/transfer/${encodeURIComponent(account.id)}`, query: {} } as const;
+  openCardPage({ navigation, isTestnet, isLedger }, target, { isReady: isCardAppReady });
 }

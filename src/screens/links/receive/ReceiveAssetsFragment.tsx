@@ -14,6 +14,7 @@ import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useTrackPageView } from '../../card/data/useTrackPageView';
 import { ChangellyBanner } from '../../products/components/ChangellyBanner';
+import { CardAccounts } from './components/CardAccounts';
 import { WalletAssets } from './components/WalletAssets';
 
 /** Lists what the wallet can receive. */
@@ -45,6 +46,7 @@ function ReceiveAssetsScreen() {
         {isWallet && tonAddress ? (
           <WalletAssets owner={tonAddress} solanaAddress={solanaAddress} isLedger={isLedger} onChoose={choose} />
         ) : null}
+        {!isWallet && tonAddress ? <CardAccounts owner={tonAddress} isLedger={isLedger} /> : null}
       </ScrollView>
     </View>
   );

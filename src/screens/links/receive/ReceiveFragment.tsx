@@ -56,7 +56,7 @@ function ReceiveScreen() {
   return (
     <View style={styles.fill}>
       <SheetHeader
-        title={`${t('receive.title')} ${name || (isSolanaRoute ? 'SOL' : NATIVE_DISPLAY_SYMBOL)}`}
+        title={`${t(receiving?.cardAccount ? 'receive.deposit' : 'receive.title')} ${name || (isSolanaRoute ? 'SOL' : NATIVE_DISPLAY_SYMBOL)}`}
         onBackPressed={navigation.goBack}
         onClosePressed={navigation.popToTop}
       />
@@ -66,7 +66,7 @@ function ReceiveScreen() {
 }
 
 function Details({ receiving, name, icon }: { receiving: Receiving; name?: string; icon?: string | null }) {
-  const { chain, address, link, owner, master } = receiving;
+  const { chain, address, link, owner, master, cardAccount } = receiving;
   const theme = useTheme();
   const toaster = useToaster();
   const { bottom } = useSafeAreaInsets();
@@ -76,7 +76,8 @@ function Details({ receiving, name, icon }: { receiving: Receiving; name?: strin
   const isLedger = useIsLedgerRoute();
   const card = useRef<HostInstance>(null);
 
-  const navigateToExchanges = () =>
+  const navigateToExchanges = () => {
+    if (cardAccount) return navigation.navigateExchanges({ type: 'nuvela', nuvelaAccount: cardAccount });
     navigation.navigateExchanges(
       chain === 'solana'
         ? { type: 'solana-wallet', address, ticker: name || 'SOL' }
@@ -87,11 +88,19 @@ function Details({ receiving, name, icon }: { receiving: Receiving; name?: strin
             tokenContract: jetton?.master.toString({ testOnly }),
           },
     );
+  };
+  // The wallet itself may hold none of the account's token.
+  const token = cardAccount?.cryptoCurrency?.tokenContract && (jetton?.symbol || cardAccount.cryptoCurrency.ticker);
 
   return (
     <ScrollView contentContainerStyle={[styles.content, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
       <Animated.View entering={FadeInUp} exiting={FadeOutDown}>
-        <AddressCard ref={card} receiving={receiving} icon={icon || jetton?.icon} />
+        <AddressCard
+          ref={card}
+          receiving={receiving}
+          icon={icon || jetton?.icon}
+          onlySymbol={cardAccount && (token || NATIVE_DISPLAY_SYMBOL)}
+        />
       </Animated.View>
       <Animated.View entering={FadeInUp} exiting={FadeOutDown} style={styles.buttons}>
         {isLedger && owner ? <VerifyButton owner={owner} /> : null}

@@ -2,10 +2,13 @@ import type { AssetsParams, SelectedAsset } from '@/navigation/params/products';
 import type { TransferAsset } from '@/navigation/params/transfer';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { parseAddress } from '@/ton/address';
+import { getAccountName } from '../../card/data/getAccountName';
 import type { PickableAsset } from './pickableAssets';
 
 /** Undefined for TON, and null for a jetton whose addresses can't be read. */
-function selectionOf(item: PickableAsset): TransferAsset | SelectedAsset | undefined | null {
+function selectionOf(
+  item: Exclude<PickableAsset, { type: 'nuvela' }>,
+): TransferAsset | SelectedAsset | undefined | null {
   switch (item.type) {
     case 'ton':
       return undefined;
@@ -30,6 +33,16 @@ export function chooseAsset(
   navigation: TypedNavigation,
   handBack: (tell: () => void) => void,
 ): void {
+  const asLedger = { ledger: isLedger, replace: isLedger };
+  if (item.type === 'nuvela') {
+    const { account } = item;
+    const { address, type, accountIndex, name } = account;
+    if (!address) return;
+    const content = { icon: null, name: getAccountName(type, accountIndex, name) };
+    if (assetCallback) handBack(() => assetCallback({ address, content, nuvela: account }));
+    else navigation.navigateSimpleTransfer({ target: address }, asLedger);
+    return;
+  }
   const asset = selectionOf(item);
   if (asset === null) return;
   if (simpleTransferAssetCallback) {
@@ -45,6 +58,6 @@ export function chooseAsset(
       token: asset.type === 'solana-token' ? asset.address : undefined,
     });
   } else {
-    navigation.navigateSimpleTransfer({ target, asset }, { ledger: isLedger, replace: isLedger });
+    navigation.navigateSimpleTransfer({ target, asset }, asLedger);
   }
 }

@@ -3,11 +3,15 @@ import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
 import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
 import { getSpecialJetton, useSavingsMasters } from '@/sync/jettons/known';
 import type { Address } from '@/ton/address';
+import { isTonRecipient } from '../../card/data/directDeposit';
+import type { GeneralNuvelaAccount } from '../../card/data/records';
+import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 import { type SolanaTokenBalance, useSolanaTokens } from '../../solana/data/useSolanaTokens';
 import { useIsJettonHidden } from './hiddenJettons';
 
 export type PickableAsset =
   | { type: 'ton' }
+  | { type: 'nuvela'; account: GeneralNuvelaAccount }
   | { type: 'extraCurrency'; currency: ExtraCurrencyHints[number] }
   | { type: 'jetton'; hint: JettonFull }
   | { type: 'sol' }
@@ -20,12 +24,16 @@ interface Choice {
   isLedger?: boolean;
   /** Leaves out the coin and the dollar jetton, which the screen below offers itself. */
   jettonsOnly: boolean;
+  /** Adds the accounts of the card service that a plain transfer tops up. */
+  includeNuvela?: boolean;
 }
 
 /** What a wallet can send or receive. Null until it is known whether there is anything. */
 export function usePickableAssets(choice: Choice): PickableAsset[] | null {
-  const { owner, solanaAddress, isSolana, isLedger, jettonsOnly } = choice;
-  const special = getSpecialJetton(useNetwork().isTestnet);
+  const { owner, solanaAddress, isSolana, isLedger, jettonsOnly, includeNuvela } = choice;
+  const network = useNetwork();
+  const special = getSpecialJetton(network.isTestnet);
+  const accounts = useNuvelaAccounts(includeNuvela && owner ? owner : undefined)?.accounts;
   const hints = useHintsFull(owner).data?.hints;
   const currencies = useExtraCurrencyHints(owner).data;
   const tokens = useSolanaTokens(solanaAddress, isLedger);
@@ -38,6 +46,9 @@ export function usePickableAssets(choice: Choice): PickableAsset[] | null {
   const others: PickableAsset[] = isSolana
     ? (tokens ?? []).map((token) => ({ type: 'solana-token', token }))
     : [
+        ...(accounts ?? [])
+          .filter((account) => isTonRecipient(account, network))
+          .map((account) => ({ type: 'nuvela', account }) as const),
         ...(currencies ?? []).map((currency) => ({ type: 'extraCurrency', currency }) as const),
         ...(hints ?? []).filter(isOffered).map((hint) => ({ type: 'jetton', hint }) as const),
       ];

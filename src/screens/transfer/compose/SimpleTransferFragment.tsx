@@ -23,7 +23,8 @@ import { SimpleTransferComment } from './components/SimpleTransferComment';
 import { SimpleTransferFees } from './components/SimpleTransferFees';
 import { SimpleTransferFooter } from './components/SimpleTransferFooter';
 import { SimpleTransferLayout } from './components/SimpleTransferLayout';
-import { addressInputReducer, initialAddressInput, pickAction } from './data/addressInput';
+import { addressInputReducer, initialAddressInput, pickAction, shortTarget } from './data/addressInput';
+import type { CardRecipient } from './data/cardRecipients';
 import { SelectedInput } from './data/selectedInput';
 import { useSimpleTransfer } from './data/useSimpleTransfer';
 
@@ -86,6 +87,10 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
     dispatch(pickAction(item, isTestnet));
     if (item.memo) setComment(item.memo);
   };
+  const pickCardAccount = ({ chain, name, target, memo }: CardRecipient) => {
+    dispatch({ type: 'input-target', input: name, target, suffix: shortTarget(target), addressType: chain });
+    if (memo) (chain === 'solana' ? solana : ton).setComment(memo);
+  };
   const onQRCodeRead = useScan(ton.commentString, ton.amountState.amount, tonParams, account.isLedger);
 
   const isAddress = selected === SelectedInput.ADDRESS;
@@ -114,6 +119,7 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
           onInputSubmit={deselect}
           onQRCodeRead={onQRCodeRead}
           onSearchItemSelected={pick}
+          onCardAccountSelected={pickCardAccount}
         />
       }
       amountComponent={

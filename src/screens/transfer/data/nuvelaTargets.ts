@@ -1,6 +1,6 @@
-import { type Network, networkName, useNetwork } from '@/core/network';
-import { Address, parseAddress } from '@/ton/address';
-import { hasDirectTonDeposit } from '../../card/data/directDeposit';
+import { type Network, useNetwork } from '@/core/network';
+import { Address } from '@/ton/address';
+import { isTonRecipient, TOP_UP_MEMO } from '../../card/data/directDeposit';
 import type { GeneralNuvelaAccount } from '../../card/data/records';
 import { type NuvelaAccountsResult, useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 
@@ -20,7 +20,7 @@ export interface NuvelaAccountTarget {
 /** Throws for an account without a TON address. */
 export const mapNuvelaAccountTarget = (account: GeneralNuvelaAccount): NuvelaAccountTarget => ({
   address: Address.parse(account.address ?? ''),
-  memo: account.cryptoCurrency?.ticker === 'TON' ? 'Top Up' : undefined,
+  memo: account.cryptoCurrency?.ticker === 'TON' ? TOP_UP_MEMO : undefined,
   name: account.name,
   accountIndex: account.accountIndex,
   accountType: account.type ?? 'crypto',
@@ -28,11 +28,9 @@ export const mapNuvelaAccountTarget = (account: GeneralNuvelaAccount): NuvelaAcc
   symbol: account.cryptoCurrency?.ticker ?? '',
 });
 
-/** The list has the accounts of both networks, and coins sent to the other one's address are lost. */
 export const nuvelaTargetsOf = ({ accounts, type }: NuvelaAccountsResult, network: Network): NuvelaAccountTarget[] =>
   accounts
-    .filter((account) => account.network === `ton-${networkName(network)}`)
-    .filter((account) => hasDirectTonDeposit(account) && parseAddress(account.address ?? ''))
+    .filter((account) => isTonRecipient(account, network))
     .map((account) => {
       const target = mapNuvelaAccountTarget(account);
       return type === 'private' && account.contract !== 'ton.card.v7' ? target : { ...target, memo: undefined };

@@ -13,6 +13,8 @@ import { QRCode } from './QRCode';
 interface AddressCardProps {
   receiving: Receiving;
   icon?: string | null;
+  /** Of the one asset that the address takes, if it takes no other. */
+  onlySymbol?: string;
   ref: Ref<HostInstance>;
 }
 
@@ -20,32 +22,63 @@ interface AddressCardProps {
  * What the shared picture shows, so it has a ground and a margin of its own. Nothing in it has an `entering` animation:
  * a browser's picture is taken of a copy, in which that would start anew.
  */
-export function AddressCard({ receiving: { chain, address, link }, icon, ref }: AddressCardProps) {
+export function AddressCard({ receiving: { chain, address, link, comment }, icon, onlySymbol, ref }: AddressCardProps) {
   const theme = useTheme();
-  const copy = useCopy();
-  const size = useWindowDimensions().width < 360 ? 262 * 0.8 : 262;
+  const size = (comment ? 230 : 262) * (useWindowDimensions().width < 360 ? 0.8 : 1);
   const ground = isIos ? theme.elevation : theme.backgroundPrimary;
 
   return (
     <View ref={ref} collapsable={false} style={[styles.card, { backgroundColor: ground }]}>
-      <Text style={[Typography.regular15_20, styles.subtitle, { color: theme.textSecondary }]}>
-        {t(chain === 'ton' ? 'receive.subtitleTon' : 'receive.subtitleSolana')}
-      </Text>
+      {onlySymbol ? (
+        <View style={[styles.row, { backgroundColor: theme.surfaceOnElevation }]}>
+          <Icon name="warning" color={theme.warning} />
+          <Text style={[Typography.regular15_20, styles.texts, { color: theme.textPrimary }]}>
+            {t('receive.nuvelaJettonWarning', { symbol: onlySymbol })}
+          </Text>
+        </View>
+      ) : (
+        <Text style={[Typography.regular15_20, styles.subtitle, { color: theme.textSecondary }]}>
+          {t(chain === 'ton' ? 'receive.subtitleTon' : 'receive.subtitleSolana')}
+        </Text>
+      )}
       <View style={[styles.code, { backgroundColor: theme.style === 'dark' ? theme.white : theme.surfaceOnElevation }]}>
         <QRCode type={chain} data={link} size={size} icon={icon} color={theme.backgroundUnchangeable} />
       </View>
-      <Press
-        role="button"
-        onPress={() => copy(address, `${t('common.walletAddress')} ${t('common.copied').toLowerCase()}`)}
-        style={[styles.row, { backgroundColor: theme.surfaceOnElevation }]}
-      >
-        <View style={styles.texts}>
-          <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{t('common.address')}</Text>
-          <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>{address}</Text>
-        </View>
-        <Icon name="copy" color={theme.iconPrimary} />
-      </Press>
+      <CopyRow label={t('common.address')} name={t('common.walletAddress')} text={address} />
+      {comment ? (
+        <CopyRow label={t('transfer.error.nuvelaMemoRequired')} name={t('common.comment')} text={comment} isFramed />
+      ) : null}
     </View>
+  );
+}
+
+interface CopyRowProps {
+  label: string;
+  /** What the toast says was copied. */
+  name: string;
+  text: string;
+  isFramed?: boolean;
+}
+
+function CopyRow({ label, name, text, isFramed }: CopyRowProps) {
+  const theme = useTheme();
+  const copy = useCopy();
+  return (
+    <Press
+      role="button"
+      onPress={() => copy(text, `${name} ${t('common.copied').toLowerCase()}`)}
+      style={[
+        styles.row,
+        { backgroundColor: theme.surfaceOnElevation },
+        isFramed && { borderWidth: 1, borderColor: theme.warning },
+      ]}
+    >
+      <View style={styles.texts}>
+        <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{label}</Text>
+        <Text style={[Typography.regular15_20, { color: theme.textPrimary }]}>{text}</Text>
+      </View>
+      <Icon name="copy" color={theme.iconPrimary} />
+    </Press>
   );
 }
 

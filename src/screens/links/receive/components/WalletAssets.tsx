@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { ReceivedAsset } from '@/navigation/params/links';
@@ -9,7 +9,7 @@ import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import type { Theme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
+import { ListHeading } from '../../../products/components/ListHeading';
 import { AssetRow } from '../../../products/components/rows/AssetRow';
 import { SolanaTokenProduct } from '../../../products/components/rows/SolanaTokenProduct';
 import { SolanaWalletProduct } from '../../../products/components/rows/SolanaWalletProduct';
@@ -47,7 +47,7 @@ export function WalletAssets({ owner, solanaAddress, isLedger, onChoose }: Walle
 
   return (
     <>
-      <Heading title={t('products.savings')} theme={theme} />
+      <ListHeading title={t('products.savings')} />
       <TonProductComponent {...ofWallet} onSelect={() => onChoose(null)} />
       <SpecialJettonProduct
         {...ofWallet}
@@ -56,7 +56,7 @@ export function WalletAssets({ owner, solanaAddress, isLedger, onChoose }: Walle
       {solanaAddress ? <SolanaRows addr={solanaAddress} theme={theme} /> : null}
       {savings.length + jettonsList.length > 0 ? (
         <>
-          <Heading title={t('jetton.productButtonTitle')} theme={theme} />
+          <ListHeading title={t('jetton.productButtonTitle')} />
           <Press role="button" onPress={openTokens} style={styles.card}>
             <AssetRow
               theme={theme}
@@ -89,12 +89,6 @@ function SolanaRows({ addr, theme }: { addr: string; theme: Theme }) {
     </>
   );
 }
-
-const Heading = ({ title, theme }: { title: string; theme: Theme }) => (
-  <Text role="heading" style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
-    {title}
-  </Text>
-);
 
 const styles = StyleSheet.create({
   card: { borderRadius: 20, overflow: 'hidden' },

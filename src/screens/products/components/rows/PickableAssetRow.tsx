@@ -10,6 +10,7 @@ import { WImage } from '@/ui/components/WImage';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { NuvelaAccountItem, NuvelaItemContentType } from '../../../card/accounts/components/NuvelaAccountItem';
 import { useSolanaAccount } from '../../../solana/data/useSolanaAccount';
 import { AssetViewType } from '../../data/assetViewType';
 import type { PickableAsset } from '../../data/pickableAssets';
@@ -41,6 +42,20 @@ export const PickableAssetRow = memo(function PickableAssetRow(props: PickableAs
     case 'ton': {
       const isSelected = !selected || (selected.type === 'address' && selected.address.equals(owner));
       return <CoinRow {...coin} isSelected={hideSelection ? undefined : isSelected} />;
+    }
+    case 'nuvela': {
+      const isSelected =
+        selected?.type === 'address' && !!parseAddress(item.account.address ?? '')?.equals(selected.address);
+      return (
+        <NuvelaAccountItem
+          owner={owner}
+          account={item.account}
+          content={{ type: NuvelaItemContentType.SELECT, isSelected }}
+          hideCardsIfEmpty
+          onOpen={onSelect}
+          itemStyle={{ backgroundColor: theme.surfaceOnElevation }}
+        />
+      );
     }
     case 'sol':
       return <CoinRow {...coin} isSolana isSelected={hideSelection ? undefined : selected?.type === 'solana'} />;

@@ -42,7 +42,7 @@ const item = (type: AddressSearchItem['type'], title: string, addr: FriendlyAddr
   searchable: `${title} ${textOf(addr)}`.toLowerCase(),
 });
 
-export function nuvelaItem(target: NuvelaAccountTarget, isTestOnly: boolean): AddressSearchItem {
+function nuvelaItem(target: NuvelaAccountTarget, isTestOnly: boolean): AddressSearchItem {
   const { address, accountType, accountIndex, name, memo } = target;
   const title = getAccountName(accountType, accountIndex, name);
   return { ...item('nuvela', title, { address, isBounceable: true, isTestOnly }), memo };
@@ -92,7 +92,7 @@ function recentOf(sources: RecipientSources, own: readonly AddressSearchItem[]):
   });
 }
 
-export const matching = (items: readonly AddressSearchItem[], query: string): AddressSearchItem[] =>
+const matching = (items: readonly AddressSearchItem[], query: string): AddressSearchItem[] =>
   items.filter(({ searchable }) => searchable.includes(query.toLowerCase()));
 
 /** The sections that have somebody to show. Known wallets are many, and show only to those who search. */

@@ -1,24 +1,49 @@
+import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
-import type { AddressSearchItem } from '@/navigation/params/settings';
+import type { Blockchain } from '@/navigation/params/transfer';
 import type { Address } from '@/ton/address';
-import { useNuvelaAccountTargets } from '../../../data/nuvelaTargets';
-import { matching, nuvelaItem } from '../../data/recipients';
-import { AddressSearchSection } from './AddressSearchSection';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { NuvelaAccountItem } from '../../../../card/accounts/components/NuvelaAccountItem';
+import { useNuvelaAccounts } from '../../../../card/data/useNuvelaAccounts';
+import { type CardRecipient, searchCardRecipients } from '../../data/cardRecipients';
 
 interface NuvelaAccountsSearchProps {
   owner: Address;
   query: string;
-  onSelect: (item: AddressSearchItem) => void;
+  /** Absent where the recipient decides. */
+  chain?: Blockchain;
+  onSelect: (recipient: CardRecipient) => void;
 }
 
 /** The user's spending accounts, as ready recipients under the field. */
-export function NuvelaAccountsSearch({ owner, query, onSelect }: NuvelaAccountsSearchProps) {
-  const { isTestnet } = useNetwork();
-  const all = useNuvelaAccountTargets(owner)
-    .filter(({ accountType }) => accountType !== 'vesting')
-    .map((target) => nuvelaItem(target, isTestnet));
-  const items = matching(all, query);
-  if (items.length === 0) return null;
-  return <AddressSearchSection title={t('products.nuvela.accounts.title')} items={items} onSelect={onSelect} />;
+export function NuvelaAccountsSearch({ owner, query, chain, onSelect }: NuvelaAccountsSearchProps) {
+  const theme = useTheme();
+  const recipients = searchCardRecipients(useNuvelaAccounts(owner)?.accounts ?? [], useNetwork(), query, chain);
+  if (recipients.length === 0) return null;
+
+  const title = t('products.nuvela.accounts.title');
+  return (
+    <View role="group" aria-label={title} style={styles.section}>
+      <Text role="heading" aria-level={2} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
+        {title}
+      </Text>
+      {recipients.map((recipient) => (
+        <NuvelaAccountItem
+          key={recipient.account.id}
+          owner={owner}
+          account={recipient.account}
+          addressDescription
+          hideCardsIfEmpty
+          onOpen={() => onSelect(recipient)}
+          itemStyle={{ backgroundColor: theme.surfaceOnElevation }}
+        />
+      ))}
+    </View>
+  );
 }
+
+const styles = StyleSheet.create({
+  section: { marginTop: 24, gap: 8 },
+});

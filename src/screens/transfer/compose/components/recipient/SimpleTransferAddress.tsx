@@ -16,6 +16,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import type { ScreenAccount } from '../../../../ledger/data/useScreenAccount';
 import { type AddressDomainInputState, type InputAction, shortTarget } from '../../data/addressInput';
+import type { CardRecipient } from '../../data/cardRecipients';
 import { SelectedInput } from '../../data/selectedInput';
 import { SectionCard } from '../SectionCard';
 import { AddressDomainInput } from './AddressDomainInput';
@@ -34,12 +35,13 @@ interface AddressProps {
   onInputSubmit: () => void;
   onQRCodeRead: (text: string) => void;
   onSearchItemSelected: (item: AddressSearchItem) => void;
+  onCardAccountSelected: (recipient: CardRecipient) => void;
 }
 
 /** The recipient's section: one line, or the field while it is being edited. */
 export function SimpleTransferAddress(props: AddressProps) {
   const { account, state, dispatch, initTarget, initialBlockchain, isActive } = props;
-  const { onInputFocus, onInputSubmit, onQRCodeRead, onSearchItemSelected } = props;
+  const { onInputFocus, onInputSubmit, onQRCodeRead, onSearchItemSelected, onCardAccountSelected } = props;
   const theme = useTheme();
   const network = useNetwork();
   const { navigateScanner, navigateAddressBook } = useTypedNavigation();
@@ -90,9 +92,12 @@ export function SimpleTransferAddress(props: AddressProps) {
             }
           />
         </SectionCard>
-        {initialBlockchain === 'solana' ? null : (
-          <NuvelaAccountsSearch owner={account.address} query={state.input} onSelect={onSearchItemSelected} />
-        )}
+        <NuvelaAccountsSearch
+          owner={account.address}
+          query={state.input}
+          chain={account.isLedger ? 'ton' : initialBlockchain}
+          onSelect={onCardAccountSelected}
+        />
       </View>
     </>
   );

@@ -1,0 +1,44 @@
+import { t } from '@/i18n/t';
+import type { NuvelaAppParams } from '@/navigation/params/card';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { NuvelaAccountItem, NuvelaItemContentType } from '../../../card/accounts/components/NuvelaAccountItem';
+import type { Holder } from '../../../card/accounts/data/holder';
+import { useOpenCardPage } from '../../../card/data/openCardPage';
+import { useReadiness } from '../../../card/data/readiness';
+import { useNuvelaAccounts } from '../../../card/data/useNuvelaAccounts';
+import { ListHeading } from '../../../products/components/ListHeading';
+
+/** The chooser's section in cards mode. */
+export function CardAccounts({ owner, isLedger }: Holder) {
+  const theme = useTheme();
+  const { goBack } = useTypedNavigation();
+  const accounts = useNuvelaAccounts(owner)?.accounts;
+  const openPage = useOpenCardPage(isLedger);
+  const isReady = useReadiness(owner).forActions;
+  if (!accounts?.length) return null;
+
+  const leaveFor = (target: NuvelaAppParams) => {
+    goBack();
+    openPage(target, { isReady });
+  };
+  return (
+    <>
+      <ListHeading title={t('products.nuvela.accounts.title')} />
+      {accounts.map((account) => (
+        <NuvelaAccountItem
+          key={account.id}
+          owner={owner}
+          account={account}
+          content={{ type: NuvelaItemContentType.NAVIGATION }}
+          hideCardsIfEmpty
+          onOpen={() =>
+            leaveFor({ type: 'path', path: `/account/${encodeURIComponent(account.id)}?deposit-open=true`, query: {} })
+          }
+          onWarningClick={() => leaveFor({ type: 'create' })}
+          itemStyle={{ backgroundColor: theme.surfaceOnElevation }}
+        />
+      ))}
+    </>
+  );
+}
