@@ -54,3 +54,13 @@ test('a dot is round where it has no neighbour, also one that the logo hides', (
   const radii = dots.map((dot) => [...dot.matchAll(/A (\d+)/g)].map(([, radius]) => radius).join(''));
   expect(radii).toEqual(['5555', '5000', '0055', '0550', '0550']);
 });
+
+test.each([
+  ['coins', { ticker: 'TON' }, { type: 'transaction', comment: 'Top Up' }, 'Top Up'],
+  ['a token', { ticker: 'USDT', tokenContract: master.toString() }, { jettonMaster: master, comment: null }, undefined],
+])('the link to a card account for %s pays that account', (_, cryptoCurrency, link, comment) => {
+  const address = other.toString({ bounceable: false });
+  const shown = receivingOnTon({ asset: { ...asset, address, nuvela: { cryptoCurrency } } }, own, { isTestnet: false });
+  expect([shown?.address, shown?.comment]).toEqual([other.toString(), comment]);
+  expect(resolveUrl(shown!.link, false)).toMatchObject({ ...link, address: other });
+});
