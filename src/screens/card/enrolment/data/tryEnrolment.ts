@@ -1,0 +1,43 @@
+import { captureError } from '@/core/log';
+import { settings } from '@/core/settings';
+import { type TextKey, t } from '@/i18n/t';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { openWithInApp } from '../../../links/open/data/openWithInApp';
+import { getAppManifest } from '../../../tonconnect/data/appManifest';
+import type { NuvelaEnrollErrorType, NuvelaEnrollResult } from './enrolment';
+
+const reasons: Partial<Record<NuvelaEnrollErrorType, TextKey>> = {
+  NoDomainKey: 'products.nuvela.enroll.failed.noDomainKey',
+  CreateSignatureFailed: 'products.nuvela.enroll.failed.createSignature',
+  DomainKeyFailed: 'products.nuvela.enroll.failed.createDomainKey',
+  FetchTokenFailed: 'products.nuvela.enroll.failed.fetchToken',
+};
+
+/** Whether the wallet is signed in now. If not, the user has been told. False and silent once `signal` aborts. */
+export async function tryEnrolment(
+  endpoint: string,
+  enrol: () => Promise<NuvelaEnrollResult>,
+  signal: AbortSignal,
+): Promise<boolean> {
+  const fail = (reason?: TextKey) => {
+    if (!signal.aborted) showFailure(reason);
+    return false;
+  };
+  try {
+    const manifest = await getAppManifest(`${endpoint}/jsons/tonconnect-manifest.json`);
+    if (!manifest || signal.aborted) return fail('products.nuvela.enroll.failed.noAppData');
+    const result = await enrol();
+    if (result.type === 'success') return !signal.aborted;
+    return result.error !== 'LedgerHandled' && fail(reasons[result.error]);
+  } catch (error) {
+    captureError(error, 'NuvelaLanding:enrol');
+    return fail();
+  }
+}
+
+function showFailure(reason: TextKey | undefined): void {
+  showAlert(t('products.nuvela.enroll.failed.title'), reason && t(reason), [
+    { text: t('common.cancel'), style: 'cancel' },
+    { text: t('webView.contactSupport'), onPress: () => openWithInApp(settings.SUPPORT_BOT_URL) },
+  ]);
+}

@@ -1,0 +1,48 @@
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useNetwork } from '@/core/network';
+import { settings } from '@/core/settings';
+import { t } from '@/i18n/t';
+import { fragment, useParams } from '@/navigation/fragment';
+import { isIos } from '@/platform/os';
+import { showActionSheet } from '@/ui/feedback/showActionSheet';
+import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
+import { openWithInApp } from '../../links/open/data/openWithInApp';
+import { nuvelaUrl } from '../data/nuvelaUrl';
+import { CardWebView } from './components/CardWebView';
+import { ExchangesLoader } from './components/NuvelaLoader';
+import { exchangesAddress } from './data/pageAddress';
+import { usePageLooks } from './data/usePageLooks';
+
+/** The card service's page on how to deposit from an exchange, to a wallet or to a card account. */
+export const ExchangesFragment = fragment(ExchangesScreen);
+
+function ExchangesScreen() {
+  const params = useParams<'Exchanges'>();
+  const endpoint = nuvelaUrl(useNetwork().isTestnet);
+  const looks = usePageLooks();
+  const { bottom } = useSafeAreaInsets();
+  useStatusBarOnFocus(isIos || looks.themeStyle === 'dark' ? 'light' : 'dark');
+  return (
+    <CardWebView
+      endpoint={endpoint}
+      url={exchangesAddress(endpoint, params, looks)}
+      followsLinks
+      defaultSafeArea={{ top: 16, bottom: isIos ? bottom : 0 }}
+      defaultNavigationOptions={{ lockScroll: false }}
+      allowsBackForwardNavigationGestures
+      loader={(state) => <ExchangesLoader {...state} onSupport={showSupportMenu} />}
+    />
+  );
+}
+
+async function showSupportMenu(): Promise<void> {
+  const ways = [
+    { title: t('common.cancel') },
+    { title: t('settings.support.telegram'), link: settings.NUVELA_SUPPORT_URL },
+    { title: t('settings.support.form'), link: settings.NUVELA_SUPPORT_FORM_URL },
+    { title: t('settings.support.nuvela'), link: settings.NUVELA_SUPPORT_WEB_URL },
+  ];
+  const options = ways.map(({ title }) => title);
+  const link = ways[await showActionSheet({ title: t('settings.support.title'), options, cancelIndex: 0 })]?.link;
+  if (link) await openWithInApp(link);
+}

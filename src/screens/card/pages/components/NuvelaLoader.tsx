@@ -1,0 +1,81 @@
+import type { ComponentType, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { NuvelaAppParamsType } from '@/navigation/params/card';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useSupport } from '../../../settings/support/data/useSupport';
+import { AnimatedCards } from './AnimatedCards';
+import { type LongLoadActions, LongLoadPanel } from './LongLoadPanel';
+import { PageLoader } from './PageLoader';
+import {
+  AccountPlaceholder,
+  CardPlaceholder,
+  ExchangesPlaceholder,
+  ON_HEADER,
+  type PlaceholderProps,
+  SettingsPlaceholder,
+  TransactionsPlaceholder,
+  useBarTop,
+} from './placeholders';
+
+const skeletons: Partial<Record<NuvelaAppParamsType, ComponentType<PlaceholderProps>>> = {
+  account: AccountPlaceholder,
+  prepaid: CardPlaceholder,
+  card: CardPlaceholder,
+  transactions: TransactionsPlaceholder,
+  settings: SettingsPlaceholder,
+};
+
+interface NuvelaLoaderProps {
+  loaded: boolean;
+  type: NuvelaAppParamsType;
+  onReload: () => void;
+}
+
+/** The skeleton of the page that is coming, or moving cards where it has none. */
+export function NuvelaLoader({ loaded, type, onReload }: NuvelaLoaderProps) {
+  const theme = useTheme();
+  const { onSupport } = useSupport();
+  const Skeleton = skeletons[type];
+  const barTop = useBarTop(Skeleton === AccountPlaceholder || Skeleton === CardPlaceholder);
+  const closeStyle = { top: barTop + 6, backgroundColor: type === 'account' ? ON_HEADER : theme.surfaceOnBg };
+  return (
+    <PageLoader loaded={loaded} type={type} patience={5000} closeStyle={closeStyle}>
+      {(showClose) =>
+        Skeleton ? (
+          <WithPanel isLate={showClose} onReload={onReload} onSupport={onSupport}>
+            <Skeleton showClose={showClose} />
+          </WithPanel>
+        ) : (
+          <AnimatedCards />
+        )
+      }
+    </PageLoader>
+  );
+}
+
+export function ExchangesLoader({ loaded, ...actions }: LongLoadActions & { loaded: boolean }) {
+  const theme = useTheme();
+  const top = useSafeAreaInsets().top + 16;
+  const closeStyle = { top: top + 16, left: 32, backgroundColor: theme.backgroundPrimary };
+  return (
+    <PageLoader loaded={loaded} patience={7000} closeStyle={closeStyle}>
+      {(showClose) => (
+        <WithPanel isLate={showClose} {...actions}>
+          <ExchangesPlaceholder top={top} />
+        </WithPanel>
+      )}
+    </PageLoader>
+  );
+}
+
+function WithPanel({ isLate, children, ...actions }: LongLoadActions & { isLate: boolean; children: ReactNode }) {
+  return (
+    <>
+      <View style={styles.skeleton}>{children}</View>
+      {isLate ? <LongLoadPanel {...actions} /> : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ skeleton: { flexShrink: 1, overflow: 'hidden' } });

@@ -1,0 +1,71 @@
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { MixpanelEvent } from '@/core/analytics/events';
+import { trackEvent } from '@/core/analytics/mixpanel';
+import { BackButton } from '@/ui/components/BackButton';
+import { outOfReach } from '@/ui/components/outOfReach';
+import { after } from '@/ui/feedback/after';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+
+const FADE_MS = 350;
+const LONG_LOAD_MS = 10_000;
+/** What the analytics know a long load by. */
+const LONG_LOAD_REPORTED_MS = 12_000;
+
+interface PageLoaderProps {
+  loaded: boolean;
+  /** The page's kind, for the analytics. */
+  type?: string;
+  /** After this many milliseconds it offers a way out. */
+  patience: number;
+  /** Where the way out lies, and its colour. */
+  closeStyle: StyleProp<ViewStyle>;
+  children: (showClose: boolean) => ReactNode;
+}
+
+/** Covers a card page until that reports ready, and tells the analytics how long it took. */
+export function PageLoader({ loaded, type, patience, closeStyle, children }: PageLoaderProps) {
+  const theme = useTheme();
+  const [showClose, setShowClose] = useState(false);
+  const [hasFaded, setFaded] = useState(false);
+  useLoadingTimes(loaded, type);
+  useEffect(() => after(patience, () => setShowClose(true)), [patience]);
+  useEffect(() => {
+    if (loaded) return after(FADE_MS, () => setFaded(true));
+    setFaded(false);
+    setShowClose(false);
+  }, [loaded]);
+
+  if (loaded && hasFaded) return null;
+  const fade = { opacity: loaded ? 0 : 1, transitionDuration: loaded ? FADE_MS : 0 };
+  return (
+    <Animated.View
+      style={[StyleSheet.absoluteFill, fading, fade, { backgroundColor: theme.backgroundPrimary }]}
+      {...outOfReach(loaded)}
+    >
+      {children(showClose)}
+      {showClose && !loaded ? <BackButton style={[styles.close, closeStyle]} iconTintColor={theme.iconNav} /> : null}
+    </Animated.View>
+  );
+}
+
+function useLoadingTimes(loaded: boolean, type: string | undefined): void {
+  const [shownAt] = useState(() => Date.now());
+  const hasLoaded = useRef(false);
+  const reportLong = useEffectEvent(() => {
+    if (!hasLoaded.current) trackEvent(MixpanelEvent.nuvelaLongLoadingTime, { type, duration: LONG_LOAD_REPORTED_MS });
+  });
+  const reportLoaded = useEffectEvent(() => {
+    hasLoaded.current = true;
+    trackEvent(MixpanelEvent.NuvelaLoadingTime, { type, duration: Date.now() - shownAt });
+  });
+  useEffect(() => after(LONG_LOAD_MS, () => reportLong()), []);
+  useEffect(() => {
+    if (loaded) reportLoaded();
+  }, [loaded]);
+}
+
+const fading = { transitionProperty: 'opacity', transitionTimingFunction: 'ease-in-out' } as const;
+
+const styles = StyleSheet.create({ close: { position: 'absolute', left: 16 } });

@@ -1,0 +1,61 @@
+import type { NuvelaAppParams } from '@/navigation/params/card';
+import { DOGS_INVITATION } from '@/screens/card/data/dogsRef';
+import { getDogsInvShown, storeInvitationId, storeInviteId } from '@/screens/card/data/invitations';
+import { nuvelaUrl } from '@/screens/card/data/nuvelaUrl';
+import { type CardPageOptions, openCardPage } from '@/screens/card/data/openCardPage';
+import { getNeedsEnrollment } from '@/screens/card/data/readiness';
+import { parseAddress } from '@/ton/address';
+import type { LinkContext } from '../linkContext';
+import type { ResolvedUrl } from '../resolvedUrl';
+import { currentAccounts, findNamedWallet, switchWallet } from './wallets';
+
+type Opener = Pick<LinkContext, 'navigation' | 'network' | 'owner' | 'isLedger'>;
+
+/** Opens a card page for the account in use: the web app where that is enrolled, else the landing. */
+export function openAsCardLink(opener: Opener, target: NuvelaAppParams, options?: CardPageOptions): void {
+  const { navigation, owner, isLedger } = opener;
+  const { isTestnet } = opener.network;
+  if (!owner) return;
+  const isReady = !getNeedsEnrollment(owner.toString({ testOnly: isTestnet }), isTestnet);
+  openCardPage({ navigation, isTestnet, isLedger }, target, { isReady, ...options });
+}
+
+/** Opens a card page for the wallet that the link names. */
+export function resolveAndNavigateToNuvela(
+  link: ResolvedUrl<'nuvela-transactions' | 'nuvela-path'>,
+  context: LinkContext,
+): void {
+  const { navigation, network, owner, isLedger } = context;
+  const { addresses, transactionId } = link.query;
+  const target: NuvelaAppParams =
+    link.type === 'nuvela-path'
+      ? { type: 'path', path: link.path, query: link.query }
+      : { type: 'transactions', query: transactionId ? { transactionId } : {} };
+
+  const wallet = findNamedWallet(addresses, currentAccounts());
+  const namesOwner = addresses?.split(',').some((entry) => owner && parseAddress(entry)?.equals(owner));
+  // Over a hardware wallet's home no software wallet is in use, not even the selected one.
+  if (isLedger ? !addresses || namesOwner : wallet?.isSelected) openAsCardLink(context, target);
+  else if (wallet && switchWallet(wallet.account, network)) {
+    navigation.navigateAndReplaceHome({
+      navigateTo: getNeedsEnrollment(wallet.account.addressString, network.isTestnet)
+        ? { type: 'nuvela-landing', endpoint: nuvelaUrl(network.isTestnet), onEnrollType: target }
+        : { type: 'nuvela-app', params: target },
+    });
+  }
+}
+
+/** An invitation is taken up by signing in with it, so even an enrolled wallet gets the landing. */
+export function resolveNuvelaInviteLink({ inviteId }: ResolvedUrl<'nuvela-invite'>, context: LinkContext): void {
+  storeInviteId(inviteId);
+  openAsCardLink(context, { type: 'invite' }, { isReady: false, inviteId });
+}
+
+export function resolveNuvelaInvitationLink(
+  { invitationId }: ResolvedUrl<'nuvela-invitation'>,
+  context: LinkContext,
+): void {
+  storeInvitationId(invitationId);
+  if (invitationId === DOGS_INVITATION && !getDogsInvShown()) context.navigation.navigate('DogsInvite');
+  else openAsCardLink(context, { type: 'invitation' }, { isReady: false, invitationId });
+}
