@@ -4,6 +4,11 @@ import { BrowserFragment } from '@/screens/browser/BrowserFragment';
 import { AppFragment } from '@/screens/browser/extensions/AppFragment';
 import { ReviewFragment } from '@/screens/browser/extensions/ReviewFragment';
 import { SelectNuvelaMainAccountFragment } from '@/screens/card/accounts/SelectNuvelaMainAccountFragment';
+import { DogsInviteFragment } from '@/screens/card/enrolment/DogsInviteFragment';
+import { NuvelaLandingFragment } from '@/screens/card/enrolment/NuvelaLandingFragment';
+import { ExchangesFragment } from '@/screens/card/pages/ExchangesFragment';
+import { NuvelaAppFragment } from '@/screens/card/pages/NuvelaAppFragment';
+import { NuvelaSettings, NuvelaTransactionsFragment } from '@/screens/card/pages/NuvelaTabsFragment';
 import { TransactionsFragment } from '@/screens/history/list/TransactionsFragment';
 import { JettonTransactionPreviewFragment } from '@/screens/history/preview/JettonTransactionPreviewFragment';
 import { PendingTxPreviewFragment } from '@/screens/history/preview/PendingTxPreviewFragment';
@@ -140,6 +145,14 @@ export const laterScreens = {
   DAppWebViewLocked: () => DAppWebViewFragment,
   DAppWebViewFull: () => DAppWebViewFragment,
   ConnectApp: () => ConnectAppFragment,
+  Nuvela: () => NuvelaAppFragment,
+  LedgerNuvela: () => NuvelaAppFragment,
+  NuvelaLanding: () => NuvelaLandingFragment,
+  LedgerNuvelaLanding: () => NuvelaLandingFragment,
+  NuvelaTransactionsFragment: () => NuvelaTransactionsFragment,
+  NuvelaSettings: () => NuvelaSettings,
+  Exchanges: () => ExchangesFragment,
+  DogsInvite: () => DogsInviteFragment,
   Privacy: () => PrivacyFragment,
   Terms: () => TermsFragment,
   JettonWallet: () => JettonWalletFragment,

@@ -4,5 +4,4 @@ import type { ReactNode } from 'react';
 
 const passThrough = ({ children }: { children: ReactNode }) => <>{children}</>;
 
-export const WebViewPreloaderProvider = passThrough;
 export const TransactionsUtilsProvider = passThrough;

@@ -21,6 +21,7 @@ import { installCrypto } from '@/platform/installCrypto';
 import { isIos } from '@/platform/os';
 import { admitOutsideServices } from '@/platform/outside/admission';
 import { onUnhandledRejection } from '@/platform/unhandledRejections';
+import { openCardRoute } from '@/screens/links/open/data/actions/cardLinks';
 import { startLinkIntake } from '@/screens/links/open/data/intake';
 import { findConnectApp } from '@/screens/tonconnect/data/connectedApps';
 import { setCleanUps } from '@/security/forgetWallet';
@@ -39,7 +40,10 @@ step('addresses', () => correctAddresses());
 step('waitingEdits', () => syncedValues.sendWaitingEdits(getAppState().addresses));
 step('cleanUps', () => setCleanUps(cleanUps));
 step('outsideRoutes', () =>
-  setOutsideRouteNeeds({ isConnectedApp: (url) => !!findConnectApp(getCurrentAddress().addressString, url) }),
+  setOutsideRouteNeeds({
+    isConnectedApp: (url) => !!findConnectApp(getCurrentAddress().addressString, url),
+    openCardRoute: (navigation, target) => openCardRoute(navigation, target),
+  }),
 );
 step('outsideServices', () => {
   if (isLocalBuild) return;

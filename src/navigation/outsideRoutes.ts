@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import type { NuvelaAppParams } from './params/card';
 import type { RouteName } from './routes';
 import type { TypedNavigation } from './typedNavigation';
 
@@ -6,9 +7,11 @@ import type { TypedNavigation } from './typedNavigation';
 export interface OutsideRouteNeeds {
   /** Whether the address belongs to a web app that the selected wallet is connected to. */
   isConnectedApp(url: string): boolean;
+  /** Opens a page of the card service as a link does: through the landing and the app lock's set-up where they are due. */
+  openCardRoute(navigation: TypedNavigation, target: NuvelaAppParams): void;
 }
 
-let needs: OutsideRouteNeeds = { isConnectedApp: () => false };
+let needs: OutsideRouteNeeds = { isConnectedApp: () => false, openCardRoute: () => {} };
 
 /** Call it once at the start. */
 export function setOutsideRouteNeeds(given: OutsideRouteNeeds): void {
@@ -35,9 +38,22 @@ const plainRoutes = [
   'Language',
   'Security',
   'SpamFilter',
+  'SelectNuvelaMainAccount',
 ] as const satisfies RouteName[];
 
-/** Never a route that sends, signs, buys, shows the phrase or removes a wallet, and no developer screen. */
+const query = z.record(z.string(), z.string()).default({});
+
+const cardTarget = z.discriminatedUnion('type', [
+  z.object({ type: z.enum(['accounts', 'create', 'invite', 'invitation', 'settings']) }),
+  z.object({ type: z.enum(['account', 'prepaid', 'card', 'createCard', 'transaction', 'topup']), id: z.string() }),
+  z.object({ type: z.literal('transactions'), query }),
+  z.object({ type: z.literal('path'), path: z.string(), query }),
+]);
+
+/**
+ * Never a route that sends, signs, buys, shows the phrase or removes a wallet, and no developer screen. Nor the card
+ * service's landing, whose `endpoint` may ask for proofs, or its exchanges page, which shows any address as the user's.
+ */
 const outsideRoutes = new Map<string, Entry>([
   ...plainRoutes.map((route) => [route, entry(z.object({}), ({ navigate }) => navigate(route))] as const),
   [
@@ -46,6 +62,7 @@ const outsideRoutes = new Map<string, Entry>([
       navigate('ConnectApp', params),
     ),
   ],
+  ['Nuvela', entry(cardTarget, (navigation, target) => needs.openCardRoute(navigation, target))],
 ]);
 
 /** The one way from a route's name in outside text to a screen. False when nothing opens. */

@@ -1,11 +1,12 @@
 import { createStore } from 'jotai';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { registerCardPage } from '../lifecycle/cardPage';
+import { originsToClearAtom } from '../lifecycle/cardPage';
 import { getIsTestnet } from '../network';
+import { rootStore } from '../stores/rootStore';
 import { sharedStoragePersistence, storage, storagePersistence, storageQuery } from '../stores/storage';
 import { correctAddresses, switchNetwork } from '../switchNetwork';
 import { getAppState, setAppState, type WalletAccount } from './appState';
@@ -37,8 +38,7 @@ test.each([
   const root = createStore();
   const given = Object.freeze({ addresses, selected });
   for (const { addressString } of addresses) queryClient.setQueryData(queries.account(addressString).lite, null);
-  const clearPage = vi.fn();
-  const unregister = registerCardPage(clearPage);
+  rootStore().set(originsToClearAtom, null);
   setLedgerSelected('EQ');
   root.set(ledgerAddressAtom, 'EQ');
 
@@ -48,8 +48,7 @@ test.each([
   const touched = queryClient.getQueryCache().findAll({ predicate: ({ state }) => state.isInvalidated });
   expect(touched.map(({ queryKey }) => queryKey[1])).toEqual(touchedAccount ? [touchedAccount.addressString] : []);
   expect([getLedgerSelected(), root.get(ledgerAddressAtom)]).toEqual([undefined, null]);
-  expect(clearPage).toHaveBeenCalledOnce();
-  unregister();
+  expect(rootStore().get(originsToClearAtom)).toHaveLength(2);
 });
 
 test('a network switch takes accounts and flag along and empties what belongs to the other network', () => {

@@ -1,10 +1,10 @@
 import { captureError } from '../log';
 import type { SearchParams } from './campaign';
 
-/** Null for a text that is no absolute URL. The parser's own error may quote the text, so it goes nowhere. */
-export function parseUrl(text: string): URL | null {
+/** Null for a text that is no URL, by itself or from `base`. The parser's own error may quote the text, so it goes nowhere. */
+export function parseUrl(text: string, base?: string): URL | null {
   try {
-    return new URL(text);
+    return base === undefined ? new URL(text) : new URL(text, base);
   } catch {
     return null;
   }

@@ -32,9 +32,12 @@ export function useReadiness(address: Address | string | undefined): Readiness {
 /** For the tabs, of the account that the screen works for. False without one. */
 export const useEnrolledAndReady = (): boolean => useReadiness(useScreenAccount()?.address).forTabs;
 
-/** For links, from what is stored and cached: as for rows, and there has to be a token. */
-export function getNeedsEnrollment(address: string, isTestnet: boolean): boolean {
-  if (!getNuvelaToken(address)) return true;
+/** From what is stored and cached, for what acts outside a drawing. */
+export function getReadiness(address: string, isTestnet: boolean): Readiness {
   const status = queryClient.getQueryData(nuvelaStatusQuery(address, { isTestnet }).queryKey);
-  return !readinessOf(getIsConnectAppReady(nuvelaUrl(isTestnet), address), status?.state).forRows;
+  return readinessOf(getIsConnectAppReady(nuvelaUrl(isTestnet), address), status?.state);
 }
+
+/** For links: as for rows, and there has to be a token. */
+export const getNeedsEnrollment = (address: string, isTestnet: boolean): boolean =>
+  !getNuvelaToken(address) || !getReadiness(address, isTestnet).forRows;

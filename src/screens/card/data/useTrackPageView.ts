@@ -5,12 +5,12 @@ import { useNetwork } from '@/core/network';
 import { useNuvelaProfile } from './useNuvelaProfile';
 
 /** Tells the marketing service once that a screen has opened. On mainnet only. */
-export function useTrackPageView(event: MaestraEvent): void {
+export function useTrackPageView(event: MaestraEvent | null): void {
   const { isTestnet } = useNetwork();
   const { tonAddress } = useCurrentAddress();
   const profile = useNuvelaProfile(tonAddress);
   const track = useEffectEvent(() => {
-    if (isTestnet || !tonAddress) return;
+    if (!event || isTestnet || !tonAddress) return;
     trackMaestraEvent(event, { walletID: tonAddress.toString(), quillonID: profile?.userId });
   });
   useEffect(() => track(), []);

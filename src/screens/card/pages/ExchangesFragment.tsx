@@ -1,6 +1,5 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNetwork } from '@/core/network';
-import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { isIos } from '@/platform/os';
@@ -8,6 +7,7 @@ import { showActionSheet } from '@/ui/feedback/showActionSheet';
 import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import { openWithInApp } from '../../links/open/data/openWithInApp';
 import { nuvelaUrl } from '../data/nuvelaUrl';
+import { nuvelaSupportUrl, nuvelaSupportWebUrl, supportFormUrl } from '../data/supportLinks';
 import { CardWebView } from './components/CardWebView';
 import { ExchangesLoader } from './components/NuvelaLoader';
 import { exchangesAddress } from './data/pageAddress';
@@ -38,9 +38,9 @@ function ExchangesScreen() {
 async function showSupportMenu(): Promise<void> {
   const ways = [
     { title: t('common.cancel') },
-    { title: t('settings.support.telegram'), link: settings.NUVELA_SUPPORT_URL },
-    { title: t('settings.support.form'), link: settings.NUVELA_SUPPORT_FORM_URL },
-    { title: t('settings.support.nuvela'), link: settings.NUVELA_SUPPORT_WEB_URL },
+    { title: t('settings.support.telegram'), link: nuvelaSupportUrl },
+    { title: t('settings.support.form'), link: supportFormUrl },
+    { title: t('settings.support.nuvela'), link: nuvelaSupportWebUrl },
   ];
   const options = ways.map(({ title }) => title);
   const link = ways[await showActionSheet({ title: t('settings.support.title'), options, cancelIndex: 0 })]?.link;

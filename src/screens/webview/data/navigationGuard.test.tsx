@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { settings } from '@/core/settings';
 import { judgeNavigation } from './navigationGuard';
 
 const page = 'https://app.test/start';
@@ -29,4 +30,11 @@ it.each([
 it('lets a page without an address go nowhere', () => {
   expect(verdicts(page, 'app.test')).toEqual(['refuse', 'refuse']);
   expect(verdicts('tg:a', 'mailto:a')).toEqual(['outside', 'outside']);
+});
+
+it("holds the card service's page to its origin, and other pages to their host", () => {
+  const withOtherScheme = (url: string) => url.replace(/^https?/, (scheme) => (scheme === 'http' ? 'https' : 'http'));
+  expect(verdicts(`${settings.NUVELA_URL}/accounts`, settings.NUVELA_URL)[0]).toBe('load');
+  expect(verdicts(withOtherScheme(settings.NUVELA_URL), settings.NUVELA_URL)[0]).toBe('outside');
+  expect(verdicts(withOtherScheme(page))[0]).toBe('load');
 });

@@ -2,11 +2,13 @@ import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { openOutside } from '@/core/links/openOutside';
 import { isWebUrl, parseUrl, schemeOf } from '@/core/links/urls';
 import { useNetwork } from '@/core/network';
+import { nuvelaUrl } from '../../card/data/nuvelaUrl';
 import type { ResolvedUrl } from '../../links/open/data/resolvedUrl';
 import { resolveUrl } from '../../links/open/data/resolveUrl';
 import { useLinkNavigator } from '../../links/open/data/useLinkNavigator';
 import { protectNavigation } from './allowedDomains';
 import { extractDomain } from './domains';
+import { haveOneOrigin } from './messages/pageHost';
 import { useOpeningGate } from './useOpeningGate';
 
 /** A link of the app's own kinds stands for itself. */
@@ -16,7 +18,11 @@ export type Verdict = 'load' | 'refuse' | 'outside' | ResolvedUrl;
 export function judgeNavigation(target: string, pageUrl: string, isTestnet: boolean, safeMode = false): Verdict {
   const url = parseUrl(target);
   if (!url || !parseUrl(pageUrl) || schemeOf(url) === 'about') return 'refuse';
-  if (isWebUrl(url) && extractDomain(target) === extractDomain(pageUrl)) return 'load';
+  // The card service's page is signed in, so it doesn't go over to plain HTTP.
+  const isOwn = haveOneOrigin(pageUrl, nuvelaUrl(isTestnet))
+    ? haveOneOrigin(target, pageUrl)
+    : isWebUrl(url) && extractDomain(target) === extractDomain(pageUrl);
+  if (isOwn) return 'load';
   const link = resolveUrl(target, isTestnet);
   if (link) return link;
   if (protectNavigation(target, pageUrl)) return 'load';

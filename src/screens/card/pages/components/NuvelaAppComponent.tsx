@@ -8,6 +8,7 @@ import { useNetwork } from '@/core/network';
 import type { NuvelaAppParams } from '@/navigation/params/card';
 import type { ScreenAccount } from '../../../ledger/data/useScreenAccount';
 import { useDAppBridge } from '../../../tonconnect/page/useDAppBridge';
+import { getNuvelaToken } from '../../data/nuvelaToken';
 import { nuvelaUrl } from '../../data/nuvelaUrl';
 import { onNuvelaInvalidate } from '../../data/onNuvelaInvalidate';
 import { useNuvelaAccountStatus } from '../../data/useNuvelaAccountStatus';
@@ -53,5 +54,5 @@ export function NuvelaAppComponent({ account, variant }: { account: ScreenAccoun
 function useInitialState(address: string): string {
   const status = useNuvelaAccountStatus(address);
   const accounts = useNuvelaAccounts(address);
-  return useState(() => initialStateScript(status, accounts))[0];
+  return useState(() => initialStateScript(status, getNuvelaToken(address), accounts))[0];
 }

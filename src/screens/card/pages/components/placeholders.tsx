@@ -111,7 +111,9 @@ interface ShapeProps {
 
 function Shape({ width, height, top, color, style }: ShapeProps) {
   const { surfaceOnBg } = useTheme();
-  return <View style={[styles.shape, { width, height, marginTop: top, backgroundColor: color ?? surfaceOnBg }, style]} />;
+  return (
+    <View style={[styles.shape, { width, height, marginTop: top, backgroundColor: color ?? surfaceOnBg }, style]} />
+  );
 }
 
 function Bar({ showClose, color, hasMenu }: PlaceholderProps & { color?: string; hasMenu?: boolean }) {

@@ -13,10 +13,11 @@ const accounts = [{ name: '</script>\u2028"; alert(1); "' }] as never;
 const kycStatus = { completed: false };
 
 it.each<[...Given, state: object]>([
-  [null, undefined, {}],
-  [null, { type: 'public', accounts }, {}],
+  [null, 't', undefined, {}],
+  [null, null, { type: 'public', accounts }, {}],
   [
-    { state: 'ok', token: 't', kycStatus, suspended: true },
+    { state: 'ok', kycStatus, suspended: true },
+    't',
     { type: 'private', accounts, prepaidCards: [] },
     {
       user: { status: { state: 'ok', kycStatus: null, suspended: true }, token: 't' },
@@ -26,7 +27,10 @@ it.each<[...Given, state: object]>([
   ],
   [
     { state: 'need-kyc', kycStatus },
+    null,
     undefined,
     { user: { status: { state: 'need-kyc', kycStatus, suspended: false }, token: null } },
   ],
-])('status %j and list %j', (status, list, state) => expect(stateOf(status, list)).toStrictEqual(state));
+])('status %j, token %j and list %j', (status, token, list, state) =>
+  expect(stateOf(status, token, list)).toStrictEqual(state),
+);

@@ -1,16 +1,20 @@
 import { toScriptLiteral } from '@/tonconnect/pageScript';
-import { type NuvelaAccountStatus, NuvelaUserState } from '../../data/useNuvelaAccountStatus';
+import { NuvelaUserState, type NuvelaUserStateRecord } from '../../data/useNuvelaAccountStatus';
 import type { NuvelaAccountsResult } from '../../data/useNuvelaAccounts';
 
 /** The script that tells the web app what the wallet knows already. It holds the token: for the card origin alone. */
-export function initialStateScript(status: NuvelaAccountStatus | null, list: NuvelaAccountsResult | undefined): string {
+export function initialStateScript(
+  status: NuvelaUserStateRecord | null,
+  token: string | null,
+  list: NuvelaAccountsResult | undefined,
+): string {
   const user = status && {
     status: {
       state: status.state,
       kycStatus: (status.state === NuvelaUserState.NeedKyc && status.kycStatus) || null,
       suspended: status.suspended === true,
     },
-    token: status.token ?? null,
+    token,
   };
   const products = list?.type === 'private' && { accountsList: list.accounts, prepaidCards: list.prepaidCards };
   return `window.initialState = ${toScriptLiteral({ ...(user && { user }), ...products })};`;

@@ -1,6 +1,7 @@
 import { openOutside } from '@/core/links/openOutside';
 import { captureError, warn } from '@/core/log';
 import { t } from '@/i18n/t';
+import { resolveAndNavigateToNuvela, resolveNuvelaInvitationLink, resolveNuvelaInviteLink } from './actions/cardLinks';
 import { resolveAndNavigateToDeepLink } from './actions/deepLinks';
 import { resolveAndNavigateToSolanaTransfer } from './actions/solanaPay';
 import { tryResolveTonconnectRequest } from './actions/tonconnectRequest';
@@ -45,10 +46,10 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
     navigation.navigate('Install', { url, title: customTitle ?? undefined, image: customImage }),
   error: () => {},
 
-  'nuvela-transactions': unbuilt,
-  'nuvela-path': unbuilt,
-  'nuvela-invite': unbuilt,
-  'nuvela-invitation': unbuilt,
+  'nuvela-transactions': resolveAndNavigateToNuvela,
+  'nuvela-path': resolveAndNavigateToNuvela,
+  'nuvela-invite': resolveNuvelaInviteLink,
+  'nuvela-invitation': resolveNuvelaInvitationLink,
   'changelly-transaction': unbuilt,
 };
 

@@ -1,18 +1,21 @@
+import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { getIsTestnet } from '@/core/network';
 import type { NuvelaAppParams } from '@/navigation/params/card';
+import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { DOGS_INVITATION } from '@/screens/card/data/dogsRef';
 import { getDogsInvShown, storeInvitationId, storeInviteId } from '@/screens/card/data/invitations';
 import { nuvelaUrl } from '@/screens/card/data/nuvelaUrl';
 import { type CardPageOptions, openCardPage } from '@/screens/card/data/openCardPage';
 import { getNeedsEnrollment } from '@/screens/card/data/readiness';
 import { parseAddress } from '@/ton/address';
-import type { LinkContext } from '../linkContext';
+import { currentOwner, type LinkContext } from '../linkContext';
 import type { ResolvedUrl } from '../resolvedUrl';
 import { currentAccounts, findNamedWallet, switchWallet } from './wallets';
 
 type Opener = Pick<LinkContext, 'navigation' | 'network' | 'owner' | 'isLedger'>;
 
 /** Opens a card page for the account in use: the web app where that is enrolled, else the landing. */
-export function openAsCardLink(opener: Opener, target: NuvelaAppParams, options?: CardPageOptions): void {
+function openAsCardLink(opener: Opener, target: NuvelaAppParams, options?: CardPageOptions): void {
   const { navigation, owner, isLedger } = opener;
   const { isTestnet } = opener.network;
   if (!owner) return;
@@ -58,4 +61,11 @@ export function resolveNuvelaInvitationLink(
   storeInvitationId(invitationId);
   if (invitationId === DOGS_INVITATION && !getDogsInvShown()) context.navigation.navigate('DogsInvite');
   else openAsCardLink(context, { type: 'invitation' }, { isReady: false, invitationId });
+}
+
+/** For a page that names the web app's route. */
+export function openCardRoute(navigation: TypedNavigation, target: NuvelaAppParams): void {
+  const isLedger = !!getLedgerSelected();
+  const network = { isTestnet: getIsTestnet() };
+  openAsCardLink({ navigation, network, owner: currentOwner(isLedger), isLedger }, target);
 }
