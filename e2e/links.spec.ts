@@ -72,7 +72,8 @@ test("nor does it in a wide window's frame", async ({ openPage, page }) => {
   await startWith(openPage, lunch);
   const phone = page.frameLocator('iframe');
   await expect(phone.getByRole('textbox', { name: 'Amount' })).toHaveValue('2', slow);
-  expect(page.frames().map((frame) => new URL(frame.url()).search)).toEqual(['', '']);
+  const frames = [page.mainFrame(), ...page.mainFrame().childFrames()];
+  expect(frames.map((frame) => new URL(frame.url()).search)).toEqual(['', '']);
 });
 
 test('a link with a body goes straight to the confirmation', async ({ localnet, openPage }) => {

@@ -108,9 +108,9 @@ test('the terms can be read, and stand before the words until they are accepted'
     ['Terms of Service', 'You alone hold your keys'],
   ] as const) {
     await page.getByRole('link', { name: link }).click();
-    await expect(page.frameLocator('iframe').getByText(text)).toBeVisible();
+    await expect(page.frameLocator('iframe:visible').getByText(text)).toBeVisible();
     await press(page, 'Close');
-    await expect(page.locator('iframe')).toHaveCount(0);
+    await expect(page.locator('iframe:visible')).toHaveCount(0);
   }
   await expect(page.getByRole('checkbox')).not.toBeChecked();
 

@@ -120,7 +120,7 @@ test('the back key follows the policy of the page, which closes one screen and n
   await pressOnSite(page, 'Authenticate');
   await expect(page.getByText('Enter your PIN')).toBeVisible();
   // Or the page would hear the digits.
-  await expect(page.locator('iframe')).not.toBeFocused();
+  await expect(page.locator('iframe:visible')).not.toBeFocused();
   await pressEscape(page);
   await expect(answerIn(page, 'quillon-auth')).toHaveText('{"isAuthenticated":false}');
   await pressEscape(page);

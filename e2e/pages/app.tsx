@@ -6,7 +6,9 @@ import { App } from '@/app/App';
 import { Navigation } from '@/app/Navigation';
 import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
 import type { AddressBook } from '@/core/addressBook/contacts';
+import { getCurrentAddress } from '@/core/appState/appState';
 import { useReboot } from '@/core/lifecycle/reboot';
+import { getIsTestnet } from '@/core/network';
 import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import type { LedgerOrder, Order, OrderMessage, TransferParams } from '@/navigation/params/transfer';
@@ -15,9 +17,12 @@ import { openLink } from '@/platform/links.web';
 import { type OutsideCall, outsideCalls } from '@/platform/outside/calls';
 import { openNotification, standInNotifications } from '@/platform/outside/notifications.web';
 import { supportDesk } from '@/platform/outside/supportChat.web';
+import { enrollWallet } from '@/screens/card/enrolment/data/enrollWallet';
+import type { NuvelaEnrollResult } from '@/screens/card/enrolment/data/enrolment';
 import { currentAccounts, switchWallet } from '@/screens/links/open/data/actions/wallets';
 import { blocks } from '@/screens/products/components/blocks';
 import { createSimpleLedgerOrder } from '@/screens/transfer/data/createLedgerOrder';
+import { loadWalletKeys } from '@/security/walletKeys';
 import { Cell } from '@/ton/cell/Cell';
 import { observable, useObservable } from '@/ui/feedback/observable';
 
@@ -42,6 +47,8 @@ export interface TestHook {
   back(): void;
   /** Selects a wallet under whatever is open, as a link to one of its transactions does. */
   selectWallet(index: number): void;
+  /** Signs the selected wallet in at the card service, as its landing would. */
+  enrol(passcode: string): Promise<NuvelaEnrollResult>;
   /** Builds the tree anew, as a full reset does. */
   reboot(): void;
   /** Makes a block of home, or the whole app, raise an error whenever it is drawn, until `mend`. */
@@ -100,6 +107,12 @@ const confirmOnLedger: TestHook['confirmOnLedger'] = ({ payload, ...message }) =
     onSigned: (external) => testHook.signed.push(external.toBase64()),
   });
 
+function enrol(passcode: string) {
+  const account = getCurrentAddress();
+  const openKeys = () => loadWalletKeys(account.secretKeyEnc, passcode);
+  return enrollWallet({ account, isTestnet: getIsTestnet(), openKeys });
+}
+
 const broken = observable<string | null>(null);
 
 function Breakable({ part }: { part: string }) {
@@ -120,6 +133,7 @@ function Hook() {
       openLink,
       openNotification,
       selectWallet: (index) => switchWallet(currentAccounts().addresses[index]!, { isTestnet: false }),
+      enrol,
       reboot,
       confirm,
       confirmOnLedger,

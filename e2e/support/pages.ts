@@ -6,7 +6,14 @@ import { appOrigin } from '../../localnet/service';
 export const site = (page: Page) => page.locator('iframe:visible').last().contentFrame();
 
 /** The same, to run code in. */
-export const siteFrame = (page: Page): Frame => page.mainFrame().childFrames().at(-1)!;
+export const siteFrame = (page: Page): Frame =>
+  page
+    .mainFrame()
+    .childFrames()
+    .findLast((frame) => !isPreloader(frame))!;
+
+/** The card service's root page, which the app keeps loaded out of sight. No page that it shows lacks a query. */
+const isPreloader = (frame: Frame) => [`${appOrigin('card')}/`, `${appOrigin('cardStage')}/`].includes(frame.url());
 
 export const pressOnSite = (page: Page, name: string) => site(page).getByRole('button', { name, exact: true }).click();
 
