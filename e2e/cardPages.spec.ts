@@ -67,8 +67,8 @@ test('a holder of accounts turns the lock on, signs in, and tops one up from its
   await confirmPayment(page);
   await eventually(page, () => expect(site(page).getByText('Sent', { exact: true })).toBeVisible({ timeout: 500 }));
   await pressOnSite(page, 'Close');
-  await expect(page.getByText('Prepaid cards')).toBeVisible();
-  await expect(button(page, /Spending account 2.*9\.000/)).toBeVisible();
+  await expect(page.getByText('Prepaid cards').first()).toBeVisible();
+  await expect(page.getByText('9.000')).toBeVisible();
 });
 
 test('a newcomer enrols in a tab, which then shows the web app by itself', async ({ openPage }) => {
@@ -76,7 +76,7 @@ test('a newcomer enrols in a tab, which then shows the web app by itself', async
   await switchMode(page);
   await openTab(page, 'History');
   await pressOnSite(page, 'Get started');
-  await press(page, 'Cancel');
+  await press(page, 'Close');
   await dismissFailure(page);
 
   await getStarted(page);

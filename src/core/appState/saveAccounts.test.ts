@@ -66,7 +66,7 @@ test('a network switch takes accounts and flag along and empties what belongs to
   expect([storagePersistence, storageQuery, sharedStoragePersistence].map((store) => store.keys())).toEqual([
     [],
     [],
-    ['key'],
+    ['cardPagesToClear', 'key'],
   ]);
 });
 
