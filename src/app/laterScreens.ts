@@ -57,13 +57,18 @@ import { SolanaTokenWalletFragment } from '@/screens/solana/wallet/SolanaTokenWa
 import { SolanaTransactionPreviewFragment } from '@/screens/solana/wallet/SolanaTransactionPreviewFragment';
 import { SolanaWalletFragment } from '@/screens/solana/wallet/SolanaWalletFragment';
 import { LiquidStakingFragment } from '@/screens/staking/liquid/LiquidStakingFragment';
+import { LiquidStakingTransferFragment } from '@/screens/staking/liquid/LiquidStakingTransferFragment';
 import { LiquidWithdrawActionFragment } from '@/screens/staking/liquid/LiquidWithdrawActionFragment';
 import { StakingAnalyticsFragment } from '@/screens/staking/nominator/StakingAnalyticsFragment';
+import { StakingCalculatorFragment } from '@/screens/staking/nominator/StakingCalculatorFragment';
 import { StakingFragment } from '@/screens/staking/nominator/StakingFragment';
 import { StakingOperationsFragment } from '@/screens/staking/nominator/StakingOperationsFragment';
 import { StakingPoolSelectorFragment } from '@/screens/staking/nominator/StakingPoolSelectorFragment';
+import { StakingTransferFragment } from '@/screens/staking/nominator/StakingTransferFragment';
 import { StakingPoolsFragment } from '@/screens/staking/overview/StakingPoolsFragment';
+import { LiquidUSDeStakingCalculatorFragment } from '@/screens/staking/usde/LiquidUSDeStakingCalculatorFragment';
 import { LiquidUSDeStakingFragment } from '@/screens/staking/usde/LiquidUSDeStakingFragment';
+import { LiquidUSDeStakingTransferFragment } from '@/screens/staking/usde/LiquidUSDeStakingTransferFragment';
 import { LiquidUSDeStakingUnstakeFragment } from '@/screens/staking/usde/LiquidUSDeStakingUnstakeFragment';
 import { ConnectAppFragment } from '@/screens/tonconnect/ConnectAppFragment';
 import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
@@ -170,6 +175,16 @@ export const laterScreens = {
   LiquidUSDeStaking: () => LiquidUSDeStakingFragment,
   LedgerLiquidUSDeStaking: () => LiquidUSDeStakingFragment,
   LiquidUSDeStakingUnstake: () => LiquidUSDeStakingUnstakeFragment,
+  StakingTransfer: () => StakingTransferFragment,
+  LedgerStakingTransfer: () => StakingTransferFragment,
+  StakingCalculator: () => StakingCalculatorFragment,
+  LedgerStakingCalculator: () => StakingCalculatorFragment,
+  LiquidStakingTransfer: () => LiquidStakingTransferFragment,
+  LedgerLiquidStakingTransfer: () => LiquidStakingTransferFragment,
+  LiquidUSDeStakingTransfer: () => LiquidUSDeStakingTransferFragment,
+  LedgerLiquidUSDeStakingTransfer: () => LiquidUSDeStakingTransferFragment,
+  LiquidUSDeStakingCalculator: () => LiquidUSDeStakingCalculatorFragment,
+  LedgerLiquidUSDeStakingCalculator: () => LiquidUSDeStakingCalculatorFragment,
   SolanaWallet: () => SolanaWalletFragment,
   SolanaTokenWallet: () => SolanaTokenWalletFragment,
   TonWallet: () => TonWalletFragment,

@@ -9,6 +9,8 @@ interface AmountInputProps {
   /** Gets the text as it was typed: shape it with `formatInputAmount`. */
   onValueChange: (text: string) => void;
   onFocus?: () => void;
+  /** What a screen reader calls it, where a screen has two. */
+  name?: string;
   /** Follows the digits. */
   ticker?: string;
   /** At the right, such as what the amount is worth. */
@@ -18,12 +20,12 @@ interface AmountInputProps {
 }
 
 /** The field for an amount. It stands on a card. */
-export function AmountInput({ ticker, isWrong, ...field }: AmountInputProps) {
+export function AmountInput({ name, ticker, isWrong, ...field }: AmountInputProps) {
   const theme = useTheme();
   return (
     <ATextInput
       {...field}
-      name={t('common.amount')}
+      name={name ?? t('common.amount')}
       placeholder="0"
       inputMode="decimal"
       autoComplete="off"

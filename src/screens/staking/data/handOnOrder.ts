@@ -16,15 +16,17 @@ interface StakingOrder extends StakingMessage {
   isLedger: boolean;
   /** What a hardware wallet's summary shows as the message. */
   signText: string;
-  /** May be called minutes later, when the sender's screen is gone. */
+  /** For a form. May be called minutes later, when the form is gone. */
   onSent?: () => void;
 }
 
 /** Opens the screen that signs for the account's kind. */
 export function handOnOrder(
-  navigation: Pick<TypedNavigation, 'navigateTransfer' | 'navigateLedgerSignTransfer'>,
+  navigation: TypedNavigation,
   { isLedger, target, value, body, comment, signText, onSent }: StakingOrder,
 ): void {
+  // A second tap would open the order twice.
+  if (!navigation.base.isFocused()) return;
   const message = { target, amount: value, amountAll: false, stateInit: null };
   const callback = onSent && ((ok: boolean) => void (ok && onSent()));
   if (isLedger) {
@@ -33,6 +35,7 @@ export function handOnOrder(
       : ({ type: 'unsafe', message: body } as const);
     navigation.navigateLedgerSignTransfer({ order: { type: 'ledger', ...message, payload }, text: signText, callback });
   } else {
-    navigation.navigateTransfer({ order: { type: 'order', messages: [{ ...message, payload: body }] }, callback });
+    const messages = [{ ...message, payload: body }];
+    navigation.navigateTransfer({ order: { type: 'order', messages }, callback, isOverForm: !!onSent });
   }
 }

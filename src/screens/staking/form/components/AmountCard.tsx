@@ -1,0 +1,134 @@
+import { useEffect, useRef } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { t } from '@/i18n/t';
+import type { Picture } from '@/platform/picture';
+import { AmountInput } from '@/ui/components/AmountInput';
+import type { ATextInputRef } from '@/ui/components/ATextInput';
+import { ItemDivider } from '@/ui/components/ItemDivider';
+import { Press } from '@/ui/components/Press';
+import { WImage } from '@/ui/components/WImage';
+import { after } from '@/ui/feedback/after';
+import { UnreadAmount } from '@/ui/format/UnreadAmount';
+import { ValueComponent } from '@/ui/format/ValueComponent';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { VerifiedBadge } from '../../../products/components/rows/VerifiedBadge';
+import { SectionCard } from '../../../transfer/compose/components/SectionCard';
+
+export interface Token {
+  symbol: string;
+  name?: string;
+  picture: Picture;
+}
+
+interface AmountCardProps {
+  symbol: string;
+  text: string;
+  onType: (text: string) => void;
+  onFocus?: () => void;
+  /** What the amount is worth. */
+  worth?: string;
+  isWrong?: boolean;
+  /** Under the field. */
+  error?: string;
+  /** Makes it the form's first card, whose field takes the focus. The amount is undefined until it has been read. */
+  balance?: { amount: bigint | undefined; decimals?: number; onMax?: () => void };
+  /** Heads the card where a form has two: the first token is sent, the other received. */
+  token?: Token;
+}
+
+export function AmountCard({ symbol, text, onType, onFocus, worth, isWrong, error, balance, token }: AmountCardProps) {
+  const field = useRef<ATextInputRef>(null);
+  const isFirst = balance !== undefined;
+  useEffect(() => (isFirst ? after(100, () => field.current?.focus()) : undefined), [isFirst]);
+  return (
+    <SectionCard>
+      {token ? <TokenRow {...token} verb={t(isFirst ? 'common.send' : 'wallet.actions.receive')} /> : null}
+      {balance ? <BalanceLine {...balance} /> : null}
+      <AmountInput
+        ref={field}
+        name={token?.symbol}
+        value={text}
+        onValueChange={onType}
+        onFocus={onFocus}
+        ticker={symbol}
+        suffix={worth}
+        isWrong={isWrong}
+      />
+      <FormError text={error} />
+    </SectionCard>
+  );
+}
+
+function TokenRow({ verb, symbol, name, picture }: Token & { verb: string }) {
+  const theme = useTheme();
+  return (
+    <>
+      <View style={styles.token}>
+        <View>
+          <WImage requireSource={picture} width={46} height={46} borderRadius={23} />
+          <VerifiedBadge size={20} offset={2} theme={theme} />
+        </View>
+        <View style={styles.fill}>
+          <Text style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>{`${verb} ${symbol}`}</Text>
+          {name ? (
+            <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+              {name}
+            </Text>
+          ) : null}
+        </View>
+      </View>
+      <ItemDivider marginHorizontal={0} />
+    </>
+  );
+}
+
+function BalanceLine({ amount, decimals, onMax }: NonNullable<AmountCardProps['balance']>) {
+  const theme = useTheme();
+  return (
+    <View style={styles.balanceLine}>
+      <View style={styles.balance}>
+        <Text style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>
+          {`${t('common.balance')}: `}
+          {amount === undefined ? null : (
+            <ValueComponent value={amount} decimals={decimals} precision={4} centFontStyle={styles.fraction} />
+          )}
+        </Text>
+        {amount === undefined ? <UnreadAmount width={60} lineHeight={20} /> : null}
+      </View>
+      {onMax ? (
+        <Press role="button" disabled={amount === undefined} onPress={onMax} hitSlop={12}>
+          <Text style={[Typography.medium15_20, { color: theme.accent }]}>{t('transfer.sendAll')}</Text>
+        </Press>
+      ) : null}
+    </View>
+  );
+}
+
+/** In red under a field or, if it `standsAlone`, between two cards. Draws nothing without a text. */
+export function FormError({ text, standsAlone }: { text: string | undefined; standsAlone?: boolean }) {
+  const theme = useTheme();
+  if (!text) return null;
+  return (
+    <Animated.View
+      entering={FadeIn}
+      exiting={FadeOut.duration(100)}
+      style={standsAlone ? styles.alone : styles.underField}
+      aria-live="polite"
+    >
+      <Text style={[Typography.regular13_18, { color: theme.accentRed }]}>{text}</Text>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  shrinks: { flexShrink: 1 },
+  token: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  balanceLine: { flexDirection: 'row', gap: 12, marginBottom: 12 },
+  balance: { flex: 1, flexDirection: 'row' },
+  fraction: { opacity: 0.5 },
+  underField: { marginTop: 8 },
+  alone: { marginTop: -8, marginHorizontal: 20 },
+});

@@ -1,0 +1,74 @@
+import { Text } from 'react-native';
+import { t } from '@/i18n/t';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { ValueComponent } from '@/ui/format/ValueComponent';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { Worth } from '../../components/Worth';
+import { useStakingApy } from '../../data/yields';
+import { estimateRewards, estimateTopUp, type Reward, rewardRate } from '../data/estimate';
+import { Fact, FactsCard } from './FactsCard';
+
+interface RewardRowProps {
+  title: string;
+  reward: Reward;
+  isDollar?: boolean;
+  color?: string;
+}
+
+function RewardRow({ title, reward, isDollar, color }: RewardRowProps) {
+  const value = (
+    <Text>
+      {'≈ '}
+      <ValueComponent {...reward} suffix={` ${isDollar ? 'USDe' : NATIVE_DISPLAY_SYMBOL}`} />
+    </Text>
+  );
+  const worth = <Worth amount={reward.value} priceUSD={isDollar ? 1 : undefined} />;
+  return <Fact title={title} value={value} color={color} below={worth} />;
+}
+
+interface EstimateProps {
+  /** In billionths. */
+  amount: bigint;
+  /** The part of it that a year adds. */
+  rate: number;
+  /** Of USDe, not of REZA. */
+  isDollar?: boolean;
+}
+
+/** What an amount earns in a year, a month and a day. */
+export function Estimate({ amount, rate, isDollar }: EstimateProps) {
+  const { yearly, monthly, daily } = estimateRewards(amount, rate);
+  return (
+    <FactsCard note={t('products.staking.calc.note')}>
+      <RewardRow title={t('products.staking.calc.yearly')} reward={yearly} isDollar={isDollar} />
+      <RewardRow title={t('products.staking.calc.monthly')} reward={monthly} isDollar={isDollar} />
+      <RewardRow title={t('products.staking.calc.daily')} reward={daily} isDollar={isDollar} />
+    </FactsCard>
+  );
+}
+
+interface StakingCalcProps {
+  /** Nanotons. */
+  amount: bigint;
+  /** The pool's, in hundredths of a percent. */
+  fee: bigint | number;
+  /** One who tops up: then a year without the amount is set against a year with it. */
+  member?: { balance: bigint } | null;
+}
+
+/** What REZA earn in a pool. */
+export function StakingCalcComponent({ amount, fee, member }: StakingCalcProps) {
+  const theme = useTheme();
+  const rate = rewardRate(useStakingApy()?.apy, fee);
+  if (!member) return <Estimate amount={amount} rate={rate} />;
+  const { current, after } = estimateTopUp(member.balance, amount, rate);
+  const second = { title: t('products.staking.calc.yearlyTopUp'), color: theme.accentGreen };
+  const dots = <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>...</Text>;
+  return (
+    <FactsCard>
+      <RewardRow title={t('products.staking.calc.yearlyCurrent')} reward={current} />
+      {after ? <RewardRow {...second} reward={after} /> : <Fact {...second} value="..." below={dots} />}
+    </FactsCard>
+  );
+}

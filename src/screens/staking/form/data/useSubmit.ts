@@ -1,0 +1,49 @@
+import { StackActions, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { Keyboard } from 'react-native';
+import { AppsFlyerEvent, trackAppsFlyerEvent } from '@/core/analytics/attribution';
+import { t } from '@/i18n/t';
+import type { BaseNavigation } from '@/navigation/navigate';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { isIos } from '@/platform/os';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { handOnOrder } from '../../data/handOnOrder';
+import { actionTitle, type StakingAction } from './actionTitle';
+import type { Verdict } from './verdict';
+
+/** By its key: the outcome may come minutes later, when another screen is on top or this one is gone. */
+function closeScreen(base: BaseNavigation, key: string): void {
+  const stack = base.getState();
+  if (stack.routes.some((route) => route.key === key)) {
+    base.dispatch({ ...StackActions.pop(), source: key, target: stack.key });
+  }
+}
+
+interface Form {
+  action: StakingAction;
+  isLedger: boolean;
+  /** Whether the attribution service hears of a send. */
+  isTracked?: boolean;
+}
+
+/** Carries out what a form's tests have come to. The form closes once its message has been sent. */
+export function useSubmit({ action, isLedger, isTracked = true }: Form) {
+  const navigation = useTypedNavigation();
+  const { key } = useRoute();
+  const [error, setError] = useState<string>();
+
+  const submit = (verdict: Verdict) => {
+    if ('alert' in verdict) return showAlert(verdict.alert);
+    if ('error' in verdict) return setError(verdict.error);
+    const { message } = verdict;
+    const onSent = () => {
+      closeScreen(navigation.base, key);
+      if (!isTracked) return;
+      trackAppsFlyerEvent(AppsFlyerEvent.StakingDeposit, { af_currency: 'TON', af_quantity: String(message.value) });
+    };
+    const signText = t('products.staking.transfer.ledgerSignText', { action: actionTitle(action) });
+    if (isIos) Keyboard.dismiss();
+    handOnOrder(navigation, { ...message, isLedger, signText, onSent });
+  };
+  return { submit, error, clearError: () => setError(undefined) };
+}

@@ -1,0 +1,62 @@
+import { useNetwork } from '@/core/network';
+import { fragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { addressKey } from '@/sync/cache/addressKey';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import type { ScreenAccount } from '../../ledger/data/useScreenAccount';
+import { liquidPoolKey, useLiquidStaking, useLiquidStakingBalance } from '../data/liquidPool';
+import { useStakingPoolMember, useStakingPoolParams } from '../data/nominatorPool';
+import { balanceOf } from '../data/position';
+import { topUpFor } from '../data/terms';
+import { useIsPoolAllowed } from '../data/walletConfig';
+import { Calculator } from '../form/components/Calculator';
+import { StakingCalcComponent } from '../form/components/estimates';
+import { ForAccount } from '../form/components/FormFrame';
+import { validAmount } from '../form/data/amounts';
+
+/** What REZA would earn in a nominator pool or in the liquid one. */
+export const StakingCalculatorFragment = fragment(function StakingCalculator() {
+  const network = useNetwork();
+  const isLiquid = addressKey(useParams<'StakingCalculator'>().target, network) === liquidPoolKey(network);
+  return <ForAccount Form={isLiquid ? LiquidCalculator : NominatorCalculator} />;
+});
+
+function NominatorCalculator({ account: { address, isLedger } }: { account: ScreenAccount }) {
+  const { navigateStakingTransfer } = useTypedNavigation();
+  const target = addressKey(useParams<'StakingCalculator'>().target, useNetwork());
+  const terms = useStakingPoolParams(target);
+  const balance = balanceOf(useStakingPoolMember(target, address));
+  const isAllowed = useIsPoolAllowed(target, address);
+  const topUp = (text: string) =>
+    navigateStakingTransfer(
+      { target, action: 'top_up', amount: String(topUpFor(validAmount(text), terms)) },
+      { ledger: isLedger, replace: true },
+    );
+  return (
+    <Calculator
+      symbol={NATIVE_DISPLAY_SYMBOL}
+      balance={balance}
+      estimate={(amount) => terms && <StakingCalcComponent amount={amount} fee={terms.poolFee} />}
+      onTopUp={isAllowed ? topUp : undefined}
+    />
+  );
+}
+
+function LiquidCalculator({ account: { address, isLedger } }: { account: ScreenAccount }) {
+  const { navigateLiquidStakingTransfer } = useTypedNavigation();
+  const terms = useLiquidStaking()?.extras;
+  const balance = useLiquidStakingBalance(address);
+  const topUp = (text: string) =>
+    navigateLiquidStakingTransfer(
+      { action: 'top_up', amount: String(topUpFor(validAmount(text), terms)) },
+      { ledger: isLedger, replace: true },
+    );
+  return (
+    <Calculator
+      symbol={NATIVE_DISPLAY_SYMBOL}
+      balance={balance}
+      estimate={(amount) => terms && <StakingCalcComponent amount={amount} fee={terms.poolFee} />}
+      onTopUp={topUp}
+    />
+  );
+}

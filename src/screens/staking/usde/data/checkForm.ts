@@ -1,0 +1,57 @@
+import { t } from '@/i18n/t';
+import type { LiquidUSDeStakingTransferParams } from '@/navigation/params/staking';
+import { heldAmount, type JettonFull } from '@/sync/jettons/hintsFull';
+import type { EthenaConfig } from '@/sync/prices/usde';
+import { type Address, parseAddress } from '@/ton/address';
+import {
+  createDepositLiquidUSDeStakingPayload,
+  createUnstakeLiquidUSDeStakingPayload,
+  USDE_MESSAGE_VALUE,
+} from '@/ton/contracts/usdeStaking';
+import { timesRate, USDE_DECIMALS } from '../../data/rates';
+import { validAmount } from '../../form/data/amounts';
+import { invalidAmount, type Verdict } from '../../form/data/verdict';
+
+/** What the form of USDe knows. */
+export interface USDeForm extends Pick<LiquidUSDeStakingTransferParams, 'action'> {
+  owner: Address;
+  isTestnet: boolean;
+  ethena: Pick<EthenaConfig, 'vault' | 'tsMinter'>;
+  /** The token that is given. Undefined until the owner's tokens have been read; null if it isn't among them. */
+  source: JettonFull | null | undefined;
+}
+
+export const decimalsOf = ({ source }: USDeForm): number => source?.jetton.decimals ?? USDE_DECIMALS;
+
+/** In the given token's smallest units. Undefined until it has been read. */
+export const availableFor = ({ source }: USDeForm): bigint | undefined =>
+  source === null ? 0n : source && heldAmount(source.balance);
+
+/** What the first field's text comes to in USDe, in billionths. */
+export function dollarsOf(form: USDeForm, text: string, rate: number): bigint | undefined {
+  const amount = validAmount(text);
+  return amount && form.action === 'unstake' ? timesRate(amount, rate) : amount;
+}
+
+/** Stands under the first field while the user types. */
+export function fieldErrorOf(form: USDeForm, text: string): string | undefined {
+  const amount = validAmount(text, decimalsOf(form));
+  const available = availableFor(form);
+  if (amount === 0n) return t('transfer.error.zeroCoins');
+  if (amount === undefined || available === undefined || amount <= available) return undefined;
+  return t('transfer.error.notEnoughJettons', { symbol: form.action === 'deposit' ? 'USDe' : 'tsUSDe' });
+}
+
+/** `text` is that of the first field: the other one only shows what comes of it. */
+export function checkUSDeForm(form: USDeForm, text: string): Verdict {
+  const { action, owner, ethena, source, isTestnet } = form;
+  const amount = validAmount(text, decimalsOf(form));
+  if (!amount || amount < 0n) return invalidAmount();
+  const target = parseAddress(source?.walletAddress.address ?? '')?.toString({ testOnly: isTestnet });
+  if (!target) return { alert: t('transfer.error.invalidAddress') };
+  const body =
+    action === 'deposit'
+      ? createDepositLiquidUSDeStakingPayload({ owner, amount, vaultAddress: ethena.vault })
+      : createUnstakeLiquidUSDeStakingPayload({ owner, amount, minterAddress: ethena.tsMinter });
+  return { message: { target, value: USDE_MESSAGE_VALUE, body } };
+}
