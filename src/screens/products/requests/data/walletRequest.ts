@@ -1,0 +1,34 @@
+import { z } from 'zod';
+import { captureError } from '@/core/log';
+import type { Network } from '@/core/network';
+import { Address, parseAddress } from '@/ton/address';
+
+export const walletRequestSchema = z.looseObject({
+  requestId: z.string(),
+  status: z.enum(['pending', 'confirmed', 'declined', 'expired']),
+  /** The wallet that asks, in any form. */
+  requestor: z.string().refine(parseAddress),
+  /** A stranger's text. */
+  message: z.string().nullish(),
+});
+
+/** One wallet's question to another: "is this your address?" */
+export type WalletRequest = z.infer<typeof walletRequestSchema>;
+export type WalletRequestStatus = WalletRequest['status'];
+export type RequestAnswer = Extract<WalletRequestStatus, 'confirmed' | 'declined'>;
+
+/** Anybody can ask, so a record that can't be read is dropped alone. */
+export const readRequests = (records: unknown): WalletRequest[] =>
+  (Array.isArray(records) ? records : []).flatMap((record) => {
+    const { data } = walletRequestSchema.safeParse(record);
+    if (!data) captureError('Invalid wallet request', 'walletRequest:read');
+    return data ? [data] : [];
+  });
+
+/** How a wallet names itself to the service. Its list is kept under the same text. */
+export const ownAddress = (address: Address, { isTestnet }: Network): string =>
+  address.toString({ bounceable: false, testOnly: isTestnet });
+
+/** The list has the wallet's own questions too. */
+export const awaitsAnswerOf = (wallet: Address, { status, requestor }: WalletRequest): boolean =>
+  status === 'pending' && !Address.parse(requestor).equals(wallet);
