@@ -1,5 +1,6 @@
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
 import { markAddressSecured } from '@/core/appState/backupMarks';
+import { hiddenBanners } from '@/core/preferences/hiddenBanners';
 import { passcodeEncKey, passcodeLengthKey, passcodeSaltKey, storageKindKey } from '@/core/secrets/applicationKeyNames';
 import {
   BiometricsState,
@@ -24,6 +25,7 @@ import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import type { Device, FilledDevice } from '../support/device';
+import { walletBanners } from '../support/rememberedWallets';
 
 declare global {
   var fillDevice: (device: Required<Device>) => Promise<FilledDevice>;
@@ -64,6 +66,7 @@ globalThis.fillDevice = async (device) => {
     for (const key of [passcodeSaltKey, passcodeEncKey + loadKeyStorageRef(), passcodeLengthKey]) storage.delete(key);
     storePasscodeState(PasscodeState.NotSet);
   }
+  rootStore().set(hiddenBanners, [...(device.hiddenBanners ?? walletBanners(addresses))]);
   rootStore().set(lockAppWithAuthState, device.lock);
   updateLastAuthTimestamp();
   return { applicationKey };

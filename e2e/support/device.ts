@@ -16,6 +16,8 @@ export interface Device {
   lock?: boolean;
   isBackedUp?: boolean;
   isTestnet?: boolean;
+  /** Ids of closed banners. Without word they are `walletBanners`, so that home begins with its sections. */
+  hiddenBanners?: readonly string[] | null;
 }
 
 export interface FilledDevice {
@@ -40,6 +42,7 @@ export async function fillDevice(
     lock: false,
     isBackedUp: true,
     isTestnet: false,
+    hiddenBanners: null,
     ...device,
   });
   if (device.biometrics) await answerDevice(page, 'Confirm');

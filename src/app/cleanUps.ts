@@ -5,6 +5,7 @@ import { deleteSearchParamsNaming } from '@/core/links/campaign';
 import { deleteErrorLogsNaming } from '@/core/log';
 import { addressFormatsHistoryAtom } from '@/core/preferences/addressFormats';
 import { walletsAppModesAtom } from '@/core/preferences/appMode';
+import { forgetBannersOf } from '@/core/preferences/hiddenBanners';
 import { walletsSettingsAtom } from '@/core/preferences/walletSettings';
 import { deleteEntries } from '@/core/stores/persistedAtom';
 import { syncedValues } from '@/core/synced/useCloudValue';
@@ -27,6 +28,7 @@ export const cleanUps: CleanUps = {
   appMode: ({ names }) => deleteEntries(walletsAppModesAtom, names),
   favoriteCardAccount: ({ names }) => deleteEntries(favoriteNuvelaAccountsAtom, names),
   addressFormats: ({ names }) => deleteEntries(addressFormatsHistoryAtom, names),
+  hiddenBanners: ({ names }) => forgetBannersOf(names),
   growingPrice: ({ account, heir }) => heir || forgetGrowingPrice(solanaAddressFromPublicKey(account.publicKey)),
   syncedValues: (wallet) => syncedValues.handOver(wallet),
   connectedApps: ({ names }) => forgetConnectedApps(names),

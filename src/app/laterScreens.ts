@@ -29,6 +29,7 @@ import { WalletCreateFragment } from '@/screens/onboarding/WalletCreateFragment'
 import { WalletImportFragment } from '@/screens/onboarding/WalletImportFragment';
 import { WalletImportSelectorFragment } from '@/screens/onboarding/WalletImportSelectorFragment';
 import { AssetsFragment } from '@/screens/products/AssetsFragment';
+import { ProductsListFragment } from '@/screens/products/lists/ProductsListFragment';
 import { ContactFragment } from '@/screens/settings/contacts/ContactFragment';
 import { ContactNewFragment } from '@/screens/settings/contacts/ContactNewFragment';
 import { ContactsFragment } from '@/screens/settings/contacts/ContactsFragment';
@@ -97,6 +98,8 @@ export const laterScreens = {
   Assets: () => AssetsFragment,
   ContactAssets: () => AssetsFragment,
   SelectNuvelaMainAccount: () => SelectNuvelaMainAccountFragment,
+  ProductsList: () => ProductsListFragment,
+  LedgerProductsList: () => ProductsListFragment,
   Receive: () => ReceiveFragment,
   LedgerReceive: () => ReceiveFragment,
   SolanaReceive: () => ReceiveFragment,

@@ -49,11 +49,9 @@ export const unbuilt = [
   'ChangellyOrder',
   'Buy',
   'Products',
-  'ProductsList',
   'Dedust',
   'Changelly',
   'SelectExchange',
-  'LedgerProductsList',
   'NuvelaAIChat',
   'NuvelaAIChatTab',
   // Links that are read, and whose entry in `linkActions.ts` does nothing.
@@ -63,7 +61,6 @@ export const unbuilt = [
   'findCardFunds',
   'WalletService',
   'getStoreFront',
-  'useIsNuvelaInvited',
   'isNeocryptoAvailable',
 ] as const satisfies Named[];
 

@@ -1114,6 +1114,7 @@ export const en = {
     hidden: 'Hidden tokens',
     liquidPoolDescriptionDedust: 'Liquidity for {{name0}}/{{name1}} on DeDust DEX',
     liquidPoolDescriptionStonFi: 'Liquidity for {{name0}}/{{name1}} on STON.fi DEX',
+    filter: 'Filter',
     emptyBalance: 'Empty balance',
     jettonsNotFound: 'No tokens found',
   },

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { QRCode } from '@/screens/links/receive/components/QRCode';
-import { ChangellyBanner } from '@/screens/products/components/ChangellyBanner';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';
@@ -12,7 +11,6 @@ const link = 'https://quillon.test/transfer/UQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO6
 export function Codes() {
   const theme = useTheme();
   const [isChanged, setIsChanged] = useState(false);
-  const [hasBanner, setHasBanner] = useState(true);
   return (
     <>
       <Sample name="TON, 262 and 230">
@@ -27,10 +25,6 @@ export function Codes() {
           <QRCode type="solana" data="solana:EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v" size={184} />
           <QRCode type="ton" data="" size={184} />
         </View>
-      </Sample>
-      <Sample name="Exchange banner, lasting and to close">
-        <ChangellyBanner theme={theme} onPress={() => setHasBanner(true)} />
-        {hasBanner ? <ChangellyBanner theme={theme} onPress={() => {}} onClose={() => setHasBanner(false)} /> : null}
       </Sample>
     </>
   );

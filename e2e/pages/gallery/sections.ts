@@ -4,6 +4,7 @@ import { Amounts } from './Amounts';
 import { AnimationFrames, Animations } from './Animations';
 import { Assets } from './Assets';
 import { Avatars } from './Avatars';
+import { Banners } from './Banners';
 import { Buttons } from './Buttons';
 import { Cards } from './Cards';
 import { Codes } from './Codes';
@@ -41,6 +42,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Sections,
   Products,
   Cards,
+  Banners,
   History,
   Lists,
   Previews,

@@ -36,7 +36,7 @@ type Nothing = Record<string, never>;
 type BannerShown = {
   id: string | number;
   /** Friendly address. */
-  wallet: string;
+  wallet: string | undefined;
   isTestnet: boolean;
   screen: string;
   isDogs?: boolean;

@@ -1146,6 +1146,7 @@ export const de: TextTable = {
     hidden: 'Ausgeblendete Tokens',
     liquidPoolDescriptionDedust: 'Liquidität für {{name0}}/{{name1}} auf DeDust DEX',
     liquidPoolDescriptionStonFi: 'Liquidität für {{name0}}/{{name1}} auf STON.fi DEX',
+    filter: 'Filter',
     emptyBalance: 'Kein Guthaben',
     jettonsNotFound: 'Keine Tokens gefunden',
   },

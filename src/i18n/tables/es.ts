@@ -1122,6 +1122,7 @@ export const es: TextTable = {
     hidden: 'Tokens ocultos',
     liquidPoolDescriptionDedust: 'Liquidez para {{name0}}/{{name1}} en DeDust DEX',
     liquidPoolDescriptionStonFi: 'Liquidez para {{name0}}/{{name1}} en STON.fi DEX',
+    filter: 'Filtro',
     emptyBalance: 'Saldo vacío',
     jettonsNotFound: 'No se encontraron tokens',
   },

@@ -1136,6 +1136,7 @@ export const fr: TextTable = {
     hidden: 'Jetons cachés',
     liquidPoolDescriptionDedust: 'Liquidité pour {{name0}}/{{name1}} sur DeDust DEX',
     liquidPoolDescriptionStonFi: 'Liquidité pour {{name0}}/{{name1}} sur STON.fi DEX',
+    filter: 'Filtre',
     emptyBalance: 'Solde vide',
     jettonsNotFound: 'Aucun jeton trouvé',
   },

@@ -1131,6 +1131,7 @@ export const it: TextTable = {
     hidden: 'Token nascosti',
     liquidPoolDescriptionDedust: 'Liquidità per {{name0}}/{{name1}} su DeDust DEX',
     liquidPoolDescriptionStonFi: 'Liquidità per {{name0}}/{{name1}} su STON.fi DEX',
+    filter: 'Filtro',
     emptyBalance: 'Saldo vuoto',
     jettonsNotFound: 'Nessun token trovato',
   },

@@ -1129,6 +1129,7 @@ export const pt: TextTable = {
     hidden: 'Tokens ocultos',
     liquidPoolDescriptionDedust: 'Liquidez para {{name0}}/{{name1}} na DeDust DEX',
     liquidPoolDescriptionStonFi: 'Liquidez para {{name0}}/{{name1}} na STON.fi DEX',
+    filter: 'Filtro',
     emptyBalance: 'Saldo vazio',
     jettonsNotFound: 'Nenhum token encontrado',
   },

@@ -1114,6 +1114,7 @@ export const ru: TextTable = {
     hidden: 'Скрытые токены',
     liquidPoolDescriptionDedust: 'Ликвидность для {{name0}}/{{name1}} на DeDust DEX',
     liquidPoolDescriptionStonFi: 'Ликвидность для {{name0}}/{{name1}} на STON.fi DEX',
+    filter: 'Фильтр',
     emptyBalance: 'Нулевой баланс',
     jettonsNotFound: 'Токены не найдены',
   },

@@ -1117,6 +1117,7 @@ export const uk: TextTable = {
     hidden: 'Приховані токени',
     liquidPoolDescriptionDedust: 'Ліквідність для {{name0}}/{{name1}} на DeDust DEX',
     liquidPoolDescriptionStonFi: 'Ліквідність для {{name0}}/{{name1}} на STON.fi DEX',
+    filter: 'Фільтр',
     emptyBalance: 'Порожній баланс',
     jettonsNotFound: 'Токенів не знайдено',
   },

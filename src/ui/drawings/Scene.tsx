@@ -15,9 +15,12 @@ interface SceneProps {
 }
 
 /** A still picture in the colours of the palette. Silent: what it shows is said beside it. */
-export const Scene = memo(function Scene({ name, size, fits }: SceneProps) {
+export const Scene = ({ name, size, fits }: SceneProps) => <Drawing scene={scenes[name]} size={size} fits={fits} />;
+
+/** The same for a scene that a feature keeps by itself. */
+export const Drawing = memo(function Drawing({ scene, size, fits }: Omit<SceneProps, 'name'> & { scene: SceneData }) {
   const theme = useTheme();
-  const { width, height, things }: SceneData = scenes[name];
+  const { width, height, things } = scene;
   return (
     <Svg
       viewBox={`0 0 ${width} ${height}`}

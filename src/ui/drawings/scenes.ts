@@ -29,13 +29,13 @@ const disc = (x: number, y: number, r: number): Placed => ({
   y,
   isFlat: true,
 });
-const lines = (d: string, stroke: Shape['stroke'] = 'accentDisabled', width = 8): Placed => ({
+export const lines = (d: string, stroke: Shape['stroke'] = 'accentDisabled', width = 8): Placed => ({
   thing: [{ d, stroke, width }],
   x: 0,
   y: 0,
   isFlat: true,
 });
-const sparkle = (x: number, y: number, scale = 1, fill: Shape['fill'] = paint.yellow): Placed => ({
+export const sparkle = (x: number, y: number, scale = 1, fill: Shape['fill'] = paint.yellow): Placed => ({
   thing: things.sparkle(fill),
   x,
   y,

@@ -2,7 +2,7 @@ import { type IconName, iconPaths } from '../icons/paths';
 import { box, circle, paint, type Shape } from './shapes';
 
 /** Things that scenes are put together from. Each stands around its own middle. */
-const coin = (fill: Shape['fill'], sign: Shape[]): Shape[] => [
+export const coin = (fill: Shape['fill'], sign: Shape[]): Shape[] => [
   { d: circle(0, 0, 30), fill },
   { d: circle(0, 0, 23.5), stroke: paint.white, width: 2, opacity: 0.4 },
   ...sign,
@@ -181,6 +181,18 @@ export const socket: Shape[] = [
   { d: 'M-26-38v76H0a38 38 0 0 0 0-76z', fill: paint.mint, stroke: paint.mint, width: 8 },
   { d: 'M-30 0v36a6 6 0 0 0 6 6H0A42 42 0 0 0 42 0z', fill: paint.pine, opacity: 0.3 },
   { d: 'M-16-16h10M-16 16h10', stroke: paint.ink, width: 11 },
+];
+
+/** A puppy's head with one dark ear. */
+export const dog: Shape[] = [
+  { d: 'M0-50c30 0 48 20 50 50c2 32-20 52-50 52S-52 32-50 0c2-30 20-50 50-50z', fill: paint.cream },
+  { d: 'M8-8c0-14 8-22 18-22s18 10 18 24s-8 20-18 20S8 6 8-8z', fill: paint.amber },
+  { d: 'M-26-48c-22-6-42 12-46 42c-2 16 12 24 22 12c10-12 18-34 24-54z', fill: paint.rust },
+  { d: 'M26-48c22-6 42 12 46 42c2 16-12 24-22 12C40-6 32-28 26-48z', fill: paint.ink },
+  { d: 'M-9 32h18v10a9 9 0 0 1-18 0z', fill: paint.red },
+  { d: 'M-22-9v5M23-9v5', stroke: paint.ink, width: 11 },
+  { d: 'M-8 12H8L0 20z', fill: paint.ink, stroke: paint.ink, width: 8 },
+  { d: 'M-17 28c5 7 14 6 17-3c3 9 12 10 17 3', stroke: paint.ink, width: 4.5 },
 ];
 
 export const sparkle = (fill: Shape['fill']): Shape[] => [

@@ -1,11 +1,14 @@
+import { useAtomValue } from 'jotai';
+import { persistedAtom } from '@/core/stores/persistedAtom';
+import { rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
 
 /** The id of the partner's invitation. */
 export const DOGS_INVITATION = 'dogs';
 
-export const isDogsRefKey = 'dogsRef';
-
 /** Whether the last invitation link was the partner's. */
-export const getDogsRef = (): boolean => storage.getBoolean(isDogsRefKey) ?? false;
+export const dogsRefAtom = persistedAtom(storage, 'dogsRef', 'boolean', false);
 
-export const setDogsRef = (isDogs: boolean): void => storage.set(isDogsRefKey, isDogs);
+export const useDogsRef = (): boolean => useAtomValue(dogsRefAtom);
+export const getDogsRef = (): boolean => rootStore().get(dogsRefAtom);
+export const setDogsRef = (isDogs: boolean): void => rootStore().set(dogsRefAtom, isDogs);

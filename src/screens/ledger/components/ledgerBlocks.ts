@@ -2,6 +2,9 @@ import { AppMode } from '@/core/preferences/appMode';
 import { NuvelaHiddenProductComponent } from '../../card/accounts/components/NuvelaHiddenProductComponent';
 import { NuvelaProductComponent } from '../../card/accounts/components/NuvelaProductComponent';
 import { PendingTransactions } from '../../history/pending/components/PendingTransactions';
+import { IbanBanner } from '../../products/banners/components/cardBanners';
+import { HomeOffers } from '../../products/banners/components/HomeOffers';
+import { QuillonChangellyBanner } from '../../products/banners/components/walletBanners';
 import type { Block, OwnerProps } from '../../products/components/BlockList';
 import { JettonsHiddenComponent } from '../../products/components/JettonsHiddenComponent';
 import { JettonsProductComponent } from '../../products/components/JettonsProductComponent';
@@ -13,6 +16,9 @@ import { StakingWithdrawReady } from '../../staking/overview/components/StakingW
 export const ledgerBlocks: readonly Block<OwnerProps & { isLedger: boolean }>[] = [
   { id: 'pending', component: PendingTransactions },
   { id: 'withdraw-ready', mode: AppMode.Wallet, component: StakingWithdrawReady },
+  { id: 'iban', mode: AppMode.Cards, component: IbanBanner },
+  { id: 'exchange', component: QuillonChangellyBanner },
+  { id: 'offers', component: HomeOffers },
   { id: 'savings', mode: AppMode.Wallet, component: SavingsProduct },
   { id: 'staking', mode: AppMode.Wallet, component: StakingProductComponent },
   { id: 'jettons', mode: AppMode.Wallet, component: JettonsProductComponent },

@@ -11,10 +11,9 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useHandBack } from '@/navigation/useHandBack';
 import { isIos } from '@/platform/os';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useTrackPageView } from '../../card/data/useTrackPageView';
-import { ChangellyBanner } from '../../products/components/ChangellyBanner';
 import { CardAccounts } from './components/CardAccounts';
+import { ChangellyBanner } from '../../products/banners/components/ChangellyBanner';
 import { WalletAssets } from './components/WalletAssets';
 
 /** Lists what the wallet can receive. */
@@ -22,7 +21,6 @@ export const ReceiveAssetsFragment = fragment(ReceiveAssetsScreen);
 
 function ReceiveAssetsScreen() {
   const { title, assetCallback } = useParams<'ReceiveAssets'>();
-  const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
   const handBack = useHandBack();
@@ -42,7 +40,7 @@ function ReceiveAssetsScreen() {
     <View style={styles.fill}>
       <SheetHeader title={title} onClosePressed={navigation.goBack} />
       <ScrollView contentContainerStyle={[styles.list, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
-        <ChangellyBanner theme={theme} onPress={navigation.navigateSwap} />
+        <ChangellyBanner onPress={navigation.navigateSwap} />
         {isWallet && tonAddress ? (
           <WalletAssets owner={tonAddress} solanaAddress={solanaAddress} isLedger={isLedger} onChoose={choose} />
         ) : null}
@@ -54,5 +52,5 @@ function ReceiveAssetsScreen() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  list: { gap: 16, paddingHorizontal: 16 },
+  list: { gap: 16, paddingTop: 16, paddingHorizontal: 16 },
 });

@@ -6,6 +6,15 @@ import { PendingSolanaTransactions } from '../../solana/wallet/components/Pendin
 import { StakingProductComponent } from '../../staking/overview/components/StakingProductComponent';
 import { StakingWithdrawReady } from '../../staking/overview/components/StakingWithdrawReady';
 import { DappsRequests } from '../../tonconnect/components/DappsRequests';
+import { AiChatBanner, DogsBanner, IbanBanner, NuvelaChangellyBanner } from '../banners/components/cardBanners';
+import { HomeOffers } from '../banners/components/HomeOffers';
+import {
+  AddressFormatUpdate,
+  QuillonChangellyBanner,
+  SolanaBanner,
+  W5Banner,
+} from '../banners/components/walletBanners';
+import { WalletRequests } from '../requests/components/WalletRequests';
 import type { Block, OwnerProps } from './BlockList';
 import { JettonsHiddenComponent } from './JettonsHiddenComponent';
 import { JettonsProductComponent } from './JettonsProductComponent';
@@ -18,14 +27,24 @@ export interface BlockProps extends OwnerProps {
 
 /** Everything below home's buttons, from top to bottom. */
 export const blocks: readonly Block<BlockProps>[] = [
+  { id: 'dogs', mode: AppMode.Wallet, component: DogsBanner },
   { id: 'pending', component: PendingTransactions },
   { id: 'pending-solana', component: PendingSolanaTransactions },
   { id: 'withdraw-ready', mode: AppMode.Wallet, component: StakingWithdrawReady },
+  { id: 'wallet-requests', mode: AppMode.Wallet, component: WalletRequests },
+  { id: 'address-format', mode: AppMode.Wallet, component: AddressFormatUpdate },
+  { id: 'w5', mode: AppMode.Wallet, component: W5Banner },
+  { id: 'solana', mode: AppMode.Wallet, component: SolanaBanner },
+  { id: 'exchange', mode: AppMode.Wallet, component: QuillonChangellyBanner },
+  { id: 'iban', mode: AppMode.Cards, component: IbanBanner },
   { id: 'dapps-requests', component: DappsRequests },
+  { id: 'offers', component: HomeOffers },
   { id: 'savings', mode: AppMode.Wallet, component: SavingsProduct },
   { id: 'staking', mode: AppMode.Wallet, component: StakingProductComponent },
   { id: 'jettons', mode: AppMode.Wallet, component: JettonsProductComponent },
   { id: 'jettons-hidden', mode: AppMode.Wallet, component: JettonsHiddenComponent },
+  { id: 'deposit', mode: AppMode.Cards, component: NuvelaChangellyBanner },
+  { id: 'chat', mode: AppMode.Cards, component: AiChatBanner },
   { id: 'nuvela', mode: AppMode.Cards, component: NuvelaProductComponent },
   { id: 'nuvela-hidden', mode: AppMode.Cards, component: NuvelaHiddenProductComponent },
 ];

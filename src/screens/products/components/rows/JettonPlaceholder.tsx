@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { addressCopiedText } from '@/ui/addresses/getAddressName';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
@@ -10,29 +10,40 @@ import { JettonFrame, type JettonProductItemProps } from './JettonFrame';
 
 /** Stands in for a jetton's row until everything for it has been read. A tap copies the address of the jetton wallet. */
 export function JettonPlaceholder(item: JettonProductItemProps) {
-  const theme = useTheme();
   const copyText = useCopy();
   const wallet = item.hint.walletAddress.address;
   const copy = () => copyText(wallet, addressCopiedText());
-  const bar = (width: number) => <View style={[styles.bar, { width, backgroundColor: theme.divider }]} />;
   return (
     <JettonFrame item={item} role="button" onPress={copy}>
-      <View style={[styles.row, { backgroundColor: theme.surfaceOnBg }, item.itemStyle]}>
-        <View style={[styles.circle, { backgroundColor: theme.divider }]}>
-          <LoadingIndicator simple />
-        </View>
-        <View style={styles.texts}>
-          {bar(100)}
-          <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
-            {ellipsiseAddress(wallet, { start: 6, end: 6 })}
-          </Text>
-        </View>
-        <View style={styles.end}>
-          {bar(80)}
-          {bar(56)}
-        </View>
-      </View>
+      <PlaceholderRow subtitle={ellipsiseAddress(wallet, { start: 6, end: 6 })} style={item.itemStyle} />
     </JettonFrame>
+  );
+}
+
+/** A token's row with grey bars where its texts go. */
+export function PlaceholderRow({ subtitle, style }: { subtitle?: string; style?: StyleProp<ViewStyle> }) {
+  const theme = useTheme();
+  const bar = (width: number) => <View style={[styles.bar, { width, backgroundColor: theme.divider }]} />;
+  return (
+    <View style={[styles.row, { backgroundColor: theme.surfaceOnBg }, style]}>
+      <View style={[styles.circle, { backgroundColor: theme.divider }]}>
+        <LoadingIndicator simple />
+      </View>
+      <View style={styles.texts}>
+        {bar(100)}
+        {subtitle ? (
+          <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+            {subtitle}
+          </Text>
+        ) : (
+          bar(64)
+        )}
+      </View>
+      <View style={styles.end}>
+        {bar(80)}
+        {bar(56)}
+      </View>
+    </View>
   );
 }
 

@@ -12,7 +12,7 @@ import { useAction } from '@/ui/components/useAction';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useTabBarOverlap } from '../../../home/components/tabBar';
+import { useToastMargin } from '../../../home/components/tabBar';
 import { answerRequest } from '../data/answerRequest';
 import type { RequestAnswer, WalletRequest } from '../data/walletRequest';
 
@@ -29,7 +29,7 @@ export const WalletRequestItem = memo(function RequestItem({ request, address }:
   const network = useNetwork();
   const { authenticate } = useKeysAuth();
   const toaster = useToaster();
-  const marginBottom = useTabBarOverlap() + 16;
+  const marginBottom = useToastMargin();
   const [isAnswering, runAlone] = useAction();
   const [pressed, setPressed] = useState<RequestAnswer>();
 
@@ -49,7 +49,13 @@ export const WalletRequestItem = memo(function RequestItem({ request, address }:
   return (
     <View role="group" aria-label={friendly} style={[styles.card, { backgroundColor: theme.surfaceOnBg }]}>
       <View style={styles.row}>
-        <AddressInputAvatar size={38} theme={theme} friendly={friendly} avatarColor={avatarColor(friendly)} disableFade />
+        <AddressInputAvatar
+          size={38}
+          theme={theme}
+          friendly={friendly}
+          avatarColor={avatarColor(friendly)}
+          disableFade
+        />
         <Text style={[Typography.semiBold17_24, primary]}>
           <AddressComponent address={friendly} start={6} end={6} />
         </Text>
@@ -71,7 +77,10 @@ export const WalletRequestItem = memo(function RequestItem({ request, address }:
           size="normal"
           display="secondary"
           overrideDisabledDisplay
-          style={[styles.button, { backgroundColor: theme.style === 'dark' ? theme.surfaceOnElevation : theme.cardStackSecond }]}
+          style={[
+            styles.button,
+            { backgroundColor: theme.style === 'dark' ? theme.surfaceOnElevation : theme.cardStackSecond },
+          ]}
         />
         <RoundButton
           {...button('confirmed')}

@@ -1,0 +1,103 @@
+import { Text } from 'react-native';
+import { MixpanelEvent } from '@/core/analytics/events';
+import { trackEvent } from '@/core/analytics/mixpanel';
+import { useAppConfig } from '@/core/config/appConfig';
+import { useNetwork } from '@/core/network';
+import { useHiddenBanner } from '@/core/preferences/hiddenBanners';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { addressKey } from '@/sync/cache/addressKey';
+import type { Address } from '@/ton/address';
+import { Typography } from '@/ui/theme/typography';
+import { DOGS_INVITATION, useDogsRef } from '../../../card/data/dogsRef';
+import { storeInvitationId } from '../../../card/data/invitations';
+import { useOpenCardPage } from '../../../card/data/openCardPage';
+import { NuvelaUserState, useNuvelaAccountStatus } from '../../../card/data/useNuvelaAccountStatus';
+import { useNuvelaAccounts } from '../../../card/data/useNuvelaAccounts';
+import { useNuvelaIban } from '../../../card/data/useNuvelaIban';
+import { useIsChatReady } from '../../../chat/data/useIsChatReady';
+import { OnHome } from '../../components/OnHome';
+import { accountPanel, newestUsdtAccount } from '../data/accountPanels';
+import { hideIds } from '../data/hideIds';
+import { useOpenOffer } from '../data/useOpenOffer';
+import { CardActionBanner } from './CardActionBanner';
+import { ChangellyBanner } from './ChangellyBanner';
+import { HomeStrip } from './HomeStrip';
+import { pictures } from './pictures';
+
+/** For whom the partner has invited, while its campaign runs. */
+export function DogsBanner({ address }: { address: Address }) {
+  const [isHidden, hide] = useHiddenBanner(hideIds.dogs);
+  const isRunning = useAppConfig().features?.quillonXDogsBanner;
+  const isInvited = useDogsRef();
+  const openOffer = useOpenOffer(address);
+  if (isHidden || !isRunning || !isInvited) return null;
+
+  const open = () => {
+    storeInvitationId(DOGS_INVITATION);
+    openOffer({ type: 'create' }, { onEnrollType: { type: 'invitation' }, invitationId: DOGS_INVITATION });
+  };
+  return (
+    <OnHome>
+      <DogsCard onPress={open} onClose={hide} />
+    </OnHome>
+  );
+}
+
+export const DogsCard = (props: { onPress: () => void; onClose: () => void }) => (
+  <CardActionBanner
+    {...props}
+    title={
+      <>
+        Quillon<Text style={Typography.semiBold24_30}> X </Text>Dogs
+      </>
+    }
+    subtitle={t('products.nuvela.dogsbanner.subtitle')}
+    action={t('products.nuvela.dogsbanner.action')}
+    picture={pictures.dogs}
+    gradient
+  />
+);
+
+export function IbanBanner({ address, isLedger }: { address: Address; isLedger?: boolean }) {
+  const isOffered = useNuvelaIban(address)?.enabled;
+  const account = useNuvelaAccounts(address)?.accounts[0];
+  // Unlike the other banners, it doesn't ask whether the web app is connected.
+  const isReady = useNuvelaAccountStatus(address)?.state !== NuvelaUserState.NeedEnrollment;
+  const openPage = useOpenCardPage(isLedger);
+  if (!isOffered || !account) return null;
+
+  const open = () => account.id && openPage(accountPanel(account.id, 'iban'), { isReady });
+  return <HomeStrip kind="iban" hideId={hideIds.iban(address)} onPress={open} />;
+}
+
+/** Leads to a deposit from other chains. */
+export function NuvelaChangellyBanner({ address }: { address: Address }) {
+  const network = useNetwork();
+  const [isHidden, hide] = useHiddenBanner(hideIds.deposit);
+  const account = newestUsdtAccount(useNuvelaAccounts(address)?.accounts);
+  const openOffer = useOpenOffer(address);
+  if (isHidden || !account) return null;
+
+  const properties = { address: addressKey(address, network) };
+  const open = () => {
+    trackEvent(MixpanelEvent.NuvelaChangellyBanner, properties, network.isTestnet, true);
+    openOffer(accountPanel(account.id, 'deposit'));
+  };
+  const close = () => {
+    hide();
+    trackEvent(MixpanelEvent.NuvelaChangellyBannerClose, properties, network.isTestnet, true);
+  };
+  return (
+    <OnHome>
+      <ChangellyBanner onPress={open} onClose={close} />
+    </OnHome>
+  );
+}
+
+/** Stands for as long as the tab that it opens. */
+export function AiChatBanner() {
+  const { navigate } = useTypedNavigation();
+  if (!useIsChatReady()) return null;
+  return <HomeStrip kind="chat" hideId={hideIds.chat} onPress={() => navigate('AIChatTab')} />;
+}
