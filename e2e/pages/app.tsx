@@ -21,9 +21,11 @@ import { enrollWallet } from '@/screens/card/enrolment/data/enrollWallet';
 import type { NuvelaEnrollResult } from '@/screens/card/enrolment/data/enrolment';
 import { currentAccounts, switchWallet } from '@/screens/links/open/data/actions/wallets';
 import { blocks } from '@/screens/products/components/blocks';
+import { useAddressConfirmationRequest } from '@/screens/products/requests/data/useAddressConfirmationRequest';
 import { createSimpleLedgerOrder } from '@/screens/transfer/data/createLedgerOrder';
 import { loadWalletKeys } from '@/security/walletKeys';
 import { Cell } from '@/ton/cell/Cell';
+import { RoundButton } from '@/ui/components/RoundButton';
 import { observable, useObservable } from '@/ui/feedback/observable';
 
 /** An order as it can be handed into a page: its cells are in Base64. */
@@ -54,6 +56,8 @@ export interface TestHook {
   /** Makes a block of home, or the whole app, raise an error whenever it is drawn, until `mend`. */
   breakDown(part: 'block' | 'app'): void;
   mend(): void;
+  /** Puts a button on home that asks this address to confirm itself, and says what became of that. */
+  offerToAsk(confirmant: string): void;
   support: typeof supportDesk;
   notifications: typeof standInNotifications;
   outsideCalls: OutsideCall[];
@@ -120,6 +124,11 @@ function Breakable({ part }: { part: string }) {
   return null;
 }
 
+function Asker({ confirmant }: { confirmant: string }) {
+  const { status, sendRequest } = useAddressConfirmationRequest(confirmant);
+  return <RoundButton title={`Ask: ${status}`} action={sendRequest} />;
+}
+
 function Hook() {
   const reboot = useReboot();
   const addressBook = useAddressBookContext();
@@ -143,6 +152,10 @@ function Hook() {
         broken.set(part);
         if (part !== 'block') return;
         (blocks as unknown[]).unshift({ id: 'broken', component: () => <Breakable part="block" /> });
+        reboot();
+      },
+      offerToAsk(confirmant) {
+        (blocks as unknown[]).unshift({ id: 'asker', component: () => <Asker confirmant={confirmant} /> });
         reboot();
       },
       mend: () => broken.set(null),

@@ -29,6 +29,7 @@ import { WalletCreateFragment } from '@/screens/onboarding/WalletCreateFragment'
 import { WalletImportFragment } from '@/screens/onboarding/WalletImportFragment';
 import { WalletImportSelectorFragment } from '@/screens/onboarding/WalletImportSelectorFragment';
 import { AssetsFragment } from '@/screens/products/AssetsFragment';
+import { ProductsFragment } from '@/screens/products/lists/ProductsFragment';
 import { ProductsListFragment } from '@/screens/products/lists/ProductsListFragment';
 import { ContactFragment } from '@/screens/settings/contacts/ContactFragment';
 import { ContactNewFragment } from '@/screens/settings/contacts/ContactNewFragment';
@@ -98,6 +99,7 @@ export const laterScreens = {
   Assets: () => AssetsFragment,
   ContactAssets: () => AssetsFragment,
   SelectNuvelaMainAccount: () => SelectNuvelaMainAccountFragment,
+  Products: () => ProductsFragment,
   ProductsList: () => ProductsListFragment,
   LedgerProductsList: () => ProductsListFragment,
   Receive: () => ReceiveFragment,

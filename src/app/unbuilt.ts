@@ -48,7 +48,6 @@ export const unbuilt = [
   'ChangellyCalculation',
   'ChangellyOrder',
   'Buy',
-  'Products',
   'Dedust',
   'Changelly',
   'SelectExchange',

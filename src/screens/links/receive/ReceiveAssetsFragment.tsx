@@ -12,8 +12,8 @@ import { useHandBack } from '@/navigation/useHandBack';
 import { isIos } from '@/platform/os';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTrackPageView } from '../../card/data/useTrackPageView';
-import { CardAccounts } from './components/CardAccounts';
 import { ChangellyBanner } from '../../products/banners/components/ChangellyBanner';
+import { CardAccounts } from './components/CardAccounts';
 import { WalletAssets } from './components/WalletAssets';
 
 /** Lists what the wallet can receive. */

@@ -1,10 +1,14 @@
-import { fragment } from '@/navigation/fragment';
+import { fragment, useParams } from '@/navigation/fragment';
 import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
+import { CardsList } from './components/CardsList';
 import { JettonsList } from './components/JettonsList';
 
 /** What stands behind "Show more" of a section of home. */
 export const ProductsListFragment = fragment(ProductsList);
 
 function ProductsList() {
-  return <JettonsList isLedger={useIsLedgerRoute()} />;
+  const { type } = useParams<'ProductsList'>();
+  const isLedger = useIsLedgerRoute();
+  if (type === 'jettons') return <JettonsList isLedger={isLedger} />;
+  return <CardsList isPrepaid={type === 'nuvela-cards'} isLedger={isLedger} />;
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -7,6 +8,7 @@ import { SelectedWallet } from '../../home/components/header/SelectedWallet';
 import { useTabBarOverlap } from '../../home/components/tabBar';
 import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
+import { SettingsOffers } from '../../products/banners/components/SettingsOffers';
 import { Card } from '../components/Card';
 import { IconRow } from '../components/IconRow';
 import { Content } from '../components/SettingsScreen';
@@ -22,6 +24,7 @@ function SettingsTab() {
   const { top } = useSafeAreaInsets();
   const tabBar = useTabBarOverlap();
   const { ledgerName } = useLedgerTransport();
+  const account = useSelectedAccount();
   const menu = useMenu();
   const isLight = theme.style === 'light';
   useStatusBarOnFocus(isLight ? 'dark' : 'light');
@@ -32,6 +35,7 @@ function SettingsTab() {
         <SelectedWallet onLightBackground={isLight} ledgerName={menu.isLedger ? ledgerName : undefined} />
       </View>
       <Content contentContainerStyle={{ paddingBottom: 16 + tabBar }}>
+        {account && !menu.isLedger ? <SettingsOffers address={account.address} /> : null}
         {shownGroups(menu).map(({ group, rows }) => (
           <Card key={group} holdsRows style={{ backgroundColor: theme.surfaceOnBg }}>
             {rows.map(({ text, icon, hint, action }) => (

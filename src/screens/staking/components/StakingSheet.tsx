@@ -10,11 +10,13 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 interface StakingSheetProps {
   /** On an iPhone. That of its content when absent. */
   height?: number;
+  /** In place of the close button. */
+  hasBackButton?: boolean;
   children: ReactNode;
 }
 
 /** On an iPhone a card at the bottom, closed by a tap above it. Elsewhere a whole page with a close button. */
-export function StakingSheet({ height, children }: StakingSheetProps) {
+export function StakingSheet({ height, hasBackButton, children }: StakingSheetProps) {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
@@ -24,7 +26,9 @@ export function StakingSheet({ height, children }: StakingSheetProps) {
       {isIos ? (
         <Pressable aria-hidden tabIndex={-1} onPress={goBack} style={StyleSheet.absoluteFill} />
       ) : (
-        <ScreenHeader onClosePressed={goBack} />
+        <ScreenHeader
+          {...(hasBackButton ? { onBackPressed: goBack, style: styles.header } : { onClosePressed: goBack })}
+        />
       )}
       <View
         style={[
@@ -41,6 +45,7 @@ export function StakingSheet({ height, children }: StakingSheetProps) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, justifyContent: 'flex-end' },
+  header: { paddingHorizontal: 16 },
   content: { padding: 16 },
   card: { flexShrink: 1, borderTopStartRadius: 20, borderTopEndRadius: 20 },
   page: { flex: 1 },

@@ -48,9 +48,9 @@ export const DogsCard = (props: { onPress: () => void; onClose: () => void }) =>
   <CardActionBanner
     {...props}
     title={
-      <>
+      <Text>
         Quillon<Text style={Typography.semiBold24_30}> X </Text>Dogs
-      </>
+      </Text>
     }
     subtitle={t('products.nuvela.dogsbanner.subtitle')}
     action={t('products.nuvela.dogsbanner.action')}

@@ -114,7 +114,10 @@ export const pictures = {
         turn: -6,
       },
       {
-        thing: [bubble(paint.mint, 'scale(-1 1)'), { d: 'M-30 0h.1M0 0h.1M30 0h.1', stroke: paint.ink, width: 18 }],
+        thing: [
+          bubble(paint.mint, 'matrix(-1 0 0 1 0 0)'),
+          { d: 'M-30 0h.1M0 0h.1M30 0h.1', stroke: paint.ink, width: 18 },
+        ],
         x: 162,
         y: 136,
         scale: 0.58,

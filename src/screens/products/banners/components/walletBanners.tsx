@@ -26,7 +26,9 @@ export function SolanaBanner({ solanaAddress: addr }: { solanaAddress: string })
   const token = useSolanaTokens(addr)?.[0];
   const receive = () =>
     navigateSolanaReceive(
-      token ? { addr, asset: { mint: token.address, content: { icon: token.logoURI, name: token.name } } } : { addr },
+      token
+        ? { addr, asset: { mint: token.address, content: { icon: token.logoURI ?? null, name: token.name } } }
+        : { addr },
     );
   return <HomeStrip kind="solana" hideId={hideIds.solana(addr)} onPress={receive} />;
 }

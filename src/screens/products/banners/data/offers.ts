@@ -9,11 +9,11 @@ interface Facts {
   isLedger?: boolean;
 }
 
-export interface Offers {
+interface Offers<CardOffer = DataDrivenBanner | 'built-in'> {
   promo?: BannerProduct;
   serverBanners: readonly DataDrivenBanner[];
   /** The service's own words for it, else the app's. */
-  cardOffer?: DataDrivenBanner | 'built-in';
+  cardOffer?: CardOffer;
 }
 
 /** What home offers. That of a hardware wallet has no banners of the service, so they don't displace its card offer. */
@@ -26,12 +26,8 @@ export function homeOffers({ invite, hasCardAccounts, isLedger }: Facts, promo: 
 }
 
 /** What the settings offer. They have no offer in the app's own words. */
-export function settingsOffers({
-  invite,
-  hasCardAccounts,
-  isLedger,
-}: Facts): Offers & { cardOffer?: DataDrivenBanner } {
-  if (isLedger || !invite?.allowed) return { serverBanners: [] };
+export function settingsOffers({ invite, hasCardAccounts }: Facts): Offers<DataDrivenBanner> {
+  if (!invite?.allowed) return { serverBanners: [] };
   const serverBanners = invite.settingsBanners ?? [];
   if (hasCardAccounts || serverBanners.length > 0) return { serverBanners };
   return { serverBanners, cardOffer: invite.settingsBanner ?? undefined };

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { Image } from 'expo-image';
 import { z } from 'zod';
+import { isSecureUrl } from '@/core/links/isSecureUrl';
 import { useHiddenBanners } from '@/core/preferences/hiddenBanners';
 import { getFromService } from '@/core/service/serviceApi';
 import { settings } from '@/core/settings';
@@ -8,7 +9,6 @@ import { currentLanguage } from '@/i18n/language';
 import { appVersion } from '@/platform/appVersion';
 import { isIos } from '@/platform/os';
 import { queries } from '@/sync/cache/queries';
-import { resolveLink } from '@/ui/components/resolveLink';
 
 const productSchema = z.object({
   /** Its page has it hidden under this id. */
@@ -29,8 +29,8 @@ type Audience = Record<'version' | 'buildNumber' | 'platform' | 'language', stri
 export async function fetchBanners({ version, buildNumber, platform, language }: Audience): Promise<Banners | null> {
   const query = new URLSearchParams({ version, buildNumber, platform, language });
   const banners = await getFromService(`/ads/banners?${query}`, bannersSchema.nullable().catch(null));
-  const image = banners?.product && resolveLink(banners.product.image);
-  if (image) Image.prefetch(image).catch(() => {});
+  const image = banners?.product?.image;
+  if (image && isSecureUrl(image)) Image.prefetch(image).catch(() => {});
   return banners;
 }
 

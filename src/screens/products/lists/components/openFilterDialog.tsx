@@ -8,7 +8,7 @@ import { outOfReach } from '@/ui/components/outOfReach';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { type DialogHandle, openDialog } from '@/ui/feedback/dialogs';
 import { floating } from '@/ui/feedback/floating';
-import { type Observable, observable, useObservable } from '@/ui/feedback/observable';
+import { observable, useObservable } from '@/ui/feedback/observable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useFolding } from '../../components/useFolding';
@@ -28,7 +28,13 @@ export function openFilterDialog(applied: Filter, onApply: (filter: Filter) => v
   return dialog;
 }
 
-function FilterDialog({ selection, onApply }: { selection: Observable<Filter>; onApply: () => void }) {
+function FilterDialog({
+  selection,
+  onApply,
+}: {
+  selection: ReturnType<typeof observable<Filter>>;
+  onApply: () => void;
+}) {
   const theme = useTheme();
   const leftOut = useObservable(selection);
   // Scams are among the unverified.

@@ -117,7 +117,11 @@ export class WalletRequestsWatcher {
     this.#close();
     this.#emit('disconnected', undefined);
     if (this.#isStopped) return;
-    if (!wasConnected || this.#cancelRest) return this.#retryLater();
+    if (wasConnected && !this.#cancelRest) this.#retryAtOnce();
+    else this.#retryLater();
+  }
+
+  #retryAtOnce(): void {
     warn('Connection lost: reconnecting immediately');
     this.#cancelRest = this.#surroundings.after(AT_ONCE_EVERY_MS, () => this.#endRest());
     this.#start();
@@ -191,7 +195,8 @@ export class WalletRequestsWatcher {
     if (/OSStatus error -9847|certificate|SSL|TLS/.test(error)) {
       for (const line of certificateHints) warn(line);
       const message = 'Certificate validation failed. Check server SSL configuration.';
-      return this.#emit('error', { message, type: 'certificate_error', originalError });
+      this.#emit('error', { message, type: 'certificate_error', originalError });
+      return;
     }
     const message = 'WebSocket connection error';
     // Once for an outage: a quarter of an hour without a network would push all else out of the log.

@@ -1,0 +1,59 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useIsNuvelaInvited } from '../../card/data/useIsNuvelaInvited';
+import { StakingSheet } from '../../staking/components/StakingSheet';
+import { useStakingApy } from '../../staking/data/yields';
+import { CardOffer } from '../banners/components/CardOffer';
+import { ProductBanner } from '../banners/components/ProductBanner';
+import { pictures } from '../banners/components/pictures';
+import { useOpenOffer } from '../banners/data/useOpenOffer';
+import { offeredApy } from './data/offeredApy';
+
+/** What the selected wallet could add: a card, a stake. */
+export const ProductsFragment = fragment(Products);
+
+function Products() {
+  const theme = useTheme();
+  const { isTestnet } = useNetwork();
+  const { goBack, navigateStakingPools } = useTypedNavigation();
+  const address = useSelectedAccount()?.address;
+  const isInvited = useIsNuvelaInvited(address, isTestnet)?.allowed;
+  const apy = offeredApy(useStakingApy()?.apy);
+  const openOffer = useOpenOffer(address);
+
+  const closeAnd = (open: () => void) => () => {
+    goBack();
+    open();
+  };
+  const surface = { backgroundColor: theme.surfaceOnElevation };
+  return (
+    <StakingSheet hasBackButton>
+      <View style={styles.offers}>
+        <Text role="heading" style={[Typography.semiBold32_38, { color: theme.textPrimary }]}>
+          {t('products.addNew')}
+        </Text>
+        {isInvited ? <CardOffer style={surface} onPress={closeAnd(() => openOffer({ type: 'create' }))} /> : null}
+        <ProductBanner
+          title={t('products.staking.title')}
+          subtitle={
+            isTestnet
+              ? t('products.staking.subtitle.devPromo')
+              : t('products.staking.subtitle.join', { apy, tokenName: 'REZA' })
+          }
+          illustration={pictures.staking}
+          reverse
+          style={surface}
+          onPress={closeAnd(navigateStakingPools)}
+        />
+      </View>
+    </StakingSheet>
+  );
+}
+
+const styles = StyleSheet.create({ offers: { gap: 16 } });

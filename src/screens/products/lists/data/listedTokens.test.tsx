@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import type { HintFilter } from '@/sync/jettons/hintFilter';
+import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
+import { getSpecialJetton } from '@/sync/jettons/known';
+import { listedTokens } from './listedTokens';
+import { offeredApy } from './offeredApy';
+
+const hint = (name: string, symbol: string, balance: string | null, address = name) =>
+  ({ balance, walletAddress: { address: '' }, jetton: { address, name, symbol, decimals: 6 } }) as JettonFull;
+
+const holdings = {
+  currencies: [{ amount: '0' }] as ExtraCurrencyHints,
+  hints: [
+    hint('dollar', 'USDT', '1', getSpecialJetton(false)),
+    hint('imitation', 'USDT', '1'),
+    hint('empty', 'A', '0'),
+    hint('unread', 'B', null),
+    hint('hidden', 'C', '1'),
+  ],
+  isHidden: (master: string) => master === 'hidden',
+  isTestnet: false,
+};
+
+test.each<[HintFilter[], string]>([
+  [[], 'extra dollar imitation empty unread hidden'],
+  [['verified'], 'extra dollar'],
+  [['scam'], 'extra dollar empty unread hidden'],
+  [['balance', 'hidden'], 'extra dollar imitation unread'],
+])('without %j: %s', (filter, names) => {
+  const listed = listedTokens(holdings, filter);
+  expect(listed.map((token) => (token.type === 'extra' ? 'extra' : token.hint.jetton.name)).join(' ')).toBe(names);
+});
+
+test('the staking offer names 95 % of the yield, else 8', () => {
+  expect([10, 4.123, 0, undefined].map(offeredApy)).toEqual(['9.50', '3.92', '8', '8']);
+});
