@@ -6,6 +6,7 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { HintFilter } from '@/sync/jettons/hintFilter';
 import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
+import { useKnownJettons } from '@/sync/jettons/known';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { HeaderButton } from '@/ui/components/HeaderButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
@@ -34,6 +35,7 @@ export function JettonsList({ isLedger }: { isLedger: boolean }) {
   const owner = useAccountOfKind(isLedger)?.address;
   const { data: currencies = none } = useExtraCurrencyHints(owner);
   const hints = useHintsFull(owner).data?.hints ?? none;
+  const known = useKnownJettons(isTestnet);
   const isHidden = useIsJettonHidden(isLedger);
 
   const [filter, setFilter] = useState<readonly HintFilter[]>(none);
@@ -43,7 +45,7 @@ export function JettonsList({ isLedger }: { isLedger: boolean }) {
     dialog.current = openFilterDialog(filter, setFilter);
   };
 
-  const tokens = listedTokens({ currencies, hints, isHidden, isTestnet }, filter);
+  const tokens = listedTokens({ currencies, hints, isHidden, known, isTestnet }, filter);
   const itemStyle = { height: ASSET_ITEM_HEIGHT, backgroundColor: theme.surfaceOnElevation };
   const shared = { card: true, last: true, ledger: isLedger, jettonViewType: AssetViewType.Default, itemStyle };
   return (

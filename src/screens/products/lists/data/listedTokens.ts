@@ -1,5 +1,6 @@
 import { filterHint, getHintFull, type HintFilter } from '@/sync/jettons/hintFilter';
 import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
+import { judge, type KnownJettons } from '@/sync/jettons/known';
 
 export type ListedToken =
   { type: 'extra'; currency: ExtraCurrencyHints[number] } | { type: 'jetton'; hint: JettonFull };
@@ -9,15 +10,21 @@ interface Holdings {
   hints: readonly JettonFull[];
   /** By master. */
   isHidden: (master: string) => boolean;
+  /** As the rows know them, with the jettons of USDe staking. */
+  known: KnownJettons;
   isTestnet: boolean;
 }
 
 /** `filter` names the kinds that are left out. Extra currencies stand first, and pass every filter. */
 export function listedTokens(holdings: Holdings, filter: readonly HintFilter[]): ListedToken[] {
-  const { currencies, hints, isHidden, isTestnet } = holdings;
+  const { currencies, hints, isHidden, known, isTestnet } = holdings;
   const hidden = Object.fromEntries(hints.map(({ jetton }) => [jetton.address, isHidden(jetton.address)]));
   const passes = filterHint(filter, hidden);
-  const shown = filter.length ? hints.filter((hint) => passes(getHintFull(hint, isTestnet))) : hints;
+  const summaryOf = (hint: JettonFull) => ({
+    ...getHintFull(hint, isTestnet),
+    ...judge({ ticker: hint.jetton.symbol, master: hint.jetton.address }, known),
+  });
+  const shown = filter.length ? hints.filter((hint) => passes(summaryOf(hint))) : hints;
   return [
     ...currencies.map((currency) => ({ type: 'extra', currency }) as const),
     ...shown.map((hint) => ({ type: 'jetton', hint }) as const),

@@ -1,23 +1,23 @@
 import { expect, test } from 'vitest';
 import type { HintFilter } from '@/sync/jettons/hintFilter';
 import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
-import { getSpecialJetton } from '@/sync/jettons/known';
 import { listedTokens } from './listedTokens';
 import { offeredApy } from './offeredApy';
 
-const hint = (name: string, symbol: string, balance: string | null, address = name) =>
-  ({ balance, walletAddress: { address: '' }, jetton: { address, name, symbol, decimals: 6 } }) as JettonFull;
+const hint = (name: string, symbol: string, balance: string | null) =>
+  ({ balance, walletAddress: { address: '' }, jetton: { address: name, name, symbol, decimals: 6 } }) as JettonFull;
 
 const holdings = {
   currencies: [{ amount: '0' }] as ExtraCurrencyHints,
   hints: [
-    hint('dollar', 'USDT', '1', getSpecialJetton(false)),
+    hint('dollar', 'USDT', '1'),
     hint('imitation', 'USDT', '1'),
     hint('empty', 'A', '0'),
     hint('unread', 'B', null),
     hint('hidden', 'C', '1'),
   ],
   isHidden: (master: string) => master === 'hidden',
+  known: { masters: new Set(['dollar']), tickers: new Set(['USDT']), specialJetton: 'dollar' },
   isTestnet: false,
 };
 
