@@ -20,6 +20,12 @@ unregister();
 const faceIDPermission = 'Quillon opens your wallet when it sees your face.';
 const cameraPermission = 'Quillon uses the camera to scan QR codes.';
 
+/** For Android alone: it would write Apple's entitlement into Info.plist, where that does nothing. */
+const walletPayPlugin: [string, object] = [
+  '@expensify/react-native-wallet',
+  { googleTapAndPaySdkPath: './tapandpay.zip', enableApplePayProvisioning: false },
+];
+
 /** One filter for each host: within a filter, Android joins every host with every path. */
 function webLinksOn(host: string) {
   const { prefixes, paths } = claimedPaths(host);
@@ -48,6 +54,7 @@ const config: ExpoConfig = {
     supportsTablet: false,
     // The paths stand in the file that each host serves: see the README.
     associatedDomains: productHosts.map((host) => `applinks:${host}`),
+    entitlements: settings.WALLET_PAY ? { 'com.apple.developer.payment-pass-provisioning': true } : {},
   },
   android: {
     package: settings.APPLICATION_ID,
@@ -93,6 +100,7 @@ const config: ExpoConfig = {
     // The support chat and attribution are started by their ports, and only in a build for real servers. Their plugins
     // would do it in every build, or don't know the present iOS template.
     ['expo-notifications', { icon: './assets/app/monochrome.png', color: '#564CE2', defaultChannel: 'default' }],
+    ...(settings.WALLET_PAY ? [walletPayPlugin] : []),
   ],
   experiments: { reactCompiler: true },
 };

@@ -5,6 +5,7 @@ import { AddressBookLoader } from '@/core/addressBook/AddressBookLoader';
 import { ErrorBoundary } from '@/core/lifecycle/ErrorBoundary';
 import { RebootContext } from '@/core/lifecycle/reboot';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
+import { TransactionsUtilsProvider } from '@/screens/card/components/TransactionsUtilsProvider';
 import { WebViewPreloaderProvider } from '@/screens/card/pages/components/WebViewPreloaderProvider';
 import { LedgerTransportProvider } from '@/screens/ledger/components/LedgerTransportProvider';
 import { AppBlurContextProvider } from '@/security/AppBlur';
@@ -15,7 +16,6 @@ import { ToastProvider } from '@/ui/feedback/Toasts';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { runMigrations } from './migrations';
 import { Navigation } from './Navigation';
-import { TransactionsUtilsProvider } from './passThroughs';
 import { RootFailure } from './RootFailure';
 
 /** Every provider may use those above it, so their order is fixed. A reboot makes all of them anew. */

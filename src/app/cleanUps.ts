@@ -9,6 +9,8 @@ import { forgetBannersOf } from '@/core/preferences/hiddenBanners';
 import { walletsSettingsAtom } from '@/core/preferences/walletSettings';
 import { deleteEntries } from '@/core/stores/persistedAtom';
 import { syncedValues } from '@/core/synced/useCloudValue';
+import { forgetNuvelaTokens } from '@/screens/card/data/nuvelaToken';
+import { clearProvisioningCredentials } from '@/screens/card/walletPay/data/credentialSet';
 import { favoriteNuvelaAccountsAtom } from '@/screens/home/data/favoriteNuvelaAccount';
 import { openSolanaTransfers } from '@/screens/solana/transfer/data/openSolanaTransfers';
 import { forgetGrowingPrice } from '@/screens/solana/wallet/data/growingPrice';
@@ -27,6 +29,8 @@ export const cleanUps: CleanUps = {
   settings: ({ names }) => deleteEntries(walletsSettingsAtom, names),
   appMode: ({ names }) => deleteEntries(walletsAppModesAtom, names),
   favoriteCardAccount: ({ names }) => deleteEntries(favoriteNuvelaAccountsAtom, names),
+  cardTokens: ({ names }) => forgetNuvelaTokens(names),
+  phoneWalletCredentials: ({ isLast }) => isLast && clearProvisioningCredentials(),
   addressFormats: ({ names }) => deleteEntries(addressFormatsHistoryAtom, names),
   hiddenBanners: ({ names }) => forgetBannersOf(names),
   growingPrice: ({ account, heir }) => heir || forgetGrowingPrice(solanaAddressFromPublicKey(account.publicKey)),

@@ -28,13 +28,7 @@ export type Watcher =
   | 'SessionWatcher';
 
 /** What screens ask of a feature. Until it is there, the answer is "nothing". */
-type Accessor =
-  | 'findCardFunds'
-  | 'WalletService'
-  | 'getStoreFront'
-  | 'useIsNuvelaInvited'
-  | 'useAppManifest'
-  | 'isNeocryptoAvailable';
+type Accessor = 'getStoreFront' | 'useIsNuvelaInvited' | 'useAppManifest' | 'isNeocryptoAvailable';
 
 type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes) | TabScreen | Watcher | Accessor | LinkKind;
 
@@ -56,9 +50,6 @@ export const unbuilt = [
   // Links that are read, and whose entry in `linkActions.ts` does nothing.
   'changelly-transaction',
 
-  'NuvelaWatcher',
-  'findCardFunds',
-  'WalletService',
   'getStoreFront',
   'isNeocryptoAvailable',
 ] as const satisfies Named[];

@@ -81,6 +81,8 @@ const variables = {
   /** Origins of the assistant's chat service, one for each network. */
   CHAT_URL: process.env.EXPO_PUBLIC_CHAT_URL,
   CHAT_STAGE_URL: process.env.EXPO_PUBLIC_CHAT_STAGE_URL,
+  /** Any text builds the phone's wallet in, which only a card issuer can: see the README. */
+  WALLET_PAY: process.env.EXPO_PUBLIC_WALLET_PAY,
   /** Hosts that any page may lead to inside its view, separated by blanks. A leading dot takes in the subdomains. */
   ALLOWED_DOMAINS: process.env.EXPO_PUBLIC_ALLOWED_DOMAINS,
   /** Domains that a page may have opened in the browser sheet, with their subdomains. Separated by blanks. */
@@ -204,6 +206,7 @@ const local: Settings = {
   NUVELA_HELP_URL: 'http://127.0.0.1:4400/about/cards',
   CHAT_URL: 'http://127.0.0.1:4419',
   CHAT_STAGE_URL: 'http://127.0.0.1:4420',
+  WALLET_PAY: '',
   ALLOWED_DOMAINS: [
     'bot-check.test .bot-check.test .identity.test .finance.test metrics.test .metrics.test',
     'verify.com.test verify.org.test .verify.com.test .verify.org.test vault.test .vault.test',

@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect } from 'react';
 import { navigationRef } from '@/navigation/navigationRef';
+import { useNuvelaWatcher } from '@/screens/card/data/useNuvelaWatcher';
 import { useSupportAuth } from '@/screens/settings/support/data/useSupportAuth';
 import { TonconnectWatcher } from '@/screens/tonconnect/components/TonconnectWatcher';
 import { TransferNewsWatcher } from '@/screens/transfer/components/TransferNewsWatcher';
@@ -29,6 +30,10 @@ const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType }
   TransferNewsWatcher,
   PendingWatcher: () => {
     useEffect(() => watchPending(openTransfers.lookNow), []);
+    return null;
+  },
+  NuvelaWatcher: () => {
+    useNuvelaWatcher();
     return null;
   },
   SolanaAccountWatcher: () => {

@@ -11,6 +11,8 @@ export interface LeavingWallet {
   addresses: readonly [mainnet: Address, testnet: Address];
   /** A remaining account of the same key. What belongs to the key goes only when there is none. */
   heir: WalletAccount | undefined;
+  /** No wallet remains: the device is emptied, also of the accounts of hardware wallets. */
+  isLast: boolean;
   /** Every text that its addresses are written as. Without an heir the Solana address is among them. */
   names: readonly string[];
 }
@@ -20,7 +22,7 @@ export function leavingWallet(account: WalletAccount, rest: readonly WalletAccou
   const heir = rest.find(({ publicKey }) => equalBytes(publicKey, account.publicKey));
   const ofKey = heir ? [] : [solanaAddressFromPublicKey(account.publicKey)];
   const names = new Set([...[account.address, ...addresses].flatMap(formsOf), ...ofKey]);
-  return { account, addresses, heir, names: [...names] };
+  return { account, addresses, heir, isLast: rest.length === 0, names: [...names] };
 }
 
 const both = [true, false];

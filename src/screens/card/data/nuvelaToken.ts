@@ -5,6 +5,7 @@ import { isSealed, sealedEntry } from '@/core/secrets/sealedEntry';
 import { storage } from '@/core/stores/storage';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
+import { removeProvisioningCredentials } from '../walletPay/data/credentialSet';
 import { statusOf } from './postToCardService';
 
 // What the card service knows a wallet's holder by. An `address` is the wallet's friendly text for its network.
@@ -80,14 +81,18 @@ export function setNuvelaToken(address: string, token: string): void {
 }
 
 export function deleteNuvelaToken(address: string): void {
+  void removeProvisioningCredentials(address);
   remove(address);
   queryClient.setQueryData(queries.nuvela(address).status, { state: 'need-enrollment' });
 }
 
-/** Leaves nothing that names a wallet, under any of these texts of its address. */
+/** For a wallet that leaves the device: also takes what was read with them. Give every text of its address. */
 export function forgetNuvelaTokens(addresses: readonly string[]): void {
+  void removeProvisioningCredentials(...addresses);
   for (const address of addresses) {
-    if (storage.getString(keyOf(address)) !== undefined) remove(address);
+    const { all, otp } = queries.nuvela(address);
+    for (const queryKey of [all, otp]) queryClient.removeQueries({ queryKey });
+    remove(address);
     for (const flag of flagsOf(address)) storage.delete(flag);
   }
 }

@@ -7,6 +7,7 @@ import { addressKey } from '@/sync/cache/addressKey';
 import { queries } from '@/sync/cache/queries';
 import { productsKind } from '@/sync/parties/hasNuvelaProducts';
 import type { Address } from '@/ton/address';
+import { updateProvisioningCredentials } from '../walletPay/data/updateProvisioningCredentials';
 import { fetchAccountsList, fetchAccountsPublic } from './fetchAccounts';
 import { failRead, openNuvelaToken } from './nuvelaToken';
 import { polled, useOwner } from './polling';
@@ -42,6 +43,7 @@ async function readPrivateList(address: string, { isTestnet }: Network): Promise
   const { accounts, prepaidCards } = await fetchAccountsList(token, isTestnet).catch((error) =>
     failRead(error, { address, token, place, extra: { isTestnet } }),
   );
+  await updateProvisioningCredentials(address, isTestnet);
   return { accounts: usable(accounts), type: 'private', prepaidCards };
 }
 

@@ -6,6 +6,7 @@ import { clearWebViewLocalStorage } from '@/core/lifecycle/cardPage';
 import { networkAtom } from '@/core/network';
 import { walletsSettingsAtom } from '@/core/preferences/walletSettings';
 import { parseAddress } from '@/ton/address';
+import { forgetNuvelaTokens } from '../../card/data/nuvelaToken';
 import { forgetConnectedApps, without } from '../../tonconnect/data/stores';
 
 /** Puts an account in use, and keeps it when it is new. */
@@ -17,11 +18,11 @@ export const selectLedgerAccount = atom(null, (get, set, account: LedgerWallet) 
   set(ledgerAddressAtom, account.address);
 });
 
-/** Takes accounts off the phone, with their names and their connected apps. None is in use afterwards. */
+/** Takes accounts off the phone, with their names, their connected apps and their card tokens. None is in use afterwards. */
 export const forgetLedgerAccounts = atom(null, (get, set, accounts: readonly LedgerWallet[]) => {
   const texts = accounts.map(({ address }) => address);
-  const testOnly = get(networkAtom).isTestnet;
-  const keys = texts.flatMap((text) => parseAddress(text)?.toString({ testOnly }) ?? []);
+  const keysOn = (testOnly: boolean) => texts.flatMap((text) => parseAddress(text)?.toString({ testOnly }) ?? []);
+  const keys = keysOn(get(networkAtom).isTestnet);
 
   const rest = get(ledgerWalletsAtom).filter(({ address }) => !texts.includes(address));
   set(ledgerWalletsAtom, rest);
@@ -29,5 +30,6 @@ export const forgetLedgerAccounts = atom(null, (get, set, accounts: readonly Led
   clearLedgerSelected();
   set(walletsSettingsAtom, (settings) => without(settings, keys));
   forgetConnectedApps(keys);
+  forgetNuvelaTokens([false, true].flatMap(keysOn));
   clearWebViewLocalStorage();
 });

@@ -1,6 +1,7 @@
 import { AppMode } from '@/core/preferences/appMode';
 import { NuvelaHiddenProductComponent } from '../../card/accounts/components/NuvelaHiddenProductComponent';
 import { NuvelaProductComponent } from '../../card/accounts/components/NuvelaProductComponent';
+import { PaymentOtpBanner } from '../../card/payments/components/PaymentOtpBanner';
 import { PendingTransactions } from '../../history/pending/components/PendingTransactions';
 import { PendingSolanaTransactions } from '../../solana/wallet/components/PendingSolanaTransactions';
 import { StakingProductComponent } from '../../staking/overview/components/StakingProductComponent';
@@ -31,6 +32,7 @@ export const blocks: readonly Block<BlockProps>[] = [
   { id: 'pending', component: PendingTransactions },
   { id: 'pending-solana', component: PendingSolanaTransactions },
   { id: 'withdraw-ready', mode: AppMode.Wallet, component: StakingWithdrawReady },
+  { id: 'held-payment', component: PaymentOtpBanner },
   { id: 'wallet-requests', mode: AppMode.Wallet, component: WalletRequests },
   { id: 'address-format', mode: AppMode.Wallet, component: AddressFormatUpdate },
   { id: 'w5', mode: AppMode.Wallet, component: W5Banner },

@@ -1,3 +1,4 @@
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useReboot } from '@/core/lifecycle/reboot';
 import { useNetwork } from '@/core/network';
 import { useSetNetwork } from '@/core/switchNetwork';
@@ -6,9 +7,14 @@ import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
 import { useScreenProtectorState } from '@/security/screenProtector';
+import { queries } from '@/sync/cache/queries';
+import { queryClient } from '@/sync/cache/queryClient';
+import { productsKind } from '@/sync/parties/hasNuvelaProducts';
 import { ItemButton } from '@/ui/components/ItemButton';
 import { TapShield } from '@/ui/components/TapShield';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { setDogsInvShown } from '../../card/data/invitations';
+import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
 import { getCountryCodes } from '../../swap/data/getCountryCodes';
 import { IconRow } from '../components/IconRow';
 import { Fact, Group } from './components/Group';
@@ -25,6 +31,10 @@ function DeveloperToolsScreen() {
   const { copyPhrase, copySecretKey } = useCopySecrets();
   const [isProtected, setProtected] = useScreenProtectorState();
   const { countryCode, storeFrontCode } = getCountryCodes();
+  const showInvitation = () => {
+    setDogsInvShown(false);
+    navigate('DogsInvite');
+  };
   return (
     <>
       <ToolsScreen title="Dev Tools">
@@ -44,6 +54,7 @@ function DeveloperToolsScreen() {
             />
           ) : null}
         </Group>
+        <CardServiceGroup />
         <Group>
           <IconRow icon="browser" title="Dev WebView" onPress={() => navigate('DevDAppWebView')} />
         </Group>
@@ -58,10 +69,26 @@ function DeveloperToolsScreen() {
           <Fact title="Store code" value={storeFrontCode ?? 'Not availible'} />
           <Fact title="Country code" value={countryCode} />
         </Group>
+        <Group>
+          <ItemButton title="DOGS" onPress={showInvitation} />
+        </Group>
       </ToolsScreen>
       {/* Nobody stops at exactly six presses. */}
       <TapShield ms={500} />
     </>
+  );
+}
+
+function CardServiceGroup() {
+  const address = useSelectedAccount()?.addressString ?? '';
+  const status = useNuvelaAccountStatus(address);
+  const keys = queries.nuvela(address);
+  const refetch = (queryKey: readonly string[]) => void queryClient.refetchQueries({ queryKey });
+  return (
+    <Group>
+      <IconRow icon="card" title="Refetch cards" onPress={() => refetch(keys.cards(productsKind(status)))} />
+      <IconRow icon="contact" title="Refetch status" hint={status?.state} onPress={() => refetch(keys.status)} />
+    </Group>
   );
 }
 

@@ -14,6 +14,8 @@ export interface Menu {
   isLedger: boolean;
   /** Asks, and forgets the hardware wallet's account. */
   onLedgerLogout: () => void;
+  hasCardProducts: boolean;
+  onSpendingAccounts: () => void;
   hasOldWallets: boolean;
   currency: string;
   /** The wallet's own, in the chosen form. */
@@ -44,6 +46,13 @@ const rows: readonly MenuRow[] = [
     icon: 'shield',
     isShown: hasKeys,
     action: ({ navigate }) => navigate('Security'),
+  },
+  {
+    group: 'wallet',
+    text: 'settings.nuvelaAccounts',
+    icon: 'card',
+    isShown: (menu) => hasKeys(menu) && menu.hasCardProducts,
+    action: ({ onSpendingAccounts }) => onSpendingAccounts(),
   },
   {
     group: 'wallet',

@@ -6,6 +6,8 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useOldWalletsBalances } from '@/sync/chain/oldWallets';
 import { usePrimaryCurrency } from '@/sync/prices/primaryCurrency';
 import { useThemeStyle } from '@/ui/theme/themeStyle';
+import { useHasNuvelaProducts } from '../../../card/data/useNuvelaAccounts';
+import { useOpenSpendingAccounts } from '../../../card/data/useOpenSpendingAccounts';
 import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
 import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
 import { useSupport } from '../../support/data/useSupport';
@@ -25,6 +27,8 @@ export function useMenu(): Menu {
     onSupport: useSupport().onSupport,
     isLedger: useIsLedgerRoute(),
     onLedgerLogout: () => reset({ isLogout: true, onLogoutCallback: () => navigateAndReplaceHome() }),
+    hasCardProducts: useHasNuvelaProducts(tonAddress),
+    onSpendingAccounts: useOpenSpendingAccounts(),
     hasOldWallets: Boolean(useOldWalletsBalances()?.total),
     currency,
     address: tonAddress?.toString({ testOnly: isTestnet, bounceable }) ?? '',

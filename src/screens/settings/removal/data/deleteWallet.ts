@@ -10,6 +10,7 @@ import { Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import type { KeyPair } from '@/ton/keys/sign';
 import { isEmpty, type Outcome } from '@/ton/postTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { findCardFunds } from '../../../card/data/findCardFunds';
 import { findSolanaFunds } from '../../../solana/data/findSolanaFunds';
 import { buildTransfer, transferTimeout } from '../../../transfer/data/buildTransfer';
 import { findObstacle, findTokens } from './checks';
@@ -100,6 +101,7 @@ async function findMainnetFunds({ account, network }: Deletion, host: DeletionHo
     const hasFunds =
       (await findTokens(real, mainnet)) ||
       (await findSolanaFunds(real, mainnet)) ||
+      (await findCardFunds(real, mainnet)) ||
       (await hasCoins(real.address, mainnet, host));
     return hasFunds ? { title: t('deleteAccount.error.hasFunds'), message: t('deleteAccount.error.onMainnet') } : null;
   } catch (error) {

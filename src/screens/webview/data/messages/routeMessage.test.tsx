@@ -6,7 +6,7 @@ import type { PageApi } from '@/navigation/params/webview';
 import { supportChat } from '@/platform/outside/supportChat';
 import { markedScript, readGreeting } from '@/platform/pageView/documentMarks';
 import { Address } from '@/ton/address';
-import { WalletService } from '../../../card/data/WalletService';
+import { WalletService } from '../../../card/walletPay/data/WalletService';
 import type { EngineAnswer } from '../../engine/InjectEngine';
 import { createHostState, settlingTime } from '../hostState';
 import { checkLocalStorageScript } from '../interfaces/checkLocalStorageScript';

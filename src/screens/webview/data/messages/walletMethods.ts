@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { warn } from '@/core/log';
 import { getNuvelaToken } from '../../../card/data/nuvelaToken';
-import { addCardRequestSchema, WalletService } from '../../../card/data/WalletService';
+import { addCardRequestSchema, WalletService } from '../../../card/walletPay/data/WalletService';
 import { dispatchWalletResponse } from '../interfaces/responses';
 import type { Method } from './method';
 import type { PageHost } from './pageHost';
@@ -21,24 +21,30 @@ const walletCall =
 
 const text = z.string().min(1);
 
+/** Of the page's wallet, if that is enrolled. */
+function holderOf({ address, isTestnet }: PageHost) {
+  const token = address && getNuvelaToken(address.toString({ testOnly: isTestnet }));
+  return token ? { token, isTestnet } : undefined;
+}
+
 export const walletIsEnabled = walletCall(z.unknown(), () => WalletService.isEnabled());
 
 export const walletCheckIfCardIsAlreadyAdded = walletCall(z.object({ primaryAccountNumberSuffix: text }), (args) =>
   WalletService.checkIfCardIsAlreadyAdded(args.primaryAccountNumberSuffix),
 );
 
-export const walletCheckIfCardsAreAdded = walletCall(z.object({ cardIds: z.array(z.string()) }), ({ cardIds }) =>
-  WalletService.checkIfCardsAreAdded(cardIds),
+export const walletCheckIfCardsAreAdded = walletCall(z.object({ cardIds: z.array(z.string()) }), ({ cardIds }, host) =>
+  WalletService.checkIfCardsAreAdded(cardIds, holderOf(host)),
 );
 
 /** In doubt the page offers to add it. */
 export const walletCanAddCard = walletCall(
   z.object({ cardId: text }),
-  ({ cardId }) => WalletService.canAddCard(cardId),
+  ({ cardId }, host) => WalletService.canAddCard(cardId, holderOf(host)),
   true,
 );
 
-export const walletAddCardToWallet = walletCall(addCardRequestSchema, async (request, { address, isTestnet }) => {
-  const token = address && getNuvelaToken(address.toString({ testOnly: isTestnet }));
-  return token ? WalletService.addCardToWallet({ ...request, token, isTestnet }) : false;
+export const walletAddCardToWallet = walletCall(addCardRequestSchema, async (request, host) => {
+  const holder = holderOf(host);
+  return holder ? WalletService.addCardToWallet({ ...request, ...holder }) : false;
 });

@@ -1,0 +1,26 @@
+import { useAtomValue } from 'jotai';
+import { createContext, type ReactNode, use } from 'react';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { useNuvelaAccounts } from '../data/useNuvelaAccounts';
+
+interface TransactionsUtils {
+  /** Whether this very text is the address of one of the current wallet's accounts at the card service. */
+  checkIsNuvelaTarget(address: string): boolean;
+}
+
+const Context = createContext<TransactionsUtils | null>(null);
+
+/** Also keeps the accounts of the wallet in use polled, of either kind, whatever is on the screen. */
+export function TransactionsUtilsProvider({ children }: { children: ReactNode }) {
+  const selected = useSelectedAccount()?.addressString;
+  const accounts = useNuvelaAccounts(useAtomValue(ledgerAddressAtom) ?? selected)?.accounts;
+  const checkIsNuvelaTarget = (text: string) => !!accounts?.some(({ address }) => address === text);
+  return <Context value={{ checkIsNuvelaTarget }}>{children}</Context>;
+}
+
+export function useTransactionsUtilsContext(): TransactionsUtils {
+  const utils = use(Context);
+  if (!utils) throw new Error('useTransactionsUtilsContext must be used within TransactionsUtilsProvider');
+  return utils;
+}

@@ -1,0 +1,70 @@
+import type { QueryKey } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import { AppState } from 'react-native';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useNetwork } from '@/core/network';
+import { queries } from '@/sync/cache/queries';
+import { queryClient, touch } from '@/sync/cache/queryClient';
+import { useNuvelaToken } from './nuvelaToken';
+import { useNuvelaAccounts } from './useNuvelaAccounts';
+import { type NuvelaUpdateEvent, watchNuvelaAccountUpdates } from './watchNuvelaAccountUpdates';
+
+/** Keeps the selected wallet's status and accounts polled, and has them read at once when the service tells of a change. */
+export function useNuvelaWatcher(): void {
+  const { isTestnet } = useNetwork();
+  const address = useSelectedAccount()?.addressString ?? '';
+  const token = useNuvelaToken(address);
+  useNuvelaAccounts(address);
+
+  useEffect(() => {
+    if (!token) return;
+    listsOf(address).forEach(refetch);
+    return watchNuvelaAccountUpdates(token, (event) => changedBy(event, address).forEach(touchKey), isTestnet);
+  }, [address, isTestnet, token]);
+
+  useEffect(() => {
+    const subscription = AppState.addEventListener('change', (state) => {
+      if (state === 'active') refetch(queries.nuvela(address).status);
+    });
+    return () => subscription.remove();
+  }, [address]);
+}
+
+/** Only the one in use is read. */
+function listsOf(address: string): QueryKey[] {
+  const { cards } = queries.nuvela(address);
+  return [cards('private'), cards('public')];
+}
+
+function changedBy({ type, message }: NuvelaUpdateEvent, address: string): QueryKey[] {
+  const { status, otp } = queries.nuvela(address);
+  switch (type) {
+    case 'connected':
+      // Nothing polls for payments, and one may have been held while the socket was closed.
+      return [...listsOf(address), otp];
+    case 'accounts_changed':
+    case 'balance_change':
+    case 'limits_change':
+    case 'prepaid_transaction':
+      return listsOf(address);
+    case 'state_change':
+      return [status];
+    case 'error':
+      // The read is refused too, which takes the token.
+      return message === 'invalid_token' ? [status] : [];
+    case 'inapp_otp':
+    case 'inapp_otp_confirmation':
+      return [otp];
+    default:
+      return [];
+  }
+}
+
+/** A read that is under way will do. */
+const refetch = (queryKey: QueryKey) =>
+  void queryClient.refetchQueries({ queryKey, type: 'active' }, { cancelRefetch: false });
+
+function touchKey(queryKey: QueryKey): void {
+  const query = queryClient.getQueryCache().find({ queryKey });
+  if (query) void touch(query);
+}

@@ -1,0 +1,48 @@
+import { z } from 'zod';
+import { logger } from '@/core/log';
+import { SocketLine, type Surroundings } from '@/sync/sockets/SocketLine';
+import { nuvelaEndpoint } from './postToCardService';
+
+const REOPEN_MS = 10_000;
+const notes = logger('nuve-watcher');
+
+const eventSchema = z.object({ type: z.string(), message: z.string().optional().catch(undefined) });
+export type NuvelaUpdateEvent = z.infer<typeof eventSchema>;
+
+let count = 0;
+
+/** Hears what changes for the token's user, and opens again whenever the socket closes. Gives the end of that. */
+export function watchNuvelaAccountUpdates(
+  token: string,
+  onEvent: (event: NuvelaUpdateEvent) => void,
+  isTestnet: boolean,
+  surroundings?: Surroundings,
+): () => void {
+  const number = count++;
+  const line = new SocketLine(`${nuvelaEndpoint(isTestnet)}/v2/updates`, surroundings);
+  const open = () =>
+    line.open({
+      onOpen() {
+        notes.log(`[${number}] Connected`);
+        line.send({ type: 'connect', token });
+      },
+      onText(text) {
+        const event = readEvent(text);
+        if (event) onEvent(event);
+      },
+      onClose() {
+        notes.log(`[${number}] Disconnected`);
+        line.setTimer(REOPEN_MS, open);
+      },
+    });
+  open();
+  return () => line.close();
+}
+
+function readEvent(text: string): NuvelaUpdateEvent | undefined {
+  try {
+    return eventSchema.parse(JSON.parse(text));
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import { useNetwork } from '@/core/network';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { getLockAppWithAuthState } from '@/security/lock';
+import { useAction } from '@/ui/components/useAction';
+import { getNuvelaToken } from '../../data/nuvelaToken';
+import { useOpenCardPage } from '../../data/openCardPage';
+import { onOtpAnswer } from '../data/onOtpAnswer';
+
+/**
+ * Answers one held payment, one answer at a time. No key is asked for, so the app lock has to be on. `sending` says
+ * whether the answer under way accepts.
+ */
+export function useAnswerPayment(address: string, id: string) {
+  const { isTestnet } = useNetwork();
+  const { navigateMandatoryAuthSetup } = useTypedNavigation();
+  const openCardPage = useOpenCardPage();
+  const [isRunning, run] = useAction();
+  const [choice, setChoice] = useState<boolean>();
+
+  const answer = (accept: boolean) => {
+    const token = getNuvelaToken(address);
+    if (!token) return openCardPage({ type: 'create' }, { isReady: false });
+    const send = () =>
+      run(() => {
+        setChoice(accept);
+        return onOtpAnswer({ id, accept, token, isTestnet, address });
+      });
+    if (getLockAppWithAuthState()) send();
+    else navigateMandatoryAuthSetup({ callback: (isSecured) => isSecured && send() });
+  };
+  return { answer, sending: isRunning ? choice : undefined };
+}

@@ -1,0 +1,44 @@
+import { z } from 'zod';
+import { errorText, warn } from '@/core/log';
+import { postToCardService } from '../../data/postToCardService';
+import { parseResponse, refreshOtp } from './useNuvelaOtp';
+
+const resultSchema = z.discriminatedUnion('ok', [
+  z.object({ ok: z.literal(true) }),
+  z.object({
+    ok: z.literal(false),
+    error: z.enum([
+      'not_confirmation_type',
+      'expired',
+      'already_rejected',
+      'already_confirmed',
+      'disabled_for_provider',
+    ]),
+  }),
+]);
+
+interface OtpAnswer {
+  /** The request's `txnId`. */
+  id: string;
+  accept: boolean;
+  token: string;
+  isTestnet: boolean;
+}
+
+export async function fetchOtpAnswer({ id, accept, token, isTestnet }: OtpAnswer) {
+  const data = { id, status: accept ? 'CONFIRMED' : 'REJECTED' };
+  const { status, body } = await postToCardService('/v2/user/otp/requests/confirm', { token, data }, isTestnet);
+  if (status !== 200) throw new Error(`Request failed with status ${status}`);
+  return parseResponse(resultSchema, body);
+}
+
+/** Sends one answer, and has the request read again whatever the service says. After a failure the user may try again. */
+export async function onOtpAnswer({ address, ...answer }: OtpAnswer & { address: string }): Promise<void> {
+  try {
+    await fetchOtpAnswer(answer);
+    // Not waited for: a read is tried until it works.
+    void refreshOtp(address);
+  } catch (error) {
+    warn(`Failed to answer a payment: ${errorText(error)}`);
+  }
+}

@@ -1,0 +1,71 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { type Network, useNetwork } from '@/core/network';
+import { queries } from '@/sync/cache/queries';
+import { queryClient } from '@/sync/cache/queryClient';
+import type { Address } from '@/ton/address';
+import { openNuvelaToken } from '../../data/nuvelaToken';
+import { useOwner } from '../../data/polling';
+import { postToCardService, statusOf } from '../../data/postToCardService';
+import { NuvelaUserState, useNuvelaAccountStatus } from '../../data/useNuvelaAccountStatus';
+
+const text = z.string();
+
+const request = {
+  txnId: text,
+  cardId: text,
+  accountId: text,
+  expiresAt: text.optional(),
+  merchant: z.object({ dirtyName: text, cleanName: text.optional() }).optional(),
+  status: z.enum(['CONFIRMED', 'PENDING', 'REJECTED']).optional(),
+};
+/** Texts for the eye. Nothing is computed from them. */
+const sum = { amount: text, currency: text };
+
+const inappOtpCodec = z.discriminatedUnion('type', [
+  z.object({ ...request, ...sum, type: z.literal('otp_code'), code: text }),
+  z.object({ ...request, type: z.literal('activation_code'), code: text }),
+  z.object({ ...request, ...sum, type: z.literal('confirmation_request') }),
+]);
+export type InappOtp = z.infer<typeof inappOtpCodec>;
+
+const inappOtpResultCodec = z.object({ ok: z.boolean(), data: inappOtpCodec.optional() });
+
+export function parseResponse<Schema extends z.ZodType>(schema: Schema, body: unknown): z.output<Schema> {
+  const answer = schema.safeParse(body);
+  if (!answer.success) throw new Error(`Failed to parse response: ${JSON.stringify(answer.error.issues)}`);
+  return answer.data;
+}
+
+/** Null when there is none, and for a token that is refused. */
+export async function fetchPaymentOtp(token: string, isTestnet: boolean): Promise<InappOtp | null> {
+  try {
+    const { body } = await postToCardService('/v2/user/otp/requests', { token }, isTestnet);
+    return parseResponse(inappOtpResultCodec, body).data ?? null;
+  } catch (error) {
+    if (statusOf(error) === 401) return null;
+    throw error;
+  }
+}
+
+export const nuvelaOtpQuery = (address: string, { isTestnet }: Network) =>
+  queryOptions({
+    queryKey: queries.nuvela(address).otp,
+    queryFn: async () => {
+      const token = openNuvelaToken(address);
+      return token ? fetchPaymentOtp(token, isTestnet) : null;
+    },
+    staleTime: 5000,
+    refetchOnMount: true,
+  });
+
+export const refreshOtp = (address: string): Promise<void> =>
+  queryClient.invalidateQueries({ queryKey: queries.nuvela(address).otp });
+
+/** The one request that the card service has for a wallet's holder. Null for none; undefined until that is known. */
+export function useNuvelaOtp(address: Address | string): InappOtp | null | undefined {
+  const owner = useOwner(address);
+  const status = useNuvelaAccountStatus(owner);
+  const enabled = status?.state === NuvelaUserState.Ok && !!status.token;
+  return useQuery({ ...nuvelaOtpQuery(owner, useNetwork()), enabled }).data;
+}

@@ -1,0 +1,34 @@
+import { isIos } from '@/platform/os';
+import { walletPay } from '@/platform/walletPay';
+import { getNuvelaToken } from '../../data/nuvelaToken';
+import { credentialsBesides, type ProvisioningCredential, rewriteCredentials } from './credentialSet';
+import { fetchApplePayCredentials } from './provisioning';
+
+/** Brings a wallet's records in line with the service and the phone's wallet. Never fails. */
+export async function updateProvisioningCredentials(address: string, isTestnet: boolean): Promise<void> {
+  // No token goes into the keychain of a phone that can't add a card.
+  if (!isIos || !(await walletPay.isAvailable().catch(() => false))) return;
+  await rewriteCredentials(async () => {
+    const records = [...(await credentialsBesides([address])), ...(await fetchCredentials(address, isTestnet))];
+    const addable = [];
+    for (const record of records) if (!(await walletPay.hasCard(record.primaryAccountSuffix))) addable.push(record);
+    return addable;
+  });
+}
+
+async function fetchCredentials(address: string, isTestnet: boolean): Promise<ProvisioningCredential[]> {
+  const token = getNuvelaToken(address);
+  if (!token) return [];
+  const cards = await fetchApplePayCredentials(token, isTestnet).catch(() => null);
+  return (cards ?? []).map(({ id, title, lastFourDigits, cardholderName, assetName, assetUrl }) => ({
+    identifier: id,
+    token,
+    label: title,
+    primaryAccountSuffix: lastFourDigits,
+    cardholderName,
+    address,
+    assetName,
+    assetUrl,
+    isTestnet: isTestnet ? 1 : 0,
+  }));
+}
