@@ -1,4 +1,6 @@
 import { getAppsFlyerUID } from '@/core/analytics/attribution';
+import type { LedgerWallet } from '@/core/appState/ledgerRecords';
+import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { wait } from '@/ledger/tonApp';
 import { Address } from '@/ton/address';
@@ -6,8 +8,6 @@ import { toBase64, toHex, utf8 } from '@/ton/bytes';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { chainOf, getTimeSec } from '@/tonconnect/protocol';
-import type { LedgerTransport } from '../../../ledger/data/useLedgerTransport';
-import { handleLedgerSignError } from '../../../ledger/sign/data/handleLedgerSignError';
 import { domainOfApp, getAppManifest } from '../../../tonconnect/data/appManifest';
 import { walletStateInitOf } from '../../../tonconnect/data/walletStateInitOf';
 import { nuvelaUrl } from '../../data/nuvelaUrl';
@@ -25,24 +25,18 @@ import {
 import { type Proof, tonAuthParams } from './fetchUserToken';
 
 export interface LedgerEnrolment extends InvitationIds {
-  ledger: Pick<LedgerTransport, 'addr' | 'tonTransport' | 'onShowLedgerConnectionError'>;
+  account: LedgerWallet;
+  device: Pick<LedgerClient, 'getAddressProof'>;
   isTestnet: boolean;
-  navigation: { goBack(): void };
   /** Hears true when the device is asked, and false only when that fails. */
   setConfirming?(isConfirming: boolean): void;
-  /** Once it aborts, a failure of the device is no longer shown. */
-  signal?: AbortSignal;
+  /** Tells the user why the device gave no proof. */
+  onDeviceError(error: unknown): void;
 }
 
-/** Signs the hardware-wallet account in use in at the card service. The device never signs a page's payload. */
+/** Signs an account of a hardware wallet in at the card service. The device never signs a page's payload. */
 export async function enrollLedger(request: LedgerEnrolment): Promise<NuvelaEnrollResult> {
-  const { ledger, isTestnet, navigation, setConfirming, signal, inviteId, invitationId } = request;
-  const { addr: account, tonTransport: device } = ledger;
-  if (!account || !device) {
-    navigation.goBack();
-    ledger.onShowLedgerConnectionError();
-    return failed(NuvelaEnrollErrorType.LedgerHandled);
-  }
+  const { account, device, isTestnet, setConfirming, onDeviceError, inviteId, invitationId } = request;
   const { publicKey } = account;
   const address = Address.parse(account.address);
   const enrolment = { address: address.toString({ testOnly: isTestnet }), isTestnet, inviteId, invitationId };
@@ -72,9 +66,7 @@ export async function enrollLedger(request: LedgerEnrolment): Promise<NuvelaEnro
     try {
       proof = await askDevice(domainOfApp(manifest.url) || domainOfApp(nuvelaUrl(isTestnet)));
     } catch (error) {
-      if (!signal?.aborted) {
-        void handleLedgerSignError({ error, navigation, signal, ledgerContext: ledger, type: 'proof', auth: true });
-      }
+      onDeviceError(error);
       setConfirming?.(false);
       return failed(NuvelaEnrollErrorType.LedgerHandled);
     }

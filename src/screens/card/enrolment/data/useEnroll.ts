@@ -5,9 +5,10 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKeysAuth } from '@/security/KeysAuthProvider';
 import type { AuthParams } from '@/security/keysAuth';
 import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
+import { handleLedgerSignError } from '../../../ledger/sign/data/handleLedgerSignError';
 import { enrollLedger, type LedgerEnrolment } from './enrollLedger';
 import { enrollWallet } from './enrollWallet';
-import type { InvitationIds, NuvelaEnrollResult } from './enrolment';
+import { failed, type InvitationIds, NuvelaEnrollErrorType, type NuvelaEnrollResult } from './enrolment';
 
 /** The caller sees to it that only one runs at a time. */
 export type Enroll = (payload?: string) => Promise<NuvelaEnrollResult>;
@@ -32,5 +33,18 @@ export function useNuvelaLedgerEnroll(options: InvitationIds & Pick<LedgerEnrolm
   const ledger = useLedgerTransport();
   const navigation = useTypedNavigation();
   const leaving = useLeavingSignal();
-  return () => enrollLedger({ ...options, ledger, isTestnet, navigation, signal: leaving() });
+  return async () => {
+    const { addr: account, tonTransport: device } = ledger;
+    if (!account || !device) {
+      navigation.goBack();
+      ledger.onShowLedgerConnectionError();
+      return failed(NuvelaEnrollErrorType.LedgerHandled);
+    }
+    const signal = leaving();
+    const onDeviceError = (error: unknown) => {
+      if (signal.aborted) return;
+      void handleLedgerSignError({ error, navigation, signal, ledgerContext: ledger, type: 'proof', auth: true });
+    };
+    return enrollLedger({ ...options, account, device, isTestnet, onDeviceError });
+  };
 }

@@ -44,6 +44,8 @@ const dollars = () => fund('5000000', { jetton: dollarMaster.mainnet.toString() 
 const extraCurrency = () => fund('7', { currency: 100 });
 const onSolana = (amount: string, mint?: string) =>
   rig.control.fundSolana({ address: solanaAddressFromPublicKey(me.keys.publicKey), amount, mint });
+const cardAccount = (balance: string) =>
+  rig.control.cardAccount({ address: `${me.wallet.address}`, ticker: 'USDT', balance });
 const token = async (amount: string, facts: object) =>
   fund(amount, { jetton: (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, ...facts })).address });
 /** It is on the chain before the flow goes on. */
@@ -206,6 +208,8 @@ test.each<[string, Attempt, end: string]>([
   ['gold on Solana', { before: () => onSolana('1', mints.xaut0) }, 'You have XAUt0 balance in your wallet'],
   ['a malformed balance of SOL', { before: () => answers('/solana/account', { balance: null }) }, UNKNOWN],
   ['unread Solana tokens', { before: () => fail('/solana/tokens') }, UNKNOWN],
+  ['money on a card account', { before: () => cardAccount('1') }, FUNDS],
+  ['unread card accounts', { before: () => fail('/v2/public/accounts') }, UNKNOWN],
   ['unread tokens', { before: () => fail('/hints') }, UNKNOWN],
   ['an unreadable token', { before: () => answers('/hints', { hints: [{}], addressesIndex: { EQ: 0 } }) }, UNKNOWN],
   ['on testnet, coins on mainnet', { network: { isTestnet: true } }, FUNDS],
@@ -233,6 +237,12 @@ test('nothing is signed for oneself, after a "No", or with 0.1 REZA', async () =
 test('on testnet, SOL on mainnet stops it', async () => {
   await begin(WalletVersions.v4R2, false, '0');
   await onSolana('1000000');
+  expect(await attempt({ network: { isTestnet: true } })).toBe(FUNDS);
+});
+
+test('on testnet, a card account on mainnet stops it', async () => {
+  await begin(WalletVersions.v4R2, false, '0');
+  await cardAccount('1');
   expect(await attempt({ network: { isTestnet: true } })).toBe(FUNDS);
 });
 

@@ -1,0 +1,260 @@
+import { InfiniteQueryObserver } from '@tanstack/react-query';
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { setAppState, type WalletAccount } from '@/core/appState/appState';
+import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
+import { renewRootStore } from '@/core/stores/rootStore';
+import { sharedStoragePersistence, storage, storagePersistence } from '@/core/stores/storage';
+import { createLedgerClient } from '@/ledger/createLedgerClient';
+import { loadDeviceKey } from '@/platform/deviceKey';
+import { findCardFunds } from '@/screens/card/data/findCardFunds';
+import { storeInvitationId, storeInviteId } from '@/screens/card/data/invitations';
+import { getNuvelaToken } from '@/screens/card/data/nuvelaToken';
+import { nuvelaUrl } from '@/screens/card/data/nuvelaUrl';
+import { cardEventsQuery } from '@/screens/card/data/useCardTransactions';
+import { getIsConnectAppReady } from '@/screens/card/data/useIsConnectAppReady';
+import { nuvelaStatusQuery } from '@/screens/card/data/useNuvelaAccountStatus';
+import { nuvelaAccountsQuery } from '@/screens/card/data/useNuvelaAccounts';
+import { nuvelaIbanQuery } from '@/screens/card/data/useNuvelaIban';
+import { nuvelaProfileQuery } from '@/screens/card/data/useNuvelaProfile';
+import { enrollLedger } from '@/screens/card/enrolment/data/enrollLedger';
+import { enrollWallet, type WalletEnrolment } from '@/screens/card/enrolment/data/enrollWallet';
+import { fetchOtpAnswer } from '@/screens/card/payments/data/onOtpAnswer';
+import { fetchPaymentOtp } from '@/screens/card/payments/data/useNuvelaOtp';
+import { entriesOf } from '@/sync/cache/pagedQuery';
+import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { TestDevice } from '../localnet/hardware/device';
+import { numberedAccount } from '../localnet/hardware/keys';
+import { models } from '../localnet/hardware/models';
+import { type Person, sampleWallets } from '../localnet/people';
+import { type Localnet, startLocalnet } from '../localnet/start';
+import { fetchFrom } from './support/fetchFrom';
+
+// The app's side of the card service, against the local one, which verifies each proof.
+
+const mainnet = { isTestnet: false };
+const none = new Uint8Array(1);
+
+const accountOf = ({ wallet, keys }: Person, version: WalletVersions): WalletAccount => ({
+  address: wallet.address,
+  addressString: `${wallet.address}`,
+  publicKey: keys.publicKey,
+  version,
+  secretKeyEnc: none,
+  utilityKey: none,
+});
+const account = accountOf(sampleWallets.v5R1, WalletVersions.v5R1);
+const address = account.addressString;
+const status = nuvelaStatusQuery(address, mainnet);
+const privateList = nuvelaAccountsQuery(address, 'private', mainnet);
+
+let localnet: Localnet;
+let control: Localnet['control'];
+const sent: { path: string; body: unknown }[] = [];
+const openKeys = vi.fn(async () => ({ keyPair: sampleWallets.v5R1.keys }));
+
+const enrol = (more?: Partial<WalletEnrolment>) => enrollWallet({ account, isTestnet: false, openKeys, ...more });
+const signIns = async () => (await control.cardLog()).signIns;
+const read: typeof fetchOnce = (query) => fetchOnce({ ...query, staleTime: 0 });
+const answers = (path: string, body: unknown) => control.fault({ path, status: 200, body });
+const success = { type: 'success' };
+const failure = (error: string) => ({ type: 'error', error });
+
+function emptyDevice() {
+  for (const store of [storage, storagePersistence, sharedStoragePersistence]) store.clearAll();
+  clearAllErrorLogs();
+  queryClient.clear();
+  renewRootStore();
+}
+
+beforeAll(async () => {
+  await loadDeviceKey();
+  localnet = await startLocalnet({ port: 0, pace: 0 });
+  control = localnet.control;
+  const fetch = fetchFrom(localnet);
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) => {
+    if (init?.body) sent.push({ path: new URL(url).pathname, body: JSON.parse(init.body as string) });
+    return fetch(url, init);
+  });
+});
+beforeEach(async () => {
+  await control.reset();
+  emptyDevice();
+  setAppState({ addresses: [account], selected: 0 }, false);
+  openKeys.mockClear();
+  sent.length = 0;
+});
+afterAll(() => {
+  vi.unstubAllGlobals();
+  emptyDevice();
+  return localnet.close();
+});
+
+describe('a software wallet', () => {
+  test.each([
+    ['v5R1', WalletVersions.v5R1, false, undefined, ['ton-proof-any', 'solana-proof-any']],
+    ['v4R2', WalletVersions.v4R2, false, 'abc', ['abc', 'abc']],
+    ['v5R1Testnet', WalletVersions.v5R1, true, '', ['', '']],
+  ] as const)('%s is signed in and connected', async (name, version, isTestnet, payload, payloads) => {
+    const account = accountOf(sampleWallets[name], version);
+    const address = account.address.toString({ testOnly: isTestnet });
+    expect(await enrol({ account, isTestnet, payload })).toEqual(success);
+    expect(await signIns()).toMatchObject([{ ok: true, payloads }]);
+    expect(getIsConnectAppReady(nuvelaUrl(isTestnet), address)).toBe(true);
+    expect(queryClient.getQueryData(nuvelaStatusQuery(address, { isTestnet }).queryKey)?.state).toBe('need-phone');
+  });
+
+  test('finds its whole list in the cache, and is asked for its keys again only with an invitation', async () => {
+    await control.cardUser({ address, sample: true });
+    await enrol();
+    const { accounts, prepaidCards } = queryClient.getQueryData(privateList.queryKey)!;
+    expect([accounts.map(({ network }) => network), prepaidCards?.length]).toEqual([
+      ['ton-mainnet', 'ton-mainnet', 'solana', 'ton-mainnet'],
+      3,
+    ]);
+    expect(await enrol()).toEqual(success);
+    expect(openKeys).toHaveBeenCalledTimes(1);
+
+    await signIns();
+    storeInviteId('stored');
+    await enrol();
+    storeInvitationId('dogs');
+    await enrol({ inviteId: 'given' });
+    expect((await signIns()).map(({ inviteId, invitationId }) => [inviteId, invitationId])).toEqual([
+      [undefined, undefined],
+      ['given', 'dogs'],
+    ]);
+  });
+
+  test.each<[string, () => unknown, isConnected: boolean]>([
+    ['ManifestFailed', () => control.cardSite({ down: true }), false],
+    ['SignFailed', () => openKeys.mockRejectedValueOnce('canceled'), false],
+    ['FetchTokenFailed', () => control.lose({ path: '/v2/user/wallet/connect' }), true],
+    ['FetchTokenFailed', () => answers('/v2/user/wallet/connect', { ok: true }), true],
+  ])('has no token after %s, and the next try works', async (error, breakIt, isConnected) => {
+    await breakIt();
+    expect(await enrol()).toEqual(failure(error));
+    expect([getNuvelaToken(address), getIsConnectAppReady(nuvelaUrl(false), address)]).toEqual([null, isConnected]);
+    await control.cardSite({});
+    expect(await enrol()).toEqual(success);
+  });
+
+  test('keeps its new status when an older read ends later', async () => {
+    const { promise, resolve } = Promise.withResolvers<{ state: 'need-enrollment' }>();
+    const older = queryClient.prefetchQuery({ ...status, queryFn: () => promise });
+    await enrol();
+    resolve({ state: 'need-enrollment' });
+    await older;
+    expect(queryClient.getQueryData(status.queryKey)?.state).toBe('need-phone');
+  });
+});
+
+describe('a hardware account', () => {
+  const testDevice = new TestDevice(models.nano.phrase);
+  const device = createLedgerClient(async (command) => testDevice.exchange(command));
+  function enrolmentOf(isTestnet: boolean) {
+    const { wallet, keys } = numberedAccount(models.nano.phrase, 1, isTestnet);
+    const account = { acc: 1, address: wallet.address.toString({ testOnly: isTestnet }), publicKey: keys.publicKey };
+    return { account, device, isTestnet, setConfirming: vi.fn(), onDeviceError: vi.fn() };
+  }
+
+  test.each([false, true])(
+    'sends one entry, and has a token and a list of its own (testnet: %s)',
+    async (isTestnet) => {
+      const enrolment = enrolmentOf(isTestnet);
+      const own = enrolment.account.address;
+      expect(await enrollLedger(enrolment)).toEqual(success);
+      expect(sent[0]!.body).toMatchObject({ stack: 'ton' });
+      expect(await signIns()).toMatchObject([{ ok: true, payloads: ['ton-proof-any'] }]);
+      expect([!!getNuvelaToken(own), getNuvelaToken(address)]).toEqual([true, null]);
+      expect(getIsConnectAppReady(nuvelaUrl(isTestnet), own)).toBe(true);
+
+      await control.cardUser({ address, sample: true });
+      expect((await read(nuvelaAccountsQuery(own, 'public', { isTestnet }))).accounts).toEqual([]);
+    },
+  );
+
+  test('stores nothing when the device gives no proof', async () => {
+    const enrolment = { ...enrolmentOf(false), device: { getAddressProof: () => Promise.reject(new Error('No')) } };
+    expect(await enrollLedger(enrolment)).toEqual(failure('LedgerHandled'));
+    expect(enrolment.setConfirming.mock.calls).toEqual([[true], [false]]);
+    expect(enrolment.onDeviceError).toHaveBeenCalledOnce();
+    expect([sent, getIsConnectAppReady(nuvelaUrl(false), enrolment.account.address)]).toEqual([[], false]);
+  });
+});
+
+describe('with the sample', () => {
+  let sample: Awaited<ReturnType<typeof control.cardUser>>;
+  beforeEach(async () => {
+    sample = await control.cardUser({ address, sample: true });
+    await enrol();
+  });
+
+  test('the public list has the Solana account and no prepaid cards; profile and offer are read', async () => {
+    const { accounts, prepaidCards } = await read(nuvelaAccountsQuery(address, 'public', mainnet));
+    expect([accounts.length, prepaidCards]).toEqual([4, undefined]);
+    expect(await read(nuvelaProfileQuery(address, mainnet))).toMatchObject({ userId: sample.userId });
+    expect((await read(nuvelaIbanQuery(address, mainnet))).enabled).toBe(true);
+  });
+
+  test('records are handed on whole, without other chains and odd balances; one odd record fails the list', async () => {
+    const [main] = queryClient.getQueryData(privateList.queryKey)!.accounts;
+    const listOf = (...changes: object[]) =>
+      answers('/v2/account/list', { ok: true, prepaidCards: [], list: changes.map((one) => ({ ...main, ...one })) });
+
+    await listOf({ news: 1 }, { network: 'tron' }, { id: 'odd', network: 'ton-testnet', balance: '12.5' });
+    expect((await read(privateList)).accounts).toMatchObject([{ news: 1 }, { id: 'odd', balance: '0' }]);
+    expect(getErrorLogs()).toMatchObject([{ additionalData: { accountId: 'odd' } }]);
+
+    await listOf({}, { brand: 'NEW' });
+    await expect(read(privateList)).rejects.toThrow('Invalid card list response');
+    await answers('/v2/account/list', { ok: false, error: 'busy' });
+    await expect(read(privateList)).rejects.toThrow('Error fetching card list: busy');
+    expect(getNuvelaToken(address)).not.toBeNull();
+  });
+
+  test('events come in pages of forty', async () => {
+    const feed = new InfiniteQueryObserver(queryClient, cardEventsQuery(address, sample.events[0]!.cardId!, mainnet));
+    expect(entriesOf((await feed.refetch()).data)).toHaveLength(40);
+    const { data, hasNextPage } = await feed.fetchNextPage();
+    const own = sample.events.filter(({ cardId }) => cardId === sample.events[0]!.cardId);
+    expect([entriesOf(data).map(({ event }) => event), hasNextPage]).toEqual([own, false]);
+  });
+
+  test.each([
+    ['status', () => read(status)],
+    ['list', () => read(privateList)],
+    ['events', () => queryClient.fetchInfiniteQuery({ ...cardEventsQuery(address, 'a', mainnet), retry: false })],
+  ])('a refused read of the %s takes the token', async (_, reading) => {
+    await control.cardRevoke({ address });
+    await expect(reading()).rejects.toThrow('Unauthorized');
+    expect([getNuvelaToken(address), queryClient.getQueryData(status.queryKey)]).toEqual([
+      null,
+      { state: 'need-enrollment' },
+    ]);
+    expect(getErrorLogs()).toMatchObject([{ additionalData: { statusCode: 401 } }]);
+  });
+
+  test('a payment is answered once', async () => {
+    const token = getNuvelaToken(address)!;
+    const { id } = await control.cardPayment({ address, amount: '12.50', currency: 'EUR' });
+    expect(await fetchPaymentOtp(token, false)).toMatchObject({ txnId: id, status: 'PENDING' });
+    expect(await fetchPaymentOtp('stale', false)).toBeNull();
+    const answer = (accept: boolean) => fetchOtpAnswer({ id, accept, token, isTestnet: false });
+    expect([await answer(false), await answer(true)]).toEqual([{ ok: true }, { ok: false, error: 'already_rejected' }]);
+  });
+
+  test('a prepaid card with money stops a deletion, and so does one that cannot be read', async () => {
+    const [card] = queryClient.getQueryData(privateList.queryKey)!.prepaidCards!;
+    const check = async (fiatBalance: string) => {
+      await answers('/v2/account/list', { ok: true, list: [], prepaidCards: [{ ...card, fiatBalance }] });
+      return findCardFunds(account, mainnet);
+    };
+    expect(await check('0.00')).toBeNull();
+    expect(await check('0.01')).toEqual({ title: 'This wallet still holds funds, so it was not deleted' });
+    await expect(check('abc')).rejects.toThrow();
+
+    await control.cardRevoke({ address });
+    expect(await findCardFunds(account, mainnet)).not.toBeNull();
+  });
+});
