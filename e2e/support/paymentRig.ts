@@ -72,9 +72,8 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
 
   const localnet = await startLocalnet({ port: 0, pace: 0, seeded: false, now: () => Math.floor(time / 1000) });
   const chain = localnet.world.ton.mainnet;
-  const { service, cardApi, cardApiStage } = localnet.urls;
-  const builtFor = { ...settings };
-  Object.assign(settings, { SERVICE_URL: service, NUVELA_API_URL: cardApi, NUVELA_STAGE_API_URL: cardApiStage });
+  const { SERVICE_URL } = settings;
+  Object.assign(settings, { SERVICE_URL: localnet.urls.service });
   const client = new TonClient4({
     endpoint: localnet.urls.mainnet,
     httpAdapter: (url, init) => tracked(fetchAtOnce(url, init)),
@@ -145,7 +144,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     async close(): Promise<void> {
       rig.openTransfers.stop();
       store.clearAll();
-      Object.assign(settings, builtFor);
+      Object.assign(settings, { SERVICE_URL });
       await localnet.close();
     },
   };

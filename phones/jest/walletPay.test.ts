@@ -16,6 +16,7 @@ let userAgrees: boolean;
 let shown: { lastDigits: string };
 
 const native = {
+  getConstants: () => ({}),
   addListener() {},
   removeListeners() {},
   checkWalletAvailability: async () => true,

@@ -8,6 +8,7 @@ import { toNano } from '@/ton/coins';
 import { internal } from '@/ton/tlb/message';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { fetchFrom } from '../../../../../e2e/support/fetchFrom';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from '../../../../../e2e/support/paymentRig';
 import { type Person, sendFrom } from '../../../../../localnet/people';
 import { mints } from '../../../../../localnet/solana/tokens';
@@ -57,7 +58,7 @@ const arrives = (what: () => unknown) => async () => {
 beforeEach(async () => {
   rig = await openPaymentRig();
   // The service's answers take no time either.
-  const { fetch } = globalThis;
+  const fetch = fetchFrom(rig.localnet);
   vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
     rig.tracked(fetch(url, init).then(async (answer) => new Response(await answer.text(), { status: answer.status }))),
   );
