@@ -6,8 +6,8 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useOldWalletsBalances } from '@/sync/chain/oldWallets';
 import { usePrimaryCurrency } from '@/sync/prices/primaryCurrency';
 import { useThemeStyle } from '@/ui/theme/themeStyle';
+import { useAccountsAction } from '../../../card/data/useAccountsAction';
 import { useHasNuvelaProducts } from '../../../card/data/useNuvelaAccounts';
-import { useOpenSpendingAccounts } from '../../../card/data/useOpenSpendingAccounts';
 import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
 import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
 import { useSupport } from '../../support/data/useSupport';
@@ -28,7 +28,7 @@ export function useMenu(): Menu {
     isLedger: useIsLedgerRoute(),
     onLedgerLogout: () => reset({ isLogout: true, onLogoutCallback: () => navigateAndReplaceHome() }),
     hasCardProducts: useHasNuvelaProducts(tonAddress),
-    onSpendingAccounts: useOpenSpendingAccounts(),
+    onSpendingAccounts: useAccountsAction(tonAddress),
     hasOldWallets: Boolean(useOldWalletsBalances()?.total),
     currency,
     address: tonAddress?.toString({ testOnly: isTestnet, bounceable }) ?? '',

@@ -155,7 +155,7 @@ describe.each([
     ['a lagging node that hides new coins', { pin: lag, completed: coins }, FUNDS, 1],
     [
       'reads that fail for a while',
-      { before: () => fail('/block', 500, 3), post: () => fail('/block', 500, 3) },
+      { pin: () => fail('/block', 500, 3), post: () => fail('/block', 500, 3) },
       'deleted',
       1,
     ],

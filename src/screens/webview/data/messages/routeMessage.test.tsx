@@ -27,6 +27,9 @@ vi.mock('@/core/appState/appState', () => ({ getCurrentAddress: () => 'the accou
 vi.mock('@/platform/browserSheet', () => ({ openBrowserSheet: device.sheet }));
 vi.mock('expo-battery', () => ({ getPowerStateAsync: device.power }));
 vi.mock('../../../card/data/nuvelaToken', () => ({ getNuvelaToken: () => 'the token' }));
+vi.mock('../../../card/data/postToCardService', () => ({
+  postToCardService: () => Promise.reject(new Error('Offline')),
+}));
 
 const own = 'https://own.test/';
 const foreign = 'https://foreign.test/';
@@ -142,10 +145,10 @@ const calls: Record<keyof typeof DAppWebViewAPIMethod, [script: string, Right, e
   getLastAuthTime: [`${auth}.getLastAuthTime(cb)`, 'gated', ['cb', 0]],
   authenticate: [`${auth}.authenticate(cb)`, 'gated', ['cb', { isAuthenticated: true, lastAuthTime: 77 }]],
   lockAppWithAuth: [`${auth}.lockAppWithAuth(cb)`, 'gated', ['cb', { isSecured: false }]],
-  walletIsEnabled: [`${wallet}.isEnabled(cb)`, 'gated', ['cb', false]],
+  walletIsEnabled: [`${wallet}.isEnabled(cb)`, 'gated', ['cb', true]],
   walletCheckIfCardIsAlreadyAdded: [`${wallet}.checkIfCardIsAlreadyAdded('1', cb)`, 'gated', ['cb', false]],
   walletCheckIfCardsAreAdded: [`${wallet}.checkIfCardsAreAdded(['c'], cb)`, 'gated', ['cb', false]],
-  walletCanAddCard: [`${wallet}.canAddCard('c', cb)`, 'gated', ['cb', false]],
+  walletCanAddCard: [`${wallet}.canAddCard('c', cb)`, 'gated', ['cb', true]],
   walletAddCardToWallet: [`${wallet}.addCardToWallet(${card}, cb)`, 'gated', ['cb', false]],
   eventEmitter: [`window['dapp-emitter'].transferEvent('appReady')`, 'prefix', ['loaded']],
   openUrl: [`${client}.openUrl('tg://resolve')`, 'all', ['system', 'tg://resolve']],
@@ -215,7 +218,7 @@ describe('the methods', () => {
     expect(await page.ask(`${wallet}.canAddCard(5, ${again}); ${wallet}.isEnabled(cb)`)).toEqual([
       ['cb', { error: 'wallet.inProgress' }],
       ['cb', false],
-      ['cb', false],
+      ['cb', true],
     ]);
     expect(
       await page.ask(`${auth}.lockAppWithAuth(cb); ${auth}.authenticate(cb); ${auth}.getLastAuthTime(cb)`),
