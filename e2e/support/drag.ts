@@ -24,3 +24,9 @@ export async function swipe(page: Page, row: RegExp, action: string) {
     await button(page, action).click({ timeout: 1000 });
   }).toPass();
 }
+
+/** Pulls the screen down from its top. What that reads again may still be on its way. */
+export async function pull(page: Page): Promise<void> {
+  await drag(page, [200, 400], [200, 650]);
+  await page.clock.runFor(300);
+}

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import app from '../../package.json' with { type: 'json' };
 import { browserListings, nuvelaBrowserListings } from '../browser/listings';
 import { networkInPath, readBody } from '../requests';
-import { type Call, networkOf, service } from '../service';
+import { appOrigin, type Call, networkOf, service } from '../service';
 import type { NetworkName } from '../world';
 import { knownJettons } from './jettons';
 
@@ -22,7 +22,7 @@ interface State {
 const appConfig = {
   txTimeout: 60,
   features: { swap: true, ethena: true, trackViews: true },
-  resources: {},
+  resources: { ethena: appOrigin('ethena') },
   changelly: { minAmount: 31, minAmountCurrency: 'usd' },
 };
 

@@ -28,6 +28,7 @@ import { Rows } from './Rows';
 import { Scenes } from './Scenes';
 import { Sections } from './Sections';
 import { Settings } from './Settings';
+import { Staking } from './Staking';
 import { Texts } from './Texts';
 
 /** Every component stands in one of these, in each of its states. */
@@ -41,6 +42,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Assets,
   Sections,
   Products,
+  Staking,
   Cards,
   Banners,
   History,

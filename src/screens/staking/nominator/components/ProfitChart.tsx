@@ -16,7 +16,6 @@ interface ProfitChartProps {
 const HEIGHT = 270;
 /** Keeps the line's own width inside the picture. */
 const EDGE = 2;
-const SEGMENTS = 7;
 
 export function ProfitChart({ points, labels, isLoading }: ProfitChartProps) {
   const theme = useTheme();
@@ -24,7 +23,9 @@ export function ProfitChart({ points, labels, isLoading }: ProfitChartProps) {
   const [outer, setOuter] = useState(0);
   const width = Math.max(outer - 2 * EDGE, 0);
   const curve = curveThrough(points, width, HEIGHT);
-  const grid = Array.from({ length: SEGMENTS + 1 }, (_, index) => `M${(width * index) / SEGMENTS} 0v${HEIGHT}`);
+  // A line for each label, or as many as a week has.
+  const length = labels.length > 1 ? labels.length : 7;
+  const grid = Array.from({ length }, (_, index) => `M${(width * index) / (length - 1)} 0v${HEIGHT}`);
   const color = isLoading ? theme.divider : theme.accent;
   return (
     <View testID="chart" onLayout={({ nativeEvent }) => setOuter(nativeEvent.layout.width)}>
