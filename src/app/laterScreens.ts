@@ -9,6 +9,8 @@ import { NuvelaLandingFragment } from '@/screens/card/enrolment/NuvelaLandingFra
 import { ExchangesFragment } from '@/screens/card/pages/ExchangesFragment';
 import { NuvelaAppFragment } from '@/screens/card/pages/NuvelaAppFragment';
 import { NuvelaSettings, NuvelaTransactionsFragment } from '@/screens/card/pages/NuvelaTabsFragment';
+import { NuvelaAIChatFragment } from '@/screens/chat/NuvelaAIChatFragment';
+import { NuvelaAIChatTab } from '@/screens/chat/NuvelaAIChatTab';
 import { TransactionsFragment } from '@/screens/history/list/TransactionsFragment';
 import { JettonTransactionPreviewFragment } from '@/screens/history/preview/JettonTransactionPreviewFragment';
 import { PendingTxPreviewFragment } from '@/screens/history/preview/PendingTxPreviewFragment';
@@ -197,6 +199,8 @@ export const laterScreens = {
   LedgerTonWallet: () => TonWalletFragment,
   TransactionsFragment: () => TransactionsFragment,
   BrowserFragment: () => BrowserFragment,
+  NuvelaAIChat: () => NuvelaAIChatFragment,
+  NuvelaAIChatTab: () => NuvelaAIChatTab,
   SettingsFragment: () => SettingsFragment,
   // biome-ignore lint/suspicious/noExplicitAny: a screen may name the properties that the navigator hands it.
 } satisfies { [Name in RouteName | TabScreen]?: () => ComponentType<any> };

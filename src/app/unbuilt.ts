@@ -45,8 +45,6 @@ export const unbuilt = [
   'Dedust',
   'Changelly',
   'SelectExchange',
-  'NuvelaAIChat',
-  'NuvelaAIChatTab',
   // Links that are read, and whose entry in `linkActions.ts` does nothing.
   'changelly-transaction',
 

@@ -1662,6 +1662,7 @@ export const en = {
     placeholder: 'Type a message...',
     characterCount: '{{count}}/1000',
     recoveringRequest: 'Recovering request...',
+    scrollDown: 'Scroll to the newest message',
     clearHistory: 'Clear history',
     reconnect: 'Reconnect',
     messageTooLong: 'Message too long. Maximum 1000 characters allowed.',

@@ -5,7 +5,7 @@ import { t } from '@/i18n/t';
 import { useIsChatReady } from '@/screens/chat/data/useIsChatReady';
 import { useConnectPendingRequests } from '@/screens/tonconnect/data/pendingRequests';
 import { laterScreen } from '../laterScreen';
-import { tab, tabLayout, useTabBarOptions } from './tabOptions';
+import { chatTabLayout, tab, tabLayout, useTabBarOptions } from './tabOptions';
 import { WalletNavigationStack } from './WalletNavigationStack';
 
 const Tab = createBottomTabNavigator();
@@ -40,6 +40,7 @@ export function HomeTabs() {
         <Tab.Screen
           name="AIChatTab"
           getComponent={() => laterScreen('NuvelaAIChatTab')}
+          layout={chatTabLayout}
           options={tab(t('aiChat.title'), 'assistant')}
         />
       ) : null}

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Freeze } from 'react-freeze';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { HomeTabs, LedgerTabs } from '@/navigation/routes';
+import { useChatUser } from '@/screens/chat/data/useChatUser';
 import { useScreenAccount } from '@/screens/ledger/data/useScreenAccount';
 
 /** In cards mode these hold a web page each, which goes when they are left. */
@@ -19,4 +20,13 @@ export function TabContent({ name, children }: { name: string; children: ReactNo
   const isOnTop = useNavigationState(({ routes, index }) => routes[index]?.name === name);
   if (!isOnTop && !isWallet && webTabs.includes(name)) return null;
   return <Freeze freeze={!isOnTop}>{children}</Freeze>;
+}
+
+/** A tab that stands still would not hear of the next wallet, and would stay connected as the last. */
+export function ChatTabContent({ children }: { children: ReactNode }) {
+  return (
+    <TabContent key={useChatUser().conversationKey} name="AIChatTab">
+      {children}
+    </TabContent>
+  );
 }

@@ -5,12 +5,14 @@ import { StyleSheet } from 'react-native';
 import { isIos } from '@/platform/os';
 import type { IconName } from '@/ui/icons/paths';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { TabContent } from './TabContent';
+import { ChatTabContent, TabContent } from './TabContent';
 import { TabIcon } from './TabIcon';
 
 export const tabLayout = ({ route, children }: { route: { name: string }; children: ReactElement }) => (
   <TabContent name={route.name}>{children}</TabContent>
 );
+
+export const chatTabLayout = ({ children }: { children: ReactElement }) => <ChatTabContent>{children}</ChatTabContent>;
 
 export const tab = (title: string, icon: IconName, hasBadge = false): BottomTabNavigationOptions => ({
   title,

@@ -1701,6 +1701,7 @@ export const de: TextTable = {
     placeholder: 'Nachricht eingeben...',
     characterCount: '{{count}}/1000',
     recoveringRequest: 'Anfrage wird wiederhergestellt...',
+    scrollDown: 'Zur neuesten Nachricht springen',
     clearHistory: 'Verlauf löschen',
     reconnect: 'Erneut verbinden',
     messageTooLong: 'Nachricht zu lang. Maximal 1000 Zeichen erlaubt.',

@@ -1676,6 +1676,7 @@ export const es: TextTable = {
     placeholder: 'Escribe un mensaje...',
     characterCount: '{{count}}/1000',
     recoveringRequest: 'Recuperando solicitud...',
+    scrollDown: 'Ir al último mensaje',
     clearHistory: 'Borrar historial',
     reconnect: 'Reconectar',
     messageTooLong: 'Mensaje demasiado largo. Se permiten como máximo 1000 caracteres.',

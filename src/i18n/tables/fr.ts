@@ -1693,6 +1693,7 @@ export const fr: TextTable = {
     placeholder: 'Écrivez un message...',
     characterCount: '{{count}}/1000',
     recoveringRequest: 'Récupération de la demande...',
+    scrollDown: 'Aller au dernier message',
     clearHistory: "Effacer l'historique",
     reconnect: 'Se reconnecter',
     messageTooLong: 'Message trop long. Maximum 1000 caractères autorisés.',

@@ -1686,6 +1686,7 @@ export const it: TextTable = {
     placeholder: 'Scrivi un messaggio...',
     characterCount: '{{count}}/1000',
     recoveringRequest: 'Recupero della richiesta...',
+    scrollDown: 'Vai al messaggio più recente',
     clearHistory: 'Cancella cronologia',
     reconnect: 'Riconnetti',
     messageTooLong: 'Messaggio troppo lungo. Massimo 1000 caratteri consentiti.',

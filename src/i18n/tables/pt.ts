@@ -1682,6 +1682,7 @@ export const pt: TextTable = {
     placeholder: 'Digite uma mensagem...',
     characterCount: '{{count}}/1000',
     recoveringRequest: 'Recuperando solicitação...',
+    scrollDown: 'Ir para a última mensagem',
     clearHistory: 'Limpar histórico',
     reconnect: 'Reconectar',
     messageTooLong: 'Mensagem muito longa. Máximo de 1000 caracteres permitidos.',

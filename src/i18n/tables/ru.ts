@@ -1664,6 +1664,7 @@ export const ru: TextTable = {
     placeholder: 'Введите сообщение...',
     characterCount: '{{count}}/1000',
     recoveringRequest: 'Восстанавливаем запрос...',
+    scrollDown: 'К последнему сообщению',
     clearHistory: 'Очистить историю',
     reconnect: 'Переподключиться',
     messageTooLong: 'Сообщение слишком длинное. Допускается не более 1000 символов.',

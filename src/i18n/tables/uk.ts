@@ -1668,6 +1668,7 @@ export const uk: TextTable = {
     placeholder: 'Введіть повідомлення...',
     characterCount: '{{count}}/1000',
     recoveringRequest: 'Відновлення запиту...',
+    scrollDown: 'До останнього повідомлення',
     clearHistory: 'Очистити історію',
     reconnect: 'Підключитися знову',
     messageTooLong: 'Повідомлення занадто довге. Максимум 1000 символів.',

@@ -25,7 +25,7 @@ const listeners = new Set<() => void>();
 function tellListeners(): void {
   for (const listener of listeners) listener();
 }
-function subscribe(listener: () => void): () => void {
+export function subscribeToNuvelaTokens(listener: () => void): () => void {
   listeners.add(listener);
   return () => listeners.delete(listener);
 }
@@ -71,7 +71,7 @@ export function openNuvelaToken(address: string): string | null {
 }
 
 export const useNuvelaToken = (address: string): string | null =>
-  useSyncExternalStore(subscribe, () => readStored(address));
+  useSyncExternalStore(subscribeToNuvelaTokens, () => readStored(address));
 
 /** Raises while the device key can't be read. */
 export function setNuvelaToken(address: string, token: string): void {

@@ -1,0 +1,44 @@
+import { KeyboardAvoidingView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { fragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useTabBarOverlap } from '../home/components/tabBar';
+import { useStatusBarOnFocus } from '../home/components/useStatusBarOnFocus';
+import { ChatScreen } from './components/ChatScreen';
+
+/** The chat of cards mode. Its conversation lasts while the tab bar shows it. */
+export const NuvelaAIChatTab = fragment(NuvelaAIChatTabScreen);
+
+function NuvelaAIChatTabScreen() {
+  const theme = useTheme();
+  const { goBack } = useTypedNavigation();
+  const { userId } = useParams<'AIChatTab'>();
+  const { top } = useSafeAreaInsets();
+  const overlap = useTabBarOverlap();
+  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+  return (
+    // On Android too: an app that draws from edge to edge isn't made lower. The keyboard covers the tab bar.
+    <KeyboardAvoidingView
+      behavior="padding"
+      keyboardVerticalOffset={-overlap}
+      style={{ flex: 1, backgroundColor: theme.backgroundPrimary }}
+    >
+      <View style={{ flex: 1, paddingTop: top, paddingBottom: overlap }}>
+        <ChatScreen
+          isTab
+          userId={userId}
+          header={(title, clear) => (
+            <ScreenHeader
+              titleComponent={title}
+              onBackPressed={goBack}
+              rightButton={clear}
+              style={{ paddingHorizontal: 16 }}
+            />
+          )}
+        />
+      </View>
+    </KeyboardAvoidingView>
+  );
+}

@@ -1,0 +1,102 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { captureError } from '@/core/log';
+import { t } from '@/i18n/t';
+import type { NuvelaAIChatParams } from '@/navigation/params/chat';
+import { HeaderButton } from '@/ui/components/HeaderButton';
+import { Icon } from '@/ui/icons/Icon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useChatUser } from '../data/useChatUser';
+import type { AIChatHandle } from './AIChatComponent';
+import { ConnectionStrip } from './ConnectionStrip';
+
+/** The one way to the chat view. With a second, the bundler would put what they share into the start. */
+const loadChatView = () => import('./AIChatComponent');
+
+function useChatView() {
+  const [view, setView] = useState<Awaited<ReturnType<typeof loadChatView>>>();
+  const [hasFailed, setFailed] = useState(false);
+  useEffect(() => {
+    if (hasFailed) return;
+    loadChatView().then(setView, (error) => {
+      captureError(error, 'aiChat:load');
+      setFailed(true);
+    });
+  }, [hasFailed]);
+  return { view, hasFailed, retry: () => setFailed(false) };
+}
+
+interface ChatScreenProps extends NuvelaAIChatParams {
+  isTab: boolean;
+  /** Puts the two into the screen's header. */
+  header: (title: ReactNode, clearButton: ReactNode) => ReactNode;
+}
+
+/** Header and body of both chat screens. */
+export function ChatScreen({ isTab, header, userId: givenId, initMessage }: ChatScreenProps) {
+  const theme = useTheme();
+  const { userId, isLoading, conversationKey } = useChatUser();
+  const { view, hasFailed, retry } = useChatView();
+  const chat = useRef<AIChatHandle>(null);
+
+  const title = (
+    <View style={styles.title}>
+      <Text
+        role="heading"
+        numberOfLines={1}
+        style={[Typography.semiBold17_24, styles.name, { color: theme.textPrimary }]}
+      >
+        {t('aiChat.title')}
+      </Text>
+      <View style={[styles.badge, { backgroundColor: theme.surfaceOnElevation }]}>
+        <Text style={[Typography.semiBold15_20, { color: theme.accent }]}>Beta</Text>
+      </View>
+    </View>
+  );
+  const clearButton = (
+    <HeaderButton label={t('aiChat.clearHistory')} onPress={() => (hasFailed ? retry() : chat.current?.clearHistory())}>
+      <Icon name="reload" size={20} color={theme.iconNav} />
+    </HeaderButton>
+  );
+
+  return (
+    <>
+      {header(title, clearButton)}
+      <View style={styles.body}>
+        {!userId ? (
+          <Text style={[Typography.medium15_20, styles.notice, { color: theme.textSecondary }]}>
+            {t(isLoading ? 'aiChat.loadingProfile' : 'aiChat.profileNotAvailable')}
+          </Text>
+        ) : view ? (
+          <view.AIChatComponent
+            key={`${conversationKey} ${givenId}`}
+            ref={chat}
+            userId={givenId || userId}
+            isTab={isTab}
+            initMessage={initMessage}
+            persistHistory={false}
+            showConnectionStatus
+          />
+        ) : (
+          <ConnectionStrip isConnecting={!hasFailed} />
+        )}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    width: '100%',
+    pointerEvents: 'none',
+  },
+  name: { maxWidth: '50%' },
+  badge: { paddingHorizontal: 8, paddingVertical: 2, borderRadius: 16 },
+  body: { flex: 1, marginTop: 16 },
+  notice: { marginVertical: 'auto', paddingHorizontal: 32, textAlign: 'center' },
+});

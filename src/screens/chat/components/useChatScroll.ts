@@ -1,0 +1,61 @@
+import { type RefObject, useEffect, useRef, useState } from 'react';
+import type { NativeScrollEvent, ScrollViewInstance } from 'react-native';
+import type { ChatState } from '../data/ChatSession';
+
+/** From this far above the end, the user is reading older messages. */
+const AWAY = 50;
+/** A list that is no more than this taller than its frame has nothing to be away from. */
+const SHORT = 100;
+
+type List = RefObject<Pick<ScrollViewInstance, 'scrollToEnd'> | null>;
+
+function scrollLater(list: List, ms: number, animated: boolean): () => void {
+  const timer = setTimeout(() => list.current?.scrollToEnd({ animated }), ms);
+  return () => clearTimeout(timer);
+}
+
+/** Keeps the list at the newest message, unless the user has scrolled away from it. */
+export function useChatScroll(list: List, { messages, isStreaming }: Pick<ChatState, 'messages' | 'isStreaming'>) {
+  const [isAway, setAway] = useState(false);
+  const measured = useRef({ content: 0, visible: 0, offset: 0 });
+  const focusTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(focusTimer.current), []);
+
+  const count = messages.length;
+  useEffect(() => (count > 0 && !isAway ? scrollLater(list, 100, true) : undefined), [list, count, isAway]);
+
+  useEffect(() => (isStreaming || isAway ? undefined : scrollLater(list, 100, true)), [list, isStreaming, isAway]);
+
+  const growing = isStreaming && messages.findLast(({ streaming }) => streaming)?.text ? messages : null;
+  useEffect(() => (growing && !isAway ? scrollLater(list, 10, false) : undefined), [list, growing, isAway]);
+
+  const toEnd = () => {
+    list.current?.scrollToEnd({ animated: true });
+    setAway(false);
+  };
+
+  return {
+    isAway,
+    toEnd,
+    /** Follows again, from the next change on. */
+    follow: () => setAway(false),
+    onScroll: ({ nativeEvent }: { nativeEvent: NativeScrollEvent }) => {
+      const content = nativeEvent.contentSize.height;
+      const visible = nativeEvent.layoutMeasurement.height;
+      const offset = nativeEvent.contentOffset.y;
+      // Only a move up leads away: on its own way down, the list is often far from an end that has grown meanwhile.
+      if (content - visible - offset < AWAY) setAway(false);
+      else if (offset < measured.current.offset) setAway(true);
+      measured.current = { content, visible, offset };
+    },
+    onScrollEndDrag: () => {
+      const { content, visible } = measured.current;
+      if (content === 0 || visible === 0 || content <= visible + SHORT) setAway(false);
+    },
+    /** Waits for the keyboard. */
+    onInputFocus: () => {
+      clearTimeout(focusTimer.current);
+      focusTimer.current = setTimeout(toEnd, 300);
+    },
+  };
+}

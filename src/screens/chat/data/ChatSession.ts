@@ -1,0 +1,250 @@
+import type { Socket } from 'socket.io-client';
+import { captureError } from '@/core/log';
+import { t } from '@/i18n/t';
+import { chatMemory } from './chatMemory';
+import { type AIChatMessage, type EventHandlers, type EventName, eventSchemas } from './events';
+
+export const MAX_MESSAGE_LENGTH = 1000;
+
+export interface ChatState {
+  isConnected: boolean;
+  /** Only for a connection that was asked for: not while the client comes back by itself. */
+  isConnecting: boolean;
+  sessionId: string | null;
+  /** Oldest first. A message that doesn't change stays the same object. */
+  messages: readonly AIChatMessage[];
+  isStreaming: boolean;
+  streamingMessageId: string | null;
+  error: string | null;
+  hasPendingRequest: boolean;
+  pendingRequestId: string | null;
+}
+
+export interface ChatOptions {
+  /** The card service's. */
+  userId: string;
+  language: string;
+  autoConnect?: boolean;
+  persistHistory?: boolean;
+}
+
+const withoutLoaders = (text: string) => text.replace(/<loader\s*\/>/g, '');
+const noStream = { isStreaming: false, streamingMessageId: null };
+const noPendingRequest = { hasPendingRequest: false, pendingRequestId: null };
+
+/** One conversation with the assistant. It outlives its connections, which are handed in. */
+export class ChatSession {
+  private state: ChatState;
+  private socket: Socket | null = null;
+  private readonly listeners = new Set<() => void>();
+  private readonly memory: ReturnType<typeof chatMemory>;
+  /** The question whose answer hasn't ended. */
+  private unanswered: string | null = null;
+  /** The session that is being opened takes the place of a lost one. */
+  private isRecovering = false;
+  /** The connection broke since the session was opened. */
+  private hasDropped = false;
+
+  constructor(private readonly options: ChatOptions) {
+    const { userId, autoConnect = true, persistHistory = true } = options;
+    this.memory = chatMemory(userId, persistHistory);
+    this.state = {
+      isConnected: false,
+      isConnecting: autoConnect,
+      sessionId: this.memory.text('session') || null,
+      messages: this.memory.history() ?? [],
+      error: null,
+      ...noStream,
+      ...noPendingRequest,
+    };
+  }
+
+  readonly get = (): ChatState => this.state;
+
+  readonly subscribe = (listener: () => void): (() => void) => {
+    this.listeners.add(listener);
+    return () => this.listeners.delete(listener);
+  };
+
+  /** Closes the connection that it has, and goes on over this one. */
+  attach(socket: Socket | null): void {
+    this.socket?.off().disconnect();
+    this.socket = socket;
+    if (this.state.isConnected) this.onDisconnect();
+    this.set({ isConnecting: false });
+    if (!socket) return;
+
+    socket.on('connect', () => this.onConnect());
+    socket.on('disconnect', () => this.onDisconnect());
+    socket.on('connect_error', ({ message }) => this.set({ error: message, isConnecting: false }));
+    for (const name of Object.keys(eventSchemas) as EventName[]) {
+      socket.on(name, (event: unknown) => {
+        const { success, data } = eventSchemas[name].safeParse(event);
+        if (success) this.handlers[name](data as never);
+        else captureError(new Error(`Invalid ${name} event`), 'aiChat:event');
+      });
+    }
+    if (this.options.autoConnect !== false) this.connect();
+  }
+
+  readonly connect = (): void => {
+    if (!this.socket || this.socket.connected) return;
+    this.set({ isConnecting: true });
+    this.socket.connect();
+  };
+
+  readonly disconnect = (): void => {
+    this.socket?.disconnect();
+    this.set({ isConnected: false, isConnecting: false });
+  };
+
+  /** Tells whether it was sent. */
+  readonly sendMessage = (given: string): boolean => {
+    const { isConnected, sessionId, messages } = this.state;
+    const text = given.trim();
+    if (!isConnected || !sessionId) return this.refuse(t('aiChat.notConnected'));
+    if (!text) return false;
+    if (given.length > MAX_MESSAGE_LENGTH) return this.refuse(t('aiChat.messageTooLong'));
+    this.unanswered = text;
+    this.memory.keep('pending', text);
+    this.emit('send_message', { message: text, sessionId });
+    this.save({ messages: [...messages, { text, isBot: false, timestamp: new Date().toISOString() }], error: null });
+    return true;
+  };
+
+  /** As `sendMessage`, but never into an answer that is still running. */
+  readonly sendReply = (text: string): boolean => !this.state.isStreaming && this.sendMessage(text);
+
+  readonly clearHistory = (): void => {
+    this.unanswered = null;
+    this.memory.forget('history');
+    this.set({ messages: [], ...noStream });
+    this.leaveSession();
+    if (this.state.isConnected) this.askForSession();
+    else this.connect();
+  };
+
+  private onConnect(): void {
+    if (this.hasDropped && this.state.sessionId) {
+      this.isRecovering = true;
+      this.leaveSession();
+    }
+    this.hasDropped = false;
+    const { sessionId } = this.state;
+    if (sessionId) this.emit('join_session', { sessionId, language: this.options.language });
+    else this.askForSession();
+    this.set({ isConnected: true, isConnecting: false, error: null });
+  }
+
+  private onDisconnect(): void {
+    this.hasDropped = true;
+    this.set({ isConnected: false, isConnecting: false });
+    this.breakStream();
+  }
+
+  private readonly handlers: EventHandlers = {
+    session_created: ({ sessionId }) => {
+      const message = this.isRecovering && this.unanswered;
+      this.isRecovering = false;
+      this.breakStream();
+      this.memory.keep('session', sessionId);
+      if (message) {
+        this.unanswered = null;
+        this.emit('send_message', { message, sessionId });
+      }
+      this.set({ sessionId });
+    },
+
+    session_joined: ({ sessionId, hasPendingRequest, pendingRequestId = null, serverHistory }) => {
+      this.memory.keep('session', sessionId);
+      this.set({ sessionId, hasPendingRequest, pendingRequestId });
+      if (serverHistory?.length && this.state.messages.length === 0) this.save({ messages: serverHistory });
+      const message = this.memory.text('pending');
+      if (!hasPendingRequest || !pendingRequestId || !message) return;
+      this.emit('send_message', { message, sessionId, requestId: pendingRequestId });
+      this.memory.forget('pending');
+    },
+
+    receive_message: (message) => {
+      if (message.isBot) this.unanswered = null;
+      this.save({ messages: [...this.state.messages, message], ...(message.isBot && noPendingRequest) });
+    },
+
+    stream_start: ({ messageId: id, timestamp }) => {
+      const message = { id, text: '', isBot: true, timestamp: timestamp ?? new Date().toISOString(), streaming: true };
+      const messages = [...this.state.messages, message];
+      this.save({ messages, isStreaming: true, streamingMessageId: id, ...noPendingRequest });
+    },
+
+    stream_chunk: ({ messageId, chunk }) =>
+      this.set({ messages: this.edited(messageId, ({ text }) => ({ text: withoutLoaders(text) + chunk })) }),
+
+    stream_end: ({ messageId, fullText }) => {
+      const messages = this.edited(messageId, () => ({ text: withoutLoaders(fullText), streaming: false }));
+      // The late end of an answer that was cleared or broken off says nothing of the one that runs now.
+      const isCurrent = messageId === this.state.streamingMessageId;
+      if (isCurrent) this.unanswered = null;
+      this.save({ messages, ...(isCurrent && noStream) });
+    },
+
+    error: ({ error, message }) => {
+      this.breakStream();
+      if (error !== 'SESSION_NOT_FOUND') return this.set({ error: message ?? error });
+      // A question and its mirror are both refused. The first refusal has asked for a session already.
+      if (!this.state.sessionId) return;
+      this.isRecovering = true;
+      this.leaveSession();
+      this.askForSession();
+    },
+  };
+
+  /** No more of the running answer will come. What came stays, if that is anything but a loader. */
+  private breakStream(): void {
+    const { streamingMessageId: id } = this.state;
+    if (id === null) return;
+    const messages = this.edited(id, ({ text }) => ({ text: withoutLoaders(text), streaming: false }));
+    this.save({ messages: messages.filter((one) => one.id !== id || one.text.trim()), ...noStream });
+  }
+
+  /** The same list if no message has the id. A new session may use an id again, so the newest counts. */
+  private edited(id: string, change: (message: AIChatMessage) => Partial<AIChatMessage>): readonly AIChatMessage[] {
+    const { messages } = this.state;
+    const message = messages.findLast((one) => one.id === id);
+    return message ? messages.map((one) => (one === message ? { ...one, ...change(one) } : one)) : messages;
+  }
+
+  private leaveSession(): void {
+    this.memory.forget('session');
+    this.set({ sessionId: null });
+  }
+
+  private askForSession(): void {
+    const { userId, language } = this.options;
+    this.emit('new_session', { userId, language });
+  }
+
+  private refuse(error: string): false {
+    this.set({ error });
+    return false;
+  }
+
+  /** The client would keep it during a drop, and send it ahead of the next session. */
+  private emit(name: string, event: object): void {
+    if (this.socket?.connected) this.socket.emit(name, event);
+  }
+
+  private save(changes: Partial<ChatState>): void {
+    this.set(changes);
+    this.memory.keep('history', this.state.messages);
+  }
+
+  private set(changes: Partial<ChatState>): void {
+    const before = this.state;
+    this.state = { ...before, ...changes };
+    const { isConnected, sessionId, messages } = this.state;
+    const isNew = messages !== before.messages || sessionId !== before.sessionId || isConnected !== before.isConnected;
+    // The service keeps a copy of the whole list.
+    if (isNew && sessionId && messages.length > 0) this.emit('history', { sessionId, messages });
+    for (const listener of this.listeners) listener();
+  }
+}

@@ -1,0 +1,81 @@
+import { expect, test } from 'vitest';
+import { extractPlainText, parseAIMarkupWithOrder, parseTextFormatting } from './markup';
+
+/** Texts as they are, elements as "<type>", and what stands below the bubble behind a "|". */
+function outline(text: string): string[] {
+  const { content, trailingComponents } = parseAIMarkupWithOrder(text);
+  const inside = content.map((part) => (part.type === 'text' ? part.content : `[${part.component.type}]`));
+  return [...inside, ...trailingComponents.map(({ type }) => `|${type}`)];
+}
+
+const chips = '<chips>\n<chip value="a" title="A"/> <chip title=\'B\' />\n</chips>';
+
+test.each([
+  ["Hi <sticker name='veskar_hello'/> you", ['Hi', '[sticker]', 'you']],
+  [`Pick:\n${chips}<button url="u" />`, ['Pick:', '|chips', '|button']],
+  ['<loader/>', ['[loader]']],
+  ['<button url="u"/>', ['|button']],
+  ['', ['']],
+  [' as it is ', [' as it is ']],
+  ['<chips></chips> <odd a="1"/> <constructor/> <Loader/>', ['<chips></chips> <odd a="1"/> <constructor/> <Loader/>']],
+  ['<chips><chip/></chips>', ['<chips><chip/></chips>']],
+  ['<loader /> and <stic', ['[loader]', 'and <stic']],
+  ['<nav title="a > b"/>', ['<nav title="a > b"/>']],
+  ['1 < 2 <b>and</b> <tx/>', ['1 < 2 <b>and</b>', '[tx]']],
+  [`<div>${chips}</div>`, [`<div>${chips}</div>`]],
+  ['a <chips><loader/><chip title="A"/></chips> b', ['a', 'b', '|chips']],
+])('the parts of %j', (text, parts) => expect(outline(text)).toEqual(parts));
+
+test.each([
+  ['<sticker name=veskar_cry loop = "false"/>', { name: '' }],
+  [`<nav route="A" route='B' junk title='say "&amp;"'/>`, { route: 'B', title: 'say "&amp;"' }],
+  [
+    '<tx merchantCategory="Groceries" date="1970-01-01T00:00:01Z"/>',
+    { type: 'ton', merchantCategory: 'groceries', date: 1000 },
+  ],
+  ['<tx date="soon" __proto__="x"/>', { type: 'ton', date: Number.NaN }],
+])('the attributes of %s', (text, attributes) =>
+  expect(parseAIMarkupWithOrder(text).content).toEqual([
+    { type: 'component', component: { type: expect.any(String), attributes } },
+  ]),
+);
+
+test('every beginning of an answer keeps the elements that were whole, and loses no word', () => {
+  const answer = `## Head\nfirst <sticker name="veskar_good" /> **second** <tx id="1" amount="2"/><nav route="Theme"/> third ${chips}<button url="u"/> fourth`;
+  let before: string[] = [];
+  for (let length = 0; length <= answer.length; length++) {
+    const text = answer.slice(0, length);
+    const parts = outline(text);
+    const elements = parts.filter((part) => /^[[|]/.test(part));
+    expect(elements.slice(0, before.length)).toEqual(before);
+    for (const word of text.match(/first|second|third|fourth/g) ?? []) expect(parts.join()).toContain(word);
+    before = elements;
+  }
+  expect(before).toEqual(['[sticker]', '[tx]', '[nav]', '|chips', '|button']);
+});
+
+test('a long run of open tags is read like any text', () => {
+  const hostile = `${'<a'.repeat(50_000)} <${'b'.repeat(100_000)}>`;
+  expect(outline(hostile)).toEqual([hostile]);
+});
+
+test.each([
+  ['One\n\ntwo <button url="u"/>', 'One two'],
+  [`# **Sum**\n<tx id="1"/>\n${chips} end`, '# **Sum** end'],
+  ['<chips></chips><odd/> <b>x</b>', '<chips></chips> <b>x</b>'],
+])('%j is copied as %j', (text, copied) => expect(extractPlainText(text)).toBe(copied));
+
+test.each([
+  ['a**b**c', ['a', 'bold b', 'c']],
+  ['***a***', ['*', 'bold a', '*']],
+  ['a ** b', ['a ** b']],
+  ['# **a**', ['1 **a**']],
+  ['### a\n\n**b**', ['3 a', '\n', '', '\n', 'bold b']],
+  ['#### a\n## \n#a', ['#### a', '\n', '## ', '\n', '#a']],
+])('the segments of %j', (text, segments) =>
+  expect(
+    parseTextFormatting(text).map(({ text, heading, bold }) =>
+      heading ? `${heading} ${text}` : bold ? `bold ${text}` : text,
+    ),
+  ).toEqual(segments),
+);

@@ -1,0 +1,28 @@
+import { useQuery } from '@tanstack/react-query';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useNetwork } from '@/core/network';
+import { useOwner } from '../../card/data/polling';
+import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
+import { nuvelaProfileQuery } from '../../card/data/useNuvelaProfile';
+
+export interface ChatUser {
+  userId: string | undefined;
+  /** Reads are tried for ever, so it ends with the first failure. */
+  isLoading: boolean;
+  /** Network, address and user id: a conversation ends when one of them changes. */
+  conversationKey: string;
+}
+
+/** Who the current wallet's holder is to the assistant. */
+export function useChatUser(): ChatUser {
+  const network = useNetwork();
+  const owner = useOwner(useCurrentAddress().tonAddress);
+  const enabled = !!useNuvelaAccountStatus(owner)?.token;
+  const { data, isPending, failureCount } = useQuery({ ...nuvelaProfileQuery(owner, network), enabled });
+  const userId = data?.userId || undefined;
+  return {
+    userId,
+    isLoading: isPending && failureCount === 0,
+    conversationKey: `${network.isTestnet} ${owner} ${userId}`,
+  };
+}
