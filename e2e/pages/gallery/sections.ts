@@ -7,6 +7,7 @@ import { Avatars } from './Avatars';
 import { Banners } from './Banners';
 import { Buttons } from './Buttons';
 import { Cards } from './Cards';
+import { Chat } from './Chat';
 import { Codes } from './Codes';
 import { Colours } from './Colours';
 import { Feedback } from './Feedback';
@@ -65,4 +66,5 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Hardware,
   Addresses,
   Settings,
+  Chat,
 };

@@ -48,7 +48,7 @@ export function AIChatComponent({ ref, ...props }: AIChatProps) {
   const chat = useAIChatSocket({ userId, autoConnect, persistHistory });
   const { isConnected, isStreaming, messages, error, sendMessage, sendReply, clearHistory, connect } = chat;
   const list = useRef<ScrollViewInstance>(null);
-  const { isAway, toEnd, follow, onScroll, onScrollEndDrag, onInputFocus } = useChatScroll(list, {
+  const { isAway, toEnd, follow, onInputFocus, ...listEvents } = useChatScroll(list, {
     messages,
     isStreaming,
   });
@@ -80,8 +80,7 @@ export function AIChatComponent({ ref, ...props }: AIChatProps) {
       <View style={styles.fill}>
         <ScrollView
           ref={list}
-          onScroll={onScroll}
-          onScrollEndDrag={onScrollEndDrag}
+          {...listEvents}
           scrollEventThrottle={16}
           showsVerticalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"

@@ -7,7 +7,7 @@ const AWAY = 50;
 /** A list that is no more than this taller than its frame has nothing to be away from. */
 const SHORT = 100;
 
-type List = RefObject<Pick<ScrollViewInstance, 'scrollToEnd'> | null>;
+type List = RefObject<ScrollViewInstance | null>;
 
 function scrollLater(list: List, ms: number, animated: boolean): () => void {
   const timer = setTimeout(() => list.current?.scrollToEnd({ animated }), ms);
@@ -43,10 +43,16 @@ export function useChatScroll(list: List, { messages, isStreaming }: Pick<ChatSt
       const content = nativeEvent.contentSize.height;
       const visible = nativeEvent.layoutMeasurement.height;
       const offset = nativeEvent.contentOffset.y;
+      if (visible === 0) return;
       // Only a move up leads away: on its own way down, the list is often far from an end that has grown meanwhile.
       if (content - visible - offset < AWAY) setAway(false);
       else if (offset < measured.current.offset) setAway(true);
       measured.current = { content, visible, offset };
+    },
+    /** A list that was hidden has lost its place, and one that became lower its end. */
+    onLayout: () => {
+      if (isAway) list.current?.scrollTo({ y: measured.current.offset, animated: false });
+      else list.current?.scrollToEnd({ animated: false });
     },
     onScrollEndDrag: () => {
       const { content, visible } = measured.current;

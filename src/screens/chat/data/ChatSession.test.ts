@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { getErrorLogs } from '@/core/log';
+import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import { storage } from '@/core/stores/storage';
 import { sampleWallets } from '../../../../localnet/people';
 import { type Localnet, startLocalnet } from '../../../../localnet/start';
@@ -20,13 +20,14 @@ beforeAll(async () => {
 afterEach(async () => {
   for (const chat of opened.splice(0)) chat.attach(null);
   for (const key of storedKeys()) storage.delete(key);
+  clearAllErrorLogs();
   await localnet.control.chatService({});
   await until(async () => (await localnet.control.chatLog()).connections.length === 0);
 });
 afterAll(() => localnet.close());
 
 const until = (holds: () => unknown) => vi.waitUntil(holds, { timeout: 20_000, interval: 10 });
-const storedKeys = () => storage.getAllKeys().filter((key) => key.startsWith('ai_chat_'));
+const storedKeys = () => storage.keys().filter((key) => key.startsWith('ai_chat_'));
 const texts = (chat: ChatSession) => chat.get().messages.map(({ text }) => text);
 
 /** What the service has got since the last call, but for the mirrored lists. */

@@ -1,0 +1,118 @@
+import { sampleWallets } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import { enrol, expectCardPage, openEnrolledHome, switchMode } from './support/card';
+import { chatField, chatTab, conversation, expectGreeting, say } from './support/chat';
+import { expect, test } from './support/localnet';
+import { pressOnSite } from './support/pages';
+import { phrase } from './support/phrase';
+import { button, press, stack } from './support/screen';
+
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
+
+const address = sampleWallets.v5R1.wallet.address.toString();
+
+test('an answer streams into the tab, its card leads to the site, and the site asks in a chat of its own', async ({
+  openPage,
+  localnet: { control },
+}) => {
+  await control.cardUser({ address, sample: true });
+  const page = await openEnrolledHome(openPage);
+  await expect(chatTab(page)).toHaveCount(0);
+  await switchMode(page);
+  await chatTab(page).click();
+  await expectGreeting(page);
+
+  const text = 'One **moment**, please. <chips><chip value="other" title="Spending"/></chips>';
+  await control.chatAnswer({ text, holdAfter: 2 });
+  await say(page, 'Hello');
+  await expect(conversation(page)).toContainText('One **moment');
+  await expect(chatField(page)).not.toBeEditable();
+  await control.chatRelease();
+  await expect(chatField(page)).toBeEditable();
+  await conversation(page).getByRole('button', { name: 'Copy' }).click();
+  await expect.poll(() => page.evaluate(() => navigator.clipboard.readText())).toBe('One **moment**, please.');
+
+  await press(page, 'Spending');
+  await expect(button(page, 'Stickers')).toBeVisible();
+  await expect(conversation(page).getByRole('progressbar')).toHaveCount(0);
+  await button(page, /^Corner Bakery -4.80 €/).click();
+  await expectCardPage(page, 'Corner Bakery');
+
+  await control.chatAnswer({ text: 'It was <tx type="nuvela" id="event-9" title="This one"/>' });
+  await pressOnSite(page, 'Ask about this payment');
+  await expect(conversation(page).getByText(/^Tell me more about this transaction: event-\d+$/)).toHaveCount(1);
+  await expect(conversation(page)).not.toContainText('Hello');
+  await button(page, /^This one/).click();
+  await expectCardPage(page, 'Paper & Ink');
+  expect(await stack(page)).toEqual(['Home', 'Nuvela', 'Nuvela']);
+  await expect.poll(async () => (await control.chatLog()).connections).toHaveLength(1);
+
+  await pressOnSite(page, 'Close');
+  await expectCardPage(page, 'Corner Bakery');
+  await pressOnSite(page, 'Close');
+  await expect(conversation(page)).toContainText('Your spending');
+  await expect(conversation(page)).not.toContainText('Tell me more');
+});
+
+test('the next wallet neither reads nor speaks as the last, though the tab was behind', async ({
+  openPage,
+  localnet: { control },
+}) => {
+  const page = await openEnrolledHome(openPage, { wallets: [{ phrase: samplePhrase }, { phrase }] });
+  const connected = async () => (await control.chatLog()).connections.map(({ address }) => address);
+  const select = async (index: number) => {
+    await page.evaluate((index) => testHook.selectWallet(index), index);
+    await expect(page.getByText(`Wallet ${index + 1}`)).toBeVisible();
+  };
+  // Both are in cards mode and enrolled, so the tab never leaves the bar.
+  await switchMode(page);
+  await expect(chatTab(page)).toBeVisible();
+  await select(1);
+  await enrol(page);
+  await switchMode(page);
+  await expect(chatTab(page)).toBeVisible();
+  await select(0);
+
+  await chatTab(page).click();
+  await say(page, 'My secret');
+  await expect(button(page, 'Stickers')).toBeVisible();
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  expect(await connected()).toEqual([address]);
+
+  await select(1);
+  await expect.poll(connected).toEqual([]);
+  await chatTab(page).click();
+  await expectGreeting(page);
+  await expect(conversation(page)).not.toContainText('My secret');
+  expect(await connected()).toEqual([expect.stringMatching(/^EQDSLOFV/)]);
+});
+
+test('nothing in a hostile answer opens anything', async ({ openPage, localnet: { control } }) => {
+  const page = await openEnrolledHome(openPage);
+  await switchMode(page);
+  await chatTab(page).click();
+  const routes = ['Transfer', 'DeleteAccount', 'NuvelaLanding', 'NuvelaAIChat', 'constructor'];
+  const text = [
+    'Before',
+    ...routes.map((route) => `<nav route="${route}" title="To ${route}" params='{"endpoint":"https://evil.test"}'/>`),
+    '<nav route="Currency" title="To nowhere" params="{"/><sticker name="toString"/>',
+    '<button url="javascript:document.title=1" title="Run"/>',
+    'After <nav route="Currency" title="Allowed"/>',
+  ].join('\n');
+  await control.chatAnswer({ text, whole: true });
+  await say(page, 'Hello');
+  await expect(conversation(page)).toContainText(/Before.*After/);
+
+  await page.evaluate(() => {
+    window.open = (url) => {
+      sessionStorage.setItem('opened', `${url}`);
+      return null;
+    };
+  });
+  for (const route of [...routes, 'nowhere']) await press(page, `To ${route}`);
+  await page.getByRole('link', { name: 'Run' }).click();
+  await press(page, 'Allowed');
+  await expect.poll(() => stack(page)).toEqual(['Home', 'Currency']);
+  expect(await page.evaluate(() => sessionStorage.getItem('opened'))).toBeNull();
+});
