@@ -1,4 +1,3 @@
-import { BlurView } from 'expo-blur';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Press } from '@/ui/components/Press';
@@ -50,18 +49,21 @@ export function CardActionBanner(props: CardActionBannerProps) {
             <Drawing scene={picture} size={92} />
           </View>
         </View>
-        <View style={[styles.band, !gradient && { borderTopWidth: 1, borderColor: theme.divider }]}>
-          {gradient ? <BlurView tint={theme.style} intensity={20} style={StyleSheet.absoluteFill} /> : null}
+        <View style={[styles.band, gradient ? frost[theme.style] : { borderTopWidth: 1, borderColor: theme.divider }]}>
           <Text style={[Typography.semiBold15_20, styles.texts, { color: actionColor }]}>{action}</Text>
-          <View>
-            <Icon name="chevronRight" size={16} color={actionColor} />
-          </View>
+<Icon name="chevronRight" size={16} color={actionColor} />
         </View>
       </Press>
       {onClose ? <BannerClose onPress={onClose} /> : null}
     </View>
   );
 }
+
+/** A tint alone: to blur a smooth gradient changes nothing but its corners. */
+const frost = StyleSheet.create({
+ light: { backgroundColor: 'rgba(255, 255, 255, 0.14)' },
+ dark: { backgroundColor: 'rgba(0, 0, 0, 0.2)' },
+});
 
 const styles = StyleSheet.create({
   card: { borderRadius: 20, overflow: 'hidden' },

@@ -34,7 +34,7 @@ const heap = [
   { source: chains.tron, size: 30, left: 2, top: 52 },
   { source: chains.solana, size: 32, left: 14, top: 14 },
   { source: chains.ethereum, size: 30, left: 52, top: 2 },
-  { source: chains.polygon, size: 28, left: 84, top: 28 },
+  { source: chains.polygon, size: 28, left: 86, top: 34 },
   { source: coins.usdc, size: 64, left: 33, top: 40 },
 ];
 

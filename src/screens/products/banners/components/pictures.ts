@@ -64,7 +64,7 @@ export const pictures = {
     ...strip,
     things: [
       { thing: row('wallet', paint.grey), x: 88, y: 56, scale: 0.6, turn: -7 },
-      { thing: row('check', 'accent'), x: 122, y: 136, scale: 0.78, turn: -7 },
+      { thing: row('check', 'accent'), x: 116, y: 134, scale: 0.76, turn: -7 },
       lines('M172 62c16 2 24 12 24 24M184 78l12 11l10-13', paint.yellow, 7),
       sparkle(14, 112, 0.8),
     ],
@@ -72,9 +72,9 @@ export const pictures = {
   w5: {
     ...strip,
     things: [
-      { thing: dollarCoin, x: 98, y: 54, scale: 1.2, turn: -12 },
-      { thing: wallet(paint.orange, paint.rust), x: 108, y: 118, scale: 1.1, turn: -6 },
-      { thing: bolt, x: 192, y: 124, turn: 8 },
+      { thing: dollarCoin, x: 92, y: 52, scale: 1.2, turn: -12 },
+      { thing: wallet(paint.orange, paint.rust), x: 102, y: 114, scale: 1.06, turn: -6 },
+      { thing: bolt, x: 186, y: 122, turn: 8 },
       sparkle(26, 52, 0.9),
     ],
   },
@@ -99,7 +99,7 @@ export const pictures = {
     ...strip,
     things: [
       { thing: bank, x: 100, y: 100, scale: 1.02, turn: -4 },
-      { thing: euroCoin, x: 184, y: 136, scale: 1.15, turn: 12 },
+      { thing: euroCoin, x: 178, y: 134, scale: 1.15, turn: 12 },
       sparkle(24, 34, 0.9),
     ],
   },
@@ -118,8 +118,8 @@ export const pictures = {
           bubble(paint.mint, 'matrix(-1 0 0 1 0 0)'),
           { d: 'M-30 0h.1M0 0h.1M30 0h.1', stroke: paint.ink, width: 18 },
         ],
-        x: 162,
-        y: 136,
+        x: 156,
+        y: 134,
         scale: 0.58,
         turn: 8,
       },
@@ -171,7 +171,7 @@ const cardArt: Art = {
   colours: ['#211D4F', '#4A41B8'],
   scene: {
     ...across,
-    things: [...twoCards(600, 128, 0.9), sparkle(470, 196, 1.1), sparkle(706, 204, 0.8, paint.mint)],
+    things: [...twoCards(604, 126, 0.82), sparkle(470, 196, 1.1), sparkle(706, 204, 0.8, paint.mint)],
   },
 };
 
