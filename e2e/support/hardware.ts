@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { hardwareAccounts } from '../../localnet/hardware/models';
 import { samplePhrase } from '../../localnet/sample';
-import { fillDevice } from './device';
+import { type Device, fillDevice } from './device';
 import { button, press } from './screen';
 
 /** The display of the test device, while it asks its owner. */
@@ -20,9 +20,13 @@ const records = [hardwareAccounts.first, hardwareAccounts.second].map(({ wallet,
  * The page "app" on a phone that has "Wallet 1" (250 REZA), "Ledger 1" (25 REZA) and "Ledger 2" (3 REZA), with no device
  * connected. It starts on "Ledger 1", unless another address is stored as the selected one.
  */
-export async function openLedgerHome(openPage: (name: string) => Promise<Page>, selected = records[0]!.address) {
+export async function openLedgerHome(
+  openPage: (name: string) => Promise<Page>,
+  selected = records[0]!.address,
+  device: Device = {},
+) {
   const page = await openPage('device');
-  await fillDevice(async () => page, { wallets: [{ phrase: samplePhrase }] });
+  await fillDevice(async () => page, { wallets: [{ phrase: samplePhrase }], ...device });
   await page.evaluate(
     (values) => {
       for (const [key, value] of Object.entries(values)) localStorage.setItem(`quillon/default/${key}`, value);

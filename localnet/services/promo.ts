@@ -32,11 +32,8 @@ export const promo = service({
 
 const script = `const button = window['main-button'];
 button?.setParams({ text: 'Subscribe', textColor: '#ffffff', color: '#564ce2', isVisible: true, isActive: true });
-button?.onClick(() => {
-  window['dapp-client'].subscribed(true);
-  button.hide();
-  document.querySelector('p').textContent = 'Thank you! The next letter is yours.';
-});`;
+// The app gives this page no interface to report by, and reads its address instead.
+button?.onClick(() => location.assign('?subscribed=true&closeApp=true'));`;
 
 export const promoPage = service({
   name: 'promoPage',

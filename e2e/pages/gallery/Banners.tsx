@@ -17,6 +17,7 @@ import { WalletRequestItem } from '@/screens/products/requests/components/Wallet
 import { AuthWalletKeysContextProvider } from '@/security/KeysAuthProvider';
 import { Address } from '@/ton/address';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { Drawing } from '@/ui/drawings/Scene';
 import { serverBanner } from '../../support/serverBanner';
 import { Sample } from './Sample';
 import { samplePicture } from './samplePicture';
@@ -51,8 +52,13 @@ export function Banners() {
       </Sample>
       <Sample name="ProductBanner">
         <CardOffer onPress={nothing} />
-        <ProductBanner title="Staking" subtitle="On the right" illustration={pictures.staking} onPress={nothing} />
-        <ProductBanner title="A promo whose title is too long" illustration={samplePicture} reverse onPress={nothing} />
+        <ProductBanner
+          title="Dogs"
+          subtitle="On the right"
+          illustration={<Drawing scene={pictures.dogs} />}
+          onPress={nothing}
+        />
+        <ProductBanner title="A promo whose title is too long" onPress={nothing} />
       </Sample>
       <Sample name="Home's card offer through the enrolment">
         {(['not-active', 'email', 'kyc', 'ready', 'error'] as const).map((kind) => (

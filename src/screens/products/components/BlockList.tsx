@@ -31,7 +31,7 @@ export function BlockList<Props extends OwnerProps>({ blocks, props }: BlockList
   const [isWallet] = useAppMode(props.address);
   const current = isWallet ? AppMode.Wallet : AppMode.Cards;
   return (
-    <View style={styles.list}>
+    <View testID="blocks" style={styles.list}>
       {blocks
         .filter(({ mode }) => !mode || mode === current)
         .map(({ id, component: Block }) => (

@@ -1,19 +1,21 @@
+import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import staking from '../../../../assets/banners/staking.webp';
 import { useIsNuvelaInvited } from '../../card/data/useIsNuvelaInvited';
 import { StakingSheet } from '../../staking/components/StakingSheet';
+import { offeredApy } from '../../staking/data/apyText';
 import { useStakingApy } from '../../staking/data/yields';
 import { CardOffer } from '../banners/components/CardOffer';
 import { ProductBanner } from '../banners/components/ProductBanner';
-import { pictures } from '../banners/components/pictures';
 import { useOpenOffer } from '../banners/data/useOpenOffer';
-import { offeredApy } from './data/offeredApy';
 
 /** What the selected wallet could add: a card, a stake. */
 export const ProductsFragment = fragment(Products);
@@ -44,9 +46,9 @@ function Products() {
           subtitle={
             isTestnet
               ? t('products.staking.subtitle.devPromo')
-              : t('products.staking.subtitle.join', { apy, tokenName: 'REZA' })
+              : t('products.staking.subtitle.join', { apy, tokenName: NATIVE_DISPLAY_SYMBOL })
           }
-          illustration={pictures.staking}
+          illustration={<Image source={staking} alt="" contentFit="contain" style={StyleSheet.absoluteFill} />}
           reverse
           style={surface}
           onPress={closeAnd(navigateStakingPools)}

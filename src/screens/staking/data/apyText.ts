@@ -16,6 +16,9 @@ export function netApy(apy: number | undefined, poolFee: PoolFee): number | unde
 export const apyText = (apy: number | undefined): string | undefined =>
   apy ? `${t('common.apy')} ≈ ${apy.toFixed(2)}%` : undefined;
 
+/** What an offer names, in percent: the network's yield less a usual fee, or "8" without a yield. */
+export const offeredApy = (apy: number | undefined): string => (apy ? (apy * 0.95).toFixed(2) : '8');
+
 interface PoolLine {
   /** Friendly address. */
   pool: string;

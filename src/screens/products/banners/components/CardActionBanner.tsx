@@ -51,7 +51,7 @@ export function CardActionBanner(props: CardActionBannerProps) {
         </View>
         <View style={[styles.band, gradient ? frost[theme.style] : { borderTopWidth: 1, borderColor: theme.divider }]}>
           <Text style={[Typography.semiBold15_20, styles.texts, { color: actionColor }]}>{action}</Text>
-<Icon name="chevronRight" size={16} color={actionColor} />
+          <Icon name="chevronRight" size={16} color={actionColor} />
         </View>
       </Press>
       {onClose ? <BannerClose onPress={onClose} /> : null}
@@ -61,8 +61,8 @@ export function CardActionBanner(props: CardActionBannerProps) {
 
 /** A tint alone: to blur a smooth gradient changes nothing but its corners. */
 const frost = StyleSheet.create({
- light: { backgroundColor: 'rgba(255, 255, 255, 0.14)' },
- dark: { backgroundColor: 'rgba(0, 0, 0, 0.2)' },
+  light: { backgroundColor: 'rgba(255, 255, 255, 0.14)' },
+  dark: { backgroundColor: 'rgba(0, 0, 0, 0.2)' },
 });
 
 const styles = StyleSheet.create({

@@ -1,5 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { t } from '@/i18n/t';
+import { Drawing } from '@/ui/drawings/Scene';
 import { ProductBanner } from './ProductBanner';
 import { pictures } from './pictures';
 
@@ -9,7 +10,7 @@ export const CardOffer = (props: { onPress: () => void; style?: StyleProp<ViewSt
     {...props}
     title={t('products.nuvela.card.defaultTitle')}
     subtitle={t('products.nuvela.card.defaultSubtitle')}
-    illustration={pictures.cardOffer}
+    illustration={<Drawing scene={pictures.cardOffer} />}
     reverse
   />
 );

@@ -4,6 +4,7 @@ import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { addressKey } from '@/sync/cache/addressKey';
 import type { Address } from '@/ton/address';
+import { WImage } from '@/ui/components/WImage';
 import { OnHome } from '../../components/OnHome';
 import { homeOffers } from '../data/offers';
 import { type BannerProduct, useBanners } from '../data/useBanners';
@@ -12,7 +13,7 @@ import { useOpenOffer } from '../data/useOpenOffer';
 import { CardOffer } from './CardOffer';
 import { NuvelaBanner } from './NuvelaBanner';
 import { NuvelaDataDrivenBanner } from './NuvelaDataDrivenBanner';
-import { ProductBanner } from './ProductBanner';
+import { ILLUSTRATION_SIZE, ProductBanner } from './ProductBanner';
 
 /** Home's block of what the servers offer: the maker's promo, the card service's banners, or its card. */
 export function HomeOffers({ address, isLedger }: { address: Address; isLedger?: boolean }) {
@@ -61,7 +62,13 @@ function ServerPromo({ product, address }: { product: BannerProduct; address: Ad
   };
   return (
     <OnHome>
-      <ProductBanner title={title} subtitle={description} illustration={image} reverse onPress={open} />
+      <ProductBanner
+        title={title}
+        subtitle={description}
+        illustration={<WImage src={image} width={ILLUSTRATION_SIZE} height={ILLUSTRATION_SIZE} />}
+        reverse
+        onPress={open}
+      />
     </OnHome>
   );
 }

@@ -1,16 +1,14 @@
+import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { Press } from '@/ui/components/Press';
-import { WImage } from '@/ui/components/WImage';
-import { Drawing } from '@/ui/drawings/Scene';
-import type { SceneData } from '@/ui/drawings/scenes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
 interface ProductBannerProps {
   title: string;
   subtitle?: string;
-  /** A square drawing, or the link to a picture. */
-  illustration?: SceneData | string;
+  /** A square of `ILLUSTRATION_SIZE`. */
+  illustration?: ReactNode;
   /** The illustration stands on the left. */
   reverse?: boolean;
   onPress: () => void;
@@ -18,7 +16,7 @@ interface ProductBannerProps {
   illustrationStyle?: StyleProp<ViewStyle>;
 }
 
-const PICTURE = 74;
+export const ILLUSTRATION_SIZE = 74;
 
 /** A plain card that offers one thing. */
 export function ProductBanner(props: ProductBannerProps) {
@@ -40,15 +38,7 @@ export function ProductBanner(props: ProductBannerProps) {
           </Text>
         ) : null}
       </View>
-      {illustration ? (
-        <View style={[styles.picture, reverse && illustrationStyle]}>
-          {typeof illustration === 'string' ? (
-            <WImage src={illustration} width={PICTURE} height={PICTURE} />
-          ) : (
-            <Drawing scene={illustration} size={PICTURE} />
-          )}
-        </View>
-      ) : null}
+      {illustration ? <View style={[styles.picture, reverse && illustrationStyle]}>{illustration}</View> : null}
     </Press>
   );
 }
@@ -57,5 +47,5 @@ const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center', gap: 16, height: 106, padding: 16, borderRadius: 20 },
   reversed: { flexDirection: 'row-reverse' },
   texts: { flex: 1, gap: 2 },
-  picture: { borderRadius: 16, overflow: 'hidden' },
+  picture: { width: ILLUSTRATION_SIZE, height: ILLUSTRATION_SIZE, borderRadius: 16, overflow: 'hidden' },
 });

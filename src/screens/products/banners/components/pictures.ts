@@ -34,17 +34,6 @@ const bubble = (fill: Shape['fill'], transform?: string): Shape => ({
   transform,
 });
 
-const pile: Shape[] = [36, 14, -8].flatMap((y, index) => [
-  { d: box(-52 + (index % 2) * 8, y, 100, 24, 12), fill: index % 2 ? paint.amber : paint.yellow },
-  { d: `M${-30 + (index % 2) * 8} ${y + 12}h24`, stroke: paint.white, width: 5, opacity: 0.6 },
-]);
-
-const sprout: Shape[] = [
-  { d: 'M0 40V-6', stroke: paint.pine, width: 9 },
-  { d: 'M0 8C-30 12-48-8-48-34C-18-36 0-20 0 8z', fill: paint.pine },
-  { d: 'M0-4C-2-38 20-58 54-56C56-22 34-2 0-4z', fill: paint.green },
-];
-
 const envelope: Shape[] = [
   { d: box(-112, -40, 224, 120, 18), fill: paint.cream },
   { d: 'M-104 72L-14 6a24 24 0 0 1 28 0L104 72z', fill: paint.amber, opacity: 0.35 },
@@ -146,15 +135,6 @@ export const pictures = {
       { thing: card(paint.ink, paint.grey).slice(0, 4), x: 104, y: 108, scale: 0.84, turn: -14 },
       { thing: dog, x: 146, y: 160, scale: 1.12, turn: 8 },
       sparkle(30, 208, 1),
-    ],
-  },
-  staking: {
-    ...square,
-    things: [
-      { thing: sprout, x: 112, y: 92, scale: 1.2 },
-      { thing: pile, x: 110, y: 142, scale: 1.2 },
-      { thing: nativeCoin, x: 182, y: 184, scale: 1.25, turn: 10 },
-      sparkle(28, 120, 1, paint.pink),
     ],
   },
 } satisfies Record<string, SceneData>;

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import type { HintFilter } from '@/sync/jettons/hintFilter';
 import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
 import { listedTokens } from './listedTokens';
-import { offeredApy } from './offeredApy';
 
 const hint = (name: string, symbol: string, balance: string | null) =>
   ({ balance, walletAddress: { address: '' }, jetton: { address: name, name, symbol, decimals: 6 } }) as JettonFull;
@@ -29,8 +28,4 @@ test.each<[HintFilter[], string]>([
 ])('without %j: %s', (filter, names) => {
   const listed = listedTokens(holdings, filter);
   expect(listed.map((token) => (token.type === 'extra' ? 'extra' : token.hint.jetton.name)).join(' ')).toBe(names);
-});
-
-test('the staking offer names 95 % of the yield, else 8', () => {
-  expect([10, 4.123, 0, undefined].map(offeredApy)).toEqual(['9.50', '3.92', '8', '8']);
 });

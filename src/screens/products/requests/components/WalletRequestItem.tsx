@@ -97,7 +97,8 @@ export const WalletRequestItem = memo(function RequestItem({ request, address }:
 
 const styles = StyleSheet.create({
   card: { gap: 12, padding: 20, borderRadius: 20 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12 },
   message: { paddingLeft: 10, borderLeftWidth: 3 },
-  button: { flex: 1, borderColor: 'transparent' },
+  // On a narrow display they stand one above the other.
+  button: { flexGrow: 1, flexBasis: 136, borderColor: 'transparent' },
 });

@@ -4,11 +4,12 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { Press } from '@/ui/components/Press';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
-import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import staking from '../../../../../assets/banners/staking.webp';
 import stakingUsde from '../../../../../assets/banners/stakingUsde.webp';
+import { ActionChip } from '../../../products/banners/components/ActionChip';
+import { offeredApy } from '../../data/apyText';
 import { useStakingApy } from '../../data/yields';
 
 /** Invites an account without a stake to the list of pools. */
@@ -17,7 +18,7 @@ export function StakingProductBanner({ type = 'ton', isLedger }: { type?: 'ton' 
   const { navigateStakingPools } = useTypedNavigation();
   const networkApy = useStakingApy()?.apy;
   const isTon = type === 'ton';
-  const apy = isTon && networkApy ? (networkApy * 0.95).toFixed(2) : '8';
+  const apy = offeredApy(isTon ? networkApy : undefined);
   return (
     <Press
       role="button"
@@ -28,15 +29,15 @@ export function StakingProductBanner({ type = 'ton', isLedger }: { type?: 'ton' 
         <Text numberOfLines={2} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
           {t(isTon ? 'products.staking.title' : 'products.staking.usdeTitle')}
         </Text>
-        <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+        <Text style={[Typography.regular15_20, styles.subtitle, { color: theme.textSecondary }]}>
           {t('products.staking.subtitle.join', { apy, tokenName: isTon ? NATIVE_DISPLAY_SYMBOL : 'USDe' })}
         </Text>
-        <View style={[styles.pill, { backgroundColor: theme.accent }]}>
-          <Text numberOfLines={2} style={[Typography.medium15_20, styles.action, { color: theme.textUnchangeable }]}>
-            {t('products.staking.join.buttonTitle')}
-          </Text>
-          <Icon name="chevronRight" size={16} color={theme.iconUnchangeable} />
-        </View>
+        <ActionChip
+          text={t('products.staking.join.buttonTitle')}
+          color={theme.textUnchangeable}
+          backgroundColor={theme.accent}
+          hasChevron
+        />
       </View>
       <Image source={isTon ? staking : stakingUsde} alt="" contentFit="contain" style={styles.picture} />
     </Press>
@@ -46,18 +47,6 @@ export function StakingProductBanner({ type = 'ton', isLedger }: { type?: 'ton' 
 const styles = StyleSheet.create({
   card: { flexDirection: 'row', alignItems: 'center', minHeight: 106, paddingRight: 10, borderRadius: 20 },
   texts: { flex: 1, gap: 2, paddingLeft: 20, paddingRight: 4, paddingVertical: 16 },
-  pill: {
-    alignSelf: 'flex-start',
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 2,
-    maxWidth: '100%',
-    marginTop: 10,
-    paddingLeft: 14,
-    paddingRight: 8,
-    paddingVertical: 6,
-    borderRadius: 16,
-  },
-  action: { flexShrink: 1 },
+  subtitle: { marginBottom: 10 },
   picture: { width: '33%', maxWidth: 140, aspectRatio: 1 },
 });
