@@ -53,10 +53,15 @@ export function nextSeqno(chain: Chain, address: Address): number {
   return seqno?.type === 'int' ? Number(seqno.value) : 0;
 }
 
-/** Signs messages with a person's keys and sends them, as an app would. The wallet is deployed with its first request. */
-export function sendFrom(chain: Chain, { wallet, keys }: Person, time: number, ...messages: Message[]): void {
+/**
+ * Signs messages with a person's keys and sends them, as an app would. The wallet is deployed with its first request.
+ * Gives the hash of the external message.
+ */
+export function sendFrom(chain: Chain, { wallet, keys }: Person, time: number, ...messages: Message[]): Uint8Array {
   const seqno = nextSeqno(chain, wallet.address);
   const body = wallet.signTransfer({ seqno, secretKey: keys.secretKey, sendMode: 3, timeout: time + 60, messages });
   const message = external({ to: wallet.address, init: seqno === 0 ? wallet.init : undefined, body });
-  chain.send(beginCell().storeWritable(storeMessage(message)).endCell());
+  const cell = beginCell().storeWritable(storeMessage(message)).endCell();
+  chain.send(cell);
+  return cell.hash();
 }

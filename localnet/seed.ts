@@ -104,7 +104,7 @@ export async function seed(world: World, control: Control): Promise<void> {
   await play(40, async () => {
     for (const person of [alice, boris, spammer, exchange, changelly]) await give(person, '5000000000000');
     await give(restricted, '1000000000');
-    await give(boris, '9000000000', { jetton: dollarMaster.mainnet.toString() });
+    for (const person of [boris, changelly]) await give(person, '9000000000', { jetton: `${dollarMaster.mainnet}` });
   });
 
   await play(39.8, () => send(exchange, payment(me, '120', 'Withdrawal 20418')));

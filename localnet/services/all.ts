@@ -7,6 +7,8 @@ import { cardApi } from '../card/api';
 import { cardControls } from '../card/controls';
 import { cardSite } from '../card/site';
 import { chat } from '../chat/chat';
+import { buyPage, exchangeSite, swapPage } from '../exchange/pages';
+import { exchangeRelay } from '../exchange/relay';
 import { faults } from '../faults';
 import { hardware } from '../hardware/hardware';
 import { testSites } from '../pages/testSites';
@@ -75,6 +77,10 @@ export const services = [
   solanaRpc,
   solanaApi,
   solanaShop,
+  exchangeRelay,
+  exchangeSite,
+  buyPage,
+  swapPage,
   errorReports,
   walletRequests,
   promo,

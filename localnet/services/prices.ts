@@ -16,6 +16,8 @@ const rates = {
   JPY: 156,
 };
 
+export const SOLANA_USD = 150;
+
 interface Market {
   /** US dollars for one REZA. */
   usd: number;
@@ -41,7 +43,7 @@ export const prices = service({
   routes: {
     'GET /v2/price': ({ state }) => ({
       price: { usd: state.usd },
-      solanaPrice: { usd: 150 },
+      solanaPrice: { usd: SOLANA_USD },
       usdyPrice: { usd: 1.08 },
       xaut0Price: { usd: 2650 },
       rates,

@@ -103,6 +103,12 @@ const variables = {
   CHANGELLY_TERMS_URL: process.env.EXPO_PUBLIC_CHANGELLY_TERMS_URL,
   /** Followed by the order id. */
   CHANGELLY_TRANSACTION_URL: process.env.EXPO_PUBLIC_CHANGELLY_TRANSACTION_URL,
+  CHANGELLY_MERCHANT_ID: process.env.EXPO_PUBLIC_CHANGELLY_MERCHANT_ID,
+  /** The partner who sells coins for a bank card: the origins of its form and of its site, without a slash at the end. */
+  BUY_PAGE_URL: process.env.EXPO_PUBLIC_BUY_PAGE_URL,
+  BUY_SITE_URL: process.env.EXPO_PUBLIC_BUY_SITE_URL,
+  /** The page that the swap partner has made for the app. Ends in a slash. */
+  SWAP_PAGE_URL: process.env.EXPO_PUBLIC_SWAP_PAGE_URL,
   /** Followed by the transaction hash in lower-case hex. */
   TONVIEWER_TRANSACTION_URL: process.env.EXPO_PUBLIC_TONVIEWER_TRANSACTION_URL,
   /** Origin of the Solana explorer, without a slash at the end. */
@@ -221,10 +227,14 @@ const local: Settings = {
   TESTNET_WEBSITE_URL: 'http://127.0.0.1:4400',
   JOB_OFFERS_URL: 'http://127.0.0.1:4400/jobs',
   IPFS_GATEWAY_URL: 'http://127.0.0.1:4400/ipfs/',
-  CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4400/exchange/',
-  CHANGELLY_PRIVACY_URL: 'http://127.0.0.1:4400/exchange/privacy-policy',
-  CHANGELLY_TERMS_URL: 'http://127.0.0.1:4400/exchange/terms-of-use',
-  CHANGELLY_TRANSACTION_URL: 'http://127.0.0.1:4400/exchange/track/',
+  CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4416',
+  CHANGELLY_PRIVACY_URL: 'http://127.0.0.1:4416/privacy-policy',
+  CHANGELLY_TERMS_URL: 'http://127.0.0.1:4416/terms-of-use',
+  CHANGELLY_TRANSACTION_URL: 'http://127.0.0.1:4416/track/',
+  CHANGELLY_MERCHANT_ID: 'LocalMerchant000',
+  BUY_PAGE_URL: 'http://127.0.0.1:4417',
+  BUY_SITE_URL: 'http://127.0.0.1:4417',
+  SWAP_PAGE_URL: 'http://127.0.0.1:4418/',
   TONVIEWER_TRANSACTION_URL: 'http://127.0.0.1:4400/explorer/transaction/',
   SOLANA_EXPLORER_URL: 'http://127.0.0.1:4400',
   APP_STORE_ID: '0000000000',
