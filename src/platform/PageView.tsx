@@ -16,6 +16,7 @@ export function PageView({
   guard,
   onAddress,
   onMessage,
+  onLoadStart,
   onLoadEnd,
   onFailure,
   onProcessEnd,
@@ -27,6 +28,7 @@ export function PageView({
   const coming = useRef<string | null>(null);
   /** By origin: embedded frames post too, and mustn't speak for the page around them. */
   const marks = useRef(new Map<string, string>());
+  const canGoBack = useRef(false);
   const isDead = useRef(false);
   // Android can't use a view again whose process has ended. A new one goes on where that one was.
   const [revival, setRevival] = useState({ count: 0, of: uri, at: uri });
@@ -39,6 +41,7 @@ export function PageView({
   }, [isLoadable]);
 
   useImperativeHandle(ref, () => ({
+    canGoBack: () => canGoBack.current,
     goBack: () => view.current?.goBack(),
     goForward: () => view.current?.goForward(),
     stopLoading: () => view.current?.stopLoading(),
@@ -98,7 +101,14 @@ export function PageView({
       injectedJavaScript={afterLoad}
       // Only iOS says which frame asks.
       onShouldStartLoadWithRequest={({ url, isTopFrame }) => isTopFrame === false || guard(url)}
-      onLoadStart={({ nativeEvent: { url } }) => start(url)}
+      onLoadStart={({ nativeEvent: { url, loading } }) => {
+        start(url);
+        // Android also says this of a move within the page, which no end follows.
+        if (loading || !isAndroid) onLoadStart?.();
+      }}
+      onNavigationStateChange={(state) => {
+        canGoBack.current = state.canGoBack;
+      }}
       onLoadProgress={({ nativeEvent: { progress, url } }) => isAndroid && progress === 1 && arrive(url)}
       onMessage={hear}
       onLoad={({ nativeEvent: { url } }) => {

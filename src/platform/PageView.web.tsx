@@ -20,6 +20,7 @@ export function PageView({ ref, ...props }: PageViewProps) {
   useImperativeHandle(
     ref,
     () => ({
+      canGoBack: () => !!frame.current?.canGoBack,
       goBack: () => frame.current?.step(-1),
       goForward: () => frame.current?.step(1),
       stopLoading: () => frame.current?.run('window.stop();'),

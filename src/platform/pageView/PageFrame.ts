@@ -49,6 +49,10 @@ export class PageFrame {
     else this.props().onFailure?.(unsupportedAddress);
   }
 
+  get canGoBack(): boolean {
+    return this.index > 0;
+  }
+
   step(by: number): void {
     const address = this.addresses[this.index + by];
     if (address) this.go(address, this.index + by, true);
@@ -79,6 +83,7 @@ export class PageFrame {
 
   private go(address: string, index: number, isStep = false): void {
     this.move = { address, index, isStep };
+    this.props().onLoadStart?.();
     this.element.contentWindow?.location.replace(address);
   }
 

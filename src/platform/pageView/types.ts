@@ -25,6 +25,7 @@ export interface PageFailure {
 }
 
 export interface PageViewHandle {
+  canGoBack(): boolean;
   goBack(): void;
   goForward(): void;
   stopLoading(): void;
@@ -61,6 +62,8 @@ export interface PageViewProps extends PageViewSettings {
   /** Once for each change, the first page included, and before any message from there. */
   onAddress?(address: string): void;
   onMessage?(message: PageMessage): void;
+  /** A page begins to load. It ends in `onLoadEnd` or `onFailure`. */
+  onLoadStart?(): void;
   /** A page has loaded. */
   onLoadEnd?(): void;
   /** The page couldn't be fetched. Whoever wants to say so covers the view. */
