@@ -7,6 +7,7 @@ import { samplePhrase } from '../localnet/sample';
 import { solanaPeople } from '../localnet/solana/seed';
 import type { Localnet } from '../localnet/start';
 import { answerDevice, choosePasscode, type Device, enterPasscode, leaveFor, stored } from './support/device';
+import { placeOrder } from './support/exchange';
 import { accountOf, dollarWallet, received, transactionsOf } from './support/ledger';
 import { addressForms, everythingStored, search, type Traces, tracesOf } from './support/leftovers';
 import { expect, test } from './support/localnet';
@@ -73,6 +74,9 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
     await home(page);
   };
 
+  await placeOrder(localnet, { wallet: w5Address.toString() });
+  await leaveFor(page, 0);
+  await expect.poll(() => places(page)).toContain('changellyEvents');
   await rename(page, 'Nest egg');
   await pay(page, { to: alice.toString(), amount: '1', comment: 'Used' });
   await expect.poll(() => received(localnet, alice, 'Used')).toHaveLength(1);

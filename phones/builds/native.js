@@ -90,6 +90,11 @@
     ExponentConstants: {},
     ExpoDevice: { isDevice: true },
     ExpoFetchModule: any({ NativeRequest: Request, NativeResponse: Emitter }),
+    ExpoIap: any({
+      initConnection: async () => true,
+      getStorefront: async () => 'DE',
+      endConnection: async () => true,
+    }),
     ExpoLinking: any({ getLinkingURL: () => null }),
     ExpoNotificationsEmitter: any({ getLastNotificationResponse: () => null }),
     ExpoLocalization: any({ getLocales: () => [{}] }),

@@ -19,6 +19,11 @@ jest.mock('react-native-worklets', () => ({
   getUIRuntimeHolder: () => ({}),
 }));
 jest.mock('expo-device', () => ({ isDevice: true, modelId: null }));
+jest.mock('expo-iap', () => ({
+  initConnection: jest.fn(async () => true),
+  getStorefront: jest.fn(async () => (process.env.EXPO_OS === 'ios' ? 'DEU' : 'DE')),
+  endConnection: jest.fn(async () => true),
+}));
 jest.mock('expo-local-authentication', () => ({
   ...jest.requireActual('expo-local-authentication'),
   getEnrolledLevelAsync: async () => 3,

@@ -14,6 +14,7 @@ import { clearProvisioningCredentials } from '@/screens/card/walletPay/data/cred
 import { favoriteNuvelaAccountsAtom } from '@/screens/home/data/favoriteNuvelaAccount';
 import { openSolanaTransfers } from '@/screens/solana/transfer/data/openSolanaTransfers';
 import { forgetGrowingPrice } from '@/screens/solana/wallet/data/growingPrice';
+import { forgetMarks } from '@/screens/swap/exchange/data/marks';
 import { forgetConnectedApps } from '@/screens/tonconnect/data/stores';
 import { oldWalletsOf } from '@/screens/transfer/migration/data/migrate';
 import { clearDomainKeysState } from '@/screens/webview/data/domainKeys';
@@ -37,6 +38,7 @@ export const cleanUps: CleanUps = {
   syncedValues: (wallet) => syncedValues.handOver(wallet),
   connectedApps: ({ names }) => forgetConnectedApps(names),
   domainKeys: ({ addresses }) => addresses.forEach(clearDomainKeysState),
+  depositMarks: ({ names }) => forgetMarks(names),
   linkParameters: ({ names }) => deleteSearchParamsNaming(names),
   errors: ({ names }) => deleteErrorLogsNaming(names),
 };

@@ -74,6 +74,14 @@ import { LiquidUSDeStakingCalculatorFragment } from '@/screens/staking/usde/Liqu
 import { LiquidUSDeStakingFragment } from '@/screens/staking/usde/LiquidUSDeStakingFragment';
 import { LiquidUSDeStakingTransferFragment } from '@/screens/staking/usde/LiquidUSDeStakingTransferFragment';
 import { LiquidUSDeStakingUnstakeFragment } from '@/screens/staking/usde/LiquidUSDeStakingUnstakeFragment';
+import { ChangellyCalculationFragment } from '@/screens/swap/exchange/ChangellyCalculationFragment';
+import { ChangellyListFragment } from '@/screens/swap/exchange/ChangellyListFragment';
+import { ChangellyOrderFragment } from '@/screens/swap/exchange/ChangellyOrderFragment';
+import { SwapFragment } from '@/screens/swap/exchange/SwapFragment';
+import { ChangellyFragment } from '@/screens/swap/partners/ChangellyFragment';
+import { DedustFragment } from '@/screens/swap/partners/DedustFragment';
+import { NeocryptoFragment } from '@/screens/swap/partners/NeocryptoFragment';
+import { SelectExchangeFragment } from '@/screens/swap/partners/SelectExchangeFragment';
 import { ConnectAppFragment } from '@/screens/tonconnect/ConnectAppFragment';
 import { AddressBookFragment } from '@/screens/transfer/compose/AddressBookFragment';
 import { MigrationFragment } from '@/screens/transfer/migration/MigrationFragment';
@@ -165,6 +173,14 @@ export const laterScreens = {
   NuvelaSettings: () => NuvelaSettings,
   Exchanges: () => ExchangesFragment,
   DogsInvite: () => DogsInviteFragment,
+  Swap: () => SwapFragment,
+  ChangellyList: () => ChangellyListFragment,
+  ChangellyCalculation: () => ChangellyCalculationFragment,
+  ChangellyOrder: () => ChangellyOrderFragment,
+  Buy: () => NeocryptoFragment,
+  Dedust: () => DedustFragment,
+  Changelly: () => ChangellyFragment,
+  SelectExchange: () => SelectExchangeFragment,
   Privacy: () => PrivacyFragment,
   Terms: () => TermsFragment,
   JettonWallet: () => JettonWalletFragment,

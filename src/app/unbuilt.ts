@@ -23,12 +23,14 @@ export type Watcher =
   | 'SolanaAccountWatcher'
   | 'SupportAuth'
   | 'AllowedDomains'
+  | 'StoreFront'
+  | 'DepositWatcher'
   | 'HintsPrefetcher'
   | 'TonconnectWatcher'
   | 'SessionWatcher';
 
 /** What screens ask of a feature. Until it is there, the answer is "nothing". */
-type Accessor = 'getStoreFront' | 'useIsNuvelaInvited' | 'useAppManifest' | 'isNeocryptoAvailable';
+type Accessor = 'useIsNuvelaInvited' | 'useAppManifest';
 
 type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes) | TabScreen | Watcher | Accessor | LinkKind;
 
@@ -36,20 +38,6 @@ type Named = keyof (RootRoutes & WalletRoutes & LedgerRoutes) | TabScreen | Watc
  * What is named in the app and not built yet. A screen in this list opens a quiet page; whoever builds it takes the name
  * off and enters the screen in its table.
  */
-export const unbuilt = [
-  'Swap',
-  'ChangellyList',
-  'ChangellyCalculation',
-  'ChangellyOrder',
-  'Buy',
-  'Dedust',
-  'Changelly',
-  'SelectExchange',
-  // Links that are read, and whose entry in `linkActions.ts` does nothing.
-  'changelly-transaction',
-
-  'getStoreFront',
-  'isNeocryptoAvailable',
-] as const satisfies Named[];
+export const unbuilt = [] as const satisfies Named[];
 
 export type Unbuilt = (typeof unbuilt)[number];

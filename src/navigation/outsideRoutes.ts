@@ -39,6 +39,7 @@ const plainRoutes = [
   'Security',
   'SpamFilter',
   'SelectNuvelaMainAccount',
+  'Swap',
 ] as const satisfies RouteName[];
 
 const query = z.record(z.string(), z.string()).default({});

@@ -1,6 +1,7 @@
 import { Provider } from 'jotai';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Currency } from '@/core/money/assets';
 import { AssetsListItem } from '@/screens/products/components/rows/AssetsListItem';
 import { ChainIcon } from '@/screens/products/components/rows/ChainIcon';
 import { CoinIcon } from '@/screens/products/components/rows/CoinIcon';
@@ -17,7 +18,6 @@ import { Tag } from '@/screens/products/components/rows/Tag';
 import { TonProductComponent } from '@/screens/products/components/rows/TonProductComponent';
 import { AssetViewType } from '@/screens/products/data/assetViewType';
 import type { SolanaTokenBalance } from '@/screens/solana/data/useSolanaTokens';
-import { Currency } from '@/screens/swap/data/currency';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { builtInMasters } from '@/sync/jettons/builtIn';

@@ -30,6 +30,7 @@ import { Scenes } from './Scenes';
 import { Sections } from './Sections';
 import { Settings } from './Settings';
 import { Staking } from './Staking';
+import { Swaps } from './Swaps';
 import { Texts } from './Texts';
 
 /** Every component stands in one of these, in each of its states. */
@@ -50,6 +51,7 @@ export const sections: Readonly<Record<string, ComponentType>> = {
   Lists,
   Previews,
   Instructions,
+  Swaps,
   Fields,
   Indicators,
   Amounts,

@@ -2,6 +2,8 @@ import { type ComponentType, useEffect } from 'react';
 import { navigationRef } from '@/navigation/navigationRef';
 import { useNuvelaWatcher } from '@/screens/card/data/useNuvelaWatcher';
 import { useSupportAuth } from '@/screens/settings/support/data/useSupportAuth';
+import { refreshStoreFront } from '@/screens/swap/data/getCountryCodes';
+import { watchDeposits } from '@/screens/swap/exchange/data/marks';
 import { TonconnectWatcher } from '@/screens/tonconnect/components/TonconnectWatcher';
 import { TransferNewsWatcher } from '@/screens/transfer/components/TransferNewsWatcher';
 import { useAllowedDomains } from '@/screens/webview/data/allowedDomains';
@@ -46,6 +48,14 @@ const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType }
   },
   AllowedDomains: () => {
     useAllowedDomains();
+    return null;
+  },
+  DepositWatcher: () => {
+    useEffect(watchDeposits, []);
+    return null;
+  },
+  StoreFront: () => {
+    useEffect(() => void refreshStoreFront(), []);
     return null;
   },
   HintsPrefetcher,

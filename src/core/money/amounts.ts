@@ -16,6 +16,24 @@ export function parseAmountToBn(text: string, decimals = 9): bigint {
   return toBnWithDecimals(text.replace(',', '.').replace(/\s/g, ''), decimals);
 }
 
+/** As `parseAmountToBn`, but 0 for what is no amount. */
+export function parseAmountToValidBN(text: string): bigint {
+  try {
+    return parseAmountToBn(text);
+  } catch {
+    return 0n;
+  }
+}
+
+/** The number that a typed text begins with, to nine decimals, else 0. For estimates: what is sent never passes through it. */
+export function parseAmountToNumber(text: string): number {
+  const value = Number.parseFloat(text.replace(',', '.').replace(/\s/g, ''));
+  return Number.isFinite(value) ? Number(value.toFixed(9)) : 0;
+}
+
+/** Billionths of a computed number. 0 up to a millionth, and for what has no plain digits. */
+export const toFixedBN = (value: number): bigint => (value > 0.000001 ? parseAmountToValidBN(value.toFixed(9)) : 0n);
+
 /** A part that hasn't been read is undefined, never 0, and so is the sum until all its parts are there. */
 export const sumOf = (parts: readonly (bigint | undefined)[]): bigint | undefined =>
   parts.reduce((sum, part) => (sum === undefined || part === undefined ? undefined : sum + part), 0n);

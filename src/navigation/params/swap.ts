@@ -1,4 +1,7 @@
-type ReceiveCurrency = 'ton' | 'usdton' | 'sol' | 'usdcsol';
+import type { Currency } from '@/core/money/assets';
+import type { ChangellyCurrency, ChangellyTransaction } from '@/sync/exchange/records';
+
+export type ReceiveCurrency = Exclude<Currency, typeof Currency.Btc>;
 
 export interface ChangellyListParams {
   currencyTo: ReceiveCurrency;
@@ -6,13 +9,13 @@ export interface ChangellyListParams {
 
 export interface ChangellyCalculationParams {
   currencyTo: ReceiveCurrency;
-  currencyFrom: unknown;
+  currencyFrom: ChangellyCurrency;
 }
 
 export interface ChangellyOrderParams {
-  changellyTransaction: unknown;
+  changellyTransaction: ChangellyTransaction;
   isAfterCreation?: boolean;
 }
 
-/** Replaces values of the partner page's query. */
+/** Laid over the partner page's query, but never over who gets the coins. */
 export type BuyParams = Record<string, string>;

@@ -5,7 +5,7 @@ import type { TypedNavigation } from '@/navigation/typedNavigation';
 import type { Address } from '@/ton/address';
 import type { Theme } from '@/ui/theme/palettes';
 import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
-import { isNeocryptoAvailable } from '../../swap/data/isNeocryptoAvailable';
+import { useIsNeocryptoAvailable } from '../../swap/data/isNeocryptoAvailable';
 import { type ActionAsset, actionsOf } from '../data/actions';
 import { ActionBar } from './ActionBar';
 import { WalletActionButton } from './WalletActionButton';
@@ -27,7 +27,7 @@ export const WalletActions = memo(function WalletActions(props: WalletActionsPro
   const [isWallet] = useAppMode(address, { isLedger });
   const hasAccounts = !!useNuvelaAccounts(address)?.accounts.length;
   const canSwap = useAppConfig().features?.swap === true;
-  const canBuy = isNeocryptoAvailable();
+  const canBuy = useIsNeocryptoAvailable();
 
   const actions = actionsOf({ isTestnet, isLedger, isWallet, hasAccounts, canBuy, canSwap, asset: actionAsset });
   return (

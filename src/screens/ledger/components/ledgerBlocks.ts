@@ -11,9 +11,11 @@ import { JettonsProductComponent } from '../../products/components/JettonsProduc
 import { SavingsProduct } from '../../products/components/SavingsProduct';
 import { StakingProductComponent } from '../../staking/overview/components/StakingProductComponent';
 import { StakingWithdrawReady } from '../../staking/overview/components/StakingWithdrawReady';
+import { OrdersList } from '../../swap/exchange/components/OrdersList';
 
 /** Everything below the buttons of a hardware wallet's home, from top to bottom. */
 export const ledgerBlocks: readonly Block<OwnerProps & { isLedger: boolean }>[] = [
+  { id: 'orders', mode: AppMode.Wallet, component: OrdersList },
   { id: 'pending', component: PendingTransactions },
   { id: 'withdraw-ready', mode: AppMode.Wallet, component: StakingWithdrawReady },
   { id: 'iban', mode: AppMode.Cards, component: IbanBanner },

@@ -7,6 +7,7 @@ import { networkAtom } from '@/core/network';
 import { walletsSettingsAtom } from '@/core/preferences/walletSettings';
 import { parseAddress } from '@/ton/address';
 import { forgetNuvelaTokens } from '../../card/data/nuvelaToken';
+import { forgetMarks } from '../../swap/exchange/data/marks';
 import { forgetConnectedApps, without } from '../../tonconnect/data/stores';
 
 /** Puts an account in use, and keeps it when it is new. */
@@ -31,5 +32,6 @@ export const forgetLedgerAccounts = atom(null, (get, set, accounts: readonly Led
   set(walletsSettingsAtom, (settings) => without(settings, keys));
   forgetConnectedApps(keys);
   forgetNuvelaTokens([false, true].flatMap(keysOn));
+  forgetMarks(keys);
   clearWebViewLocalStorage();
 });

@@ -6,6 +6,7 @@ import { PendingTransactions } from '../../history/pending/components/PendingTra
 import { PendingSolanaTransactions } from '../../solana/wallet/components/PendingSolanaTransactions';
 import { StakingProductComponent } from '../../staking/overview/components/StakingProductComponent';
 import { StakingWithdrawReady } from '../../staking/overview/components/StakingWithdrawReady';
+import { OrdersList } from '../../swap/exchange/components/OrdersList';
 import { DappsRequests } from '../../tonconnect/components/DappsRequests';
 import { AiChatBanner, DogsBanner, IbanBanner, NuvelaChangellyBanner } from '../banners/components/cardBanners';
 import { HomeOffers } from '../banners/components/HomeOffers';
@@ -29,6 +30,7 @@ export interface BlockProps extends OwnerProps {
 /** Everything below home's buttons, from top to bottom. */
 export const blocks: readonly Block<BlockProps>[] = [
   { id: 'dogs', mode: AppMode.Wallet, component: DogsBanner },
+  { id: 'orders', mode: AppMode.Wallet, component: OrdersList },
   { id: 'pending', component: PendingTransactions },
   { id: 'pending-solana', component: PendingSolanaTransactions },
   { id: 'withdraw-ready', mode: AppMode.Wallet, component: StakingWithdrawReady },

@@ -15,7 +15,7 @@ import { TapShield } from '@/ui/components/TapShield';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { setDogsInvShown } from '../../card/data/invitations';
 import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
-import { getCountryCodes } from '../../swap/data/getCountryCodes';
+import { useCountryCodes } from '../../swap/data/getCountryCodes';
 import { IconRow } from '../components/IconRow';
 import { Fact, Group } from './components/Group';
 import { ToolsScreen } from './components/ToolsScreen';
@@ -30,7 +30,7 @@ function DeveloperToolsScreen() {
   const reboot = useReboot();
   const { copyPhrase, copySecretKey } = useCopySecrets();
   const [isProtected, setProtected] = useScreenProtectorState();
-  const { countryCode, storeFrontCode } = getCountryCodes();
+  const { countryCode, storeFrontCode } = useCountryCodes();
   const showInvitation = () => {
     setDogsInvShown(false);
     navigate('DogsInvite');

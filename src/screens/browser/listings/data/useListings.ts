@@ -4,7 +4,7 @@ import { networkName, useNetwork } from '@/core/network';
 import { isIos } from '@/platform/os';
 import { queries } from '@/sync/cache/queries';
 import { useIsNuvelaInvited } from '../../../card/data/useIsNuvelaInvited';
-import { getCountryCodes } from '../../../swap/data/getCountryCodes';
+import { useCountryCodes } from '../../../swap/data/getCountryCodes';
 import {
   type BrowserListing,
   fetchBrowserListings,
@@ -32,7 +32,8 @@ function useList(keyOf: typeof queries.browserListings, fetchList: () => Promise
 /** The maker's listings for the device's region. iPhones have none. */
 export function useBrowserListings(): BrowserListing[] {
   const listings = useList(queries.browserListings, fetchBrowserListings, !isIos);
-  return isIos ? none : listings.filter(filterByStoreGeoListings(getCountryCodes()));
+  const codes = useCountryCodes();
+  return isIos ? none : listings.filter(filterByStoreGeoListings(codes));
 }
 
 /** The card service's listings, if it has invited the selected wallet. */

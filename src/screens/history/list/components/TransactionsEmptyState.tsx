@@ -8,7 +8,7 @@ import { Scene } from '@/ui/drawings/Scene';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
-import { isNeocryptoAvailable } from '../../../swap/data/isNeocryptoAvailable';
+import { useIsNeocryptoAvailable } from '../../../swap/data/isNeocryptoAvailable';
 
 type TransactionsEmptyStateProps = { isWalletTab?: boolean } & (
   | { type: 'ton' | 'ledger'; asset?: ReceiveParams['asset'] }
@@ -26,7 +26,7 @@ export function TransactionsEmptyState(props: TransactionsEmptyStateProps) {
   const { height } = useWindowDimensions();
   const navigation = useTypedNavigation();
   const ledgerAddress = useLedgerTransport().addr?.address;
-  const canBuy = !isTestnet && type !== 'ledger' && isNeocryptoAvailable();
+  const canBuy = useIsNeocryptoAvailable() && !isTestnet && type !== 'ledger';
 
   const receive = () => {
     if (props.type === 'solana') return navigation.navigateSolanaReceive({ addr: props.addr, asset: props.asset });

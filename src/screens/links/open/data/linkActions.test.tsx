@@ -11,6 +11,7 @@ import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
 import type { BaseNavigation } from '@/navigation/navigate';
 import { TypedNavigation } from '@/navigation/typedNavigation';
+import { madeUpOrder } from '@/screens/swap/exchange/data/madeUp';
 import { walletOfName } from '@/screens/transfer/data/domainNames';
 import { queryClient } from '@/sync/cache/queryClient';
 import { chainConfigQuery } from '@/sync/chain/chainConfig';
@@ -70,7 +71,7 @@ beforeEach(() => {
   vi.spyOn(Linking, 'openURL').mockImplementation(async (url) => void left.push(url));
   vi.stubGlobal('open', (url: string) => left.push(url));
   vi.stubGlobal('fetch', server.mockReset());
-  server.mockImplementation(async () => Response.json({ transactions: [] }));
+  server.mockImplementation(async () => Response.json({ transactions: [], ok: true, data: madeUpOrder() }));
   queryClient.clear();
   queryClient.setQueryData(chainConfigQuery(network).queryKey as readonly unknown[], { rootDnsAddress: `${master}` });
   cacheJettonWallet(master);

@@ -2,6 +2,7 @@ import { openOutside } from '@/core/links/openOutside';
 import { captureError, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import { resolveAndNavigateToNuvela, resolveNuvelaInvitationLink, resolveNuvelaInviteLink } from './actions/cardLinks';
+import { resolveAndNavigateToChangellyOrder } from './actions/changellyOrder';
 import { resolveAndNavigateToDeepLink } from './actions/deepLinks';
 import { resolveAndNavigateToSolanaTransfer } from './actions/solanaPay';
 import { tryResolveTonconnectRequest } from './actions/tonconnectRequest';
@@ -17,15 +18,13 @@ import type { LinkKind, ResolvedUrl, TransferKind } from './resolvedUrl';
 
 type LinkAction<Kind extends LinkKind> = (link: ResolvedUrl<Kind>, context: LinkContext) => unknown;
 
-/** These kinds stand in `app/unbuilt.ts`. */
-const unbuilt = () => {};
-
 const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   transaction: unlessVoid(resolveAndNavigateToTransfer),
   'jetton-transaction': unlessVoid(resolveAndNavigateToJettonTransfer),
   'domain-transfer': unlessVoid(resolveAndNavigateToDomainTransfer),
   'domain-jetton-transfer': unlessVoid(resolveAndNavigateToDomainTransfer),
   'solana-transfer': resolveAndNavigateToSolanaTransfer,
+  'changelly-transaction': resolveAndNavigateToChangellyOrder,
   tx: resolveAndNavigateToTransaction,
   tonconnect: ({ query }, { origin, navigation }) =>
     origin === 'callback'
@@ -50,7 +49,6 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   'nuvela-path': resolveAndNavigateToNuvela,
   'nuvela-invite': resolveNuvelaInviteLink,
   'nuvela-invitation': resolveNuvelaInvitationLink,
-  'changelly-transaction': unbuilt,
 };
 
 /** Does what a link asks for, and logs what fails. A page or a camera behind the unlock screen gets nothing done. */

@@ -1,7 +1,7 @@
+import { Currency } from '@/core/money/assets';
 import type { Picture } from '@/platform/picture';
 import { WImage } from '@/ui/components/WImage';
 import { coins } from '@/ui/logos/coins';
-import { Currency } from '../../../swap/data/currency';
 
 const pictures = new Map<Currency, Picture>([
   [Currency.UsdTon, coins.usdt],

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import type { Currency } from '@/core/money/assets';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { Press } from '@/ui/components/Press';
 import { SelectionMark } from '@/ui/components/SelectionMark';
@@ -8,7 +9,6 @@ import { Icon } from '@/ui/icons/Icon';
 import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import type { Theme } from '@/ui/theme/palettes';
 import { Typography } from '@/ui/theme/typography';
-import type { Currency } from '../../../swap/data/currency';
 import { AssetViewType } from '../../data/assetViewType';
 import { AmountLine } from './AmountLine';
 import { AssetRow } from './AssetRow';

@@ -1,10 +1,10 @@
 import { memo } from 'react';
+import { Currency } from '@/core/money/assets';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { usePrice } from '@/sync/prices/prices';
 import type { Theme } from '@/ui/theme/palettes';
 import { useSolanaAccount } from '../../../solana/data/useSolanaAccount';
-import { Currency } from '../../../swap/data/currency';
 import { CoinItem } from './CoinItem';
 
 interface SolanaWalletProductProps {

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { Currency } from '@/core/money/assets';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -6,7 +7,6 @@ import { useJettonContent } from '@/sync/jettons/masterContent';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
 import type { Address } from '@/ton/address';
 import type { Theme } from '@/ui/theme/palettes';
-import { Currency } from '../../../swap/data/currency';
 import { useIsGasless } from '../../data/useIsGasless';
 import { CoinItem } from './CoinItem';
 

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { Currency } from '@/core/money/assets';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -6,7 +7,6 @@ import { useAccountLite } from '@/sync/chain/accountLite';
 import type { Address } from '@/ton/address';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import type { Theme } from '@/ui/theme/palettes';
-import { Currency } from '../../../swap/data/currency';
 import { CoinItem } from './CoinItem';
 
 interface TonProductProps {

@@ -1,0 +1,141 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
+import { outsideCalls } from '@/platform/outside/calls';
+import {
+  ChangellyLimitError,
+  createChangellyTransaction,
+  fetchChangellyCurrencies,
+  fetchChangellyEstimate,
+  fetchChangellyTransactionDetails,
+  fetchChangellyUserTransactions,
+  resolveChangellyTransaction,
+} from '@/screens/swap/exchange/data/client';
+import { madeUpOrder } from '@/screens/swap/exchange/data/madeUp';
+import { closeOrder, createOrderMaker } from '@/screens/swap/exchange/data/orderActions';
+import { sampleWallets } from '../localnet/people';
+import { solanaPeople } from '../localnet/solana/seed';
+import { type Localnet, startLocalnet } from '../localnet/start';
+import { dollarMaster } from '../localnet/ton/genesis';
+import { placeOrder } from './support/exchange';
+import { fetchFrom } from './support/fetchFrom';
+import { dollarsOf } from './support/ledger';
+
+// The app's client against the local exchange, over HTTP.
+
+const me = sampleWallets.v5R1.wallet.address;
+const owner = { wallet: `${me}`, solanaAddress: solanaPeople.me.address, isTestnet: false };
+const input = { fromCurrency: 'ton', toCurrency: 'usdton', network: 'ton', amount: '25' };
+
+let localnet: Localnet;
+beforeAll(async () => {
+  localnet = await startLocalnet({ port: 0, pace: 0, seeded: false });
+});
+afterAll(() => localnet.close());
+beforeEach(async () => {
+  await localnet.control.reset();
+  vi.stubGlobal('fetch', fetchFrom(localnet));
+  clearAllErrorLogs();
+  outsideCalls.length = 0;
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  clearAllErrorLogs();
+  outsideCalls.length = 0;
+});
+
+const calls = {
+  details: () => fetchChangellyTransactionDetails({ transactionId: 'one' }),
+  resolve: () => resolveChangellyTransaction({ wallet: owner.wallet, transactionId: 'one' }),
+  create: () => createChangellyTransaction({ ...input, ...owner, idempotencyKey: '1' }),
+  estimate: () => fetchChangellyEstimate('usdton', 'ton', '25'),
+  currencies: () => fetchChangellyCurrencies('ton'),
+  list: () => fetchChangellyUserTransactions({ wallet: { ton: owner.wallet } }),
+};
+const refusal = { ok: false, error: 'No', message: '' };
+const [invalid, status] = ['Invalid response format', expect.stringContaining('status 500')];
+const nothing = undefined;
+
+test.each([
+  // Details, resolve, create, estimate, currencies, list. A text is the message that is raised.
+  [200, { some: 'thing' }, [invalid, invalid, invalid, nothing, nothing, nothing]],
+  [201, { ok: true }, ['Request failed', 'Request failed', 'Request failed', nothing, nothing, nothing]],
+  [400, refusal, ['No', 'No', 'No', 'No', nothing, nothing]],
+  [500, {}, [status, status, status, status, nothing, nothing]],
+  [200, refusal, ['No', 'No', invalid, nothing, nothing, refusal]],
+])('status %i with %j', async (status, body, expected) => {
+  await localnet.control.fault({ path: '/changelly/', status, body, times: Infinity });
+  const outcomes = Object.values(calls).map((call) => call().catch((error) => error.message));
+  expect(await Promise.all(outcomes)).toEqual(expected);
+  if (status < 400) return;
+  expect(getErrorLogs().map(({ additionalData }) => additionalData)).toMatchObject(
+    Array(6).fill({ statusCode: status }),
+  );
+});
+
+test('a member may be null and never missing, and a refusal without words gets some', async () => {
+  const details = async (body: object) => {
+    await localnet.control.fault({ path: '/changelly/', status: 200, body });
+    return calls.details().catch((error) => error.message);
+  };
+  const order = madeUpOrder({ networkFee: null });
+  expect(await details({ ok: true, data: { ...order, more: 1 } })).toEqual(order);
+  expect(await details({ ok: true, data: { ...order, networkFee: undefined } })).toBe(invalid);
+  expect(await details({ ...refusal, error: '' })).toBe('Unknown error occurred');
+});
+
+test('an amount out of range raises its own type of error', async () => {
+  const failure = (amount: string) => fetchChangellyEstimate('usdton', 'ton', amount).catch((error) => error);
+  expect(await failure('1')).toBeInstanceOf(ChangellyLimitError);
+  expect(await failure('1')).toMatchObject({ limitType: 'min', limits: { min: { from: '12.4' } } });
+  expect(await failure('40001')).toMatchObject({ limitType: 'max', limits: { max: { from: '40000' } } });
+
+  await localnet.control.fault({ path: '/changelly/', status: 400, body: { ok: false, limits: {} } });
+  expect(await failure('1')).toMatchObject({ message: 'Amount exceeds limits', errorCode: 'changelly_api_error' });
+  await localnet.control.fault({ path: '/changelly/', status: 400, body: { ...refusal, message: 'Minimum is 5' } });
+  expect(await failure('1')).not.toBeInstanceOf(ChangellyLimitError);
+});
+
+test('a lost answer or failed details make no second order, and the same input later does', async () => {
+  const makeOrder = createOrderMaker();
+  await localnet.control.lose({ path: '/changelly/transaction/create' });
+  await expect(makeOrder(input, owner)).rejects.toThrow();
+  await localnet.control.fault({ path: '/changelly/transaction/details', status: 503 });
+  await expect(makeOrder(input, owner)).rejects.toThrow();
+  const first = await makeOrder(input, owner);
+  expect(await localnet.control.exchangeOrders()).toEqual([first]);
+  expect((await makeOrder(input, owner)).id).not.toBe(first.id);
+});
+
+test('an order into Solana pays out there and is closed from there, and only mainnet is reported', async () => {
+  const makeOrder = createOrderMaker();
+  const onTestnet = { ...owner, wallet: me.toString({ testOnly: true }), isTestnet: true };
+  await makeOrder(input, onTestnet);
+  expect(outsideCalls).toEqual([]);
+
+  const { id, payoutAddress } = await makeOrder({ ...input, toCurrency: 'sol' }, owner);
+  expect(payoutAddress).toBe(owner.solanaAddress);
+  expect(JSON.stringify(outsideCalls)).toContain(id);
+  await expect(closeOrder({ transactionId: id, toCurrency: 'ton' }, owner)).rejects.toThrow('Order not found');
+  await closeOrder({ transactionId: id, toCurrency: 'sol' }, owner);
+  expect((await localnet.control.exchangeOrders()).map(({ status }) => status)).toEqual(['waiting', 'resolved']);
+});
+
+test('the local exchange goes by its ledger and its clock', async () => {
+  const { control } = localnet;
+  const place = async (deposit?: { amount: string; jetton?: string }) => {
+    const { payinAddress: address } = await placeOrder(localnet, { wallet: owner.wallet });
+    if (deposit) await control.fund({ address, ...deposit });
+  };
+  await place({ amount: '25000000000' });
+  await place({ amount: '25000000000' });
+  await place({ amount: '24999999999' });
+  await place({ amount: '25000000000', jetton: `${dollarMaster.mainnet}` });
+  await place();
+  await control.blocks({ count: 30 });
+  await control.clock({ advance: 3600 });
+
+  const statuses = (await control.exchangeOrders()).map(({ status }) => status);
+  expect(statuses).toEqual(['finished', 'finished', 'hold', 'hold', 'expired']);
+  expect(dollarsOf(localnet, me)).toBe(2n * 61_775_000n);
+  expect(await calls.list()).toMatchObject({ data: [{ status: 'expired' }, { status: 'hold' }, { status: 'hold' }] });
+});

@@ -1,0 +1,325 @@
+import type { Page } from '@playwright/test';
+import { Address } from '@/ton/address';
+import { toNano } from '@/ton/coins';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { hardwareAccounts } from '../localnet/hardware/models';
+import { people, sampleWallets } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import { appOrigin } from '../localnet/service';
+import { solanaChain } from '../localnet/solana/SolanaChain';
+import { solanaPeople } from '../localnet/solana/seed';
+import { mints, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
+import type { Localnet } from '../localnet/start';
+import { placeOrder } from './support/exchange';
+import { connectAgain, openLedgerHome, pressOnLedger } from './support/hardware';
+import { openHome } from './support/home';
+import { accountOf, dollarsOf } from './support/ledger';
+import { expect, test } from './support/localnet';
+import { followLink, pressOnSite, site } from './support/pages';
+import { button, eventually, press, stack } from './support/screen';
+import { confirmPayment, expectHome, field } from './support/send';
+
+const me = sampleWallets.v5R1.wallet.address;
+const twoWallets = { wallets: [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }] };
+
+test.describe.configure({ timeout: 180_000 });
+test.beforeEach(async ({ localnet }) => {
+  await localnet.control.price({ usd: 2 });
+  await localnet.control.pace({ ms: 300 });
+});
+
+const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
+const line = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
+const row = (page: Page) => button(page, /^Deposit \+/);
+const tick = (page: Page, name: RegExp) => page.getByRole('checkbox', { name }).click();
+const expectStack = (page: Page, ...names: string[]) => expect.poll(() => stack(page)).toEqual(names);
+const newestOrder = async ({ control }: Localnet) => (await control.exchangeOrders()).at(-1)!;
+const openLink = (page: Page, id: string, address: Address) =>
+  page.evaluate(
+    (link) => testHook.openLink(link),
+    `https://quillon.test/changelly/transaction/${id}?address=${address}`,
+  );
+
+async function consent(page: Page, { forGood = false } = {}) {
+  await expect(button(page, 'Continue')).toBeDisabled();
+  if (forGood) await tick(page, /show it again/);
+  await tick(page, /I have read/);
+  await press(page, 'Continue');
+}
+
+/** From the list of assets to the amount's estimate. */
+async function quote(page: Page, get: RegExp, give: RegExp, amount: string) {
+  await button(page, get).last().click();
+  await expect(shown(page, 'Choose crypto')).toBeVisible();
+  await button(page, give).last().click();
+  await field(page, 'Give').fill(amount);
+}
+
+async function expectButtons(page: Page, ...names: string[]) {
+  await expect(shown(page, 'You get')).toBeVisible();
+  await expect(button(page, /^(Send|Continue|Close order|Contact support)$/)).toHaveText(names);
+}
+
+async function payDeposit(page: Page) {
+  await press(page, 'Send');
+  await press(page, 'Continue');
+  await confirmPayment(page);
+}
+
+test('an order is made, paid and followed to its payout, and consent is asked until it is given for good', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  const before = dollarsOf(localnet, me);
+  for (const forGood of [false, true]) {
+    await press(page, 'Swap');
+    await press(page, 'Changelly');
+    await consent(page, { forGood });
+    await page.evaluate(() => testHook.open('Home'));
+  }
+  await page.evaluate(() => testHook.open('Swap'));
+  await quote(page, /^USD[T₮] /, /^TON TON/, '10');
+  await expect(shown(page, 'Minimum amount: 15.6')).toBeVisible();
+  await expect(button(page, 'Continue')).toBeDisabled();
+
+  // The estimate for 20 comes after the one for 200.
+  await localnet.control.fault({ path: '/changelly/estimate', delay: 4000 });
+  const late = page.waitForRequest((request) => request.postData()?.includes('"amount":"20"') === true);
+  await field(page, 'Give').fill('20');
+  const lateRequest = await late;
+  await field(page, 'Give').fill('200');
+  await expect(field(page, 'Get')).toHaveValue('395.9');
+  await (await lateRequest.response())?.finished();
+  await page.clock.runFor(100);
+  await expect(field(page, 'Get')).toHaveValue('395.9');
+
+  await field(page, 'Give').fill('25');
+  await expect(field(page, 'Get')).toHaveValue('49.4');
+  await expect(line(page, 'Ex. rate')).toContainText('1 TON (TON) = 2 USDT (TON)');
+
+  await localnet.control.lose({ path: '/changelly/transaction/create', status: 502 });
+  await press(page, 'Continue');
+  await expect(shown(page, /502/)).toBeVisible();
+  await press(page, 'Continue');
+  await expectStack(page, 'Home', 'ChangellyOrder');
+  expect(await localnet.control.exchangeOrders()).toHaveLength(1);
+  await expect(shown(page, 'Send TON to deposit your account')).toBeVisible();
+  await expect(line(page, 'Ex. rate')).toContainText('1 TON (TON) = 2 USDT (TON)');
+
+  await localnet.control.exchangePause();
+  await payDeposit(page);
+  await expectHome(page);
+  await expect(row(page)).toContainText('+49.4 USDT');
+  const { id, payinAddress } = await newestOrder(localnet);
+  await expect.poll(() => accountOf(localnet, Address.parse(payinAddress)).balance).toBe(toNano('25'));
+  await localnet.control.exchangeOrder({ id, status: 'confirming' });
+  await eventually(page, () => expect(row(page)).toContainText('On the way', { timeout: 200 }));
+  await localnet.control.exchangePause({ stop: true });
+  await eventually(page, () => expect(row(page)).toContainText('Payment successful', { timeout: 200 }));
+  expect(dollarsOf(localnet, me) - before).toBe(49_400_000n);
+});
+
+test('deposits in USDT, USDC and SOL are exact, and each payout reaches its address', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  const solana = solanaChain(localnet.world);
+  const usdcOf = (owner: string) => readTokenAccount(solana.machine, tokenAccountOf(owner, mints.usdc))?.amount;
+  const held = {
+    ton: (owner: string) => accountOf(localnet, Address.parse(owner)).balance,
+    usdton: (owner: string) => dollarsOf(localnet, Address.parse(owner)),
+    sol: (owner: string) => solana.balance(owner),
+    usdcsol: (owner: string) => usdcOf(owner) ?? 0n,
+  };
+  const onSolana = solanaPeople.me.address;
+  const swaps = [
+    [/^Solana /, /^USDT TON/, '40', held.usdton, 40_000_000n, () => held.sol(onSolana), 263_333_334n],
+    [/^REZA /, /^USDC SOL/, '40', held.usdcsol, 40_000_000n, () => held.ton(`${me}`), toNano('19.75')],
+    [/^USD Coin /, /^SOL SOL/, '0.5', held.sol, toNano('0.5'), () => held.usdcsol(onSolana), 74_150_000n],
+  ] as const;
+
+  for (const [get, give, amount, deposited, deposit, own, payout] of swaps) {
+    await page.evaluate(() => testHook.open('Swap'));
+    await consent(page);
+    await quote(page, get, give, amount);
+    await press(page, 'Continue');
+    await expectStack(page, 'Home', 'ChangellyOrder');
+    const before = own();
+    await payDeposit(page);
+    await expectHome(page);
+    await expect.poll(async () => (await newestOrder(localnet)).status, { timeout: 60_000 }).toBe('finished');
+    expect(deposited((await newestOrder(localnet)).payinAddress)).toBe(deposit);
+    // A wallet on TON pays a little for what it receives.
+    expect(Number(own() - before) / Number(payout)).toBeCloseTo(1, 4);
+  }
+});
+
+test('a paid order is never offered again: after a restart in mid-payment, another wallet, or a relay that is down', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control } = localnet;
+  await control.exchangePause();
+  const { payinAddress } = await placeOrder(localnet, { wallet: `${me}` });
+  const page = await openHome(openPage, twoWallets);
+  await row(page).click();
+  await expectButtons(page, 'Send', 'Close order');
+  await control.fault({ path: '/send', status: 503, times: Infinity });
+  await control.requests();
+  await payDeposit(page);
+  await expect.poll(async () => (await control.requests())['/send']).toBeDefined();
+
+  await page.reload();
+  await row(page).click();
+  await expectButtons(page, 'Contact support');
+  await press(page, 'Close');
+
+  // It goes through while neither its wallet nor its order is in sight.
+  await page.evaluate(() => testHook.selectWallet(1));
+  await expect(row(page)).toHaveCount(0);
+  await control.fault({ path: '/send', times: 0 });
+  await eventually(page, () => expect(accountOf(localnet, Address.parse(payinAddress)).balance).toBe(toNano('25')));
+  await eventually(page, () => expect(shown(page, /went through/)).toBeVisible({ timeout: 200 }));
+  await page.reload();
+  await expect(shown(page, 'Wallet 2')).toBeVisible();
+  await page.evaluate(() => testHook.selectWallet(0));
+  await expect(row(page)).toContainText('Waiting for transfer');
+
+  await control.fault({ path: '/changelly/', status: 503, times: Infinity });
+  const failed = page.waitForResponse((response) => response.status() === 503);
+  await page.clock.fastForward(6000);
+  await failed;
+  await row(page).click();
+  await expectButtons(page, 'Contact support');
+});
+
+test('an order is closed once the relay agrees, and one that runs out loses "Send"', async ({ localnet, openPage }) => {
+  await placeOrder(localnet, { wallet: `${me}`, amount: '30' });
+  await placeOrder(localnet, { wallet: `${me}` });
+  const page = await openHome(openPage);
+  await row(page).first().click();
+  await press(page, 'Close order');
+  await page.keyboard.press('Escape');
+  await press(page, 'Close order');
+  await localnet.control.fault({ path: '/changelly/transaction/resolve', status: 500, body: { error: 'Not now' } });
+  await press(page, 'Yes, I agree to close the order');
+  await expect(shown(page, 'Not now')).toBeVisible();
+  await press(page, 'Yes, I agree to close the order');
+  await expectHome(page);
+  await expect(row(page).first()).toContainText('Payment failed');
+
+  await row(page).last().click();
+  await expectButtons(page, 'Send', 'Close order');
+  await page.clock.fastForward('01:01:00');
+  await expectButtons(page, 'Close order', 'Contact support');
+  await expect(page.getByRole('timer').filter({ visible: true })).toHaveText('00:00');
+});
+
+test('a hardware wallet pays its own order on the device, and links lead to the wallet of theirs', async ({
+  localnet,
+  openPage,
+}) => {
+  const hardware = hardwareAccounts.first.wallet.address;
+  await localnet.control.exchangePause();
+  const page = await openLedgerHome(openPage);
+  await press(page, 'Swap');
+  await consent(page, { forGood: true });
+  await expect(button(page, /saving account$/)).toHaveText([/^REZA/, /^USDT/]);
+  await quote(page, /^USD[T₮] /, /^SOL SOL/, '1');
+  await press(page, 'Continue');
+  await expectButtons(page, 'Continue', 'Close order');
+  await press(page, 'Continue');
+  await expectStack(page, 'LedgerApp');
+  await expect(row(page)).toHaveCount(1);
+
+  const ofSoftware = await placeOrder(localnet, { wallet: `${me}` });
+  await openLink(page, ofSoftware.id, me);
+  await expectStack(page, 'Home', 'ChangellyOrder');
+  await expect(line(page, 'Wallet')).toContainText('Wallet 1 (');
+  const { id, payinAddress } = await placeOrder(localnet, { wallet: `${hardware}`, amount: '20' });
+  await openLink(page, id, hardware);
+  await expectStack(page, 'LedgerApp', 'ChangellyOrder');
+
+  await press(page, 'Send');
+  await press(page, 'Continue');
+  await connectAgain(page);
+  await press(page, 'Verify on Ledger');
+  // The deposit address has no history.
+  await press(page, 'Yes');
+  await pressOnLedger(page, 'Approve');
+  await eventually(page, async () => expect(await stack(page)).not.toContain('LedgerSignTransfer'));
+  await expect.poll(() => accountOf(localnet, Address.parse(payinAddress)).balance).toBe(toNano('20'));
+  await page.reload();
+  await row(page).first().click();
+  await expectButtons(page, 'Contact support');
+});
+
+test('the swap page knows the wallet and asks it to pay, and the widget keeps the back key', async ({
+  localnet,
+  openPage,
+  context,
+}) => {
+  const page = await openHome(openPage);
+  await press(page, 'Swap');
+  await press(page, 'DeDust.io');
+  await consent(page);
+  await expect(site(page).getByRole('listitem')).toHaveText([
+    `address=${me}`,
+    'utm_source=quillon',
+    'utm_content=extension',
+    'ref=quillon',
+    'lang=en',
+    'currency=USD',
+    /^themeStyle=(light|dark)$/,
+    /^pushNotifications=(true|false)$/,
+  ]);
+
+  const answer = site(page).getByLabel('Answer');
+  await pressOnSite(page, 'Send');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await page.evaluate(() => testHook.back());
+  await expect(answer).toContainText('300');
+  const pool = () => accountOf(localnet, people.alice.wallet.address).balance;
+  const before = pool();
+  await pressOnSite(page, 'Send');
+  await confirmPayment(page);
+  await expect.poll(pool).toBeGreaterThan(before + toNano('0.99'));
+  await expect(answer).toContainText('success');
+
+  const opened = context.waitForEvent('page');
+  await followLink(page, 'Foreign link');
+  await (await opened).waitForURL(`${appOrigin('foreignPage')}/`);
+  await followLink(page, 'Close');
+  await expectStack(page, 'Home', 'SelectExchange');
+
+  await page.evaluate(() => testHook.open('Changelly'));
+  await consent(page);
+  await followLink(page, 'Rates');
+  await expect(site(page).getByRole('heading', { name: 'Rates' })).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(site(page).getByText('fromDefault=ton')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expectStack(page, 'Home', 'SelectExchange');
+});
+
+test.describe('in Germany', () => {
+  test.use({ locale: 'en-DE' });
+
+  test('coins are bought for the wallet, unless the store account is in a blocked country', async ({ openPage }) => {
+    const page = await openHome(openPage);
+    await press(page, 'Buy');
+    await consent(page);
+    await expect(site(page).getByText(/^address=/)).toHaveText(`address=${me}`);
+    await press(page, 'Close');
+    await expect(shown(page, 'Are you sure you want to close this form?')).toBeVisible();
+    await page.getByRole('dialog').getByRole('button', { name: 'Close' }).first().click();
+    await expectHome(page);
+
+    await page.evaluate(() => localStorage.setItem('device', '{"storeFront":"USA"}'));
+    await page.reload();
+    await expect(button(page, 'Swap')).toBeVisible();
+    await expect(button(page, 'Buy')).toHaveCount(0);
+  });
+});

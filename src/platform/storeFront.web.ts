@@ -1,0 +1,8 @@
+import { getEnrolled } from './browserDevice/enrolled';
+import { deviceRegion } from './locale';
+
+/** The country that the browser's device record names, else that of the locale. */
+export async function askStoreFront(): Promise<string> {
+  const { storeFront = deviceRegion() } = getEnrolled();
+  return storeFront ?? '';
+}

@@ -1,0 +1,45 @@
+import { listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
+import { rootStore } from '@/core/stores/rootStore';
+import { typedNavigate } from '@/navigation/navigate';
+import { navigationRef } from '@/navigation/navigationRef';
+import { parseAddress } from '@/ton/address';
+import { selectLedgerAccount } from '../../../../ledger/data/selection';
+import { fetchChangellyTransactionDetails } from '../../../../swap/exchange/data/client';
+import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '../linkContext';
+import type { ResolvedUrl } from '../resolvedUrl';
+import { currentAccounts, findNamedWallet, switchWallet } from './wallets';
+
+/** Opens an exchange order, over the home of the wallet that the link names. */
+export async function resolveAndNavigateToChangellyOrder(
+  { transactionId, address }: ResolvedUrl<'changelly-transaction'>,
+  context: LinkContext,
+): Promise<void> {
+  const screen = screenOnTop(context.navigation);
+  // The client has logged its failure.
+  const changellyTransaction = await withLoader(context, () =>
+    fetchChangellyTransactionDetails({ transactionId }).catch(() => null),
+  );
+  // A switch of wallets closes every screen: not what the user has begun meanwhile, and never from behind the lock.
+  if (!changellyTransaction || !isOwnerInUse(context) || screenOnTop(context.navigation) !== screen) return;
+  // The screen that took the link goes with its wallet's home.
+  const mover = switchToNamed(address, context) ? navigationRef : context.navigation.base;
+  typedNavigate(mover, 'ChangellyOrder', { changellyTransaction });
+}
+
+/** Goes to the home of the wallet with this address. False when that is in use already, or a stranger's. */
+function switchToNamed(text: string, { owner, isLedger, navigation, network }: LinkContext): boolean {
+  const address = parseAddress(text);
+  if (owner && address?.equals(owner)) return false;
+  const named = findNamedWallet(text, currentAccounts());
+  if (named) {
+    if ((named.isSelected && !isLedger) || !switchWallet(named.account, network)) return false;
+    navigation.navigateAndReplaceHome();
+    return true;
+  }
+  const accounts = rootStore().get(listedLedgerWalletsAtom);
+  const hardware = address && accounts.find((account) => parseAddress(account.address)?.equals(address));
+  if (!hardware) return false;
+  rootStore().set(selectLedgerAccount, hardware);
+  navigation.navigateLedgerApp();
+  return true;
+}

@@ -1,0 +1,114 @@
+import { useAtomValue } from 'jotai';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
+import { type TextKey, t } from '@/i18n/t';
+import { fragment, useParams } from '@/navigation/fragment';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
+import type { ChangellyTransaction } from '@/sync/exchange/records';
+import { useSpecialJetton } from '@/sync/jettons/specialJetton';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { TapShield } from '@/ui/components/TapShield';
+import { useAction } from '@/ui/components/useAction';
+import { useOutOfReach } from '@/ui/components/useOutOfReach';
+import { useHasRunOut } from '@/ui/components/useSecondsLeft';
+import { useSupport } from '../../settings/support/data/useSupport';
+import { OrderCloseModal } from './components/OrderCloseModal';
+import { OrderDetails } from './components/OrderDetails';
+import { buttonsOf, depositFormOf, type OrderButton } from './data/deposit';
+import { expectDeposit, isPaidAtom, markAsPaid } from './data/marks';
+import { expiryOf, useOwner } from './data/orders';
+import { useResolveChangellyTransaction } from './data/useOrderActions';
+import { getOrderState } from './data/vocabulary';
+
+/** One order as it was handed over, and what can be done with it. */
+export const ChangellyOrderFragment = fragment(function ChangellyOrderRoute() {
+  const { changellyTransaction: order, isAfterCreation = false } = useParams<'ChangellyOrder'>();
+  // A link gives the route on top another order. A question about the first must not close that one.
+  return <OrderScreen key={order.id} order={order} isAfterCreation={isAfterCreation} />;
+});
+
+const titles: Record<OrderButton, TextKey> = {
+  send: 'common.send',
+  continue: 'order.continue',
+  close: 'order.closeOrder',
+  support: 'order.contactSupport',
+};
+
+function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; isAfterCreation: boolean }) {
+  const { bottom } = useSafeAreaInsets();
+  const navigation = useTypedNavigation();
+  const leaving = useLeavingSignal();
+  const { onSupport } = useSupport();
+  const { tonAddress, isLedger } = useCurrentAddress();
+  const owner = useOwner();
+  const dollars = useSpecialJetton(tonAddress);
+  const resolve = useResolveChangellyTransaction();
+  const [isClosing, run] = useAction();
+  const [isAsking, setAsking] = useState(false);
+  const outOfReach = useOutOfReach(isAsking);
+
+  const [paidAtom] = useState(() => isPaidAtom(order, owner));
+  const isPaid = useAtomValue(paidAtom);
+  const isExpired = useHasRunOut(expiryOf(order.expiresAt));
+  const buttons = buttonsOf(order, { isPaid, isExpired, isLedger, isAfterCreation });
+  const expect = useEffectEvent(() => getOrderState(order.status).isInitial && expectDeposit(order, owner));
+  useEffect(() => void expect(), []);
+
+  const send = () => {
+    const form = depositFormOf(order, owner, dollars);
+    const callback = (ok: boolean) => ok && markAsPaid(order, owner);
+    if (form?.chain === 'ton') navigation.navigateSimpleTransfer({ ...form.params, callback }, { ledger: isLedger });
+    if (form?.chain === 'solana') navigation.navigateSolanaSimpleTransfer({ ...form.params, callback });
+  };
+  const close = async () => {
+    const isClosed = await resolve({ transactionId: order.id, toCurrency: order.toCurrency });
+    if (isClosed && !leaving().aborted) closeWhenOnTop(navigation.base, navigation.popToTop);
+  };
+  const presses: Record<OrderButton, () => void> = {
+    send,
+    continue: isLedger ? navigation.navigateLedgerApp : navigation.navigateAndReplaceHome,
+    close: () => setAsking(true),
+    support: onSupport,
+  };
+
+  return (
+    <>
+      <View style={styles.fill} {...outOfReach}>
+        <SheetHeader onClosePressed={navigation.goBack} />
+        <ScrollView contentContainerStyle={styles.content}>
+          <OrderDetails order={order} />
+        </ScrollView>
+        <View style={[styles.buttons, { paddingBottom: bottom + 16 }]}>
+          {buttons.map((button, index) => (
+            <RoundButton
+              key={button}
+              title={t(titles[button])}
+              display={index > 0 || button === 'support' ? 'secondary' : 'default'}
+              onPress={presses[button]}
+            />
+          ))}
+        </View>
+      </View>
+      {isAsking ? (
+        <OrderCloseModal
+          onClose={() => run(close)}
+          isClosing={isClosing}
+          onSupport={onSupport}
+          onDismiss={() => setAsking(false)}
+        />
+      ) : null}
+      <TapShield ms={500} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { paddingHorizontal: 16, paddingBottom: 16 },
+  buttons: { gap: 8, paddingHorizontal: 16, paddingTop: 8 },
+});

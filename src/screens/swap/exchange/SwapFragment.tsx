@@ -1,0 +1,71 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { MaestraEvent } from '@/core/analytics/marketing';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { Currency } from '@/core/money/assets';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { fragment } from '@/navigation/fragment';
+import type { ReceiveCurrency } from '@/navigation/params/swap';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { usdcMint } from '@/sync/jettons/solanaTokens';
+import { SheetHeader } from '@/ui/components/SheetHeader';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { useTrackPageView } from '../../card/data/useTrackPageView';
+import { SolanaTokenProduct } from '../../products/components/rows/SolanaTokenProduct';
+import { SolanaWalletProduct } from '../../products/components/rows/SolanaWalletProduct';
+import { SpecialJettonProduct } from '../../products/components/rows/SpecialJettonProduct';
+import { TonProductComponent } from '../../products/components/rows/TonProductComponent';
+import { useSolanaToken } from '../../solana/data/useSolanaTokens';
+import { ChangellyConsent } from '../components/ChangellyConsent';
+import { useConsent } from '../data/useConsent';
+import { raisedTheme } from './components/raisedTheme';
+
+/** The first step of an exchange: what the user wants to get. */
+export const SwapFragment = fragment(SwapScreen);
+
+function SwapScreen() {
+  const { goBack } = useTypedNavigation();
+  const [hasConsent, giveConsent] = useConsent('skip_legal_changelly');
+  useTrackPageView(MaestraEvent.ViewSwapPage);
+  return (
+    <View style={styles.fill}>
+      <SheetHeader title={t('wallet.actions.swap')} onClosePressed={goBack} />
+      {hasConsent ? <Assets /> : <ChangellyConsent onConfirmed={giveConsent} />}
+    </View>
+  );
+}
+
+function Assets() {
+  const theme = raisedTheme(useTheme());
+  const { bottom } = useSafeAreaInsets();
+  const network = useNetwork();
+  const { navigateChangellyList } = useTypedNavigation();
+  const { tonAddress, solanaAddress, isLedger } = useCurrentAddress();
+  const usdc = useSolanaToken(solanaAddress ?? '', usdcMint(network));
+  if (!tonAddress) return null;
+
+  const choose = (currencyTo: ReceiveCurrency) => () => navigateChangellyList({ currencyTo });
+  const onTon = { theme, address: tonAddress, testOnly: network.isTestnet, isLedger };
+  return (
+    <ScrollView contentContainerStyle={[styles.list, { paddingBottom: bottom + 16 }]}>
+      <Text role="heading" style={[Typography.regular17_24, { color: theme.textSecondary }]}>
+        {t('order.chooseAsset')}
+      </Text>
+      <TonProductComponent {...onTon} onSelect={choose(Currency.Ton)} />
+      <SpecialJettonProduct {...onTon} assetCallback={choose(Currency.UsdTon)} />
+      {solanaAddress ? (
+        <SolanaWalletProduct theme={theme} address={solanaAddress} onSelect={choose(Currency.Sol)} />
+      ) : null}
+      {solanaAddress && usdc ? (
+        <SolanaTokenProduct theme={theme} token={usdc} address={solanaAddress} onSelect={choose(Currency.UsdcSol)} />
+      ) : null}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  list: { gap: 16, padding: 16 },
+});

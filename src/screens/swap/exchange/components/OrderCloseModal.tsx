@@ -1,0 +1,82 @@
+import { useEffect } from 'react';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { GestureDetector, usePanGesture } from 'react-native-gesture-handler';
+import Animated, { FadeIn, FadeOut, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import { t } from '@/i18n/t';
+import { Press } from '@/ui/components/Press';
+import { RoundButton } from '@/ui/components/RoundButton';
+import { TapShield } from '@/ui/components/TapShield';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { usePageBackKey } from '../../../webview/data/usePageBackKey';
+
+interface OrderCloseModalProps {
+  /** The user agrees to close the order. */
+  onClose: () => void;
+  isClosing: boolean;
+  onSupport: () => void;
+  onDismiss: () => void;
+}
+
+const slide = { duration: 220 };
+/** A drag that would end so far down dismisses the sheet. */
+const DISMISSING_DRAG = 120;
+
+/** Asks before an order is closed. It lies inside its screen: a dialog would cover the toast of its own failure. */
+export function OrderCloseModal({ onClose, isClosing, onSupport, onDismiss }: OrderCloseModalProps) {
+  const theme = useTheme();
+  const { bottom } = useSafeAreaInsets();
+  const y = useSharedValue(useWindowDimensions().height);
+  useEffect(() => y.set(withTiming(0, slide)), [y]);
+  const position = useAnimatedStyle(() => ({ transform: [{ translateY: y.get() }] }), [y]);
+
+  const pan = usePanGesture({
+    activeOffsetY: 10,
+    onUpdate: ({ translationY }) => {
+      y.set(Math.max(0, translationY));
+    },
+    onDeactivate: ({ velocityY }) => {
+      if (y.get() + velocityY / 10 > DISMISSING_DRAG) scheduleOnRN(onDismiss);
+      else y.set(withTiming(0, slide));
+    },
+  });
+  usePageBackKey(() => {
+    onDismiss();
+    return true;
+  });
+
+  const backgroundColor = theme.style === 'light' ? theme.backgroundPrimary : theme.surfaceOnBg;
+  return (
+    <Animated.View entering={FadeIn} exiting={FadeOut} style={[styles.layer, { backgroundColor: theme.overlay }]}>
+      <Press role="button" label={t('common.cancel')} onPress={onDismiss} pressedStyle={null} style={styles.outside} />
+      <GestureDetector gesture={pan}>
+        <Animated.View
+          role="dialog"
+          aria-label={t('order.orderCloseTitle')}
+          style={[styles.sheet, { backgroundColor, paddingBottom: bottom + 16 }, position]}
+        >
+          <View style={[styles.handle, { backgroundColor: theme.divider }]} />
+          <Text role="heading" style={[Typography.semiBold32_38, { color: theme.textPrimary }]}>
+            {t('order.orderCloseTitle')}
+          </Text>
+          <Text style={[Typography.regular17_24, styles.description, { color: theme.textSecondary }]}>
+            {t('order.orderCloseDescription')}
+          </Text>
+          <RoundButton title={t('order.orderCloseConfirm')} loading={isClosing} onPress={onClose} />
+          <RoundButton title={t('order.contactSupport')} display="secondary" onPress={onSupport} />
+        </Animated.View>
+      </GestureDetector>
+      <TapShield ms={500} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, overflow: 'hidden', justifyContent: 'flex-end' },
+  outside: { flex: 1, outlineOffset: -4 },
+  sheet: { gap: 16, paddingHorizontal: 24, paddingTop: 8, borderTopLeftRadius: 32, borderTopRightRadius: 32 },
+  handle: { alignSelf: 'center', width: 36, height: 4, borderRadius: 2 },
+  description: { marginBottom: 8 },
+});

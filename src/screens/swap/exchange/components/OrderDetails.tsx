@@ -1,0 +1,79 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { t } from '@/i18n/t';
+import type { ChangellyTransaction } from '@/sync/exchange/records';
+import { addSpaceSeparators } from '@/ui/format/digits';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { labelOf, rateLine, withLabel } from '../data/coinFace';
+import { amountText, rateText, receivedText } from '../data/decimals';
+import { usePayoutLabel } from '../data/usePayoutLabel';
+import { capitalised, chainTag, getOrderState, groupOf, KNOWN_TICKERS, tickerName } from '../data/vocabulary';
+import { OrderInfoLine } from './OrderInfoLine';
+import { OrderInfoRich } from './OrderInfoRich';
+import { OrderStatus } from './OrderStatus';
+
+/** Where an order stands, what has to be paid where, and what it brings. */
+export function OrderDetails({ order }: { order: ChangellyTransaction }) {
+  const theme = useTheme();
+  const wallet = usePayoutLabel(order.payoutAddress);
+  const network = order.network ?? '';
+  const paid = { name: tickerName(order.fromCurrency), tag: chainTag(network) };
+  const got = { name: tickerName(order.toCurrency), tag: chainTag(KNOWN_TICKERS.get(order.toCurrency) ?? '') };
+  const amount = addSpaceSeparators(order.amountExpectedFrom ?? '0');
+  const received = withLabel(receivedText(order.amountExpectedTo, order.networkFee), got);
+  const [title, description] = headingOf(order, paid.name);
+
+  return (
+    <View style={styles.column}>
+      <OrderStatus expiresAt={order.expiresAt} {...getOrderState(order.status)} />
+      <Text role="heading" style={[Typography.semiBold27_32, styles.centred, { color: theme.textPrimary }]}>
+        {title}
+      </Text>
+      <Text style={[Typography.medium17_24, styles.centred, { color: theme.textSecondary }]}>{description}</Text>
+      <View style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}>
+        <OrderInfoRich
+          title={t('order.amount')}
+          value={`${amount} ${paid.name}`}
+          tag={paid.tag}
+          valueType="medium"
+          copyMessage={t('order.info.notifications.amountCopiedSuccess')}
+        />
+        <OrderInfoRich
+          title={t('order.address')}
+          value={order.payinAddress}
+          copyMessage={t('order.info.notifications.payAddressCopiedSuccess')}
+        />
+        <OrderInfoRich title={t('common.tx')} value={order.id} isTransactionInfo />
+        <OrderInfoRich title={t('order.network')} value={labelOf({ name: capitalised(network), tag: paid.tag })} />
+      </View>
+      <View style={styles.lines}>
+        <OrderInfoLine
+          icon="bolt"
+          label={t('txPreview.blockchainFee')}
+          value={withLabel(amountText(order.networkFee ?? '0'), got)}
+        />
+        <OrderInfoLine
+          icon="swap"
+          label={t('order.exchangeRate')}
+          value={rateLine(rateText(1 / Number(order.exchangeRate ?? '1')), paid, got)}
+        />
+        <OrderInfoLine icon="arrowUp" label={t('order.youSend')} value={withLabel(amount, paid)} />
+        <OrderInfoLine icon="wallet" label={t('order.wallet')} value={wallet} />
+        <OrderInfoLine icon="arrowDown" label={t('order.youGet')} value={received && `~ ${received}`} />
+      </View>
+    </View>
+  );
+}
+
+function headingOf({ status, error }: ChangellyTransaction, currency: string): [title: string, description: string] {
+  const group = groupOf(status);
+  if (group === 'initial') return [t('order.sendToDeposit', { currency }), t('order.waitingTransfer')];
+  return [t(`order.info.title.${group}`), (group === 'failure' && error) || t(`order.info.description.${group}`)];
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 8 },
+  centred: { textAlign: 'center' },
+  card: { gap: 16, marginTop: 8, padding: 20, borderRadius: 20 },
+  lines: { gap: 12, marginTop: 8 },
+});

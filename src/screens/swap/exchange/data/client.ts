@@ -1,0 +1,156 @@
+import { z } from 'zod';
+import { trackMaestraSwapped } from '@/core/analytics/marketing';
+import { captureError, errorText } from '@/core/log';
+import { getFromService, postToService } from '@/core/service/serviceApi';
+import {
+  type ChangellyCreatedTransaction,
+  type ChangellyCurrency,
+  type ChangellyEstimate,
+  type ChangellyTransaction,
+  type ChangellyTransactionStatus,
+  changellyCreateTransactionCodec,
+  changellyCurrencyCodec,
+  changellyEstimateCodec,
+  changellyTransactionCodec,
+} from '@/sync/exchange/records';
+import { HttpError } from '@/ton/client/http';
+
+/** The amount lies outside of what the exchange takes. */
+export class ChangellyLimitError extends Error {
+  constructor(
+    message: string,
+    /** As it came. */
+    readonly limits: unknown,
+    readonly limitType: 'min' | 'max',
+    readonly errorCode = 'changelly_api_error',
+  ) {
+    super(message);
+    this.name = 'ChangellyLimitError';
+  }
+}
+
+export interface CreateRequest {
+  fromCurrency: string;
+  toCurrency: string;
+  /** The chain of the currency that is paid in. */
+  network: string;
+  amount: string;
+  /** The same key gives the same order. */
+  idempotencyKey: string;
+  /** Gets the payout. */
+  wallet: string;
+  quillonID?: string;
+  isTestnet: boolean;
+}
+
+export interface ListFilter {
+  limit?: number;
+  offset?: number;
+  status?: ChangellyTransactionStatus;
+}
+
+const failure = z.object({ ok: z.literal(false), error: z.string(), message: z.string() });
+const envelope = <Shape extends z.ZodRawShape>(shape: Shape) =>
+  z.discriminatedUnion('ok', [z.object({ ok: z.literal(true), ...shape }), failure]);
+
+const estimateAnswer = z.object({ id: z.string(), jsonrpc: z.string(), result: z.array(changellyEstimateCodec) });
+const detailsAnswer = envelope({ data: changellyTransactionCodec });
+const resolveAnswer = envelope({});
+const listAnswer = envelope({ data: z.array(changellyTransactionCodec) });
+
+const options = { timeout: 15_000, needsStatus200: true, invalid: 'Invalid response format' };
+
+/** Never raises. */
+export const fetchChangellyCurrencies = (currencyTo: string): Promise<ChangellyCurrency[] | undefined> =>
+  getFromService(
+    `/changelly/currencies?currencyTo=${encodeURIComponent(currencyTo)}`,
+    z.array(changellyCurrencyCodec),
+    options,
+  ).catch((error) => void log(error, 'fetchChangellyCurrencies', { currencyTo }));
+
+/** Undefined when the exchange answers without a quote. */
+export async function fetchChangellyEstimate(
+  toCurrency: string,
+  fromCurrency: string,
+  amount: string,
+): Promise<ChangellyEstimate | undefined> {
+  const request = { toCurrency, fromCurrency, amount };
+  try {
+    const answer = await postToService('/changelly/estimate', request, z.unknown(), options);
+    return estimateAnswer.safeParse(answer).data?.result[0];
+  } catch (error) {
+    if (isOtherSuccess(error)) return undefined;
+    log(error, 'fetchChangellyEstimate', request);
+    const { ok, limits, message = '', error: code } = refusalIn(error);
+    if (ok !== false || !limits) throw commonFailure(error);
+    const limitType = /minimal|minimum/i.test(message) ? 'min' : 'max';
+    throw new ChangellyLimitError(message || 'Amount exceeds limits', limits, limitType, code);
+  }
+}
+
+export async function createChangellyTransaction(request: CreateRequest): Promise<ChangellyCreatedTransaction> {
+  const { fromCurrency, toCurrency } = request;
+  const created = await orFail('createChangellyTransaction', { fromCurrency, toCurrency }, () =>
+    postToService('/changelly/transaction/create', request, changellyCreateTransactionCodec, options),
+  );
+  if (!request.isTestnet) {
+    trackMaestraSwapped({
+      amountFrom: request.amount,
+      currencyFrom: fromCurrency,
+      amountTo: created.amountTo,
+      currencyTo: toCurrency,
+      walletID: request.wallet,
+      quillonID: request.quillonID,
+      transactionID: created.id,
+    });
+  }
+  return created;
+}
+
+export const fetchChangellyTransactionDetails = (request: { transactionId: string }): Promise<ChangellyTransaction> =>
+  orFail('fetchChangellyTransactionDetails', request, async () => {
+    const answer = await postToService('/changelly/transaction/details', request, detailsAnswer, options);
+    if (!answer.ok) throw new Error(answer.error);
+    return answer.data;
+  });
+
+/** Closes an order. `wallet` is the one that it pays out to. */
+export const resolveChangellyTransaction = (request: { wallet: string; transactionId: string }): Promise<void> =>
+  orFail('resolveChangellyTransaction', { transactionId: request.transactionId }, async () => {
+    const answer = await postToService('/changelly/transaction/resolve', request, resolveAnswer, options);
+    if (!answer.ok) throw new Error(answer.error);
+  });
+
+/** The orders that pay out to either address, or the relay's refusal. Never raises. */
+export const fetchChangellyUserTransactions = ({
+  wallet,
+  ...filter
+}: ListFilter & { wallet: { ton: string; solana?: string } }): Promise<z.infer<typeof listAnswer> | undefined> =>
+  postToService('/changelly/transactions', { wallet, ...filter }, listAnswer, options).catch(
+    (error) => void log(error, 'fetchChangellyUserTransactions', filter),
+  );
+
+async function orFail<Result>(place: string, extra: object, call: () => Promise<Result>): Promise<Result> {
+  try {
+    return await call();
+  } catch (error) {
+    log(error, place, extra);
+    throw commonFailure(error);
+  }
+}
+
+const statusOf = (error: unknown) => (error instanceof HttpError ? (error.status ?? undefined) : undefined);
+const isOtherSuccess = (error: unknown) => Math.floor((statusOf(error) ?? 0) / 100) === 2;
+
+const log = (error: unknown, place: string, extra: object) =>
+  captureError(error, place, { ...extra, statusCode: statusOf(error) });
+
+const maybeText = z.string().optional().catch(undefined);
+const refusal = z.object({ ok: z.unknown(), error: maybeText, message: maybeText, limits: z.unknown() }).partial();
+const refusalIn = (error: unknown) => refusal.safeParse(error instanceof HttpError && error.body).data ?? {};
+
+/** Only a text travels on: the relay's own, if it has sent one. */
+const commonFailure = (error: unknown) =>
+  new Error(
+    isOtherSuccess(error) ? 'Request failed' : refusalIn(error).error || errorText(error) || 'Unknown error occurred',
+  );

@@ -1,0 +1,30 @@
+import type { ChangellyTransaction } from '@/sync/exchange/records';
+import { friend, owner } from '@/sync/history/madeUp';
+
+/** For tests: 25 REZA into USDT, unpaid. */
+export const madeUpOrder = (changes: Partial<ChangellyTransaction> = {}): ChangellyTransaction => ({
+  id: 'one',
+  status: 'waiting',
+  description: null,
+  network: 'ton',
+  fromCurrency: 'ton',
+  toCurrency: 'usdton',
+  amountFrom: null,
+  amountTo: null,
+  amountExpectedTo: '49.5',
+  amountExpectedFrom: '25',
+  exchangeRate: '0.5',
+  payinAddress: friend.toString({ bounceable: false }),
+  payoutAddress: owner.toString(),
+  payinHash: null,
+  payoutHash: null,
+  networkFee: '0.1',
+  changellyFee: null,
+  apiExtraFee: null,
+  totalFee: null,
+  createdAt: '2030-01-01T00:00:00Z',
+  updatedAt: '2030-01-01T00:00:00Z',
+  error: null,
+  expiresAt: '2030-01-01T01:00:00Z',
+  ...changes,
+});

@@ -1,0 +1,73 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { renewRootStore, rootStore } from '@/core/stores/rootStore';
+import { sharedStoragePersistence } from '@/core/stores/storage';
+import { friend, madeUpRecord, madeUpTokenBody, owner } from '@/sync/history/madeUp';
+import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
+import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
+import { madeUpOrder } from './madeUp';
+import { expectDeposit, forgetMarks, isPaidAtom, markAsPaid, watchDeposits } from './marks';
+import { fetchOrders } from './orders';
+
+const mine = { wallet: `${owner}`, isTestnet: false };
+const order = madeUpOrder();
+const isPaid = (which = order) => rootStore().get(isPaidAtom(which, mine));
+const listIs = (data: unknown[]) => vi.stubGlobal('fetch', async () => Response.json({ ok: true, data }));
+
+beforeEach(() => void renewRootStore());
+afterEach(() => {
+  sharedStoragePersistence.delete('changellyEvents');
+  renewRootStore();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+test('only the whole list of the wallet that paid takes a mark away, or that wallet leaving', async () => {
+  markAsPaid(order, mine);
+  listIs([]);
+  await fetchOrders({ ...mine, wallet: `${friend}` });
+  await fetchOrders({ ...mine, isTestnet: true });
+  for (const filter of [{ limit: 1 }, { offset: 0 }, { status: 'new' }] as const) await fetchOrders(mine, filter);
+  forgetMarks([`${friend}`]);
+  renewRootStore();
+  expect(isPaid()).toBe(true);
+
+  listIs([order]);
+  const write = vi.spyOn(sharedStoragePersistence, 'set');
+  await fetchOrders(mine);
+  expect([isPaid(), write.mock.calls]).toEqual([true, []]);
+
+  listIs([]);
+  await fetchOrders(mine);
+  expect(isPaid()).toBe(false);
+  markAsPaid(order, mine);
+  forgetMarks([mine.wallet]);
+  expect(sharedStoragePersistence.getString('changellyEvents')).toBe('{}');
+});
+
+const onSolana = madeUpOrder({ payinAddress: 'Deposit' });
+const tx = { amount: 1n, token: null, target: onSolana.payinAddress };
+const onTon = (record: object) => (status: PendingTransactionStatus) =>
+  pendingTransactionsState.register(owner, mine, { ...madeUpRecord(), ...record, status });
+
+test.each([
+  ['coins', order, onTon({ address: friend })],
+  ['jettons', order, onTon({ address: owner, body: { ...madeUpTokenBody, target: friend } })],
+  [
+    'SOL',
+    onSolana,
+    (status: PendingTransactionStatus) =>
+      pendingSolanaTransactionsState.register('Me', mine, { id: 'x', time: 0, status, type: 'tx', tx }),
+  ],
+])('a deposit in %s counts while it is pending, and for good once it is sent', (_, order, setStatus) => {
+  const other = madeUpOrder({ id: 'other', payinAddress: `${owner}` });
+  const stop = watchDeposits();
+  for (const one of [order, other]) expectDeposit(one, mine);
+  setStatus('pending');
+  expect(isPaid(order)).toBe(true);
+  setStatus('timed-out');
+  expect(isPaid(order)).toBe(false);
+  setStatus('sent');
+  stop();
+  renewRootStore();
+  expect([isPaid(order), isPaid(other)]).toEqual([true, false]);
+});

@@ -1,0 +1,112 @@
+import { atom } from 'jotai';
+import { z } from 'zod';
+import type { Network } from '@/core/network';
+import { tolerantRecord } from '@/core/service/schemas';
+import { deleteEntries, persistedAtom } from '@/core/stores/persistedAtom';
+import { rootStore } from '@/core/stores/rootStore';
+import { sharedStoragePersistence } from '@/core/stores/storage';
+import type { ChangellyTransaction } from '@/sync/exchange/records';
+import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
+import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
+import { parseAddress } from '@/ton/address';
+
+/** The wallet that an action began with. */
+export interface Owner extends Network {
+  /** In the network's friendly form. */
+  wallet: string;
+  /** Absent for a hardware wallet. */
+  solanaAddress?: string;
+}
+
+const markSchema = z.object({
+  isDepositFromQuillonDone: z.boolean(),
+  /** Only this wallet's list, on this network, says when the order is gone. */
+  wallet: z.string(),
+  isTestnet: z.boolean(),
+  /** A payment may go through after a restart, when no screen and no list is there to hear of it. */
+  payinAddress: z.string(),
+});
+type Mark = z.infer<typeof markSchema>;
+type Deposit = Pick<ChangellyTransaction, 'id' | 'payinAddress'>;
+
+/** By the order's id: the deposits that the device waits for, or has paid. */
+export const changellyEventsAtom = persistedAtom(
+  sharedStoragePersistence,
+  'changellyEvents',
+  tolerantRecord(markSchema),
+  {},
+);
+
+const marks = () => rootStore().get(changellyEventsAtom);
+
+function save({ id, payinAddress }: Deposit, { wallet, isTestnet }: Owner, isDepositFromQuillonDone: boolean): void {
+  const mark = { isDepositFromQuillonDone, wallet, isTestnet, payinAddress };
+  rootStore().set(changellyEventsAtom, { ...marks(), [id]: mark });
+}
+
+/** From now on a transfer to the order's deposit address marks it as paid. */
+export function expectDeposit(order: Deposit, owner: Owner): void {
+  if (!Object.hasOwn(marks(), order.id)) save(order, owner, false);
+}
+
+export const markAsPaid = (order: Deposit, owner: Owner): void => save(order, owner, true);
+
+function dropMarks(isGone: (mark: Mark, id: string) => boolean): void {
+  const gone = Object.entries(marks()).filter(([id, mark]) => isGone(mark, id));
+  deleteEntries(
+    changellyEventsAtom,
+    gone.map(([id]) => id),
+  );
+}
+
+/** `ids` are all the orders that the wallet has. */
+export const removeObsoleteEvents = (ids: readonly string[], { wallet, isTestnet }: Owner): void =>
+  dropMarks((mark, id) => mark.wallet === wallet && mark.isTestnet === isTestnet && !ids.includes(id));
+
+export const forgetMarks = (wallets: readonly string[]): void => dropMarks(({ wallet }) => wallets.includes(wallet));
+
+const plainForm = (address: string) => parseAddress(address)?.toRawString() ?? address;
+
+/** The recipients of the device's recent transfers, on both chains. */
+const transfersAtom = atom((get) => [
+  ...[...get(pendingTransactionsState.allAtom).values()].flatMap(({ network, records }) =>
+    records.map(({ status, address, body }) => {
+      const to = body?.type === 'token' ? body.target : address;
+      return { ...network, status, to: to?.toRawString() };
+    }),
+  ),
+  ...[...get(pendingSolanaTransactionsState.allAtom).values()].flatMap(({ network, records }) =>
+    records.flatMap((record) =>
+      record.type === 'tx' ? { ...network, status: record.status, to: record.tx.target } : [],
+    ),
+  ),
+]);
+
+const leadsTo =
+  (payinAddress: string, { isTestnet }: Network, ...statuses: PendingTransactionStatus[]) =>
+  (transfer: Network & { status: PendingTransactionStatus; to?: string }) =>
+    transfer.isTestnet === isTestnet && statuses.includes(transfer.status) && transfer.to === plainForm(payinAddress);
+
+/** Whether the order is marked as paid, or its deposit is on the way. */
+export const isPaidAtom = ({ id, payinAddress }: Deposit, network: Network) =>
+  atom(
+    (get) =>
+      get(changellyEventsAtom)[id]?.isDepositFromQuillonDone === true ||
+      get(transfersAtom).some(leadsTo(payinAddress, network, 'pending', 'sent')),
+  );
+
+/** Marks each order whose deposit has gone through, for as long as this root lives. Gives the end of watching. */
+export function watchDeposits(): () => void {
+  const store = rootStore();
+  const review = () => {
+    for (const [id, mark] of Object.entries(marks())) {
+      if (mark.isDepositFromQuillonDone) continue;
+      if (store.get(transfersAtom).some(leadsTo(mark.payinAddress, mark, 'sent'))) markAsPaid({ id, ...mark }, mark);
+    }
+  };
+  const ends = [store.sub(transfersAtom, review), store.sub(changellyEventsAtom, review)];
+  review();
+  return () => {
+    for (const end of ends) end();
+  };
+}

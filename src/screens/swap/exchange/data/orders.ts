@@ -1,0 +1,44 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useNetwork } from '@/core/network';
+import { queries } from '@/sync/cache/queries';
+import type { ChangellyTransaction } from '@/sync/exchange/records';
+import { fetchChangellyUserTransactions, type ListFilter } from './client';
+import { expectDeposit, type Owner, removeObsoleteEvents } from './marks';
+import { getOrderState } from './vocabulary';
+
+/** The wallet that the exchange's screens work for. Its address is empty while the device has none. */
+export function useOwner(): Owner {
+  const { tonAddressString: wallet = '', solanaAddress } = useCurrentAddress();
+  return { wallet, solanaAddress, isTestnet: useNetwork().isTestnet };
+}
+
+export async function fetchOrders(owner: Owner, filter: ListFilter = {}): Promise<ChangellyTransaction[]> {
+  const wallet = { ton: owner.wallet, solana: owner.solanaAddress };
+  const answer = await fetchChangellyUserTransactions({ wallet, ...filter });
+  if (!answer) throw new Error('Failed to fetch transactions');
+  if (!answer.ok) throw new Error(answer.message || answer.error);
+
+  const ids = answer.data.map(({ id }) => id);
+  if (Object.values(filter).every((value) => value === undefined)) removeObsoleteEvents(ids, owner);
+  for (const order of answer.data) if (getOrderState(order.status).isInitial) expectDeposit(order, owner);
+  return answer.data;
+}
+
+/** Kept only while it is shown: an old list would offer to pay what is long over. */
+const ordersQuery = (owner: Owner, filter?: ListFilter) =>
+  queryOptions({
+    queryKey: [...queries.changelly(owner.wallet).transactions, ...(filter ? [filter] : [])],
+    queryFn: () => fetchOrders(owner, filter),
+    enabled: !!owner.wallet,
+    staleTime: 0,
+    gcTime: 0,
+    refetchOnMount: true,
+    refetchOnWindowFocus: true,
+    refetchInterval: ({ state }) => (state.data?.length ? 5000 : false),
+  });
+
+export const useChangellyTransactions = (extra?: ListFilter) => useQuery(ordersQuery(useOwner(), extra));
+
+/** In Unix seconds. An `expiresAt` that is no date has passed. */
+export const expiryOf = (expiresAt: string): number => Math.floor(Date.parse(expiresAt) / 1000) || 0;

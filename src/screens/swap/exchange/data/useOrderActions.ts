@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { errorText } from '@/core/log';
+import type { ChangellyTransaction } from '@/sync/exchange/records';
+import { useToaster } from '@/ui/feedback/Toasts';
+import { useNuvelaProfile } from '../../../card/data/useNuvelaProfile';
+import { closeOrder, createOrderMaker, type OrderInput, type OrderToClose } from './orderActions';
+import { useOwner } from './orders';
+
+function useFailureToast(): (error: unknown) => null {
+  const toaster = useToaster();
+  const { bottom } = useSafeAreaInsets();
+  return (error) => {
+    toaster.show({ type: 'error', message: errorText(error), marginBottom: bottom + 88 });
+    return null;
+  };
+}
+
+/** The action gives the new order, or null once it has shown its failure. */
+export function useCreateChangellyTransaction(): (input: OrderInput) => Promise<ChangellyTransaction | null> {
+  const owner = useOwner();
+  const profile = useNuvelaProfile(owner.wallet);
+  const [makeOrder] = useState(createOrderMaker);
+  const showFailure = useFailureToast();
+  return (input) => makeOrder(input, owner, profile?.userId).catch(showFailure);
+}
+
+/** The action gives true, or null once it has shown its failure. */
+export function useResolveChangellyTransaction(): (order: OrderToClose) => Promise<true | null> {
+  const owner = useOwner();
+  const showFailure = useFailureToast();
+  return (order) => closeOrder(order, owner).then(() => true as const, showFailure);
+}

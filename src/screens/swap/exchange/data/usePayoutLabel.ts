@@ -1,0 +1,19 @@
+import { useAppState } from '@/core/appState/appStateAtom';
+import { useNetwork } from '@/core/network';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useWalletSettings } from '@/core/preferences/walletSettings';
+import { t } from '@/i18n/t';
+import { parseAddress } from '@/ton/address';
+import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+
+/** Where an order pays out to: a short address, after the wallet's name if it is one of the user's. */
+export function usePayoutLabel(payoutAddress: string): string {
+  const { isTestnet: testOnly } = useNetwork();
+  const [bounceable] = useBounceableWalletFormat();
+  const address = parseAddress(payoutAddress) ?? undefined;
+  const [{ name }] = useWalletSettings(address);
+  const position = useAppState().addresses.findIndex((account) => address?.equals(account.address));
+
+  const short = ellipsiseAddress(address?.toString({ testOnly, bounceable }) ?? payoutAddress, { start: 5, end: 5 });
+  return position < 0 ? short : `${name || `${t('common.wallet')} ${position + 1}`} (${short})`;
+}

@@ -1,0 +1,93 @@
+import { z } from 'zod';
+
+// Amounts, rates and fees are decimal texts in whole units.
+
+export const changellyTransactionStatusCodec = z.enum([
+  'new',
+  'waiting',
+  'confirming',
+  'exchanging',
+  'sending',
+  'finished',
+  'failed',
+  'refunded',
+  'hold',
+  'expired',
+  'overdue',
+  'resolved',
+]);
+export type ChangellyTransactionStatus = z.infer<typeof changellyTransactionStatusCodec>;
+
+const text = z.string();
+const textOrNull = text.nullable();
+
+export const changellyTransactionCodec = z.object({
+  id: text,
+  status: changellyTransactionStatusCodec,
+  description: textOrNull,
+  /** The chain of the currency that is paid in. */
+  network: textOrNull,
+  fromCurrency: text,
+  toCurrency: text,
+  amountFrom: textOrNull,
+  amountTo: textOrNull,
+  /** Before the network fee is taken off. */
+  amountExpectedTo: textOrNull,
+  /** What the deposit address has to get. */
+  amountExpectedFrom: textOrNull,
+  /** Paid for each unit that is received. */
+  exchangeRate: textOrNull,
+  payinAddress: text,
+  payoutAddress: text,
+  payinHash: textOrNull,
+  payoutHash: textOrNull,
+  /** In the currency that is received. */
+  networkFee: textOrNull,
+  changellyFee: textOrNull,
+  apiExtraFee: textOrNull,
+  totalFee: textOrNull,
+  createdAt: text,
+  updatedAt: text,
+  error: textOrNull,
+  /** An unpaid order lapses then. */
+  expiresAt: text,
+});
+/** An order at the exchange. */
+export type ChangellyTransaction = z.infer<typeof changellyTransactionCodec>;
+
+/** The order exists by now, so nothing but its id is insisted on. */
+export const changellyCreateTransactionCodec = z.object({ id: text, amountTo: text.catch('') });
+export type ChangellyCreatedTransaction = z.infer<typeof changellyCreateTransactionCodec>;
+
+export const changellyCurrencyCodec = z.object({
+  ticker: text,
+  name: text,
+  fullName: text,
+  image: text,
+  enabled: z.boolean(),
+  decimals: z.number(),
+  contractAddress: text.optional(),
+  blockchain: text.optional(),
+  network: text.optional(),
+});
+/** A currency that can be paid in. */
+export type ChangellyCurrency = z.infer<typeof changellyCurrencyCodec>;
+
+export const changellyEstimateCodec = z.object({
+  amountFrom: text,
+  amountTo: text,
+  networkFee: text,
+  from: text,
+  /** Received for each unit that is paid. */
+  rate: text,
+  to: text,
+  max: text,
+  maxFrom: text,
+  maxTo: text,
+  min: text,
+  minFrom: text,
+  minTo: text,
+  visibleAmount: text,
+  fee: text,
+});
+export type ChangellyEstimate = z.infer<typeof changellyEstimateCodec>;
