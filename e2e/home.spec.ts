@@ -200,14 +200,18 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
   // Pictures and descriptions of tokens may still be coming in.
   const read = Object.keys(await control.requests())
     .filter((path) => !/^\/(pictures|jettons\/metadata)/.test(path))
-    .map((path) => path.replace(/EQ.*?(?=\/|$)|\d+/g, '…'));
+    .map((path) => path.replace(/EQ.*?(?=\/|$)|(?<=get_member\/).*|\d+/g, '…'));
   expect(read.sort()).toEqual([
     '/block/…/…/lite',
+    ...Array(8).fill('/block/…/…/run/get_member/…'),
     '/hints/extra/…',
     '/hints/full/…',
     '/solana/account/mainnet',
     '/solana/tokens/mainnet',
+    '/staking/member/info',
+    '/staking/member/liquid/info',
     '/transactions/v…',
+    '/usde/staking/member/liquid/info',
   ]);
 
   await control.fault({ path: '/', times: 1e6, status: 503, delay: 500 });

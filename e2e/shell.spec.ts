@@ -58,7 +58,7 @@ test("a tab's screen opened from a modal stands above the wallet, with the tab b
   await page.evaluate(() => testHook.open('StakingPools'));
   expect(await stack(page)).toEqual(['Home']);
   await expect(tabs(page)).toHaveCount(4);
-  await expect(page.getByText('Coming soon').filter({ visible: true })).toHaveCount(1);
+  await expect(page.getByRole('heading', { name: 'Reza (prev. TON) Staking' })).toBeVisible();
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(page.getByRole('button', { name: 'Wallet 1', exact: true })).toBeVisible();
 });
@@ -94,7 +94,7 @@ test('products that another part hands to home open above the wallet', async ({ 
   await expect(page.getByText('Wallet 1')).toBeVisible();
   const params = { navigateTo: { type: 'deep-link', deepLinkType: 'earnings' } } as const;
   await page.evaluate((params) => testHook.replaceAll('Home', params), params);
-  await expect(page.getByText('Coming soon').filter({ visible: true })).toHaveCount(1);
+  await expect(page.getByRole('heading', { name: 'Reza (prev. TON) Staking' })).toBeVisible();
   await expect(tabs(page)).toHaveCount(4);
   await page.getByRole('button', { name: 'Back' }).click();
   await expect(page.getByRole('button', { name: 'Wallet 1' })).toBeVisible();
