@@ -212,6 +212,7 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
     '/staking/member/liquid/info',
     '/transactions/v…',
     '/usde/staking/member/liquid/info',
+    '/v…/public/accounts',
   ]);
 
   await control.fault({ path: '/', times: 1e6, status: 503, delay: 500 });

@@ -56,7 +56,8 @@ export async function fillDevice(
 export async function rememberWallets(page: Page, addresses: readonly string[], publicKey?: Uint8Array): Promise<void> {
   await page.addInitScript(
     (values) => {
-      if (localStorage.getItem('isFilled')) return;
+      // It runs in frames too, and one that failed to load has no storage.
+      if (window !== top || localStorage.getItem('isFilled')) return;
       localStorage.setItem('isFilled', 'true');
       for (const [key, value] of Object.entries(values)) localStorage.setItem(`quillon/default/${key}`, `${value}`);
     },
