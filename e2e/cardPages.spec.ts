@@ -22,11 +22,13 @@ const other = `${sampleWallets.v4R2.wallet.address}`;
 const bothWallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
 
 test.describe.configure({ timeout: 120_000 });
+test.use({ actionTimeout: 30_000 });
 
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 const openLink = (page: Page, path: string) =>
   page.evaluate((link) => testHook.openLink(link), `https://quillon.test/nuvela/${path}`);
 const expectOnSite = (page: Page, text: string) => expect(site(page).getByText(text, { exact: true })).toBeVisible();
+const enrolling = (page: Page) => page.getByRole('progressbar', { name: 'Loading...', includeHidden: true });
 const expectStack = (page: Page, ...names: string[]) => expect.poll(() => stack(page)).toEqual(names);
 
 async function dismissFailure(page: Page, reason?: string): Promise<void> {
@@ -68,7 +70,7 @@ test('a holder of accounts turns the lock on, signs in, and tops one up from its
   await eventually(page, () => expect(site(page).getByText('Sent', { exact: true })).toBeVisible({ timeout: 500 }));
   await pressOnSite(page, 'Close');
   await expect(page.getByText('Prepaid cards').first()).toBeVisible();
-  await expect(page.getByText('9.000')).toBeVisible();
+  await eventually(page, () => expect(button(page, /^9\.000/)).toBeVisible({ timeout: 500 }), 5000);
 });
 
 test('a newcomer enrols in a tab, which then shows the web app by itself', async ({ openPage }) => {
@@ -89,6 +91,22 @@ test('a newcomer enrols in a tab, which then shows the web app by itself', async
   await expect(page.getByText('Main account').last()).toBeVisible();
 });
 
+test('leaving the set-up of the lock after a sign-in uncovers the landing', async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  await openLink(page, 'transactions');
+  await expectCardPage(page, 'A card for your wallet');
+  await localnet.control.cardUser({ address: me, sample: true });
+  await getStarted(page);
+  await expectStack(page, 'Home', 'NuvelaLanding', 'MandatoryAuthSetup');
+  await press(page, 'Back');
+  await expect(enrolling(page)).toHaveCount(0);
+
+  await pressOnSite(page, 'Get started');
+  await turnLockOn(page);
+  await expectCardPage(page, 'Your payments');
+  await expectStack(page, 'Home', 'Nuvela');
+});
+
 test('the token reaches the card origin alone, and no address or store', async ({ localnet, openPage, page }) => {
   const addresses: string[] = [];
   page.on('request', (request) => addresses.push(request.url()));
@@ -99,6 +117,7 @@ test('the token reaches the card origin alone, and no address or store', async (
   const token = await siteFrame(page).evaluate<string>('initialState.user.token');
   expect(token.length).toBeGreaterThan(20);
 
+  // Polls don't load the page anew.
   const documents = addresses.filter((address) => address.includes('/transactions?'));
   await page.clock.runFor(60_000);
   expect(addresses.filter((address) => address.includes('/transactions?'))).toEqual(documents);
@@ -113,7 +132,7 @@ test('the token reaches the card origin alone, and no address or store', async (
   expect(addresses.filter((address) => address.includes(token))).toEqual([]);
   expect(await search(page, { token: [token] })).toEqual([]);
 
-  // Reached from the landing, it can't start an enrolment either. The screen closes after the wish has been heard.
+  // Reached from the landing, it can't start an enrolment either.
   await page.evaluate(() => testHook.back());
   await openLink(page, 'invite/friend');
   await expectCardPage(page, 'A card for your wallet');
@@ -122,9 +141,9 @@ test('the token reaches the card origin alone, and no address or store', async (
   await siteFrame(page).evaluate(`
     history.pushState(null, '', '?openEnrollment=true');
     ReactNativeWebView.postMessage(JSON.stringify({ data: { name: 'openEnrollment', args: {} } }));
-    ReactNativeWebView.postMessage(JSON.stringify({ data: { name: 'backPolicy', args: { backPolicy: 'lock' } } }));`);
-  await page.clock.runFor(2000);
-  await expect(page.getByRole('progressbar', { name: 'Loading...' })).toHaveCount(0);
+    window.toaster.show({ message: 'Heard', type: 'default' });`);
+  await expect(page.getByText('Heard')).toBeVisible();
+  await expect(enrolling(page)).toHaveCount(0);
   await expect(page.getByText('Enter your PIN')).toHaveCount(0);
   expect(addresses.filter((address) => address.includes('manifest.json'))).toEqual(manifests);
 });
@@ -194,10 +213,19 @@ test('links open the web app at once after a start, switch wallets, and carry an
   await expectStack(page, 'Home', 'NuvelaLanding');
 });
 
+test("the partner's link greets a phone without a wallet once, and lets it go on", async ({ openPage }) => {
+  const page = await openPage(`app?link=${encodeURIComponent('https://quillon.test/nuvela/i/dogs')}`);
+  await expect(page.getByText('Start with your DOGS card')).toBeVisible();
+  await press(page, 'Continue');
+  await press(page, 'Get a new wallet');
+  await expectStack(page, 'Welcome', 'LegalCreate');
+});
+
 test('a hardware account signs in and pays on its device', async ({ localnet, openPage }) => {
   const { address } = hardwareAccounts.first.wallet;
   await localnet.control.pace({ ms: 300 });
   await localnet.control.cardUser({ address: me, sample: true });
+  await localnet.control.device({ blindSigning: true });
   await localnet.control.cardAccount({ address: `${address}`, ticker: 'TON' });
   const page = await openLedgerHome(openPage);
   await switchMode(page);

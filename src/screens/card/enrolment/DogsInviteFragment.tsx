@@ -9,7 +9,7 @@ import { resolveOnboarding } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Typography } from '@/ui/theme/typography';
-import dogsCard from '../../../../assets/cards/dogs.webp';
+import dogsCard from '../../../../assets/cards/dogsLarge.webp';
 import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import { setDogsInvShown } from '../data/invitations';
 
@@ -48,7 +48,13 @@ function CardOnStage() {
     <View style={styles.stage}>
       <Svg width={width} height={STAGE_HEIGHT} style={StyleSheet.absoluteFill}>
         <Defs>
-          <RadialGradient id="dogsGlow" cx="50%" cy="100%" fx="50%" fy="100%" rx="60%" ry="100%">
+          <RadialGradient
+            id="dogsGlow"
+            gradientUnits="userSpaceOnUse"
+            cx={width / 2}
+            cy={STAGE_HEIGHT}
+            r={STAGE_HEIGHT}
+          >
             <Stop offset={0} stopColor="white" stopOpacity={0.45} />
             <Stop offset={1} stopColor="white" stopOpacity={0} />
           </RadialGradient>

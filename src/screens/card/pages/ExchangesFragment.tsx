@@ -1,3 +1,4 @@
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -20,18 +21,21 @@ function ExchangesScreen() {
   const params = useParams<'Exchanges'>();
   const endpoint = nuvelaUrl(useNetwork().isTestnet);
   const looks = usePageLooks();
-  const { bottom } = useSafeAreaInsets();
+  const { top, bottom } = useSafeAreaInsets();
   useStatusBarOnFocus(isIos || looks.themeStyle === 'dark' ? 'light' : 'dark');
   return (
-    <CardWebView
-      endpoint={endpoint}
-      url={exchangesAddress(endpoint, params, looks)}
-      followsLinks
-      defaultSafeArea={{ top: 16, bottom: isIos ? bottom : 0 }}
-      defaultNavigationOptions={{ lockScroll: false }}
-      allowsBackForwardNavigationGestures
-      loader={(state) => <ExchangesLoader {...state} onSupport={showSupportMenu} />}
-    />
+    // Only on an iPhone is this a sheet, which begins below the status bar.
+    <View style={{ flex: 1, paddingTop: isIos ? 0 : top }}>
+      <CardWebView
+        endpoint={endpoint}
+        url={exchangesAddress(endpoint, params, looks)}
+        followsLinks
+        defaultSafeArea={{ top: 16, bottom: isIos ? bottom : 0 }}
+        defaultNavigationOptions={{ lockScroll: false }}
+        allowsBackForwardNavigationGestures
+        loader={(state) => <ExchangesLoader {...state} onSupport={showSupportMenu} />}
+      />
+    </View>
   );
 }
 

@@ -1,29 +1,21 @@
 import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
-import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import device from '../../../../../assets/devices/hardwareWallet.webp';
 import { AnimatedCards } from '../../pages/components/AnimatedCards';
+import { Cover } from '../../pages/components/Cover';
 
-const fadeIn = FadeIn.duration(300);
-const fadeOut = FadeOut.duration(300);
 
 /** Lies over the landing while a wallet signs in. `confirming`: a hardware wallet is asking its owner. */
-export function EnrolmentOverlay({ confirming }: { confirming: boolean }) {
+export function EnrolmentOverlay({ isShown, confirming }: { isShown: boolean; confirming: boolean }) {
   const theme = useTheme();
   const { top } = useSafeAreaInsets();
   return (
-    <Animated.View
-      role="progressbar"
-      aria-label={t('common.loading')}
-      entering={fadeIn}
-      exiting={fadeOut}
-      style={[styles.cover, { backgroundColor: theme.backgroundPrimary, paddingTop: top }]}
-    >
-      <AnimatedCards />
+    <Cover isShown={isShown} fadeIn={300} fadeOut={300}>
+<View role="progressbar" aria-label={t('common.loading')} style={{ flex: 1, paddingTop: top }}><AnimatedCards /></View>
       {confirming ? (
         <View role="alert" style={[styles.pill, { top: top + 60, backgroundColor: theme.surfaceOnElevation }]}>
           <Image source={device} style={styles.device} alt="" />
@@ -32,12 +24,11 @@ export function EnrolmentOverlay({ confirming }: { confirming: boolean }) {
           </Text>
         </View>
       ) : null}
-    </Animated.View>
+    </Cover>
   );
 }
 
 const styles = StyleSheet.create({
-  cover: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   pill: {
     position: 'absolute',
     alignSelf: 'center',

@@ -69,7 +69,7 @@ export function NuvelaLandingComponent(props: NuvelaLandingProps) {
         onEnroll={onEnroll}
         loader={(state) => <NuvelaLoader {...state} type="create" />}
       />
-      {isCovered ? <EnrolmentOverlay confirming={confirming} /> : null}
+      <EnrolmentOverlay isShown={isCovered} confirming={confirming} />
     </>
   );
 }

@@ -1,6 +1,5 @@
 import type { ComponentType, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { NuvelaAppParamsType } from '@/navigation/params/card';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useSupport } from '../../../settings/support/data/useSupport';
@@ -56,13 +55,12 @@ export function NuvelaLoader({ loaded, type, onReload }: NuvelaLoaderProps) {
 
 export function ExchangesLoader({ loaded, ...actions }: LongLoadActions & { loaded: boolean }) {
   const theme = useTheme();
-  const top = useSafeAreaInsets().top + 16;
-  const closeStyle = { top: top + 16, left: 32, backgroundColor: theme.backgroundPrimary };
+  const closeStyle = { top: 32, left: 32, backgroundColor: theme.backgroundPrimary };
   return (
     <PageLoader loaded={loaded} patience={7000} closeStyle={closeStyle}>
       {(showClose) => (
         <WithPanel isLate={showClose} {...actions}>
-          <ExchangesPlaceholder top={top} />
+          <ExchangesPlaceholder />
         </WithPanel>
       )}
     </PageLoader>

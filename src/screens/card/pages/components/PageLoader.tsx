@@ -1,14 +1,12 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import Animated from 'react-native-reanimated';
 import { MixpanelEvent } from '@/core/analytics/events';
 import { trackEvent } from '@/core/analytics/mixpanel';
 import { BackButton } from '@/ui/components/BackButton';
-import { outOfReach } from '@/ui/components/outOfReach';
 import { after } from '@/ui/feedback/after';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Cover } from './Cover';
 
-const FADE_MS = 350;
 const LONG_LOAD_MS = 10_000;
 /** What the analytics know a long load by. */
 const LONG_LOAD_REPORTED_MS = 12_000;
@@ -28,25 +26,17 @@ interface PageLoaderProps {
 export function PageLoader({ loaded, type, patience, closeStyle, children }: PageLoaderProps) {
   const theme = useTheme();
   const [showClose, setShowClose] = useState(false);
-  const [hasFaded, setFaded] = useState(false);
   useLoadingTimes(loaded, type);
   useEffect(() => after(patience, () => setShowClose(true)), [patience]);
   useEffect(() => {
-    if (loaded) return after(FADE_MS, () => setFaded(true));
-    setFaded(false);
-    setShowClose(false);
+    if (!loaded) setShowClose(false);
   }, [loaded]);
 
-  if (loaded && hasFaded) return null;
-  const fade = { opacity: loaded ? 0 : 1, transitionDuration: loaded ? FADE_MS : 0 };
   return (
-    <Animated.View
-      style={[StyleSheet.absoluteFill, fading, fade, { backgroundColor: theme.backgroundPrimary }]}
-      {...outOfReach(loaded)}
-    >
+    <Cover isShown={!loaded} fadeIn={0} fadeOut={350} takesTouches>
       {children(showClose)}
       {showClose && !loaded ? <BackButton style={[styles.close, closeStyle]} iconTintColor={theme.iconNav} /> : null}
-    </Animated.View>
+    </Cover>
   );
 }
 
@@ -65,7 +55,5 @@ function useLoadingTimes(loaded: boolean, type: string | undefined): void {
     if (loaded) reportLoaded();
   }, [loaded]);
 }
-
-const fading = { transitionProperty: 'opacity', transitionTimingFunction: 'ease-in-out' } as const;
 
 const styles = StyleSheet.create({ close: { position: 'absolute', left: 16 } });

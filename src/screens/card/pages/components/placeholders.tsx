@@ -71,11 +71,11 @@ export function SettingsPlaceholder({ showClose }: PlaceholderProps) {
   );
 }
 
-export function ExchangesPlaceholder({ top }: { top: number }) {
+export function ExchangesPlaceholder() {
   return (
     <View style={styles.faint}>
-      <Pulse style={[styles.sides, { paddingTop: top }]}>
-        <Shape height={64} />
+      <Pulse style={styles.sides}>
+        <Shape height={64} top={16} />
         <Shape height={84} top={16} />
         <Shape height={84} top={16} />
         <Shape height={84} top={16} />

@@ -170,6 +170,16 @@ test("over a hardware wallet's home no link spends from a software wallet unseen
   ]);
 });
 
+test.each([
+  ['', 'LedgerNuvelaLanding'],
+  [`?addresses=${jettonWallet}`, 'LedgerNuvelaLanding'],
+  [`?addresses=${recipient}`, 'Home'],
+])('over a hardware account the card link "%s" opens %s', async (query, route) => {
+  setLedgerSelected(`${jettonWallet}`);
+  rootStore().set(ledgerAddressAtom, `${jettonWallet}`);
+  expect(await open(`https://quillon.test/nuvela/transactions${query}`, { isLedger: true })).toEqual([route]);
+});
+
 const switchToOther = () => void switchWallet(getAppState().addresses[1]!, network);
 
 test.each(['ton://transfer/alice.ton', `${pay}?jetton=${master}`])(

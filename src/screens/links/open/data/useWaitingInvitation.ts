@@ -3,6 +3,7 @@ import { CachedLinking } from '@/core/links/cachedLinking';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { DOGS_INVITATION } from '@/screens/card/data/dogsRef';
+import { getDogsInvShown } from '@/screens/card/data/invitations';
 import { resolveUrl } from './resolveUrl';
 
 /** Greets whom the partner has invited to a device without a wallet. The link goes on waiting for home. */
@@ -10,6 +11,8 @@ export function useWaitingInvitation(): void {
   const { navigate } = useTypedNavigation();
   const { isTestnet } = useNetwork();
   const greet = useEffectEvent(() => {
+    // The invitation's screen leads back here.
+    if (getDogsInvShown()) return;
     const text = CachedLinking.getLastLink();
     const link = text ? resolveUrl(text, isTestnet) : null;
     if (link?.type === 'nuvela-invitation' && link.invitationId === DOGS_INVITATION) navigate('DogsInvite');
