@@ -8,14 +8,15 @@ import device from '../../../../../assets/devices/hardwareWallet.webp';
 import { AnimatedCards } from '../../pages/components/AnimatedCards';
 import { Cover } from '../../pages/components/Cover';
 
-
 /** Lies over the landing while a wallet signs in. `confirming`: a hardware wallet is asking its owner. */
 export function EnrolmentOverlay({ isShown, confirming }: { isShown: boolean; confirming: boolean }) {
   const theme = useTheme();
   const { top } = useSafeAreaInsets();
   return (
     <Cover isShown={isShown} fadeIn={300} fadeOut={300}>
-<View role="progressbar" aria-label={t('common.loading')} style={{ flex: 1, paddingTop: top }}><AnimatedCards /></View>
+      <View role="progressbar" aria-label={t('common.loading')} style={{ flex: 1, paddingTop: top }}>
+        <AnimatedCards />
+      </View>
       {confirming ? (
         <View role="alert" style={[styles.pill, { top: top + 60, backgroundColor: theme.surfaceOnElevation }]}>
           <Image source={device} style={styles.device} alt="" />
