@@ -101,9 +101,12 @@ async function onNuvelaEnroll(address: string, isTestnet: boolean): Promise<void
   // It may be about to say "need-enrollment".
   await queryClient.cancelQueries({ queryKey: status.queryKey });
   try {
-    const { state } = await fetchOnce({ ...status, staleTime: 0 });
-    if (state !== NuvelaUserState.Ok) return;
-    await fetchOnce({ ...nuvelaAccountsQuery(address, 'private', { isTestnet }), staleTime: 0 });
+    // Both are written here, also where the socket has started another read: the lock gate and the page ask next.
+    const record = await fetchOnce({ ...status, staleTime: 0 });
+    queryClient.setQueryData(status.queryKey, record);
+    if (record.state !== NuvelaUserState.Ok) return;
+    const list = nuvelaAccountsQuery(address, 'private', { isTestnet });
+    queryClient.setQueryData(list.queryKey, await fetchOnce({ ...list, staleTime: 0 }));
   } catch {
     void queryClient.invalidateQueries({ queryKey: status.queryKey });
   }
