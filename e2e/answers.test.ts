@@ -1,6 +1,11 @@
 import { hydrate, QueryClient } from '@tanstack/react-query';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { parseWithBigints, stringifyWithBigints } from '@/core/stores/json';
+import { liquidStakingMemberQuery, liquidStakingQuery } from '@/screens/staking/data/liquidPool';
+import { stakingStatusQuery } from '@/screens/staking/data/networkStatus';
+import { nominatorInfoQuery } from '@/screens/staking/data/nominatorInfo';
+import { stakingPoolMemberQuery, stakingPoolParamsQuery } from '@/screens/staking/data/nominatorPool';
+import { stakingActiveQuery } from '@/screens/staking/data/positions';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
 import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
@@ -16,6 +21,7 @@ import { knownJettonsQuery } from '@/sync/jettons/known';
 import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
 import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
 import { contractInfoQuery } from '@/sync/parties/contractInfo';
+import { knownNominatorPools } from '@/sync/parties/knownPools';
 import { serviceAddressQuery } from '@/sync/parties/serviceAddress';
 import { priceQuery } from '@/sync/prices/PriceLoader';
 import { ratesQuery } from '@/sync/prices/rates';
@@ -27,6 +33,7 @@ import { Cell } from '@/ton/cell/Cell';
 import { int, ref } from '@/ton/tlb/codecs';
 import { Dictionary } from '@/ton/tlb/dictionary';
 import { people, sampleWallets } from '../localnet/people';
+import { poolAddress } from '../localnet/staking/books';
 import { type Localnet, startLocalnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { walletOf } from '../localnet/ton/jettons';
@@ -58,6 +65,7 @@ test('every answer is the same after a restart', async () => {
   const { keys, wallet } = sampleWallets.v5R1;
   const address = wallet.address.toString();
   const dollars = walletOf(localnet.world.ton.mainnet, dollarMaster.mainnet, wallet.address)!;
+  const [pool, staker] = [poolAddress('mainnet', 'nominators2'), sampleWallets.v4R2.wallet.address];
   const all = [
     accountLiteQuery(address, mainnet),
     oldWalletsQuery({ addressString: address, publicKey: keys.publicKey }),
@@ -74,6 +82,13 @@ test('every answer is the same after a restart', async () => {
     ratesQuery(['ton'], ['usd'], mainnet),
     gaslessConfigQuery(mainnet),
     usdeApyQuery(mainnet),
+    stakingPoolMemberQuery(pool, staker, mainnet),
+    stakingPoolParamsQuery(pool, mainnet),
+    stakingActiveQuery(staker, knownNominatorPools(false), mainnet),
+    liquidStakingQuery(mainnet),
+    liquidStakingMemberQuery(staker, mainnet),
+    stakingStatusQuery(mainnet),
+    nominatorInfoQuery(pool, staker, 'week', mainnet),
     contractInfoQuery(address, mainnet),
     serviceAddressQuery(people.changelly.wallet.address, mainnet),
   ];

@@ -1,10 +1,13 @@
 import type { Page } from '@playwright/test';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { solanaPeople } from '../localnet/solana/seed';
+import { memberOf } from '../localnet/staking/nominator';
+import { booksOf } from '../localnet/staking/pools';
 import type { Localnet } from '../localnet/start';
 import { answerDevice, choosePasscode, type Device, enterPasscode, leaveFor, stored } from './support/device';
 import { placeOrder } from './support/exchange';
@@ -20,7 +23,6 @@ import { approve, connect, openWebApp } from './support/webApp';
 const w5 = { phrase: samplePhrase };
 const v4 = { phrase: samplePhrase, version: WalletVersions.v4R2 };
 const w5Address = sampleWallets.v5R1.wallet.address;
-const v4Address = sampleWallets.v4R2.wallet.address;
 const alice = people.alice.wallet.address;
 const boris = people.boris.wallet.address;
 
@@ -218,6 +220,14 @@ test('V4 goes beside W5, which still signs and sends what V4 could not', async (
 });
 
 test.describe('deleting', () => {
+  /** Holds nothing but REZA, unlike the sample phrase's wallets. */
+  const plain = { phrase, version: WalletVersions.v4R2 };
+  const plainAddress = Address.parse('EQAYZ-rchbaHK4IUkCvcyl3V8spcAnO8IBRCNvS3are-CeFV');
+  test.beforeEach(async ({ localnet: { control } }) => {
+    await control.fund({ address: `${plainAddress}`, amount: `${toNano('12.5')}` });
+    await control.blocks();
+  });
+
   async function deleteTo(openPage: (name: string) => Promise<Page>, wallets: Device['wallets'], to = alice) {
     const page = await openSettings(openPage, { wallets });
     await press(page, 'Delete wallet');
@@ -229,18 +239,24 @@ test.describe('deleting', () => {
   }
   const sweeps = (localnet: Localnet) =>
     transactionsOf(localnet, alice).flatMap(({ inMessage }) =>
-      inMessage?.info.type === 'internal' && inMessage.info.src?.equals(v4Address) ? inMessage.info.value.coins : [],
+      inMessage?.info.type === 'internal' && inMessage.info.src?.equals(plainAddress) ? inMessage.info.value.coins : [],
     );
 
   test('USDT stops it', async ({ openPage }) => {
     await expect((await deleteTo(openPage, [w5, v4])).getByText('You have USDT balance in your wallet')).toBeVisible();
   });
 
+  test('a deposit that waits in a pool stops it', async ({ localnet, openPage }) => {
+    const [pool] = booksOf(localnet.world, 'mainnet').nominators;
+    memberOf(pool!, plainAddress).position.pendingDeposit = toNano('20');
+    await expect((await deleteTo(openPage, [plain, w5])).getByText(/^You have Nominators 1/)).toBeVisible();
+  });
+
   test('an exchange is no recipient, and a name stops it', async ({ localnet, openPage }) => {
-    const page = await deleteTo(openPage, [v4, w5], people.exchange.wallet.address);
+    const page = await deleteTo(openPage, [plain, w5], people.exchange.wallet.address);
     await expect(page.getByText('Add a memo/tag to avoid losing funds')).toBeVisible();
     await press(page, 'OK');
-    await localnet.control.name({ name: 'mine', address: `${v4Address}` });
+    await localnet.control.name({ name: 'mine', address: `${plainAddress}` });
     await localnet.control.blocks({ count: 1 });
     await button(page, /^Delete wallet "/).click();
     await press(page, 'Delete account and all data');
@@ -249,7 +265,7 @@ test.describe('deleting', () => {
 
   test('the coins go once though the answer is lost, and then the wallet', async ({ localnet, openPage }) => {
     await localnet.control.lose({ path: '/send' });
-    const page = await deleteTo(openPage, [v4, w5]);
+    const page = await deleteTo(openPage, [plain, w5]);
     const { ofAccount } = await tracesOf(page, 0);
     const completed = page.getByText('Account deletion completed').waitFor({ timeout: 60_000 });
     await enterPasscode(page, '1234');
@@ -257,14 +273,14 @@ test.describe('deleting', () => {
     await expectHome(page);
     expect(await accounts(page)).toMatchObject({ addresses: [{ address: `${w5Address}` }], selected: 0 });
     expect(sweeps(localnet).map((amount) => amount > toNano('12.48'))).toEqual([true]);
-    expect(accountOf(localnet, v4Address).balance).toBe(0n);
+    expect(accountOf(localnet, plainAddress).balance).toBe(0n);
     await page.clock.runFor(2000);
     expect(await search(page, ofAccount)).toEqual([]);
   });
 
   test('while the node is down the wallet stays', async ({ localnet, openPage }) => {
     await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
-    const page = await deleteTo(openPage, [v4, w5]);
+    const page = await deleteTo(openPage, [plain, w5]);
     await enterPasscode(page, '1234');
     await eventually(page, shows(page, 'Not confirmed yet'), 3000);
     await press(page, 'OK');
@@ -272,11 +288,11 @@ test.describe('deleting', () => {
   });
 
   test('coins that arrive after the sweep keep the wallet', async ({ localnet, openPage }) => {
-    const page = await deleteTo(openPage, [v4, w5]);
+    const page = await deleteTo(openPage, [plain, w5]);
     await expect(button(page, '0')).toBeVisible();
     // They come while the app takes its first look after the sweep.
     await page.route(/\/nfts\//, async (route) => {
-      await localnet.control.fund({ address: `${v4Address}`, amount: `${toNano('3')}` });
+      await localnet.control.fund({ address: `${plainAddress}`, amount: `${toNano('3')}` });
       await localnet.control.blocks();
       await route.continue();
     });
@@ -291,7 +307,7 @@ test.describe('deleting', () => {
 
   test('the back button works under the layer: the sweep goes on, the wallet stays', async ({ localnet, openPage }) => {
     await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
-    const page = await deleteTo(openPage, [v4, w5]);
+    const page = await deleteTo(openPage, [plain, w5]);
     await enterPasscode(page, '1234');
     await expect.poll(() => places(page)).toContain('openTransfers/');
     await press(page, 'Back');

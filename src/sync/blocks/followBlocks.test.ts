@@ -23,7 +23,6 @@ test.each([
   [queries.transactionsV3('A', 'S'), 'S', false],
   [queries.transactionStatus('A', 'mainnet'), 'A', false],
   [queries.stakingMember('POOL', 'A'), 'A', true],
-  [queries.stakingMember('POOL', 'A'), 'POOL', false],
   [queries.stakingLiquidMember('POOL', 'A'), 'A', true],
   [queries.stakingLiquidMember('POOL', 'A'), 'POOL', false],
   [queries.stakingLiquidUsdeMember('MINTER', 'A'), 'A', true],
@@ -39,6 +38,26 @@ test.each([
   [queries.cloud('A', 'wallet'), 'A', false],
 ])('%j when %s is touched: %s', (key, touched, expected) => {
   expect(about(key).isChangedBy(new Set([touched]), hints)).toBe(expected);
+});
+
+test('a position is read again with its member, and with its pool only while something waits there', () => {
+  const position = (pendingDeposit: bigint, pendingWithdraw: bigint) => ({
+    pool: 'POOL',
+    pendingDeposit,
+    pendingWithdraw,
+  });
+  const changes = (answer: object) =>
+    ['A', 'POOL', 'OTHER'].filter((account) => {
+      const touched = new Set([account]);
+      const isChanged = about(queries.stakingMember('POOL', 'A')).isChangedBy(touched, answer);
+      expect(about(queries.stakingAccountInfo('A')).isChangedBy(touched, [answer])).toBe(isChanged);
+      return isChanged;
+    });
+  expect([position(0n, 0n), position(1n, 0n), position(0n, 1n)].map(changes)).toEqual([
+    ['A'],
+    ['A', 'POOL'],
+    ['A', 'POOL'],
+  ]);
 });
 
 const getBlock = vi.spyOn(clients.ton.mainnet, 'getBlock');

@@ -1,0 +1,294 @@
+import type { Page } from '@playwright/test';
+import type { Address } from '@/ton/address';
+import { toNano } from '@/ton/coins';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { hardwareAccounts } from '../localnet/hardware/models';
+import { sampleWallets } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import { poolAddress } from '../localnet/staking/books';
+import { usdeAccounts } from '../localnet/staking/usde';
+import type { Localnet } from '../localnet/start';
+import { pull } from './support/drag';
+import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
+import { openHome } from './support/home';
+import { accountOf, transactionsOf } from './support/ledger';
+import { expect, test } from './support/localnet';
+import { site } from './support/pages';
+import { button, eventually, press, stack } from './support/screen';
+import { confirmPayment, expectHome, field } from './support/send';
+import { refusals, stakeOf, tokensOf } from './support/stakes';
+
+const me = sampleWallets.v5R1.wallet.address;
+const liquid = poolAddress('mainnet', 'liquid');
+const { minter, tsMinter } = usdeAccounts.mainnet;
+
+test.describe.configure({ timeout: 180_000 });
+test.beforeEach(async ({ localnet }) => {
+  for (const network of ['mainnet', 'testnet'] as const) await localnet.control.pace({ ms: 300, network });
+  await localnet.control.price({ usd: 2 });
+});
+test.afterEach(async ({ localnet }) => expect(await refusals(localnet)).toEqual([]));
+
+const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).first();
+const row = (page: Page, name: RegExp) => button(page, name).first();
+const stake = (page: Page) => page.getByTestId('stake');
+const back = (page: Page) => page.evaluate(() => testHook.back());
+const toHome = (page: Page) => page.getByRole('tab', { name: 'Home' }).click();
+
+async function openPool(page: Page, name: RegExp): Promise<void> {
+  await press(page, 'Add new product');
+  await row(page, name).click();
+  await expect(button(page, 'Top Up')).toBeEnabled();
+}
+
+async function enter(page: Page, name: string, amount: string): Promise<void> {
+  await field(page, name).fill(amount);
+  await press(page, 'Continue');
+}
+
+/** From the confirmation back to the pool: no form or choice is left. */
+async function pay(page: Page): Promise<void> {
+  await confirmPayment(page);
+  await expectHome(page);
+}
+
+/** All that the account has got in single messages of at least one coin, newest first. */
+const payouts = (localnet: Localnet, to: Address, from: Address) =>
+  transactionsOf(localnet, to).flatMap(({ inMessage }) => {
+    const info = inMessage?.info;
+    return info?.type === 'internal' && info.src?.equals(from) && info.value.coins >= toNano('1')
+      ? info.value.coins
+      : [];
+  });
+
+test('REZA go into a nominator pool, through two cycles, and out again', async ({ localnet, openPage }) => {
+  const { control } = localnet;
+  const page = await openHome(openPage);
+  await expect(shown(page, '2 288.40 $')).toBeVisible();
+  await row(page, /Earn up to 4\.75% with REZA/).click();
+  await page.getByRole('group', { name: 'Best' }).getByRole('button').click();
+  await expect(shown(page, /^Next cycle/)).toBeVisible();
+  await press(page, 'Top Up');
+  await enter(page, 'Amount', '20.24');
+  await expect(shown(page, 'Minimum amount is 20.25 REZA')).toBeVisible();
+  await field(page, 'Amount').fill('60.25');
+  await button(page, 'Continue').evaluate((target: HTMLElement) => [target.click(), target.click()]);
+  await expect.poll(() => stack(page)).toEqual(['Home', 'StakingTransfer', 'Transfer']);
+  await pay(page);
+  const pending = shown(page, /^Depositpending60 REZA/);
+  await expect(pending).toBeVisible();
+  await toHome(page);
+  await expect(pending).toBeVisible();
+  await expect(shown(page, /^2 287\.9\d \$/)).toBeVisible();
+
+  await control.endCycle({});
+  await row(page, /^Nominators 1.*60 REZA/).click();
+  await expect(shown(page, /^Simplified period$/)).toBeVisible();
+  await press(page, 'Withdraw');
+  await enter(page, 'Amount', '10');
+  await pay(page);
+  await expect(stake(page)).toHaveText('50 REZA');
+
+  await control.startCycle({});
+  await expect(shown(page, /^Next cycle/)).toBeVisible();
+  await press(page, 'Withdraw');
+  await press(page, 'Continue');
+  await expect(shown(page, "Unfortunately you can't send zero coins")).toBeVisible();
+  await press(page, 'OK');
+  await press(page, 'Max');
+  await press(page, 'Continue');
+  await pay(page);
+  await toHome(page);
+  await expect(shown(page, /^Withdrawpending50 REZA/)).toBeVisible();
+
+  await control.endCycle({});
+  await row(page, /Withdraw ready/).click();
+  await expect(field(page, 'Amount')).toHaveValue('50');
+  await press(page, 'Continue');
+  await pay(page);
+  await expect(button(page, /Withdraw ready/)).toHaveCount(0);
+  await expect(row(page, /Earn up to 4\.75% with REZA/)).toBeVisible();
+  const pool = poolAddress('mainnet', 'nominators1');
+  await expect.poll(() => payouts(localnet, me, pool)).toEqual([toNano('50.05'), toNano('10.05')]);
+});
+
+test('REZA become daROD, and two requests are collected with one message', async ({ localnet, openPage }) => {
+  const { control } = localnet;
+  const page = await openHome(openPage);
+  const withdraw = async (shares: string, left: string) => {
+    await press(page, 'Withdraw');
+    await expect(shown(page, 'Withdraw your daROD')).toBeVisible();
+    await button(page, 'Withdraw').last().click();
+    await enter(page, 'daROD', shares);
+    await pay(page);
+    await expect(stake(page)).toHaveText(left);
+  };
+  await openPool(page, /^Veskar Liquid.*APY/);
+  await press(page, 'Top Up');
+  await field(page, 'daROD').fill('4');
+  await expect(field(page, 'REZA')).toHaveValue('5');
+  await field(page, 'REZA').fill('10');
+  await expect(field(page, 'daROD')).toHaveValue('8');
+  await press(page, 'Continue');
+  await pay(page);
+  await expect(stake(page)).toHaveText('10 REZA');
+
+  await toHome(page);
+  // Once in the worth, less the fees.
+  await expect(shown(page, /^2 288\.0\d \$/)).toBeVisible();
+  await row(page, /^Savings$/).click();
+  await expect(row(page, /8\.00 daROD/)).toBeVisible();
+  await row(page, /^Veskar Liquid.*APY/).click();
+  await withdraw('4', '5 REZA');
+  await control.nextRound({});
+  await withdraw('2', '2.5 REZA');
+
+  await control.nextRound({ count: 2 });
+  await pull(page);
+  await expect(row(page, /^Withdraw ready/)).toContainText('5 REZA');
+  await expect(shown(page, '2.500 REZA')).toBeVisible();
+  await control.nextRound({});
+  await pull(page);
+  await row(page, /^Withdraw ready.*7\.5 REZA/).click();
+  await pay(page);
+  await expect(button(page, /^Withdraw ready/)).toHaveCount(0);
+  await expect.poll(() => payouts(localnet, me, liquid)).toEqual([toNano('7.6')]);
+  expect(tokensOf(localnet, liquid, me)).toBe(toNano('2'));
+
+  await press(page, 'Withdraw');
+  await press(page, 'Swap instantly');
+  await expect(site(page).getByText('Here daROD is swapped at once.')).toBeVisible();
+  await back(page);
+  await expectHome(page);
+  await expect(stake(page)).toBeVisible();
+});
+
+test('USDe become tsUSDe, and come back when their lock has run out', async ({ localnet, openPage }) => {
+  const owner = sampleWallets.v4R2.wallet.address;
+  const page = await openHome(openPage, { wallets: [{ phrase: samplePhrase, version: WalletVersions.v4R2 }] });
+  await openPool(page, /^USDe Liquid.*APY/);
+  await press(page, 'Top Up');
+  await expect(field(page, 'USDe')).toHaveValue('500');
+  await field(page, 'USDe').fill('110');
+  await expect(field(page, 'tsUSDe')).toHaveValue('100');
+  await press(page, 'Continue');
+  await pay(page);
+  await expect(shown(page, '100 tsUSDe')).toBeVisible();
+
+  await press(page, 'Withdraw');
+  await expect(shown(page, 'Withdraw your tsUSDe')).toBeVisible();
+  await button(page, 'Withdraw').last().click();
+  await enter(page, 'tsUSDe', '50');
+  await pay(page);
+  await expect(shown(page, /^Withdraw pending16\d:.*55\.000 USDe/)).toBeVisible();
+
+  await localnet.control.unlock({ address: `${owner}`, seconds: 20 });
+  await pull(page);
+  await expect(shown(page, /^Withdraw pending00:00:/)).toBeVisible();
+  await localnet.control.clock({ advance: 21 });
+  await page.clock.fastForward(21_000);
+  await row(page, /^Withdraw ready.*55 USDe/).click();
+  await pay(page);
+  await expect(button(page, /^Withdraw ready/)).toHaveCount(0);
+  await expect.poll(() => tokensOf(localnet, minter, owner)).toBe(445_000_000n);
+  expect(tokensOf(localnet, tsMinter, owner)).toBe(50_000_000n);
+});
+
+test('a hardware wallet stakes in all three ways, and the software wallet is left alone', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control } = localnet;
+  const owner = hardwareAccounts.first.wallet.address;
+  await control.fund({ address: `${owner}`, amount: `${toNano('50')}` });
+  await control.fund({ address: `${owner}`, amount: '11000000', jetton: `${minter}` });
+  const before = accountOf(localnet, me);
+  const page = await openLedgerHome(openPage);
+  const sign = async (onDevice?: string) => {
+    await press(page, 'Verify on Ledger');
+    if (onDevice) await expect(ledgerWindow(page)).toContainText(onDevice);
+    await pressOnLedger(page, 'Approve');
+    await expect.poll(() => stack(page), { timeout: 30_000 }).toEqual(['LedgerApp']);
+  };
+
+  await openPool(page, /^Veskar Liquid.*APY/);
+  await press(page, 'Top Up');
+  await enter(page, 'REZA', '4');
+  await connectAgain(page);
+  await sign('Deposit');
+  await expect(shown(page, '3 daROD')).toBeVisible();
+  await control.device({ blindSigning: true });
+  await press(page, 'Withdraw');
+  await enter(page, 'daROD', '1');
+  await sign();
+  await expect(shown(page, '2 daROD')).toBeVisible();
+
+  await back(page);
+  await row(page, /^Nominators 1/).click();
+  await press(page, 'Top Up');
+  await enter(page, 'Amount', '20.25');
+  await sign();
+  await expect(shown(page, /^Depositpending20 REZA/)).toBeVisible();
+
+  await back(page);
+  await row(page, /^USDe Liquid.*APY/).click();
+  await press(page, 'Top Up');
+  await enter(page, 'USDe', '11');
+  await sign();
+  await expect(shown(page, '10 tsUSDe')).toBeVisible();
+  await press(page, 'Withdraw');
+  await press(page, 'Max');
+  await press(page, 'Continue');
+  await sign();
+  await expect(shown(page, '11.000 USDe')).toBeVisible();
+  await control.unlock({ address: `${owner}`, seconds: -60 });
+  await pull(page);
+  await row(page, /^Withdraw ready/).click();
+  await sign();
+
+  await expect.poll(() => tokensOf(localnet, minter, owner)).toBe(11_000_000n);
+  expect([tokensOf(localnet, liquid, owner), stakeOf(localnet, owner).pendingDeposit]).toEqual(['2', '20'].map(toNano));
+  expect(accountOf(localnet, me)).toEqual(before);
+});
+
+test('a top-up whose answer is lost is made once, and its form closes though the user went back to it', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control } = localnet;
+  const page = await openHome(openPage);
+  await openPool(page, /^Nominators 1/);
+  await press(page, 'Top Up');
+  await enter(page, 'Amount', '30.25');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await control.pace({ ms: 0 });
+  await control.lose({ path: '/send' });
+  await confirmPayment(page);
+  await expect.poll(async () => (await control.requests())['/send']).toBeGreaterThan(0);
+  await back(page);
+  await page.evaluate(() => testHook.open('Currency'));
+  await expect.poll(() => stack(page)).toEqual(['Home', 'StakingTransfer', 'Currency']);
+
+  await control.pace({ ms: 300 });
+  await eventually(page, async () => expect(await stack(page)).toEqual(['Home', 'Currency']));
+  await control.blocks({ count: 5 });
+  expect(stakeOf(localnet, me).pendingDeposit).toBe(toNano('30'));
+});
+
+test('testnet has two nominator pools, the liquid one and USDe', async ({ localnet, openPage }) => {
+  const owner = sampleWallets.v5R1Testnet.wallet.address;
+  const page = await openHome(openPage, { isTestnet: true });
+  await press(page, 'Add new product');
+  const pools = [/^USDe Liquid/, /^Nominators 1/, /^Veskar Liquid/, /^Nominators 1/, /^Nominators 2/];
+  await expect(page.getByRole('group').getByRole('button').filter({ hasText: 'APY' })).toHaveText(pools);
+  await row(page, /^Nominators 1/).click();
+  await press(page, 'Top Up');
+  await enter(page, 'Amount', '20.25');
+  await pay(page);
+  await expect(shown(page, /^Depositpending20 REZA/)).toBeVisible();
+  expect(stakeOf(localnet, owner, 'testnet').pendingDeposit).toBe(toNano('20'));
+
+  await page.evaluate(() => testHook.open('LiquidUSDeStakingUnstake'));
+  await expect(shown(page, 'Withdraw your tsUSDe')).toBeVisible();
+  await expect(button(page, 'Swap instantly')).toHaveCount(0);
+});
