@@ -165,7 +165,7 @@ test('one tap leads to the next wallet, and another to a new one', async ({ open
   await expect(page.getByRole('radio')).toHaveText([/Wallet 1/, /Wallet 2/]);
   await expect(page.getByRole('radio', { checked: true })).toHaveText(/Wallet 1/);
   await page.getByRole('radio', { name: 'Wallet 2' }).click();
-  await expect(page.getByText('450.00 $').first()).toBeVisible();
+  await expect(page.getByText('1 250.00 $').first()).toBeVisible();
 
   await button(page, 'Wallet 2').click();
   await button(page, 'Add wallet').click();

@@ -7,7 +7,8 @@ import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { entriesOf, type Page, pagedQuery } from '../cache/pagedQuery';
 import { queries } from '../cache/queries';
-import { queryClient, touch } from '../cache/queryClient';
+import { queryClient } from '../cache/queryClient';
+import { touchHints } from '../jettons/hints';
 import { isUsdcMint, usdcMint } from '../jettons/solanaTokens';
 import { lastTransaction } from './lastTransaction';
 import {
@@ -47,11 +48,6 @@ function read<Schema extends z.ZodType>(schema: Schema, entry: unknown): z.outpu
 
 const post = <Schema extends z.ZodType>(path: string, body: object, schema: Schema, signal: AbortSignal) =>
   postToService(path, body, schema, { signal, timeout: TIMEOUT_MS });
-
-function touchHints(owner: string): void {
-  const hints = queryClient.getQueryCache().find({ queryKey: queries.hintsFull(owner) });
-  if (hints) touch(hints);
-}
 
 const answerSchema = z.object({ data: z.array(z.unknown()) });
 /** From a TON transaction on there is at least that one. An empty answer would replace all that is known. */

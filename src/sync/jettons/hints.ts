@@ -6,7 +6,7 @@ import { getFromService } from '@/core/service/serviceApi';
 import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
-import { queryClient } from '../cache/queryClient';
+import { queryClient, touch } from '../cache/queryClient';
 import {
   type ExtraCurrencyHints,
   extraCurrencyHintsSchema,
@@ -52,6 +52,18 @@ export const hintsFullQuery = (owner: Address | string, network: Network) => {
     refetchInterval: 60_000,
   });
 };
+
+/** Has an owner's list read again. */
+export function touchHints(owner: string): void {
+  const hints = queryClient.getQueryCache().find({ queryKey: queries.hintsFull(owner) });
+  if (hints) touch(hints);
+}
+
+/** For one who learns that an owner holds a jetton. No block tells of a first one: the list doesn't name its wallet yet. */
+export function expectHint(owner: string, master: string): void {
+  const known = queryClient.getQueryData<HintsFull>(queries.hintsFull(owner))?.addressesIndex;
+  if (known && !Object.hasOwn(known, master)) touchHints(owner);
+}
 
 /** An imitation keeps the sign that it copied: that is how it is recognised. */
 function withPlainDollarSymbol({ hints, addressesIndex }: HintsFull, isTestnet: boolean): HintsFull {

@@ -5,6 +5,7 @@ import { getFromService, postToService } from '@/core/service/serviceApi';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queries } from '@/sync/cache/queries';
 import { amountSchema } from '@/sync/jettons/fields';
+import { expectHint } from '@/sync/jettons/hints';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import { Address } from '@/ton/address';
 import type { LiquidStakingStatus } from '@/ton/contracts/liquidPool';
@@ -77,9 +78,15 @@ export const liquidStakingQuery = (network: Network) =>
 
 export function liquidStakingMemberQuery(member: Member, network: Network) {
   const key = addressKey(member ?? '', network);
+  const pool = liquidPoolKey(network);
+  const read = async () => {
+    const position = await fetchLiquidStakingMember(key, network);
+    if (position?.balance) expectHint(key, pool);
+    return position;
+  };
   return queryOptions({
-    queryKey: queries.stakingLiquidMember(liquidPoolKey(network), key),
-    queryFn: key ? () => fetchLiquidStakingMember(key, network) : skipToken,
+    queryKey: queries.stakingLiquidMember(pool, key),
+    queryFn: key ? read : skipToken,
     staleTime: HALF_A_MINUTE,
     refetchOnMount: true,
   });

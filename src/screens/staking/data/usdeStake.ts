@@ -6,7 +6,7 @@ import { getFromService, postToService } from '@/core/service/serviceApi';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queries } from '@/sync/cache/queries';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
-import { findHint, useHintsFull } from '@/sync/jettons/hints';
+import { expectHint, findHint, useHintsFull } from '@/sync/jettons/hints';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { useEthena } from '@/sync/prices/usde';
 import { Address } from '@/ton/address';
@@ -42,9 +42,15 @@ const readMember = (answer: z.infer<typeof memberSchema>): LiquidUSDeStakingMemb
 
 export function usdeMemberQuery(member: Member, tsMinter: Address, network: Network) {
   const key = addressKey(member ?? '', network);
+  const master = addressKey(tsMinter, network);
+  const read = async () => {
+    const position = await fetchLiquidUSDeStakingMember(key, network);
+    if (position?.balance) expectHint(key, master);
+    return position;
+  };
   return queryOptions({
-    queryKey: queries.stakingLiquidUsdeMember(addressKey(tsMinter, network), key),
-    queryFn: key ? () => fetchLiquidUSDeStakingMember(key, network) : skipToken,
+    queryKey: queries.stakingLiquidUsdeMember(master, key),
+    queryFn: key ? read : skipToken,
     select: readMember,
     staleTime: 6000,
     refetchInterval: HALF_A_MINUTE,
