@@ -64,9 +64,9 @@ const styles = StyleSheet.create({
 
 const large = StyleSheet.create({ frame: LARGE_FACE, digits: { left: 8, bottom: 8 }, mark: { right: 8, bottom: 8 } });
 
-// Too narrow for digits and mark in one line.
 const small = StyleSheet.create({
   frame: { width: 46, height: 30, borderRadius: 6 },
-  digits: { left: 5, bottom: 4 },
-  mark: { right: 4, top: 2 },
+  digits: { left: 4, bottom: 4 },
+  // At its full size it would cover the digits.
+  mark: { right: 3, bottom: 5, transform: [{ scale: 0.6 }], transformOrigin: 'right bottom' },
 });
