@@ -1,0 +1,217 @@
+import type { Page } from '@playwright/test';
+import { sampleWallets } from '../localnet/people';
+import { expectCardPage, getStarted, openEnrolledHome, switchMode } from './support/card';
+import { enterPasscode } from './support/device';
+import { drag, swipe } from './support/drag';
+import { historyList, openHistory } from './support/history';
+import { openHome } from './support/home';
+import { expect, test } from './support/localnet';
+import { pressOnSite, site } from './support/pages';
+import { button, eventually, press, stack } from './support/screen';
+import { confirmPayment, edit, expectHome, field } from './support/send';
+
+const address = sampleWallets.v5R1.wallet.address.toString();
+
+test.describe.configure({ timeout: 150_000 });
+test.beforeEach(({ localnet }) => localnet.control.cardUser({ address, sample: true }));
+
+const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
+const entry = (page: Page, hasText: RegExp) => historyList(page).getByTestId('transfer').filter({ hasText });
+const back = (page: Page) => page.evaluate(() => testHook.back());
+
+/** From home in wallet mode: an account under the recipient field. */
+async function sendTo(page: Page, name: RegExp) {
+  await press(page, 'Send');
+  await page.getByRole('group', { name: 'Spendings' }).getByRole('button', { name }).click();
+  await press(page, 'Save');
+}
+
+async function payAndReturn(page: Page) {
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await confirmPayment(page);
+  await expectHome(page);
+}
+
+test('home has no amount while the service is down, and digits only behind the lock', async ({
+  localnet,
+  openPage,
+}) => {
+  await localnet.control.fault({ path: '/v2/public/accounts', times: 1e6, status: 503 });
+  const page = await openHome(openPage);
+  const amounts = shown(page, /^[\d\s]+(\.\d\d)? \$$/);
+  // The price of the coin, the wallet's worth and that of its savings.
+  await expect(amounts).toHaveCount(3);
+  await switchMode(page);
+  await expect(button(page, 'Payments')).toBeDisabled();
+  await expect(amounts).toHaveCount(0);
+
+  await localnet.control.fault({ path: '/v2/public/accounts', times: 0 });
+  await eventually(page, () => expect(shown(page, '220.00 $')).toBeVisible({ timeout: 500 }), 10_000);
+  await expect(button(page, 'Card 1')).toHaveText('****');
+  await expect(shown(page, 'Prepaid cards')).toHaveCount(0);
+
+  await press(page, 'Main account');
+  await expect(shown(page, 'Check your backup')).toBeVisible();
+  await page.getByRole('checkbox').click();
+  await press(page, 'Enable');
+  await enterPasscode(page, '1234');
+  await getStarted(page);
+  await expectCardPage(page, 'Main account');
+  await pressOnSite(page, 'Close');
+  await expect(button(page, 'Card 1')).toHaveText('4821');
+  // 40 dollars and 35.50 euros.
+  await expect(button(page, 'Prepaid cards').last()).toContainText(/7\d\.\d\d \$/);
+  await press(page, 'Card 2');
+  await expect(site(page).getByText(/^Path: \/card\/card-2/)).toBeVisible();
+});
+
+test('an account is topped up only with its own asset and its comment', async ({ localnet, openPage }) => {
+  await localnet.control.pace({ ms: 300 });
+  await localnet.control.cardAccount({ address, ticker: 'REZA', name: 'Elsewhere', standsOn: 'testnet' });
+  const page = await openEnrolledHome(openPage);
+
+  await press(page, 'Send');
+  const offered = page.getByRole('group', { name: 'Spendings' }).getByRole('button');
+  await expect(offered).toHaveText([/Main account/, /Spending account 2/, /Travel/]);
+  await back(page);
+
+  await sendTo(page, /Spending account 2/);
+  await edit(page, 'Amount', '2');
+  await expect(field(page, 'Message (optional)')).toHaveValue('Top Up');
+  await edit(page, 'Message (optional)', '');
+  await expect(button(page, 'Continue')).toBeDisabled();
+  await edit(page, 'Message (optional)', 'Top Up');
+  await payAndReturn(page);
+  await switchMode(page);
+  await expect(shown(page, '10.000 TON')).toBeVisible();
+  await switchMode(page);
+
+  await sendTo(page, /Main account/);
+  await edit(page, 'Amount', '5');
+  await expect(button(page, 'Continue')).toBeDisabled();
+  await press(page, 'Switch to USDT');
+  await payAndReturn(page);
+
+  await sendTo(page, /Travel/);
+  await edit(page, 'Amount', '1');
+  await expect(button(page, 'Continue')).toBeDisabled();
+  await press(page, 'Switch to USDC');
+  await expect(field(page, 'Message (optional)')).toHaveValue('Top Up');
+  await payAndReturn(page);
+
+  await switchMode(page);
+  await expect(shown(page, '125.00 USDT')).toBeVisible();
+  await expect(shown(page, '31.00 USDC')).toBeVisible();
+  await switchMode(page);
+  await button(page, 'Savings').first().click();
+  await button(page, /^USDT/).first().click();
+  await expect(entry(page, /Account top up/)).toBeVisible();
+});
+
+test("what an account's page asks for shows in the confirmation, while it waits and in the history", async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openEnrolledHome(openPage);
+  for (const [order, block, value, title] of [
+    ['Top up', 'Top up amount', '1 REZA', /Top up of 1 REZA/],
+    ['Change limits', 'Limits', '200 REZA', /limits/i],
+  ] as const) {
+    const expectBlock = async () => {
+      await expect(shown(page, block).last()).toBeVisible();
+      await expect(shown(page, value).last()).toBeVisible();
+    };
+    await localnet.control.pace({ ms: 0 });
+    await switchMode(page);
+    await press(page, 'Spending account 2');
+    await expect(site(page).getByText('Connected')).toBeVisible();
+    await pressOnSite(page, order);
+    await expectBlock();
+    const posted = page.waitForResponse(/\/send$/);
+    await confirmPayment(page);
+    await posted;
+    // The confirmation would wait for the block.
+    await press(page, 'Back');
+    await pressOnSite(page, 'Close');
+    await page.getByRole('button', { name: /Sending/ }).click();
+    await expectBlock();
+    await back(page);
+
+    await localnet.control.pace({ ms: 300 });
+    await switchMode(page);
+    await openHistory(page);
+    await entry(page, title).click();
+    await expectBlock();
+    await back(page);
+    await page.getByRole('tab', { name: 'Home' }).click();
+  }
+});
+
+test('"Payments" and "Deposit" open their pages, and an old contract takes no deposit', async ({
+  localnet,
+  openPage,
+}) => {
+  await localnet.control.cardAccount({ address, ticker: 'REZA', name: 'Old', contract: 'ton.card.v5' });
+  const page = await openEnrolledHome(openPage);
+  await switchMode(page);
+  await press(page, 'Payments');
+  await expectCardPage(page, 'Transfer');
+  await back(page);
+
+  await press(page, 'Deposit');
+  await expect(button(page, 'Old').last()).toBeDisabled();
+  await button(page, 'Travel').last().click();
+  await expectCardPage(page, 'Travel');
+  await expect(site(page).getByRole('region', { name: 'Deposit' })).toBeVisible();
+  expect(await stack(page)).toEqual(['Home', 'Nuvela']);
+  await back(page);
+
+  await press(page, 'Deposit');
+  await press(page, 'Direct deposit is not supported');
+  await press(page, 'Create a new account');
+  await expect(site(page).getByRole('button', { name: 'Create account' })).toBeVisible();
+  expect(await stack(page)).toEqual(['Home', 'Nuvela']);
+});
+
+test('rows are hidden and brought back, and the main account is chosen', async ({ localnet, openPage }) => {
+  const { accounts } = await localnet.control.cardUser({ address });
+  const page = await openEnrolledHome(openPage);
+  await switchMode(page);
+
+  // A drag on the cards moves them, and not the row.
+  const [card, name] = [button(page, 'Card 1'), button(page, 'Main account')];
+  await expect(card).toHaveText('4821');
+  await expect(async () => {
+    const { x, y } = (await card.boundingBox())!;
+    await drag(page, [x + 150, y + 20], [x + 30, y + 20]);
+    expect((await card.boundingBox())!.x).toBeLessThan(16);
+  }).toPass();
+  expect((await name.boundingBox())!.x).toBe(16);
+
+  await swipe(page, /^Main account$/, 'Hide Main account');
+  await button(page, 'Prepaid cards').last().click();
+  await swipe(page, /^\d+ Quillon Prepaid \*1190/, 'Hide Quillon Prepaid *1190');
+  await page.reload();
+  await enterPasscode(page, '1234');
+  await expect(button(page, /^Hidden accounts/)).toBeVisible();
+  await expect(name).toHaveCount(0);
+  await expect(shown(page, '220.00 $')).toBeVisible();
+
+  await button(page, /^Hidden accounts/).click();
+  await button(page, /^Hidden cards/).click();
+  await swipe(page, /^Main account$/, 'Show Main account');
+  await swipe(page, /^\d+ Quillon Prepaid \*1190/, 'Show Quillon Prepaid *1190');
+  await expect(button(page, /^Hidden /)).toHaveCount(0);
+  await expect(name).toBeVisible();
+
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await pressOnSite(page, 'Main account');
+  await expect(page.getByRole('radio', { checked: true })).toHaveText('Trust account');
+  await page.getByRole('radio', { name: 'Travel' }).click();
+  await expect(page.getByRole('radio', { checked: true })).toHaveText('Travel');
+  await back(page);
+  await page.getByRole('tab', { name: 'Home' }).click();
+  const travel = accounts[2]!.address;
+  await expect(shown(page, `${travel.slice(0, 6)}...${travel.slice(-6)}`)).toBeVisible();
+});
