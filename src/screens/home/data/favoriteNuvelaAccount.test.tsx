@@ -1,0 +1,39 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { Provider } from 'jotai';
+import type { ReactNode } from 'react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { rootStore } from '@/core/stores/rootStore';
+import { queries } from '@/sync/cache/queries';
+import { queryClient } from '@/sync/cache/queryClient';
+import { freshDevice, mine } from '../../../../e2e/support/connectRig';
+import { useFavoriteNuvelaAccount } from './favoriteNuvelaAccount';
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>
+    <Provider store={rootStore()}>{children}</Provider>
+  </QueryClientProvider>
+);
+
+afterEach(() => {
+  cleanup();
+  queryClient.clear();
+});
+
+test.each<[chosen: string | null, listed: string[] | null, main: string | undefined]>([
+  [null, ['first', 'last'], 'last'],
+  ['first', ['first', 'last'], 'first'],
+  ['closed', ['first', 'last'], 'last'],
+  ['closed', [], undefined],
+  ['first', null, 'first'],
+  [null, null, undefined],
+])('with the choice %s and the list %j the main account is %s', async (chosen, listed, main) => {
+  await freshDevice();
+  vi.stubGlobal('fetch', () => new Promise(() => {}));
+  const accounts = listed?.map((address) => ({ address }));
+  if (accounts) queryClient.setQueryData(queries.nuvela(`${mine}`).cards('public'), { accounts });
+
+  const { result } = renderHook(useFavoriteNuvelaAccount, { wrapper });
+  if (chosen) act(() => result.current[1](chosen));
+  expect(result.current[0]).toBe(main);
+});
