@@ -7,7 +7,7 @@ import { rootStore } from '@/core/stores/rootStore';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { freshDevice, mine } from '../../../../e2e/support/connectRig';
-import { useFavoriteNuvelaAccount } from './favoriteNuvelaAccount';
+import { favoriteNuvelaAccountsAtom, useFavoriteNuvelaAccount } from './favoriteNuvelaAccount';
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>
@@ -18,6 +18,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 afterEach(() => {
   cleanup();
   queryClient.clear();
+  rootStore().set(favoriteNuvelaAccountsAtom, null);
 });
 
 test.each<[chosen: string | null, listed: string[] | null, main: string | undefined]>([
