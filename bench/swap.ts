@@ -41,15 +41,16 @@ row('One minute on home without orders: requests for the list', atStart + (await
 
 for (let made = 0; made < ORDERS; made++)
   await placeOrder(stage.localnet, { wallet: `${sampleWallets.v5R1.wallet.address}` });
+await stage.localnet.control.requests();
 await page.reload();
 await page
   .getByRole('timer')
   .nth(ORDERS - 1)
   .waitFor();
-await page.waitForTimeout(5000);
+const first = (await stage.localnet.control.requests())[LIST] ?? 0;
 await takeDrawn(page);
 await page.evaluate(() => writes.splice(0));
-row('The same with five waiting orders', await listsInAMinute(), '12 or 13');
+row('The same with five waiting orders', first + (await listsInAMinute()), '12 or 13');
 const drawn = await takeDrawn(page);
 const count = (name: string) => drawn.filter((one) => one === name).length;
 row('Rows drawn for those polls', count('OrderItemView'), 0);

@@ -249,10 +249,8 @@ test('a hardware wallet pays its own order on the device, and links lead to the 
   // The deposit address has no history.
   await press(page, 'Yes');
   await pressOnLedger(page, 'Approve');
-  await eventually(page, async () => expect(await stack(page)).not.toContain('LedgerSignTransfer'));
+  await eventually(page, async () => expect(await stack(page)).toEqual(['LedgerApp', 'ChangellyOrder']));
   await expect.poll(() => accountOf(localnet, Address.parse(payinAddress)).balance).toBe(toNano('20'));
-  await page.reload();
-  await row(page).first().click();
   await expectButtons(page, 'Contact support');
 });
 

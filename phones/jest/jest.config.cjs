@@ -12,6 +12,7 @@ const compiled = [
   '@intercom',
   '@ledgerhq/[^/]+/node_modules/uuid',
   'eventsource-parser',
+  'iso-3166',
   'jotai',
   'mixpanel',
   'openpgp',
