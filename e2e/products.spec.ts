@@ -4,7 +4,7 @@ import { samplePhrase } from '../localnet/sample';
 import { fillDevice } from './support/device';
 import { swipe } from './support/drag';
 import { expect, test } from './support/localnet';
-import { button } from './support/screen';
+import { button, stack } from './support/screen';
 
 const me = sampleWallets.v5R1.wallet.address.toString();
 const wallets = [{ phrase: samplePhrase }];
@@ -106,5 +106,5 @@ test('ten tokens are listed, and more are a tap away', async ({ localnet: { cont
   const names = page.getByText(/^(Token \d|TALER|Coffee Club|Paper Boat|USDT)$/).filter({ visible: true });
   await expect(names).toHaveCount(10);
   await page.getByRole('link', { name: 'Show more' }).click();
-  await expect(page.getByText('Coming soon').filter({ visible: true })).toHaveCount(1);
+  await expect.poll(() => stack(page)).toEqual(['Home', 'ProductsList']);
 });
