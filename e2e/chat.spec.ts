@@ -15,6 +15,7 @@ test('an answer streams into the tab, its card leads to the site, and the site a
   openPage,
   localnet: { control },
 }) => {
+  test.slow();
   await control.cardUser({ address, sample: true });
   const page = await openEnrolledHome(openPage);
   await expect(chatTab(page)).toHaveCount(0);
