@@ -27,6 +27,18 @@ test('it follows the clock over a sleep, takes a new end at once, and rests at 0
   expect([result.current, vi.getTimerCount()]).toEqual([0, 0]);
 });
 
+test('covered it has no timer, and it is right at once when it shows again', () => {
+  const { result, rerender } = renderHook((isCovered) => useSecondsLeft(start + 100, isCovered), {
+    initialProps: true,
+  });
+  expect(vi.getTimerCount()).toBe(0);
+  pass(30_000);
+  rerender(false);
+  expect(result.current).toBe(69);
+  pass(1000);
+  expect(result.current).toBe(68);
+});
+
 test('what only asks for the end is drawn only then', () => {
   const seen: boolean[] = [];
   renderHook(() => seen.push(useHasRunOut(start + 5)));

@@ -19,10 +19,13 @@ function onEachSecond(until: number, tell: () => void) {
   return () => clearTimeout(timer);
 }
 
-/** `secondsLeft`, by the clock, so it is right after a sleep too. Its component is drawn each second, and rests at 0. */
-export const useSecondsLeft = (until: number) =>
+/**
+ * `secondsLeft`, by the clock, so it is right after a sleep too. Its component is drawn each second, and rests at 0 and
+ * while it is covered.
+ */
+export const useSecondsLeft = (until: number, isCovered = false) =>
   useSyncExternalStore(
-    (tell) => onEachSecond(until, tell),
+    (tell) => (isCovered ? () => {} : onEachSecond(until, tell)),
     () => secondsLeft(until),
   );
 

@@ -6,14 +6,16 @@ interface CountdownProps {
   /** Unix seconds. */
   until: number;
   hidePrefix?: boolean;
+  /** Nobody sees it, so it rests. */
+  isCovered?: boolean;
   style?: StyleProp<TextStyle>;
 }
 
 /** Ticks by itself, so that a second draws nothing else. Inside another text it takes that text's colour and size. */
-export function Countdown({ until, hidePrefix, style }: CountdownProps) {
+export function Countdown({ until, hidePrefix, isCovered, style }: CountdownProps) {
   return (
     <Text role="timer" style={[styles.digits, style]}>
-      {countdownText(useSecondsLeft(until), hidePrefix)}
+      {countdownText(useSecondsLeft(until, isCovered), hidePrefix)}
     </Text>
   );
 }

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { logos } from '@/core/money/logos';
@@ -30,12 +31,7 @@ interface PoolRowProps {
 export function PoolRow({ pool, line, end, stakeUntil, isChosen, isInset, onPress }: PoolRowProps) {
   const theme = useTheme();
   const known = useKnownPools(useNetwork().isTestnet).get(pool);
-  const pill =
-    stakeUntil === undefined ? null : (
-      <View style={[styles.pill, end ? styles.above : styles.beside, { backgroundColor: theme.border }]}>
-        <Countdown until={stakeUntil} hidePrefix style={[Typography.regular13_18, { color: theme.textPrimary }]} />
-      </View>
-    );
+  const pill = stakeUntil === undefined ? null : <CyclePill until={stakeUntil} isAbove={!!end} />;
   const surface = isChosen === undefined ? theme.surfaceOnBg : theme.surfaceOnElevation;
   return (
     <Press
@@ -61,6 +57,16 @@ export function PoolRow({ pool, line, end, stakeUntil, isChosen, isInset, onPres
         style={[styles.row, isInset && styles.inset]}
       />
     </Press>
+  );
+}
+
+function CyclePill({ until, isAbove }: { until: number; isAbove: boolean }) {
+  const { border: backgroundColor, textPrimary: color } = useTheme();
+  const isCovered = !useIsFocused();
+  return (
+    <View style={[styles.pill, isAbove ? styles.above : styles.beside, { backgroundColor }]}>
+      <Countdown until={until} hidePrefix isCovered={isCovered} style={[Typography.regular13_18, { color }]} />
+    </View>
   );
 }
 
