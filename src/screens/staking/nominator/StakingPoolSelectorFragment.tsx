@@ -5,11 +5,11 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { SelectionMark } from '@/ui/components/SelectionMark';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useScreenAccount } from '../../ledger/data/useScreenAccount';
 import { PoolRow } from '../components/PoolRow';
 import { StakingSheet } from '../components/StakingSheet';
 import { netApy, poolLine } from '../data/apyText';
 import { useStakingPoolMembers, useStakingPoolParams } from '../data/nominatorPool';
+import { useAccountOrLeave } from '../data/useAccountOrLeave';
 import { usePoolApy } from '../data/yields';
 
 /** Lets the user pick one of the nominator pools in which the account has a balance. */
@@ -23,7 +23,7 @@ function StakingPoolSelector() {
   const window = useWindowDimensions();
   const { goBack } = useTypedNavigation();
   const { current, callback } = useParams<'StakingPoolSelector'>();
-  const members = useStakingPoolMembers(useScreenAccount()?.address).filter(({ balance }) => balance > 0);
+  const members = useStakingPoolMembers(useAccountOrLeave()?.address).filter(({ balance }) => balance > 0);
 
   const choose = (pool: string) => {
     callback(pool);

@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { useAtom } from 'jotai';
 import { StyleSheet } from 'react-native';
+import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -15,14 +16,16 @@ export function RestrictedPoolBanner({ type }: { type: RestrictedFamily }) {
   const [isHidden, setHidden] = useAtom(poolBannerHiddenAtoms[type]);
   if (isHidden) return null;
   return (
-    <StripBanner
-      title={t(`products.staking.pools.${type}Banner`)}
-      description={t(`products.staking.pools.${type}BannerDescription`)}
-      colours={['#2F6BE0', '#5AA9F5']}
-      picture={<Image source={club} alt="" style={styles.picture} />}
-      onPress={() => openJoinPage(type, navigation, isTestnet)}
-      onClose={() => setHidden(true)}
-    />
+    <Animated.View entering={FadeIn} exiting={FadeOut}>
+      <StripBanner
+        title={t(`products.staking.pools.${type}Banner`)}
+        description={t(`products.staking.pools.${type}BannerDescription`)}
+        colours={['#2F6BE0', '#5AA9F5']}
+        picture={<Image source={club} alt="" style={styles.picture} />}
+        onPress={() => openJoinPage(type, navigation, isTestnet)}
+        onClose={() => setHidden(true)}
+      />
+    </Animated.View>
   );
 }
 

@@ -1,5 +1,6 @@
 import { Image } from 'expo-image';
 import { StyleSheet } from 'react-native';
+import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
 import { useAppConfig } from '@/core/config/appConfig';
 import { openOutside } from '@/core/links/openOutside';
 import { useHiddenBanners, useMarkBannerHidden } from '@/core/preferences/hiddenBanners';
@@ -16,14 +17,16 @@ export function EthenaPointsBanner({ owner }: { owner: string }) {
   const markHidden = useMarkBannerHidden();
   if (isHidden || !isWebLink(link)) return null;
   return (
-    <StripBanner
-      title={t('products.staking.pools.ethenaPoints')}
-      description={t('products.staking.pools.ethenaPointsDescription')}
-      colours={['#372DC8', '#478CF3']}
-      picture={<Image source={points} alt="" style={styles.picture} />}
-      onPress={() => openOutside(link)}
-      onClose={() => markHidden(id)}
-    />
+    <Animated.View entering={FadeInUp} exiting={FadeOutDown}>
+      <StripBanner
+        title={t('products.staking.pools.ethenaPoints')}
+        description={t('products.staking.pools.ethenaPointsDescription')}
+        colours={['#372DC8', '#478CF3']}
+        picture={<Image source={points} alt="" style={styles.picture} />}
+        onPress={() => openOutside(link)}
+        onClose={() => markHidden(id)}
+      />
+    </Animated.View>
   );
 }
 
