@@ -149,7 +149,8 @@ test('REZA become daROD, and two requests are collected with one message', async
   await expect(shown(page, '2.500 REZA')).toBeVisible();
   await control.nextRound({});
   await pull(page);
-  await row(page, /^Withdraw ready.*7\.5 REZA/).click();
+  await row(page, /^Withdraw ready.*7\.5 REZA/).evaluate((target: HTMLElement) => [target.click(), target.click()]);
+  await expect.poll(() => stack(page)).toEqual(['Home', 'Transfer']);
   await pay(page);
   await expect(button(page, /^Withdraw ready/)).toHaveCount(0);
   await expect.poll(() => payouts(localnet, me, liquid)).toEqual([toNano('7.6')]);

@@ -49,7 +49,10 @@ export function PoolRow({ pool, line, end, stakeUntil, isChosen, isInset, onPres
         name={known?.name ?? ''}
         marks={end ? null : pill}
         subtitle={
-          <Text numberOfLines={isChosen === undefined ? 1 : 2} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+          <Text
+            numberOfLines={isChosen === undefined ? 1 : 2}
+            style={[Typography.regular15_20, { color: theme.textSecondary }]}
+          >
             {line}
           </Text>
         }

@@ -81,7 +81,13 @@ function Summary({ balance, profit }: { balance: bigint | undefined; profit: big
         {profit === undefined ? null : (
           <View style={[styles.profit, pill]}>
             <Icon name="profit" size={16} color={theme.accentGreen} />
-            <PriceComponent amount={profit} prefix={profit < 0 ? '' : '+'} theme={theme} style={styles.plain} textStyle={onPill} />
+            <PriceComponent
+              amount={profit}
+              prefix={profit < 0 ? '' : '+'}
+              theme={theme}
+              style={styles.plain}
+              textStyle={onPill}
+            />
           </View>
         )}
       </View>
