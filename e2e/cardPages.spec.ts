@@ -5,7 +5,7 @@ import { hardwareAccounts } from '../localnet/hardware/models';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { appOrigin } from '../localnet/service';
-import { expectCardPage, getStarted, openEnrolledHome, switchMode } from './support/card';
+import { expectCardPage, getStarted, openEnrolledHome, switchMode, turnLockOn } from './support/card';
 import { enterPasscode } from './support/device';
 import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
 import { openHome } from './support/home';
@@ -35,13 +35,6 @@ async function dismissFailure(page: Page, reason?: string): Promise<void> {
   await expect(page.getByText('Failed to authorize')).toBeVisible();
   if (reason) await expect(page.getByText(reason)).toBeVisible();
   await press(page, 'Cancel');
-}
-
-async function turnLockOn(page: Page): Promise<void> {
-  await expect(page.getByText('Check your backup')).toBeVisible();
-  await page.getByRole('checkbox').click();
-  await press(page, 'Enable');
-  await enterPasscode(page, '1234');
 }
 
 test('a holder of accounts turns the lock on, signs in, and tops one up from its page', async ({

@@ -9,6 +9,7 @@ import { solanaPeople } from '../localnet/solana/seed';
 import { memberOf } from '../localnet/staking/nominator';
 import { booksOf } from '../localnet/staking/pools';
 import type { Localnet } from '../localnet/start';
+import { enrol } from './support/card';
 import { answerDevice, choosePasscode, type Device, enterPasscode, leaveFor, stored } from './support/device';
 import { placeOrder } from './support/exchange';
 import { accountOf, dollarWallet, received, transactionsOf } from './support/ledger';
@@ -89,7 +90,11 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
   await control.fault({ path: '/storage/write', status: 503, times: 1e6 });
   await addContact(page, alice.toString(), 'Anna');
 
+  await control.cardUser({ address: `${w5Address}`, sample: true });
+  await enrol(page);
+
   await switchNetwork(page);
+  await enrol(page);
   await rename(page, 'Play money');
   await addContact(page, alice.toString({ testOnly: true }), 'Anna');
   await leaveOpen(boris.toString({ testOnly: true, bounceable: false }), 'testnet');
@@ -128,7 +133,12 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
   await tab(page, 'History');
   await expect(visibleText(page, 'Used').first()).toBeVisible();
   await home(page);
-  return { names: ['Nest egg', 'Play money'], jettonWallet: addressForms(dollarWallet(localnet, w5Address)) };
+  return {
+    names: ['Nest egg', 'Play money'],
+    jettonWallet: addressForms(dollarWallet(localnet, w5Address)),
+    cardTokens: ['nuvela-jwt'],
+    cards: ['lastFourDigits'],
+  };
 }
 
 /** The search finds each trace first, and after the wallet has gone none: at once, after some blocks, after a reload. */
@@ -250,6 +260,12 @@ test.describe('deleting', () => {
     const [pool] = booksOf(localnet.world, 'mainnet').nominators;
     memberOf(pool!, plainAddress).position.pendingDeposit = toNano('20');
     await expect((await deleteTo(openPage, [plain, w5])).getByText(/^You have Nominators 1/)).toBeVisible();
+  });
+
+  test('money on a card account stops it', async ({ localnet, openPage }) => {
+    await localnet.control.cardAccount({ address: `${plainAddress}`, ticker: 'USDT', balance: '5000000' });
+    const page = await deleteTo(openPage, [plain, w5]);
+    await expect(page.getByText('This wallet still holds funds, so it was not deleted')).toBeVisible();
   });
 
   test('an exchange is no recipient, and a name stops it', async ({ localnet, openPage }) => {

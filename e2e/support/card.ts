@@ -2,6 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { samplePhrase } from '../../localnet/sample';
 import { type Device, enterPasscode, fillDevice } from './device';
 import { pressOnSite, site } from './pages';
+import { press } from './screen';
 
 /**
  * Signs the selected wallet in at the card service, with real proofs and without a screen. A user whom no control
@@ -31,5 +32,13 @@ export const expectCardPage = (page: Page, title: string): Promise<void> =>
 /** On the landing, as a person does it. */
 export async function getStarted(page: Page): Promise<void> {
   await pressOnSite(page, 'Get started');
+  await enterPasscode(page, '1234');
+}
+
+/** On the screen that stands before the card service's while the app lock is off. */
+export async function turnLockOn(page: Page): Promise<void> {
+  await expect(page.getByText('Check your backup')).toBeVisible();
+  await page.getByRole('checkbox').click();
+  await press(page, 'Enable');
   await enterPasscode(page, '1234');
 }
