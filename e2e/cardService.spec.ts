@@ -32,8 +32,7 @@ test('held payments are accepted, declined and run out, each answered once', asy
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 10_000);
   const first = await control.cardPayment({ ...bakery, seconds: 600 });
   await eventually(page, () => expect(page.getByText('12.50 EUR Corner Bakery')).toBeAttached({ timeout: 200 }), 1);
-  await page.clock.runFor(100);
-  await button(page, 'Accept').first().click({ force: true });
+  await button(page, 'Accept').click({ force: true });
   await page.clock.resume();
   await expect(page.getByRole('timer')).toHaveText(/^\d\d:\d\d$/);
   await button(page, 'Accept').click({ trial: true });

@@ -34,6 +34,9 @@ export async function openPages({ isDevelopment, browserArgs = [] }: PagesOption
   };
 }
 
+/** They come by the clock, whatever is measured. */
+const cardPolls = ['/account/state', '/v2/account/list', '/v2/public/accounts', '/v2/profile/get'];
+
 /** Test pages over a local network whose blocks come when they are asked for. */
 export async function openStage({ isDevelopment }: Pick<PagesOptions, 'isDevelopment'> = {}) {
   const localnet = await startLocalnet({ port: 0, pace: 0 });
@@ -43,13 +46,15 @@ export async function openStage({ isDevelopment }: Pick<PagesOptions, 'isDevelop
     localnet,
 
     /** The paths that the app asks for because of `cause`, until it has been quiet for a second. */
-    async requestsAfter(cause: () => Promise<unknown>): Promise<string[]> {
+    async requestsAfter(cause: () => Promise<unknown>, { withCardPolls = false } = {}): Promise<string[]> {
       await localnet.control.requests();
       await cause();
       const requests: string[] = [];
       for (let quiet = 0; quiet < 10; quiet++) {
         await new Promise((resolve) => setTimeout(resolve, 100));
-        const counts = Object.entries(await localnet.control.requests());
+        const counts = Object.entries(await localnet.control.requests()).filter(
+          ([path]) => withCardPolls || !cardPolls.includes(path),
+        );
         if (counts.length > 0) quiet = 0;
         requests.push(...counts.flatMap(([path, count]) => Array<string>(count).fill(path)));
       }

@@ -2,8 +2,8 @@ import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
+import { RequestShield } from '@/navigation/RequestShield';
 import type { Address } from '@/ton/address';
-import { TapShield } from '@/ui/components/TapShield';
 import { useHasRunOut } from '@/ui/components/useSecondsLeft';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -23,8 +23,7 @@ export function PaymentOtpBanner({ address }: { address: Address }) {
 
   const { txnId, amount, currency, merchant } = request;
   const summary = [amount, currency, merchant?.cleanName ?? merchant?.dirtyName].filter(Boolean).join(' ');
-  // Each payment has a shield of its own: a tap that was meant for something else must not approve it.
-  return <HeldPayment key={`${owner}/${txnId}`} owner={owner} id={txnId} summary={summary} until={until} />;
+  return <HeldPayment owner={owner} id={txnId} summary={summary} until={until} />;
 }
 
 interface HeldPaymentProps {
@@ -37,7 +36,6 @@ interface HeldPaymentProps {
 
 function HeldPayment({ owner, id, summary, until }: HeldPaymentProps) {
   const theme = useTheme();
-  const { answer, sending } = useAnswerPayment(owner, id);
   const hasRunOut = useHasRunOut(until);
   useEffect(() => {
     if (hasRunOut) refreshOtp(owner);
@@ -58,12 +56,20 @@ function HeldPayment({ owner, id, summary, until }: HeldPaymentProps) {
         </View>
         <PaymentOtpTimer until={until} />
       </View>
-      <View style={styles.row}>
-        <PaymentOtpAction accept sending={sending} onAnswer={answer} />
-        <PaymentOtpAction accept={false} sending={sending} onAnswer={answer} />
-      </View>
-      <TapShield ms={500} />
+      <Answers key={`${owner}/${id}`} owner={owner} id={id} />
     </Animated.View>
+  );
+}
+
+/** Made anew for each payment, with its shield: a tap that was meant for something else must not approve it. */
+function Answers({ owner, id }: Pick<HeldPaymentProps, 'owner' | 'id'>) {
+  const { answer, sending } = useAnswerPayment(owner, id);
+  return (
+    <View style={styles.row}>
+      <PaymentOtpAction accept sending={sending} onAnswer={answer} />
+      <PaymentOtpAction accept={false} sending={sending} onAnswer={answer} />
+      <RequestShield />
+    </View>
   );
 }
 
