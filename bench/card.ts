@@ -43,6 +43,12 @@ async function pass(seconds: number) {
   }
 }
 
+function noneBut(allowed: string, label: string, drawn: string[]) {
+  const others = drawn.filter((name) => name !== allowed);
+  row(label, others.length, 0);
+  if (others.length > 0) console.log(`    ${others.join(' ')}`);
+}
+
 await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000);
 await cost(() => pass(20));
 row('', 'measured', 'expected');
@@ -50,8 +56,8 @@ row('', 'measured', 'expected');
 const minute = await cost(() => pass(60));
 row('A minute on home: status requests', countOf(minute.requests, STATUS), 4);
 row('  list requests', countOf(minute.requests, LIST));
-row('  components drawn, with polls that change nothing', minute.drawn.length, 0);
-if (minute.drawn.length > 0) console.log([...new Set(minute.drawn)].join(' '));
+// The list of tokens has a poll of its own.
+noneBut('HintsPrefetcher', '  components drawn for these polls, which change nothing', minute.drawn);
 
 await cost(() => setVisibility(page, 'hidden'));
 row('A minute in the background: status requests', countOf((await cost(() => pass(60))).requests, STATUS), 0);
@@ -69,7 +75,7 @@ await cost(() => pass(3));
 await button(page, 'Accept').waitFor();
 const { drawn } = await cost(() => pass(1));
 row('A second of the countdown: times that it is drawn', drawn.filter((name) => name === 'PaymentOtpTimer').length, 1);
-row('  components drawn outside it', drawn.filter((name) => name !== 'PaymentOtpTimer').length, 0);
+noneBut('PaymentOtpTimer', '  components drawn outside it', drawn);
 
 let documents = 0;
 page.on('request', (request) => {

@@ -36,6 +36,7 @@ const tab = (page: Page, name: string) => page.getByRole('tablist').getByText(na
 const home = (page: Page) => page.evaluate(() => testHook.replaceAll('Home'));
 const shows = (page: Page, text: string) => () => expect(visibleText(page, text).first()).toBeVisible({ timeout: 500 });
 const accounts = async (page: Page) => JSON.parse((await stored(page, 'app_state'))!);
+const lateNotice = (page: Page) => page.getByRole('dialog', { name: 'Not confirmed yet' });
 const places = async (page: Page) => (await everythingStored(page)).map(([place]) => place).join('\n');
 
 async function disconnect(page: Page): Promise<void> {
@@ -80,6 +81,8 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
   await placeOrder(localnet, { wallet: w5Address.toString() });
   await leaveFor(page, 0);
   await expect.poll(() => places(page)).toContain('changellyEvents');
+  // On a slow machine the transfers that are left open say so before the test is through.
+  await page.addLocatorHandler(lateNotice(page), () => press(page, 'OK'), { noWaitAfter: true });
   await rename(page, 'Nest egg');
   await pay(page, { to: alice.toString(), amount: '1', comment: 'Used' });
   await expect.poll(() => received(localnet, alice, 'Used')).toHaveLength(1);
@@ -148,6 +151,7 @@ async function expectNothingLeft(page: Page, localnet: Localnet, traces: Traces,
     expect(new Set(found)).toEqual(new Set(Object.keys(traces)));
   });
   await disconnect(page);
+  await page.removeLocatorHandler(lateNotice(page));
   await expect(visibleText(page, arrival).first()).toBeVisible();
   expect(await search(page, traces)).toEqual([]);
 
