@@ -170,7 +170,11 @@ test('USDe become tsUSDe, and come back when their lock has run out', async ({ l
   await openPool(page, /^USDe Liquid.*APY/);
   await press(page, 'Top Up');
   await expect(field(page, 'USDe')).toHaveValue('500');
-  await field(page, 'USDe').fill('110');
+  await back(page);
+  await press(page, 'Calculate');
+  await field(page, 'Amount').fill('110');
+  await expect(shown(page, '≈ 9.37 USDe')).toBeVisible();
+  await press(page, 'Go to Top Up');
   await expect(field(page, 'tsUSDe')).toHaveValue('100');
   await press(page, 'Continue');
   await pay(page);

@@ -5,7 +5,7 @@ import { addressKey } from '@/sync/cache/addressKey';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import type { ScreenAccount } from '../../ledger/data/useScreenAccount';
 import { liquidPoolKey, useLiquidStaking, useLiquidStakingBalance } from '../data/liquidPool';
-import { useStakingPoolMember, useStakingPoolParams } from '../data/nominatorPool';
+import { useStakingPool } from '../data/nominatorPool';
 import { balanceOf } from '../data/position';
 import { topUpFor } from '../data/terms';
 import { useIsPoolAllowed } from '../data/walletConfig';
@@ -24,8 +24,8 @@ export const StakingCalculatorFragment = fragment(function StakingCalculator() {
 function NominatorCalculator({ account: { address, isLedger } }: { account: ScreenAccount }) {
   const { navigateStakingTransfer } = useTypedNavigation();
   const target = addressKey(useParams<'StakingCalculator'>().target, useNetwork());
-  const terms = useStakingPoolParams(target);
-  const balance = balanceOf(useStakingPoolMember(target, address));
+  const pool = useStakingPool(target, address);
+  const terms = pool?.params;
   const isAllowed = useIsPoolAllowed(target, address);
   const topUp = (text: string) =>
     navigateStakingTransfer(
@@ -35,7 +35,7 @@ function NominatorCalculator({ account: { address, isLedger } }: { account: Scre
   return (
     <Calculator
       symbol={NATIVE_DISPLAY_SYMBOL}
-      balance={balance}
+      balance={balanceOf(pool?.member)}
       estimate={(amount) => terms && <StakingCalcComponent amount={amount} fee={terms.poolFee} />}
       onTopUp={isAllowed ? topUp : undefined}
     />
