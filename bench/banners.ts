@@ -32,7 +32,7 @@ async function openHome(prepare?: (page: Page) => Promise<unknown>): Promise<Pag
 
 /** Stops the page's clock, so that nothing happens but what is caused. */
 async function standStill(page: Page): Promise<void> {
-  await page.clock.pauseAt((await page.evaluate(Date.now)) + 5000);
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000);
   await page.waitForTimeout(1000);
 }
 
