@@ -4,6 +4,7 @@ import { button } from '../e2e/support/screen';
 import { confirmPayment } from '../e2e/support/send';
 import { approve } from '../e2e/support/webApp';
 import { samplePhrase } from '../localnet/sample';
+import { appOrigin } from '../localnet/service';
 import { noteCommits, takeDrawn } from './shared/commits';
 import { row } from './shared/report';
 import { openStage } from './shared/stage';
@@ -19,7 +20,7 @@ await openPage('app');
 
 let documents = 0;
 page.on('request', (request) => {
-  if (request.resourceType() === 'document') documents++;
+  if (request.resourceType() === 'document' && request.url().startsWith(appOrigin('page'))) documents++;
 });
 const answer = (text: string) => answerIn(page, 'TON Connect').getByText(text).waitFor({ state: 'attached' });
 

@@ -150,7 +150,10 @@ test('a player stands without autoplay, draws the same when opened again, and re
 // Only the published build has a file for the player.
 test('without its player a screen works and keeps the place of its picture', async ({ openApp, page }) => {
   const firstRecord = JSON.stringify({ version: 1, selected: 0, addresses: [] });
-  await page.addInitScript((record) => localStorage.setItem('quillon/default/app_state', record), firstRecord);
+  await page.addInitScript(
+    (record) => window === top && localStorage.setItem('quillon/default/app_state', record),
+    firstRecord,
+  );
   await page.route(/lottie_light/, (route) => route.abort(), { times: 1 });
   await page.setViewportSize({ width: 390, height: 600 });
   const failed = page.waitForEvent('requestfailed', {

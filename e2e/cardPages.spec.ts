@@ -5,6 +5,7 @@ import { hardwareAccounts } from '../localnet/hardware/models';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { appOrigin } from '../localnet/service';
+import { chip, pane, showTab } from './support/browserTab';
 import { expectCardPage, getStarted, openEnrolledHome, switchMode, turnLockOn } from './support/card';
 import { enterPasscode } from './support/device';
 import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
@@ -24,7 +25,6 @@ const bothWallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: 
 test.describe.configure({ timeout: 120_000 });
 test.use({ actionTimeout: 30_000 });
 
-const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 const openLink = (page: Page, path: string) =>
   page.evaluate((link) => testHook.openLink(link), `https://quillon.test/nuvela/${path}`);
 const expectOnSite = (page: Page, text: string) => expect(site(page).getByText(text, { exact: true })).toBeVisible();
@@ -69,7 +69,7 @@ test('a holder of accounts turns the lock on, signs in, and tops one up from its
 test('a newcomer enrols in a tab, which then shows the web app by itself', async ({ openPage }) => {
   const page = await openHome(openPage, { wallets: bothWallets.slice(1) });
   await switchMode(page);
-  await openTab(page, 'History');
+  await showTab(page, 'History');
   await pressOnSite(page, 'Get started');
   await press(page, 'Close');
   await dismissFailure(page);
@@ -80,8 +80,16 @@ test('a newcomer enrols in a tab, which then shows the web app by itself', async
   }
   await expectCardPage(page, 'Main account');
   await expectStack(page, 'Home');
-  await openTab(page, 'Home');
+  await showTab(page, 'Home');
   await expect(page.getByText('Main account').last()).toBeVisible();
+
+  // Its connection is none of those that the browser tab lists.
+  await switchMode(page);
+  await showTab(page, 'Browser');
+  await expect(chip(page, 'For you')).toBeVisible();
+  await chip(page, 'Extensions').click();
+  await expect(chip(page, 'Extensions')).toHaveAttribute('aria-selected', 'true');
+  await expect(pane(page).getByText('Nuvela')).toHaveCount(0);
 });
 
 test('leaving the set-up of the lock after a sign-in uncovers the landing', async ({ localnet, openPage }) => {
@@ -148,9 +156,9 @@ test("a wallet that is chosen while the site is down doesn't meet the last one's
   await localnet.control.cardUser({ address: me, sample: true });
   const page = await openEnrolledHome(openPage, { wallets: bothWallets, lock: false });
   await switchMode(page);
-  await openTab(page, 'Settings');
+  await showTab(page, 'Settings');
   await expectCardPage(page, 'Card settings');
-  await openTab(page, 'History');
+  await showTab(page, 'History');
   await expectOnSite(page, `Stored: ${sampleWallets.v5R1.wallet.address.toRawString()}`);
 
   // After each start the hidden page finds no site.
@@ -163,7 +171,7 @@ test("a wallet that is chosen while the site is down doesn't meet the last one's
   await expect.poll(() => page.frames().map((frame) => frame.url())).toContain(`${appOrigin('card')}/`);
 
   await localnet.control.cardSite({});
-  await openTab(page, 'History');
+  await showTab(page, 'History');
   await expectCardPage(page, 'A card for your wallet');
   await expectOnSite(page, 'Stored: nothing');
 });
