@@ -87,6 +87,16 @@ test('the next wallet neither reads nor speaks as the last, though the tab was b
   await expectGreeting(page);
   await expect(conversation(page)).not.toContainText('My secret');
   expect(await connected()).toEqual([expect.stringMatching(/^EQDSLOFV/)]);
+
+  // Nor does it ask the first question of a modal that was opened for the last.
+  const initMessage = { type: 'message', message: 'My other secret' } as const;
+  await page.evaluate((initMessage) => testHook.open('NuvelaAIChat', { initMessage }), initMessage);
+  await expect(button(page, 'Stickers')).toBeVisible();
+  await page.evaluate(() => testHook.selectWallet(0));
+  await expect.poll(connected).toEqual([address]);
+  await say(page, 'Hello');
+  await expect(button(page, 'Stickers').last()).toBeVisible();
+  await expect(conversation(page)).not.toContainText('My other secret');
 });
 
 test('nothing in a hostile answer opens anything', async ({ openPage, localnet: { control } }) => {

@@ -15,6 +15,7 @@ import {
   type ParsedMessage,
   parseAIMarkupWithOrder,
   parseTextFormatting,
+  withoutExcessStickers,
 } from '../data/markup';
 import { BubbleBody, BubbleRow, BubbleTime } from './bubble';
 import { MarkupElement, type OnChipPress } from './MarkupElement';
@@ -25,8 +26,11 @@ interface BubbleProps {
   onChipPress: OnChipPress;
 }
 
-const partsOf = (text: string, isBot: boolean): ParsedMessage =>
-  isBot ? parseAIMarkupWithOrder(text) : { content: [{ type: 'text', content: text }], trailingComponents: [] };
+function partsOf(text: string, isBot: boolean): ParsedMessage {
+  if (!isBot) return { content: [{ type: 'text', content: text }], trailingComponents: [] };
+  const { content, trailingComponents } = parseAIMarkupWithOrder(text);
+  return { content: withoutExcessStickers(content), trailingComponents };
+}
 
 const isRow = (part: MessagePart) => part.type === 'component' && ['tx', 'nav'].includes(part.component.type);
 

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { NuvelaAIChatParams } from '@/navigation/params/chat';
@@ -27,6 +27,13 @@ function useChatView() {
   return { view, hasFailed, retry: () => setFailed(false) };
 }
 
+/** What the screen was opened with is that wallet's. It ends for good when another is selected underneath. */
+function useOwnParams(params: NuvelaAIChatParams, walletKey: string): NuvelaAIChatParams {
+  const [openedFor, setOpenedFor] = useState<string | null>(walletKey);
+  if (openedFor !== null && openedFor !== walletKey) setOpenedFor(null);
+  return openedFor === walletKey ? params : {};
+}
+
 interface ChatScreenProps extends NuvelaAIChatParams {
   isTab: boolean;
   /** Puts the two into the screen's header. */
@@ -34,9 +41,11 @@ interface ChatScreenProps extends NuvelaAIChatParams {
 }
 
 /** Header and body of both chat screens. */
-export function ChatScreen({ isTab, header, userId: givenId, initMessage }: ChatScreenProps) {
+export function ChatScreen({ isTab, header, ...params }: ChatScreenProps) {
   const theme = useTheme();
-  const { userId, isLoading, conversationKey } = useChatUser();
+  const { width } = useWindowDimensions();
+  const { userId, isLoading, walletKey, conversationKey } = useChatUser();
+  const { userId: givenId, initMessage } = useOwnParams(params, walletKey);
   const { view, hasFailed, retry } = useChatView();
   const chat = useRef<AIChatHandle>(null);
 
@@ -45,7 +54,7 @@ export function ChatScreen({ isTab, header, userId: givenId, initMessage }: Chat
       <Text
         role="heading"
         numberOfLines={1}
-        style={[Typography.semiBold17_24, styles.name, { color: theme.textPrimary }]}
+        style={[Typography.semiBold17_24, styles.name, { maxWidth: 0.6 * width, color: theme.textPrimary }]}
       >
         {t('aiChat.title')}
       </Text>
@@ -56,7 +65,7 @@ export function ChatScreen({ isTab, header, userId: givenId, initMessage }: Chat
   );
   const clearButton = (
     <HeaderButton label={t('aiChat.clearHistory')} onPress={() => (hasFailed ? retry() : chat.current?.clearHistory())}>
-      <Icon name="reload" size={20} color={theme.iconNav} />
+      <Icon name="reload" color={theme.iconNav} />
     </HeaderButton>
   );
 
@@ -93,9 +102,11 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: 8,
     width: '100%',
+    // Clear of the buttons at both ends.
+    paddingHorizontal: 40,
     pointerEvents: 'none',
   },
-  name: { maxWidth: '50%' },
+  name: { flexShrink: 1 },
   badge: { paddingHorizontal: 8, paddingVertical: 2, borderRadius: 16 },
   body: { flex: 1, marginTop: 16 },
   notice: { marginVertical: 'auto', paddingHorizontal: 32, textAlign: 'center' },

@@ -73,7 +73,7 @@ function MessageButton({ element }: { element: ButtonElement }) {
       pressedStyle={pressed}
     >
       <Text style={[Typography.semiBold15_20, styles.shrinks, { color: theme.accent }]}>{title}</Text>
-      {drawing ? <Icon name={drawing} size={16} color={theme.accent} /> : null}
+      {drawing ? <Icon name={drawing} size={16} color={theme.accent} style={styles.icon} /> : null}
     </Press>
   );
 }
@@ -97,7 +97,7 @@ function MessageNav({ element }: { element: NavElement }) {
       <Text style={[Typography.semiBold15_20, styles.shrinks, { color: theme.textPrimary }]}>
         {element.attributes.title}
       </Text>
-      <Icon name="forward" size={20} color={theme.iconPrimary} />
+      <Icon name="forward" size={20} color={theme.iconPrimary} style={styles.icon} />
     </Press>
   );
 }
@@ -125,6 +125,7 @@ function MessageChips({ element, onChipPress }: { element: ChipsElement; onChipP
 const styles = StyleSheet.create({
   sticker: { width: 120, height: 120, alignSelf: 'center', marginVertical: 8 },
   shrinks: { flexShrink: 1 },
+  icon: { flexShrink: 0 },
   button: {
     flexDirection: 'row',
     alignItems: 'center',

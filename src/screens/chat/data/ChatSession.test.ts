@@ -114,6 +114,17 @@ test('after a drop an open question is asked again, once, and an answered one is
   expect(await heard()).toMatchObject([{ data: { userId, language: 'de' } }, { data: { message: 'Thanks' } }]);
 });
 
+test('an answer that comes to its end in spite of an error is not asked for again', async () => {
+  const chat = await open();
+  await askAndHold(chat);
+  chat.hear('error', { error: 'BUSY' });
+  chat.hear('stream_end', { messageId: chat.get().messages.at(-1)!.id, fullText: 'Up  and the rest' });
+  await heard();
+  await inNewSession(chat, localnet.control.chatDrop);
+  await ask(chat, 'Thanks', 'Welcome');
+  expect(await heardNames()).toEqual(['new_session', 'send_message']);
+});
+
 test('a session that the service forgot is replaced by one new one, which gets the question', async () => {
   const chat = await open();
   await localnet.control.chatForget();

@@ -183,7 +183,7 @@ export class ChatSession {
       const messages = this.edited(messageId, () => ({ text: withoutLoaders(fullText), streaming: false }));
       // The late end of an answer that was cleared or broken off says nothing of the one that runs now.
       const isCurrent = messageId === this.state.streamingMessageId;
-      if (isCurrent) this.unanswered = null;
+      if (isCurrent || messages.at(-1)?.id === messageId) this.unanswered = null;
       this.save({ messages, ...(isCurrent && noStream) });
     },
 

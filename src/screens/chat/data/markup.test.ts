@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { extractPlainText, parseAIMarkupWithOrder, parseTextFormatting } from './markup';
+import { extractPlainText, parseAIMarkupWithOrder, parseTextFormatting, withoutExcessStickers } from './markup';
 
 /** Texts as they are, elements as "<type>", and what stands below the bubble behind a "|". */
 function outline(text: string): string[] {
@@ -54,9 +54,16 @@ test('every beginning of an answer keeps the elements that were whole, and loses
   expect(before).toEqual(['[sticker]', '[tx]', '[nav]', '|chips', '|button']);
 });
 
-test('a long run of open tags is read like any text', () => {
-  const hostile = `${'<a'.repeat(50_000)} <${'b'.repeat(100_000)}>`;
+test('long runs of tags that are never closed are read and copied like any text', () => {
+  // So long that a search from each tag to the end would take minutes.
+  const hostile = `${'<a'.repeat(50_000)} <${'b'.repeat(100_000)}></c>${'<c>'.repeat(300_000)}`;
   expect(outline(hostile)).toEqual([hostile]);
+  expect(extractPlainText('x<a/>'.repeat(200_000))).toBe('x'.repeat(200_000));
+});
+
+test('of a flood of stickers the first twenty are drawn, and all else', () => {
+  const { content } = parseAIMarkupWithOrder(`${'<sticker/>'.repeat(1000)}End<tx/>`);
+  expect(withoutExcessStickers(content)).toEqual([...content.slice(0, 20), ...content.slice(-2)]);
 });
 
 test.each([

@@ -7,7 +7,7 @@ import {
   createTxElement,
   parseChipsElement,
 } from './elements';
-import { type Attributes, pairedBlocks, parseAttributes, selfClosingTags } from './tags';
+import { type Attributes, pairedBlocks, parseAttributes, selfClosingTags, type Tag } from './tags';
 
 export type MessagePart = { type: 'text'; content: string } | { type: 'component'; component: AIChatElement };
 
@@ -26,6 +26,8 @@ const builders = new Map<string, (attributes: Attributes) => AIChatElement>([
   ['loader', createLoaderElement],
 ]);
 
+const byStart = (a: Tag, b: Tag) => a.start - b.start;
+
 const chipsBlocks = (text: string) =>
   pairedBlocks(text).flatMap((block) => {
     const element = block.name === 'chips' && parseChipsElement(block.inner);
@@ -38,7 +40,7 @@ export function parseAIMarkupWithOrder(text: string): ParsedMessage {
     const element = builders.get(tag.name)?.(parseAttributes(tag.inner));
     return element ? [{ ...tag, element }] : [];
   });
-  const found = [...tags, ...chipsBlocks(text)].sort((a, b) => a.start - b.start);
+  const found = [...tags, ...chipsBlocks(text)].sort(byStart);
   if (found.length === 0) return { content: [{ type: 'text', content: text }], trailingComponents: [] };
 
   const parsed: ParsedMessage = { content: [], trailingComponents: [] };
@@ -60,11 +62,24 @@ export function parseAIMarkupWithOrder(text: string): ParsedMessage {
 }
 
 /** For the clipboard: one line, without chips and self-closing tags. */
-export const extractPlainText = (text: string): string =>
-  [...chipsBlocks(text), ...selfClosingTags(text)]
-    .reduce((rest, { start, end }) => rest.replace(text.slice(start, end), ''), text)
-    .replace(/\s+/g, ' ')
-    .trim();
+export function extractPlainText(text: string): string {
+  let plain = '';
+  let cursor = 0;
+  for (const { start, end } of [...chipsBlocks(text), ...selfClosingTags(text)].sort(byStart)) {
+    if (start < cursor) continue;
+    plain += text.slice(cursor, start);
+    cursor = end;
+  }
+  return (plain + text.slice(cursor)).replace(/\s+/g, ' ').trim();
+}
+
+/** Each is a running player: a hundred hold the app up for seconds, a thousand for a minute. */
+const MAX_STICKERS = 20;
+
+export function withoutExcessStickers(content: MessagePart[]): MessagePart[] {
+  let count = 0;
+  return content.filter((part) => part.type === 'text' || part.component.type !== 'sticker' || ++count <= MAX_STICKERS);
+}
 
 export interface TextSegment {
   text: string;

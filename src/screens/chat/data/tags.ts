@@ -33,12 +33,16 @@ export const selfClosingTags = (text: string): Tag[] =>
     text[bracket - 1] === '/' ? { end: bracket + 1, inner: text.slice(nameEnd, bracket - 1) } : null,
   );
 
-export const pairedBlocks = (text: string): Tag[] =>
-  scan(text, (name, _nameEnd, bracket) => {
+export function pairedBlocks(text: string): Tag[] {
+  // Else each tag that is never closed would have the whole rest searched.
+  const lastClosing = new Map([...text.matchAll(/<\/\w+>/g)].map((found) => [found[0], found.index]));
+  return scan(text, (name, _nameEnd, bracket) => {
     const closing = `</${name}>`;
+    if ((lastClosing.get(closing) ?? -1) < bracket) return null;
     const at = text.indexOf(closing, bracket);
-    return at < 0 ? null : { end: at + closing.length, inner: text.slice(bracket + 1, at) };
+    return { end: at + closing.length, inner: text.slice(bracket + 1, at) };
   });
+}
 
 export type Attributes = Readonly<Partial<Record<string, string>>>;
 

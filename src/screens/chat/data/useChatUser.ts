@@ -9,6 +9,8 @@ export interface ChatUser {
   userId: string | undefined;
   /** Reads are tried for ever, so it ends with the first failure. */
   isLoading: boolean;
+  /** Network and address. */
+  walletKey: string;
   /** Network, address and user id: a conversation ends when one of them changes. */
   conversationKey: string;
 }
@@ -20,9 +22,11 @@ export function useChatUser(): ChatUser {
   const enabled = !!useNuvelaAccountStatus(owner)?.token;
   const { data, isPending, failureCount } = useQuery({ ...nuvelaProfileQuery(owner, network), enabled });
   const userId = data?.userId || undefined;
+  const walletKey = `${network.isTestnet} ${owner}`;
   return {
     userId,
+    walletKey,
     isLoading: isPending && failureCount === 0,
-    conversationKey: `${network.isTestnet} ${owner} ${userId}`,
+    conversationKey: `${walletKey} ${userId}`,
   };
 }
