@@ -1,0 +1,45 @@
+import { expect, jest, test } from '@jest/globals';
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { render, screen, userEvent, waitFor } from '@testing-library/react-native';
+import { App } from '@/app/App';
+import { getErrorLogs } from '@/core/log';
+import { settings } from '@/core/settings';
+import { setNuvelaToken } from '@/screens/card/data/nuvelaToken';
+import { NuvelaAIChatFragment } from '@/screens/chat/NuvelaAIChatFragment';
+
+const mockAddress = 'EQDSLOFVamNZzdy4LulclcCBEFkRReZ7WscBCLAw3Pg53kAk';
+jest.mock('@/core/appState/currentAddress', () => ({
+  ...jest.requireActual<object>('@/core/appState/currentAddress'),
+  useCurrentAddress: () => ({ tonAddress: mockAddress, isLedger: false }),
+}));
+
+const Stack = createNativeStackNavigator();
+const patience = { timeout: 60_000 };
+const see = (text: string) => screen.findByText(text, {}, patience);
+
+async function control(name: string, body: object) {
+  const request = { method: 'POST', body: JSON.stringify(body) };
+  return (await fetch(`${settings.SERVICE_URL}/_control/${name}`, request)).json();
+}
+
+test('the chat asks its first question, draws the answer, and counts the letters of the next', async () => {
+  await control('cardUser', { address: mockAddress, sample: true });
+  setNuvelaToken(mockAddress, (await control('cardToken', { address: mockAddress })).token);
+  const initMessage = { type: 'message', message: 'My spending' };
+  await render(
+    <App>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen name="NuvelaAIChat" component={NuvelaAIChatFragment} initialParams={{ initMessage }} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </App>,
+  );
+  await see('Corner Bakery');
+  const field = screen.getByPlaceholderText('Type a message...');
+  await waitFor(() => expect(field.props.editable).toBe(true), patience);
+  await userEvent.paste(field, 'a'.repeat(801));
+  await see('801/1000');
+  expect(getErrorLogs()).toEqual([]);
+});
