@@ -17,6 +17,7 @@ import { useTokenDisplay } from '../../data/tokenDisplay';
 import { useSolanaAccount } from '../../data/useSolanaAccount';
 import { useSolanaTokens } from '../../data/useSolanaTokens';
 import { checkSolanaOrder } from './checkSolanaOrder';
+import { needsOtherToken } from './needsOtherToken';
 
 /** The fee of a transfer, in lamports. */
 const RESERVE = 5000n;
@@ -46,8 +47,9 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   const { symbol, decimals } = useTokenDisplay(sender, mint);
 
   const cardAccounts = useNuvelaAccounts(hasTarget ? account.address : undefined)?.accounts;
-  const nuvelaTargetSymbol = cardAccounts?.find(({ address }) => address === target)?.cryptoCurrency?.ticker;
-  const shouldChangeToken = !!nuvelaTargetSymbol && (!mint || nuvelaTargetSymbol !== symbol);
+  const cardCurrency = cardAccounts?.find(({ address }) => address === target)?.cryptoCurrency;
+  const nuvelaTargetSymbol = cardCurrency?.ticker;
+  const shouldChangeToken = needsOtherToken(cardCurrency, mint, symbol);
 
   const validAmount = decimals === undefined ? null : parseAmount(amount, decimals);
   const token = mint ? { mint, symbol, decimals } : null;
@@ -89,7 +91,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
       logoURI: holding?.logoURI ?? undefined,
       shouldChangeJetton: shouldChangeToken,
       nuvelaTargetSymbol,
-      onChangeJetton: () => setMint(usdcMint(network)),
+      onChangeJetton: () => setMint(cardCurrency?.tokenContract || usdcMint(network)),
     },
     commentString,
     setComment,

@@ -1,0 +1,9 @@
+import type { NuvelaCryptoCurrency } from '../../../card/data/records';
+
+type Taken = Pick<NuvelaCryptoCurrency, 'ticker' | 'tokenContract'>;
+
+/** An account of the card service takes one token only. Any token can call itself USDC, so a named mint decides. */
+export function needsOtherToken(taken: Taken | undefined, mint: string | null, symbol: string): boolean {
+  if (!taken?.ticker) return false;
+  return taken.tokenContract ? mint !== taken.tokenContract : !mint || symbol !== taken.ticker;
+}
