@@ -84,8 +84,9 @@ function Details({ receiving, name, icon }: { receiving: Receiving; name?: strin
         : {
             type: 'wallet',
             address,
-            ticker: jetton?.symbol ?? 'TON',
-            tokenContract: jetton?.master.toString({ testOnly }),
+            // Before its first deposit the wallet has no record of the token.
+            ticker: master ? jetton?.symbol || name || '' : 'TON',
+            tokenContract: master?.toString({ testOnly }),
           },
     );
   };
