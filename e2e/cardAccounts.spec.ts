@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test';
 import { sampleWallets } from '../localnet/people';
+import { dollarMaster } from '../localnet/ton/genesis';
 import { expectCardPage, getStarted, openEnrolledHome, switchMode } from './support/card';
 import { enterPasscode } from './support/device';
 import { drag, swipe } from './support/drag';
+import { openLedgerHome } from './support/hardware';
 import { historyList, openHistory } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
@@ -153,6 +155,7 @@ test('"Payments" and "Deposit" open their pages, and an old contract takes no de
   openPage,
 }) => {
   await localnet.control.cardAccount({ address, ticker: 'REZA', name: 'Old', contract: 'ton.card.v5' });
+  await localnet.control.cardAccount({ address, ticker: 'REZA', name: 'Elsewhere', standsOn: 'testnet' });
   const page = await openEnrolledHome(openPage);
   await switchMode(page);
   await press(page, 'Payments');
@@ -161,6 +164,7 @@ test('"Payments" and "Deposit" open their pages, and an old contract takes no de
 
   await press(page, 'Deposit');
   await expect(button(page, 'Old').last()).toBeDisabled();
+  await expect(button(page, 'Elsewhere')).toHaveCount(0);
   await button(page, 'Travel').last().click();
   await expectCardPage(page, 'Travel');
   await expect(site(page).getByRole('region', { name: 'Deposit' })).toBeVisible();
@@ -176,6 +180,7 @@ test('"Payments" and "Deposit" open their pages, and an old contract takes no de
 
 test('rows are hidden and brought back, and the main account is chosen', async ({ localnet, openPage }) => {
   const { accounts } = await localnet.control.cardUser({ address });
+  await localnet.control.cardAccount({ address, ticker: 'REZA', name: 'Elsewhere', standsOn: 'testnet' });
   const page = await openEnrolledHome(openPage);
   await switchMode(page);
 
@@ -208,10 +213,19 @@ test('rows are hidden and brought back, and the main account is chosen', async (
   await page.getByRole('tab', { name: 'Settings' }).click();
   await pressOnSite(page, 'Main account');
   await expect(page.getByRole('radio', { checked: true })).toHaveText('Trust account');
+  await expect(page.getByRole('radio')).toHaveCount(4);
   await page.getByRole('radio', { name: 'Travel' }).click();
   await expect(page.getByRole('radio', { checked: true })).toHaveText('Travel');
   await back(page);
   await page.getByRole('tab', { name: 'Home' }).click();
   const travel = accounts[2]!.address;
   await expect(shown(page, `${travel.slice(0, 6)}...${travel.slice(-6)}`)).toBeVisible();
+});
+
+test('the page for exchanges names a token of which the wallet holds none yet', async ({ openPage }) => {
+  const page = await openLedgerHome(openPage);
+  await press(page, 'Receive');
+  await button(page, /^USDT/).last().click();
+  await press(page, 'Deposit from an exchange');
+  await expect(site(page).getByText(`&ticker=USDT&tokenContract=${dollarMaster.mainnet}&chain=TON`)).toBeVisible();
 });

@@ -7,7 +7,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFavoriteNuvelaAccount } from '../../home/data/favoriteNuvelaAccount';
-import { useNuvelaAccounts } from '../data/useNuvelaAccounts';
+import { useOpenAccounts } from '../data/useOpenAccounts';
 import { NuvelaAccountItem, NuvelaItemContentType } from './components/NuvelaAccountItem';
 
 /** Whose address home shows in cards mode. */
@@ -18,8 +18,8 @@ function SelectNuvelaMainAccountScreen() {
   const { bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
   const { tonAddress: owner } = useCurrentAddress();
-  const accounts = useNuvelaAccounts(owner)?.accounts;
-  const [favorite, setFavorite] = useFavoriteNuvelaAccount();
+  const accounts = useOpenAccounts(owner);
+  const [favorite, setFavorite] = useFavoriteNuvelaAccount(owner);
   const choose = (address: string | null | undefined) => address && address !== favorite && setFavorite(address);
 
   return (
@@ -27,7 +27,7 @@ function SelectNuvelaMainAccountScreen() {
       <SheetHeader title={t('wallet.mainAccount')} onClosePressed={goBack} />
       <ScrollView role="radiogroup" contentContainerStyle={[styles.list, { paddingBottom: bottom + 16 }]}>
         {owner &&
-          accounts?.map((account) => (
+          accounts.map((account) => (
             <NuvelaAccountItem
               key={account.id}
               owner={owner}

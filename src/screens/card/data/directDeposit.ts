@@ -18,12 +18,25 @@ export const isOnTon = (network: string): boolean => network === 'ton-mainnet' |
 export const hasDirectTonDeposit = ({ network, contract }: Contract): boolean =>
   isOnTon(network) && CONTRACTS_DEPOSIT_BY_DETAILS.includes(contract);
 
-/** The same on Solana. An account with neither is topped up in the service's web app alone. */
+/** The same on Solana. */
 export const hasDirectSolanaDeposit = ({ network, contract }: Contract): boolean =>
   network === 'solana' && CONTRACTS_DEPOSIT_BY_DETAILS_SOLANA.includes(contract);
 
-/** Whether to offer it for a transfer on TON. A list has both networks, and coins sent to the other's address are lost. */
-export const isTonRecipient = (account: Contract & { address?: string | null }, network: Network): boolean =>
-  account.network === `ton-${networkName(network)}` &&
-  hasDirectTonDeposit(account) &&
-  !!parseAddress(account.address ?? '');
+/** An account without one is topped up in the service's web app alone. */
+export const hasDirectDeposit = (account: Contract): boolean =>
+  hasDirectTonDeposit(account) || hasDirectSolanaDeposit(account);
+
+interface Standing {
+  network: string;
+  state: string;
+}
+
+/** Whether money may be led there. A list has both TON networks and may keep closed accounts: what is sent to those is lost. */
+export const isOpenHere = (account: Standing, network: Network): boolean =>
+  (account.network === 'solana' || account.network === `ton-${networkName(network)}`) &&
+  account.state !== 'CLOSED' &&
+  account.state !== 'MANUALLY_CLOSED';
+
+/** Whether to offer it for a transfer on TON. */
+export const isTonRecipient = (account: Contract & Standing & { address?: string | null }, network: Network): boolean =>
+  isOpenHere(account, network) && hasDirectTonDeposit(account) && !!parseAddress(account.address ?? '');

@@ -21,20 +21,30 @@ afterEach(() => {
   rootStore().set(favoriteNuvelaAccountsAtom, null);
 });
 
+const usual = { network: 'ton-mainnet', contract: 'ton.card.v8', state: 'ACTIVE' };
+const unfit: Record<string, object> = {
+  testnet: { network: 'ton-testnet' },
+  closed: { state: 'CLOSED' },
+  'closed by hand': { state: 'MANUALLY_CLOSED' },
+  old: { contract: 'ton.card.v5' },
+};
+
 test.each<[chosen: string | null, listed: string[] | null, main: string | undefined]>([
   [null, ['first', 'last'], 'last'],
   ['first', ['first', 'last'], 'first'],
-  ['closed', ['first', 'last'], 'last'],
-  ['closed', [], undefined],
-  ['first', null, 'first'],
-  [null, null, undefined],
+  ['gone', ['first', 'last'], 'last'],
+  ['gone', [], undefined],
+  ['first', null, undefined],
+  [null, ['first', 'testnet', 'closed', 'closed by hand', 'old'], 'first'],
+  ['testnet', ['testnet', 'last'], 'last'],
+  ['closed', ['closed'], undefined],
 ])('with the choice %s and the list %j the main account is %s', async (chosen, listed, main) => {
   await freshDevice();
   vi.stubGlobal('fetch', () => new Promise(() => {}));
-  const accounts = listed?.map((address) => ({ address }));
+  const accounts = listed?.map((address) => ({ address, ...usual, ...unfit[address] }));
   if (accounts) queryClient.setQueryData(queries.nuvela(`${mine}`).cards('public'), { accounts });
 
-  const { result } = renderHook(useFavoriteNuvelaAccount, { wrapper });
+  const { result } = renderHook(() => useFavoriteNuvelaAccount(mine), { wrapper });
   if (chosen) act(() => result.current[1](chosen));
   expect(result.current[0]).toBe(main);
 });

@@ -1,10 +1,12 @@
 import { useAtom } from 'jotai';
 import { z } from 'zod';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { tolerantRecord } from '@/core/service/schemas';
 import { persistedAtom } from '@/core/stores/persistedAtom';
 import { sharedStoragePersistence } from '@/core/stores/storage';
-import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
+import type { Address } from '@/ton/address';
+import { hasDirectDeposit } from '../../card/data/directDeposit';
+import { useOwner } from '../../card/data/polling';
+import { useOpenAccounts } from '../../card/data/useOpenAccounts';
 
 /** Address of the main card-service account of each wallet, by the wallet's friendly address. */
 export const favoriteNuvelaAccountsAtom = persistedAtom(
@@ -14,15 +16,18 @@ export const favoriteNuvelaAccountsAtom = persistedAtom(
   {},
 );
 
-/** The current wallet's main account and its setter. Until the user has chosen one, the last account is it. */
-export function useFavoriteNuvelaAccount(): [address: string | undefined, setAddress: (address: string) => void] {
-  const { tonAddress, tonAddressString: key } = useCurrentAddress();
-  const accounts = useNuvelaAccounts(tonAddress)?.accounts;
+type Favorite = [address: string | undefined, setAddress: (address: string) => void];
+
+/**
+ * A wallet's main account and its setter. Home offers its address for deposits, so a choice counts only while the list has
+ * it as open. Without one, it is the last open account that takes a direct deposit.
+ */
+export function useFavoriteNuvelaAccount(owner: Address | undefined): Favorite {
+  const key = useOwner(owner);
+  const accounts = useOpenAccounts(owner);
   const [favorites, setFavorites] = useAtom(favoriteNuvelaAccountsAtom);
 
-  const chosen = key && Object.hasOwn(favorites, key) ? favorites[key] : undefined;
-  // A closed account's address must not be offered for deposits.
-  const isGone = accounts && !accounts.some(({ address }) => address === chosen);
+  const chosen = accounts.find(({ address }) => !!address && address === favorites[key]);
   const choose = (address: string) => key && setFavorites((latest) => ({ ...latest, [key]: address }));
-  return [(isGone ? accounts.at(-1)?.address : chosen) || undefined, choose];
+  return [(chosen ?? accounts.filter(hasDirectDeposit).at(-1))?.address || undefined, choose];
 }

@@ -7,7 +7,7 @@ import { SelectionMark } from '@/ui/components/SelectionMark';
 import { offerAction, SwipeFrame } from '@/ui/components/SwipeRow';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { hasDirectSolanaDeposit, hasDirectTonDeposit } from '../../data/directDeposit';
+import { hasDirectDeposit } from '../../data/directDeposit';
 import { getAccountName } from '../../data/getAccountName';
 import { useOpenCardPage } from '../../data/openCardPage';
 import { useReadiness } from '../../data/readiness';
@@ -67,8 +67,7 @@ export const NuvelaAccountItem = memo(function NuvelaAccountItem(props: NuvelaAc
   const cards = account.cards ?? [];
   const isVesting = account.type === 'vesting';
   const hasStrip = !isVesting && !(props.hideCardsIfEmpty && cards.length === 0);
-  const takesDeposits = hasDirectTonDeposit(account) || hasDirectSolanaDeposit(account);
-  const onWarning = isVesting || cardsClickable || takesDeposits ? undefined : onWarningClick;
+  const onWarning = isVesting || cardsClickable || hasDirectDeposit(account) ? undefined : onWarningClick;
   const surface = StyleSheet.flatten([{ backgroundColor: theme.surfaceOnBg }, itemStyle]);
 
   const swipe = swipeOf(props, account, getAccountName(account.type, account.accountIndex, account.name));

@@ -50,7 +50,7 @@ interface PartProps extends Holder {
 
 function NuvelaAccounts({ accounts, mark, ...holder }: PartProps & { accounts: GeneralNuvelaAccount[] }) {
   const theme = useTheme();
-  const [favorite] = useFavoriteNuvelaAccount();
+  const [favorite] = useFavoriteNuvelaAccount(holder.owner);
   const status = useNuvelaAccountStatus(holder.owner);
   const openPage = useOpenCardPage(holder.isLedger);
   const isReady = useReadiness(holder.owner).forActions;

@@ -18,7 +18,7 @@ interface CardAddressProps {
 
 /** Whose money the card shows. A tap copies the address. */
 export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
-  const [favorite] = useFavoriteNuvelaAccount();
+  const [favorite] = useFavoriteNuvelaAccount(address);
   const marginBottom = useToastMargin();
   const text = [Typography.regular15_20, { color: theme.textUnchangeable }];
   const view = {

@@ -6,17 +6,17 @@ import { NuvelaAccountItem, NuvelaItemContentType } from '../../../card/accounts
 import type { Holder } from '../../../card/accounts/data/holder';
 import { useOpenCardPage } from '../../../card/data/openCardPage';
 import { useReadiness } from '../../../card/data/readiness';
-import { useNuvelaAccounts } from '../../../card/data/useNuvelaAccounts';
+import { useOpenAccounts } from '../../../card/data/useOpenAccounts';
 import { ListHeading } from '../../../products/components/ListHeading';
 
 /** The chooser's section in cards mode. */
 export function CardAccounts({ owner, isLedger }: Holder) {
   const theme = useTheme();
   const { goBack } = useTypedNavigation();
-  const accounts = useNuvelaAccounts(owner)?.accounts;
+  const accounts = useOpenAccounts(owner);
   const openPage = useOpenCardPage(isLedger);
   const isReady = useReadiness(owner).forActions;
-  if (!accounts?.length) return null;
+  if (accounts.length === 0) return null;
 
   const leaveFor = (target: NuvelaAppParams) => {
     goBack();

@@ -43,7 +43,9 @@ vi.mock('../../../card/data/useNuvelaAccountStatus', async (original) => ({
   useNuvelaAccountStatus: () => given,
 }));
 vi.mock('../../../card/data/useNuvelaAccounts', () => ({
-  useNuvelaAccounts: () => ({ accounts: given.ticker ? [{ id: 'a', cryptoCurrency: given }] : [] }),
+  useNuvelaAccounts: () => ({
+    accounts: given.ticker ? [{ id: 'a', network: 'ton-mainnet', cryptoCurrency: given }] : [],
+  }),
 }));
 
 afterEach(() => {

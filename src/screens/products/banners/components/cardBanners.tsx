@@ -13,8 +13,8 @@ import { DOGS_INVITATION, useDogsRef } from '../../../card/data/dogsRef';
 import { storeInvitationId } from '../../../card/data/invitations';
 import { useOpenCardPage } from '../../../card/data/openCardPage';
 import { NuvelaUserState, useNuvelaAccountStatus } from '../../../card/data/useNuvelaAccountStatus';
-import { useNuvelaAccounts } from '../../../card/data/useNuvelaAccounts';
 import { useNuvelaIban } from '../../../card/data/useNuvelaIban';
+import { useOpenAccounts } from '../../../card/data/useOpenAccounts';
 import { useIsChatReady } from '../../../chat/data/useIsChatReady';
 import { OnHome } from '../../components/OnHome';
 import { accountPanel, newestUsdtAccount } from '../data/accountPanels';
@@ -61,7 +61,7 @@ export const DogsCard = (props: { onPress: () => void; onClose: () => void }) =>
 
 export function IbanBanner({ address, isLedger }: { address: Address; isLedger?: boolean }) {
   const isOffered = useNuvelaIban(address)?.enabled;
-  const account = useNuvelaAccounts(address)?.accounts[0];
+  const [account] = useOpenAccounts(address);
   // Unlike the other banners, it doesn't ask whether the web app is connected.
   const isReady = useNuvelaAccountStatus(address)?.state !== NuvelaUserState.NeedEnrollment;
   const openPage = useOpenCardPage(isLedger);
@@ -75,7 +75,7 @@ export function IbanBanner({ address, isLedger }: { address: Address; isLedger?:
 export function NuvelaChangellyBanner({ address }: { address: Address }) {
   const network = useNetwork();
   const [isHidden, hide] = useHiddenBanner(hideIds.deposit);
-  const account = newestUsdtAccount(useNuvelaAccounts(address)?.accounts);
+  const account = newestUsdtAccount(useOpenAccounts(address));
   const openOffer = useOpenOffer(address);
   if (isHidden || !account) return null;
 

@@ -18,7 +18,7 @@ export function CardsList({ isPrepaid, isLedger }: { isPrepaid: boolean; isLedge
   const { goBack } = useTypedNavigation();
   const owner = useAccountOfKind(isLedger)?.address;
   const list = useNuvelaAccounts(owner);
-  const [favorite] = useFavoriteNuvelaAccount();
+  const [favorite] = useFavoriteNuvelaAccount(owner);
 
   const row = { isLedger, onBeforeOpen: goBack, itemStyle: { backgroundColor: theme.surfaceOnElevation } };
   return (

@@ -25,6 +25,8 @@ const accounts = [
   account('Trust', 'USDT', { type: 'vesting' }),
   account('Old', 'TON', { contract: 'ton.card.v1' }),
   account('Old travel', 'USDC', { ...solana, contract: 'solana.card.v1' }),
+  account('Closed', 'TON', { state: 'CLOSED' }),
+  account('Closed travel', 'USDC', { ...solana, state: 'MANUALLY_CLOSED' }),
   account('Unborn', 'TON', { address: null }),
   account('Broken', 'TON', { address: 'nowhere' }),
 ];

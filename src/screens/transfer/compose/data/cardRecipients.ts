@@ -1,7 +1,7 @@
 import type { Network } from '@/core/network';
 import type { Blockchain } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
-import { hasDirectSolanaDeposit, isTonRecipient, TOP_UP_MEMO } from '../../../card/data/directDeposit';
+import { hasDirectSolanaDeposit, isOpenHere, isTonRecipient, TOP_UP_MEMO } from '../../../card/data/directDeposit';
 import { getAccountName } from '../../../card/data/getAccountName';
 import type { GeneralNuvelaAccount } from '../../../card/data/records';
 import { mapNuvelaAccountTarget } from '../../data/nuvelaTargets';
@@ -19,7 +19,7 @@ export interface CardRecipient {
 
 function recipientOf(account: GeneralNuvelaAccount, network: Network): CardRecipient | null {
   const { type, accountIndex, address, cryptoCurrency } = account;
-  if (!address || type === 'vesting') return null;
+  if (!address || type === 'vesting' || !isOpenHere(account, network)) return null;
   const name = getAccountName(type, accountIndex, account.name).trim();
   if (hasDirectSolanaDeposit(account) && isSolanaAddress(address)) {
     const memo = cryptoCurrency?.ticker === 'USDC' ? TOP_UP_MEMO : undefined;
