@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { hardwareAccounts } from '../localnet/hardware/models';
 import { sampleWallets } from '../localnet/people';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { expectCardPage, getStarted, openEnrolledHome, switchMode } from './support/card';
@@ -223,7 +224,7 @@ test('rows are hidden and brought back, and the main account is chosen', async (
 });
 
 test('the page for exchanges names a token of which the wallet holds none yet', async ({ openPage }) => {
-  const page = await openLedgerHome(openPage);
+  const page = await openLedgerHome(openPage, hardwareAccounts.second.wallet.address.toString({ bounceable: false }));
   await press(page, 'Receive');
   await button(page, /^USDT/).last().click();
   await press(page, 'Deposit from an exchange');

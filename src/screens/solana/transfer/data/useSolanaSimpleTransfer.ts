@@ -57,7 +57,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
     hasTarget && validAmount ? { type: 'solana', target, token, amount: validAmount, comment: commentString } : null;
 
   const amountErrorOf = () => {
-    if (shouldChangeToken) return t('transfer.error.jettonChange', { symbol: nuvelaTargetSymbol });
+    if (shouldChangeToken) return t('transfer.error.jettonChange', { symbol: nuvelaTargetSymbol ?? '' });
     if (amount === '' || decimals === undefined) return undefined;
     if (validAmount === null) return t('transfer.error.invalidAmount');
     return balance !== undefined && validAmount > balance ? t('transfer.error.notEnoughCoins') : undefined;
