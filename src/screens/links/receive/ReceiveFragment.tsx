@@ -10,6 +10,7 @@ import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
+import { useJettonContent } from '@/sync/jettons/masterContent';
 import { useJetton } from '@/sync/jettons/useJetton';
 import { type Address, parseFriendlyAddress } from '@/ton/address';
 import { RoundButton } from '@/ui/components/RoundButton';
@@ -73,6 +74,8 @@ function Details({ receiving, name, icon }: { receiving: Receiving; name?: strin
   const { isTestnet: testOnly } = useNetwork();
   const navigation = useTypedNavigation();
   const jetton = useJetton({ owner, master });
+  // Before its first deposit the wallet has no record of a token.
+  const content = useJettonContent(jetton ? null : master);
   const isLedger = useIsLedgerRoute();
   const card = useRef<HostInstance>(null);
 
@@ -84,8 +87,7 @@ function Details({ receiving, name, icon }: { receiving: Receiving; name?: strin
         : {
             type: 'wallet',
             address,
-            // Before its first deposit the wallet has no record of the token.
-            ticker: master ? jetton?.symbol || name || '' : 'TON',
+            ticker: master ? jetton?.symbol || content?.symbol || name || '' : 'TON',
             tokenContract: master?.toString({ testOnly }),
           },
     );
