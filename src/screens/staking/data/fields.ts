@@ -12,4 +12,7 @@ export const addressText = z.string().refine((text) => parseAddress(text) !== nu
 
 export const HALF_A_MINUTE = 30_000;
 export const FIVE_MINUTES = 300_000;
-export const HALF_AN_HOUR = 1_800_000;
+const HALF_AN_HOUR = 1_800_000;
+
+/** For yields. The interval alone would keep a saved one for good: few visits last that long. */
+export const halfHourly = { staleTime: HALF_AN_HOUR, refetchInterval: HALF_AN_HOUR, refetchOnMount: true };

@@ -12,7 +12,7 @@ import { configParse17 } from '@/ton/config/stakeLimits';
 import { configParse16 } from '@/ton/config/validatorCounts';
 import { configParseValidatorSet, type ValidatorSet } from '@/ton/config/validatorSet';
 import { ElectorContract, type PastElection } from '@/ton/contracts/elector';
-import { bigAmount, HALF_AN_HOUR } from './fields';
+import { bigAmount, halfHourly } from './fields';
 import { askIndexer } from './indexer';
 
 const nanotons = z.union([bigAmount, z.number().refine(Number.isInteger).transform(BigInt)]);
@@ -143,9 +143,7 @@ export const stakingStatusQuery = (network: Network) =>
   queryOptions({
     queryKey: queries.stakingStatus(networkName(network)),
     queryFn: () => fetchStakingStatus(tonClient(network), network),
-    staleTime: HALF_AN_HOUR,
-    refetchInterval: HALF_AN_HOUR,
-    refetchOnMount: true,
+    ...halfHourly,
   });
 
 export const useStakingStatus = (): StakingStatus | undefined => useQuery(stakingStatusQuery(useNetwork())).data;

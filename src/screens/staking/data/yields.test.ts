@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest';
+import { QueryClient, QueryObserver } from '@tanstack/react-query';
+import { expect, test, vi } from 'vitest';
+import { queryClient } from '@/sync/cache/queryClient';
 import { netApy, poolLine } from './apyText';
 import { worthOfShares } from './rates';
-import { calculateApy, poolApyOf } from './yields';
+import { calculateApy, poolApyOf, stakingApyQuery } from './yields';
 
 const validatorsElectedFor = 65_536_000;
 
@@ -20,6 +22,17 @@ test("a pool has the last round's yield, or the one before if its points name th
   expect(poolApyOf(points('27.10968'), status)).toBe(2.42891);
   expect(poolApyOf(points('5'), undefined)).toBe(0);
   expect(poolApyOf(points('5'), { ...status, startWorkTime: 0 })).toBe(0);
+});
+
+test.each([
+  [29, 0],
+  [31, 1],
+])('a yield that was saved %i minutes ago is read %i times when it is shown', (minutes, reads) => {
+  const client = new QueryClient({ defaultOptions: queryClient.getDefaultOptions() });
+  const options = { ...stakingApyQuery({ isTestnet: false }), queryFn: vi.fn(async () => ({ apy: 4 })) };
+  client.setQueryData(options.queryKey, { apy: 5 }, { updatedAt: Date.now() - minutes * 60_000 });
+  new QueryObserver(client, options).subscribe(() => {})();
+  expect(options.queryFn).toHaveBeenCalledTimes(reads);
 });
 
 test.each([

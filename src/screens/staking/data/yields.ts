@@ -5,7 +5,7 @@ import { getFromService } from '@/core/service/serviceApi';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queries } from '@/sync/cache/queries';
 import type { Address } from '@/ton/address';
-import { HALF_AN_HOUR } from './fields';
+import { halfHourly } from './fields';
 import { askIndexer } from './indexer';
 import { type StakingStatus, useStakingStatus } from './networkStatus';
 
@@ -20,7 +20,7 @@ export const stakingApyQuery = (network: Network) =>
   queryOptions({
     queryKey: queries.stakingApy(networkName(network)),
     queryFn: () => getFromService(`/net/${networkName(network)}/elections/latest/apy`, apySchema, { invalid }),
-    refetchInterval: HALF_AN_HOUR,
+    ...halfHourly,
   });
 
 /** What staking earns on the selected network, in percent a year. */
@@ -34,8 +34,7 @@ export function poolApysQuery(pool: Address | string, network: Network) {
   return queryOptions({
     queryKey: queries.stakingPoolApy(key),
     queryFn: () => fetchPoolApy(key),
-    staleTime: HALF_AN_HOUR,
-    refetchInterval: HALF_AN_HOUR,
+    ...halfHourly,
   });
 }
 
