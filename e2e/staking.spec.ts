@@ -256,6 +256,15 @@ test('a hardware wallet stakes in all three ways, and the software wallet is lef
   expect(accountOf(localnet, me)).toEqual(before);
 });
 
+test("a hardware wallet's form without an account closes, and leaves what lies over it", async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await page.evaluate(() => {
+    testHook.open('LedgerLiquidStakingTransfer', { action: 'top_up' });
+    testHook.open('Currency');
+  });
+  await expect.poll(() => stack(page)).toEqual(['Home', 'Currency']);
+});
+
 test('a top-up whose answer is lost is made once, and its form closes though the user went back to it', async ({
   localnet,
   openPage,

@@ -73,6 +73,14 @@ export function typedNavigateAndReplaceAll<Name extends RouteName>(
   navigation.dispatch(CommonActions.reset({ index: 0, routes: [target] }));
 }
 
+/** Takes one screen out of its stack, if it is still there. Going back would close whatever lies over it. */
+export function closeScreen(navigation: BaseNavigation, key: string): void {
+  const stack = navigation.getState();
+  if (stack.routes.some((route) => route.key === key)) {
+    navigation.dispatch({ ...StackActions.pop(), source: key, target: stack.key });
+  }
+}
+
 /** An action travels from the screen's own navigator outward, never into another one. */
 function isWithinReach(navigation: Mover, route: RouteName): boolean {
   if (!(route in nestedIn)) return true;

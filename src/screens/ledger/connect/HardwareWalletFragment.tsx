@@ -1,10 +1,11 @@
-import { StackActions, useIsFocused, useRoute } from '@react-navigation/native';
+import { useIsFocused, useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
+import { closeScreen } from '@/navigation/navigate';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
 import { Press } from '@/ui/components/Press';
@@ -92,7 +93,7 @@ function useWayOn(): void {
   const onConnected = useEffectEvent(() => {
     if (type === 'hid' && !selectedAddress) navigateLedgerSelectAccount();
     // By its key: after a Bluetooth connection the list of devices lies over this screen.
-    else base.dispatch({ ...StackActions.pop(), source: key, target: base.getState().key });
+    else closeScreen(base, key);
   });
   useEffect(() => {
     if (type) onConnected();

@@ -1,14 +1,17 @@
+import { useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
+import { closeScreen } from '@/navigation/navigate';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { type ScreenAccount, useScreenAccount } from '../../ledger/data/useScreenAccount';
 
 /** The account that the screen works for. A hardware wallet's route may have none: then the screen closes. */
 export function useAccountOrLeave(): ScreenAccount | null {
-  const { goBack } = useTypedNavigation();
+  const { base } = useTypedNavigation();
+  const { key } = useRoute();
   const account = useScreenAccount();
   const isMissing = !account;
   useEffect(() => {
-    if (isMissing) goBack();
-  }, [isMissing, goBack]);
+    if (isMissing) closeScreen(base, key);
+  }, [isMissing, base, key]);
   return account;
 }

@@ -1,23 +1,15 @@
-import { StackActions, useRoute } from '@react-navigation/native';
+import { useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
 import { AppsFlyerEvent, trackAppsFlyerEvent } from '@/core/analytics/attribution';
 import { t } from '@/i18n/t';
-import type { BaseNavigation } from '@/navigation/navigate';
+import { closeScreen } from '@/navigation/navigate';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { handOnOrder } from '../../data/handOnOrder';
 import { actionTitle, type StakingAction } from './actionTitle';
 import type { Verdict } from './verdict';
-
-/** By its key: the outcome may come minutes later, when another screen is on top or this one is gone. */
-function closeScreen(base: BaseNavigation, key: string): void {
-  const stack = base.getState();
-  if (stack.routes.some((route) => route.key === key)) {
-    base.dispatch({ ...StackActions.pop(), source: key, target: stack.key });
-  }
-}
 
 interface Form {
   action: StakingAction;
@@ -37,6 +29,7 @@ export function useSubmit({ action, isLedger, isTracked = true }: Form) {
     if ('error' in verdict) return setError(verdict.error);
     const { message } = verdict;
     const onSent = () => {
+      // Maybe minutes later, when another screen is on top or this one is gone.
       closeScreen(navigation.base, key);
       if (!isTracked) return;
       trackAppsFlyerEvent(AppsFlyerEvent.StakingDeposit, { af_currency: 'TON', af_quantity: String(message.value) });
