@@ -13,7 +13,7 @@ import type { ScreenAccount } from '../../ledger/data/useScreenAccount';
 import { useLiquidStaking, useLiquidStakingMember } from '../data/liquidPool';
 import { balanceOf, NO_STAKE } from '../data/position';
 import { depositValue, withdrawValue } from '../data/terms';
-import { AmountCard, FormError, type Token } from '../form/components/AmountCard';
+import { AmountCard, type Token } from '../form/components/AmountCard';
 import { Fact, FactsCard, Fee } from '../form/components/FactsCard';
 import { ForAccount, FormFrame } from '../form/components/FormFrame';
 import { actionTitle } from '../form/data/actionTitle';
@@ -82,8 +82,7 @@ function LiquidStakingTransfer({ account: { address, isLedger } }: { account: Sc
         onPress: () => submit(checkLiquidForm(form, texts)),
       }}
     >
-      <AmountCard {...card(given)} error={fieldError} balance={{ amount: availableFor(form), onMax }} />
-      <FormError text={error} standsAlone />
+      <AmountCard {...card(given)} error={fieldError} refusal={error} balance={{ amount: availableFor(form), onMax }} />
       <AmountCard {...card(isTopUp ? 'daRod' : 'ton')} />
       <RateAndFee isTopUp={isTopUp} status={status ?? undefined} />
     </FormFrame>

@@ -10,7 +10,7 @@ import type { ScreenAccount } from '../../ledger/data/useScreenAccount';
 import { StakingCycle } from '../components/StakingCycle';
 import { useStakingPoolMember, useStakingPoolParams, useStakingPoolStatus } from '../data/nominatorPool';
 import { withdrawValue } from '../data/terms';
-import { AmountCard, FormError } from '../form/components/AmountCard';
+import { AmountCard } from '../form/components/AmountCard';
 import { StakingCalcComponent } from '../form/components/estimates';
 import { FactsCard, Fee } from '../form/components/FactsCard';
 import { ForAccount, FormFrame } from '../form/components/FormFrame';
@@ -59,9 +59,9 @@ function StakingTransfer({ account: { address, isLedger } }: { account: ScreenAc
         onFocus={() => text === '0' && setText('')}
         worth={worth}
         isWrong={error !== undefined}
+        refusal={error}
         balance={{ amount: availableFor(form), onMax }}
       />
-      <FormError text={error} standsAlone />
       {action === 'top_up' && terms && amount !== undefined ? (
         <>
           <StakingCalcComponent amount={amount} fee={terms.poolFee} member={member} />

@@ -2,12 +2,12 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Address } from '@/ton/address';
 import { ATextInput } from '@/ui/components/ATextInput';
+import { useCardInSight } from '@/ui/components/useCardInSight';
 import { Card, fieldInCard } from '../../components/Card';
 import { Content } from '../../components/SettingsScreen';
 import { type ContactDraft, withField } from '../data/contactDraft';
 import { ContactAvatar } from './ContactAvatar';
 import { ContactFields } from './ContactField';
-import { useCardInSight } from './useCardInSight';
 
 interface ContactFormProps {
   address: Address | undefined;

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { use, useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
@@ -15,6 +15,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { VerifiedBadge } from '../../../products/components/rows/VerifiedBadge';
 import { SectionCard } from '../../../transfer/compose/components/SectionCard';
+import { CardSight } from './FormFrame';
 
 export interface Token {
   symbol: string;
@@ -32,32 +33,52 @@ interface AmountCardProps {
   isWrong?: boolean;
   /** Under the field. */
   error?: string;
+  /** Under the card: why the form didn't go on. */
+  refusal?: string;
   /** Makes it the form's first card, whose field takes the focus. The amount is undefined until it has been read. */
   balance?: { amount: bigint | undefined; decimals?: number; onMax?: () => void };
   /** Heads the card where a form has two: the first token is sent, the other received. */
   token?: Token;
 }
 
-export function AmountCard({ symbol, text, onType, onFocus, worth, isWrong, error, balance, token }: AmountCardProps) {
+export function AmountCard({
+  symbol,
+  text,
+  onType,
+  onFocus,
+  worth,
+  isWrong,
+  error,
+  refusal,
+  balance,
+  token,
+}: AmountCardProps) {
+  const sight = use(CardSight);
   const field = useRef<ATextInputRef>(null);
   const isFirst = balance !== undefined;
   useEffect(() => (isFirst ? after(100, () => field.current?.focus()) : undefined), [isFirst]);
   return (
-    <SectionCard>
-      {token ? <TokenRow {...token} verb={t(isFirst ? 'common.send' : 'wallet.actions.receive')} /> : null}
-      {balance ? <BalanceLine {...balance} /> : null}
-      <AmountInput
-        ref={field}
-        name={token?.symbol}
-        value={text}
-        onValueChange={onType}
-        onFocus={onFocus}
-        ticker={symbol}
-        suffix={worth}
-        isWrong={isWrong}
-      />
-      <FormError text={error} />
-    </SectionCard>
+    <View onLayout={(event) => sight?.onCardLayout(symbol, event)}>
+      <SectionCard>
+        {token ? <TokenRow {...token} verb={t(isFirst ? 'common.send' : 'wallet.actions.receive')} /> : null}
+        {balance ? <BalanceLine {...balance} /> : null}
+        <AmountInput
+          ref={field}
+          name={token?.symbol}
+          value={text}
+          onValueChange={onType}
+          onFocus={() => {
+            sight?.onCardFocus(symbol);
+            onFocus?.();
+          }}
+          ticker={symbol}
+          suffix={worth}
+          isWrong={isWrong}
+        />
+        <FormError text={error} />
+      </SectionCard>
+      <FormError text={refusal} standsAlone />
+    </View>
   );
 }
 
@@ -106,15 +127,15 @@ function BalanceLine({ amount, decimals, onMax }: NonNullable<AmountCardProps['b
   );
 }
 
-/** In red under a field or, if it `standsAlone`, between two cards. Draws nothing without a text. */
-export function FormError({ text, standsAlone }: { text: string | undefined; standsAlone?: boolean }) {
+/** In red under a field or, if it `standsAlone`, under its card. Draws nothing without a text. */
+function FormError({ text, standsAlone }: { text: string | undefined; standsAlone?: boolean }) {
   const theme = useTheme();
   if (!text) return null;
   return (
     <Animated.View
       entering={FadeIn}
       exiting={FadeOut.duration(100)}
-      style={standsAlone ? styles.alone : styles.underField}
+      style={[styles.error, standsAlone && styles.alone]}
       aria-live="polite"
     >
       <Text style={[Typography.regular13_18, { color: theme.accentRed }]}>{text}</Text>
@@ -129,6 +150,6 @@ const styles = StyleSheet.create({
   balanceLine: { flexDirection: 'row', gap: 12, marginBottom: 12 },
   balance: { flex: 1, flexDirection: 'row' },
   fraction: { opacity: 0.5 },
-  underField: { marginTop: 8 },
-  alone: { marginTop: -8, marginHorizontal: 20 },
+  error: { marginTop: 8 },
+  alone: { marginHorizontal: 20 },
 });

@@ -1,10 +1,11 @@
-import type { ComponentType, ReactNode } from 'react';
+import { type ComponentType, createContext, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
+import { useCardInSight } from '@/ui/components/useCardInSight';
 import type { ScreenAccount } from '../../../ledger/data/useScreenAccount';
 import { useAccountOrLeave } from '../../data/useAccountOrLeave';
 
@@ -14,16 +15,28 @@ interface FormFrameProps {
   children: ReactNode;
 }
 
+/** Where a card with a field says how it lies, and that it has the focus. */
+export const CardSight = createContext<Pick<ReturnType<typeof useCardInSight>, 'onCardLayout' | 'onCardFocus'> | null>(
+  null,
+);
+
 /** A sheet of cards with one button, which stays above the keyboard. */
 export function FormFrame({ title, button, children }: FormFrameProps) {
   const { goBack } = useTypedNavigation();
   const { top, bottom } = useSafeAreaInsets();
+  const { listRef, onListLayout, ...sight } = useCardInSight();
   return (
     // On Android the screen itself becomes lower. A sheet on iOS keeps its lower edge free by itself.
     <KeyboardAvoidingView enabled={isIos} behavior="padding" keyboardVerticalOffset={top + 32} style={styles.fill}>
       <SheetHeader title={title} onClosePressed={goBack} />
-      <ScrollView keyboardShouldPersistTaps="handled" style={styles.fill} contentContainerStyle={styles.content}>
-        {children}
+      <ScrollView
+        ref={listRef}
+        onLayout={onListLayout}
+        keyboardShouldPersistTaps="handled"
+        style={styles.fill}
+        contentContainerStyle={styles.content}
+      >
+        <CardSight value={sight}>{children}</CardSight>
       </ScrollView>
       <View style={[styles.footer, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
         <RoundButton {...button} />

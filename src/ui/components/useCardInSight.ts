@@ -24,7 +24,12 @@ export function useCardInSight<Name extends string>() {
       if (isLower) show();
     },
     onCardLayout: (name: Name, { nativeEvent: { layout } }: LayoutChangeEvent) => {
-      seen.current.bottoms.set(name, layout.y + layout.height);
+      const { bottoms, focused } = seen.current;
+      const bottom = layout.y + layout.height;
+      // By an error's line, say.
+      const hasGrown = bottom > (bottoms.get(name) ?? 0);
+      bottoms.set(name, bottom);
+      if (hasGrown && name === focused) show();
     },
     onCardFocus: (name: Name) => {
       seen.current.focused = name;
