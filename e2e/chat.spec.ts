@@ -93,7 +93,7 @@ test('the next wallet neither reads nor speaks as the last, though the tab was b
   await page.evaluate((initMessage) => testHook.open('NuvelaAIChat', { initMessage }), initMessage);
   await expect(button(page, 'Stickers')).toBeVisible();
   await page.evaluate(() => testHook.selectWallet(0));
-  await expect.poll(connected).toEqual([address]);
+  await expect.poll(connected, 'the tab and the modal').toEqual([address, address]);
   await say(page, 'Hello');
   await expect(button(page, 'Stickers').last()).toBeVisible();
   await expect(conversation(page)).not.toContainText('My other secret');
