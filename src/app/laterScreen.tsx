@@ -5,12 +5,10 @@ import { ScreenFailure } from '@/navigation/ScreenBoundary';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { laterScreens } from './laterScreens';
-import { UnbuiltFragment } from './UnbuiltFragment';
-import type { Unbuilt } from './unbuilt';
 
 export type LaterName = keyof typeof laterScreens;
 
-let table: Partial<Record<string, () => ComponentType>> | undefined;
+let table: Record<LaterName, () => ComponentType<never>> | undefined;
 
 /** One `import()` for all of them: what two files share, the bundler puts into a third that loads at start. */
 export async function loadLaterScreens(): Promise<void> {
@@ -20,12 +18,12 @@ export async function loadLaterScreens(): Promise<void> {
 const made = new Map<string, ComponentType>();
 
 /** A screen of `laterScreens.ts`, which waits for that file if it is opened too soon. */
-export function laterScreen(name: LaterName | Unbuilt): ComponentType {
+export function laterScreen(name: LaterName): ComponentType {
   if (!made.has(name)) made.set(name, (props) => <Later name={name} props={props} />);
   return made.get(name)!;
 }
 
-function Later({ name, props }: { name: string; props: object }) {
+function Later({ name, props }: { name: LaterName; props: object }) {
   const theme = useTheme();
   const [screens, setScreens] = useState(table);
   const [error, setError] = useState<unknown>();
@@ -38,7 +36,7 @@ function Later({ name, props }: { name: string; props: object }) {
       },
     );
   }, []);
-  if (screens) return createElement(screens[name]?.() ?? UnbuiltFragment, props);
+  if (screens) return createElement(screens[name]() as ComponentType, props);
   if (error) return <ScreenFailure error={error} />;
   return (
     <View style={[styles.middle, { backgroundColor: theme.backgroundPrimary }]}>

@@ -90,7 +90,15 @@ import { BiometricsSetupFragment } from '@/security/BiometricsSetupFragment';
 import { PasscodeChangeFragment } from '@/security/PasscodeChangeFragment';
 import { PGPExportFragment } from '@/security/pgp/PGPExportFragment';
 import { PGPImportFragment } from '@/security/pgp/PGPImportFragment';
-import type { TabScreen } from './unbuilt';
+
+/** What the tabs of home show. Some tabs have one screen for each of its modes. */
+type TabScreen =
+  | 'TransactionsFragment'
+  | 'NuvelaTransactionsFragment'
+  | 'BrowserFragment'
+  | 'NuvelaAIChatTab'
+  | 'SettingsFragment'
+  | 'NuvelaSettings';
 
 /**
  * The screens of all stacks and tabs that no start needs. In a browser they come as one file, once the first screen is

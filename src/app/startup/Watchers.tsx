@@ -13,14 +13,13 @@ import { useSolanaAccountWatcher } from '@/sync/blocks/useSolanaAccountWatcher';
 import { watchPending } from '@/sync/history/watchPending';
 import { HintsPrefetcher } from '@/sync/jettons/HintsPrefetcher';
 import { openTransfers } from '@/sync/transfers/openTransfers';
-import type { Unbuilt, Watcher } from '../unbuilt';
 import { AppStartEvent } from './AppStartEvent';
 import { PendingSessions } from './PendingSessions';
 import { PushRegistration } from './PushRegistration';
 import { SessionStartEvent } from './SessionStartEvent';
 
 // They start in this order. Each is a component of its own, so that what it observes redraws nothing else.
-const watchers: { readonly [Built in Exclude<Watcher, Unbuilt>]: ComponentType } = {
+const watchers: Record<string, ComponentType> = {
   AppStartEvent,
   SessionStartEvent,
   PushRegistration,
