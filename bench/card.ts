@@ -43,8 +43,9 @@ async function pass(seconds: number) {
   }
 }
 
+/** Each name excuses one drawing. */
 function noneBut(allowed: string[], label: string, drawn: string[]) {
-  const others = drawn.filter((name) => !allowed.includes(name));
+  const others = drawn.filter((name, index) => !allowed.includes(name) || drawn.indexOf(name) < index);
   row(label, others.length, 0);
   if (others.length > 0) console.log(`    ${others.join(' ')}`);
 }
@@ -56,8 +57,7 @@ row('', 'measured', 'expected');
 const minute = await cost(() => pass(60));
 row('A minute on home: status requests', countOf(minute.requests, STATUS), 4);
 row('  list requests', countOf(minute.requests, LIST));
-// The list of tokens has a poll of its own.
-noneBut(['HintsPrefetcher'], '  components drawn for these polls, which change nothing', minute.drawn);
+noneBut([], '  components drawn for these polls, which change nothing', minute.drawn);
 
 await cost(() => setVisibility(page, 'hidden'));
 row('A minute in the background: status requests', countOf((await cost(() => pass(60))).requests, STATUS), 0);
@@ -75,7 +75,7 @@ await cost(() => pass(3));
 await button(page, 'Accept').waitFor();
 const { drawn } = await cost(() => pass(1));
 row('A second of the countdown: times that it is drawn', drawn.filter((name) => name === 'PaymentOtpTimer').length, 1);
-// The browser's toolkit puts the second around the text of the digits.
+// The browser's toolkit draws the second inside every text: here inside that of the seconds.
 noneBut(['PaymentOtpTimer', 'LocaleProvider'], '  components drawn outside it', drawn);
 
 let documents = 0;
