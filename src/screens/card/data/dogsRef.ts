@@ -6,8 +6,10 @@ import { storage } from '@/core/stores/storage';
 /** The id of the partner's invitation. */
 export const DOGS_INVITATION = 'dogs';
 
+export const isDogsRefKey = 'dogsRef';
+
 /** Whether the last invitation link was the partner's. */
-export const dogsRefAtom = persistedAtom(storage, 'dogsRef', 'boolean', false);
+export const dogsRefAtom = persistedAtom(storage, isDogsRefKey, 'boolean', false);
 
 export const useDogsRef = (): boolean => useAtomValue(dogsRefAtom);
 export const getDogsRef = (): boolean => rootStore().get(dogsRefAtom);

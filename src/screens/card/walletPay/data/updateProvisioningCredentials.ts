@@ -9,14 +9,18 @@ export async function updateProvisioningCredentials(address: string, isTestnet: 
   // No token goes into the keychain of a phone that can't add a card.
   if (!isIos || !(await walletPay.isAvailable().catch(() => false))) return;
   await rewriteCredentials(async () => {
-    const records = [...(await credentialsBesides([address])), ...(await fetchCredentials(address, isTestnet))];
-    const addable = [];
-    for (const record of records) if (!(await walletPay.hasCard(record.primaryAccountSuffix))) addable.push(record);
-    return addable;
+    const kept = await credentialsBesides([address]);
+    return filterOutAlreadyAddedCredentials([...kept, ...(await fetchProvisioningCredentials(address, isTestnet))]);
   });
 }
 
-async function fetchCredentials(address: string, isTestnet: boolean): Promise<ProvisioningCredential[]> {
+async function filterOutAlreadyAddedCredentials(records: readonly ProvisioningCredential[]) {
+  const addable = [];
+  for (const record of records) if (!(await walletPay.hasCard(record.primaryAccountSuffix))) addable.push(record);
+  return addable;
+}
+
+async function fetchProvisioningCredentials(address: string, isTestnet: boolean): Promise<ProvisioningCredential[]> {
   const token = getNuvelaToken(address);
   if (!token) return [];
   const cards = await fetchApplePayCredentials(token, isTestnet).catch(() => null);
