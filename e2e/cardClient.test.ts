@@ -8,7 +8,7 @@ import { createLedgerClient } from '@/ledger/createLedgerClient';
 import { loadDeviceKey } from '@/platform/deviceKey';
 import { findCardFunds } from '@/screens/card/data/findCardFunds';
 import { storeInvitationId, storeInviteId } from '@/screens/card/data/invitations';
-import { getNuvelaToken } from '@/screens/card/data/nuvelaToken';
+import { forgetNuvelaTokens, getNuvelaToken } from '@/screens/card/data/nuvelaToken';
 import { nuvelaUrl } from '@/screens/card/data/nuvelaUrl';
 import { cardEventsQuery } from '@/screens/card/data/useCardTransactions';
 import { getIsConnectAppReady } from '@/screens/card/data/useIsConnectAppReady';
@@ -20,6 +20,7 @@ import { enrollLedger } from '@/screens/card/enrolment/data/enrollLedger';
 import { enrollWallet, type WalletEnrolment } from '@/screens/card/enrolment/data/enrollWallet';
 import { fetchOtpAnswer } from '@/screens/card/payments/data/onOtpAnswer';
 import { fetchPaymentOtp } from '@/screens/card/payments/data/useNuvelaOtp';
+import { forgetConnectedApps } from '@/screens/tonconnect/data/stores';
 import { entriesOf } from '@/sync/cache/pagedQuery';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -51,6 +52,7 @@ const privateList = nuvelaAccountsQuery(address, 'private', mainnet);
 let localnet: Localnet;
 let control: Localnet['control'];
 const sent: { path: string; body: unknown }[] = [];
+let held: { path: string; reach(): void; end: Promise<void> } | undefined;
 const openKeys = vi.fn(async () => ({ keyPair: sampleWallets.v5R1.keys }));
 
 const enrol = (more?: Partial<WalletEnrolment>) => enrollWallet({ account, isTestnet: false, openKeys, ...more });
@@ -59,6 +61,13 @@ const read: typeof fetchOnce = (query) => fetchOnce({ ...query, staleTime: 0 });
 const answers = (path: string, body: unknown) => control.fault({ path, status: 200, body });
 const success = { type: 'success' };
 const failure = (error: string) => ({ type: 'error', error });
+
+/** The next call of a path waits, until it is let through or fails. */
+function hold(path: string) {
+  const [reached, end] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  held = { path, reach: reached.resolve, end: end.promise };
+  return { reached: reached.promise, pass: end.resolve, fail: end.reject };
+}
 
 function emptyDevice() {
   for (const store of [storage, storagePersistence, sharedStoragePersistence]) store.clearAll();
@@ -72,8 +81,15 @@ beforeAll(async () => {
   localnet = await startLocalnet({ port: 0, pace: 0 });
   control = localnet.control;
   const fetch = fetchFrom(localnet);
-  vi.stubGlobal('fetch', (url: string, init: RequestInit) => {
-    if (init?.body) sent.push({ path: new URL(url).pathname, body: JSON.parse(init.body as string) });
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const path = new URL(url).pathname;
+    if (init?.body) sent.push({ path, body: JSON.parse(init.body as string) });
+    if (held?.path === path) {
+      const { reach, end } = held;
+      held = undefined;
+      reach();
+      await end;
+    }
     return fetch(url, init);
   });
 });
@@ -138,6 +154,39 @@ describe('a software wallet', () => {
     await control.cardSite({});
     expect(await enrol()).toEqual(success);
   });
+
+  test('keeps its new token when an earlier sign-in fails later', async () => {
+    const call = hold('/v2/user/wallet/connect');
+    const earlier = enrol();
+    await call.reached;
+    await enrol();
+    call.fail(new Error('No answer'));
+    expect(await earlier).toEqual(failure('FetchTokenFailed'));
+    expect(getNuvelaToken(address)).not.toBeNull();
+  });
+
+  test('loses its old token when a sign-in fails', async () => {
+    await enrol();
+    forgetConnectedApps([address]);
+    await control.lose({ path: '/v2/user/wallet/connect' });
+    expect([await enrol(), getNuvelaToken(address)]).toEqual([failure('FetchTokenFailed'), null]);
+  });
+
+  test.each(['/v2/user/wallet/connect', '/account/state', '/v2/account/list'])(
+    'leaves nothing behind when it is removed during %s',
+    async (path) => {
+      await control.cardUser({ address, sample: true });
+      const call = hold(path);
+      const enrolment = enrol();
+      await call.reached;
+      forgetNuvelaTokens([address]);
+      forgetConnectedApps([address]);
+      call.pass();
+      await enrolment;
+      expect(storage.keys().filter((key) => key.startsWith('nuvela'))).toEqual([]);
+      expect(queryClient.getQueriesData({ queryKey: ['nuvela'] })).toEqual([]);
+    },
+  );
 
   test('keeps its new status when an older read ends later', async () => {
     const { promise, resolve } = Promise.withResolvers<{ state: 'need-enrollment' }>();
@@ -204,6 +253,8 @@ describe('with the sample', () => {
 
     await listOf({ news: 1 }, { network: 'tron' }, { id: 'odd', network: 'ton-testnet', balance: '12.5' });
     expect((await read(privateList)).accounts).toMatchObject([{ news: 1 }, { id: 'odd', balance: '0' }]);
+    await listOf({ id: 'odd', balance: '12.5' });
+    await read(privateList);
     expect(getErrorLogs()).toMatchObject([{ additionalData: { accountId: 'odd' } }]);
 
     await listOf({}, { brand: 'NEW' });
@@ -235,6 +286,18 @@ describe('with the sample', () => {
     expect(getErrorLogs()).toMatchObject([{ additionalData: { statusCode: 401 } }]);
   });
 
+  test('a read that keeps failing is logged once, until it has worked again', async () => {
+    const failTwice = async (code: number) => {
+      await control.fault({ path: '/account/state', status: code, times: 2 });
+      for (const _ of [1, 2]) await expect(read(status)).rejects.toThrow();
+    };
+    await failTwice(503);
+    await failTwice(500);
+    await read(status);
+    await failTwice(500);
+    expect(getErrorLogs()).toMatchObject([503, 500, 500].map((statusCode) => ({ additionalData: { statusCode } })));
+  });
+
   test('a payment is answered once', async () => {
     const token = getNuvelaToken(address)!;
     const { id } = await control.cardPayment({ address, amount: '12.50', currency: 'EUR' });
@@ -257,4 +320,11 @@ describe('with the sample', () => {
     await control.cardRevoke({ address });
     expect(await findCardFunds(account, mainnet)).not.toBeNull();
   });
+});
+
+test("money on a Solana account stops a deletion beside another wallet of the key, whose own list doesn't have it", async () => {
+  const sibling = accountOf(sampleWallets.v4R2, WalletVersions.v4R2);
+  setAppState({ addresses: [account, sibling], selected: 0 }, false);
+  await control.cardAccount({ address, ticker: 'USDC', balance: '1' });
+  expect(await findCardFunds(account, mainnet)).not.toBeNull();
 });

@@ -1,7 +1,6 @@
-import { getAppState, type WalletAccount } from '@/core/appState/appState';
+import type { WalletAccount } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { t } from '@/i18n/t';
-import { equalBytes } from '@/ton/bytes';
 import type { DeletionCheck } from '../../settings/removal/data/obstacle';
 import { fetchAccountsList, fetchAccountsPublic } from './fetchAccounts';
 import { openNuvelaToken } from './nuvelaToken';
@@ -22,9 +21,8 @@ async function fetchBalances({ address, publicKey }: WalletAccount, isTestnet: b
     const { accounts, prepaidCards } = await fetchAccountsList(token, isTestnet);
     return [...accounts.map(({ balance }) => balance), ...prepaidCards.map(({ fiatBalance }) => fiatBalance)];
   }
-  // Accounts on Solana belong to the key, and stay with another wallet of it.
-  const keyStays = getAppState().addresses.filter((other) => equalBytes(other.publicKey, publicKey)).length > 1;
-  const solanaAddress = keyStays ? undefined : solanaAddressFromPublicKey(publicKey);
+  // Solana accounts count also beside another wallet of the key: once that is enrolled, its list may lack them.
+  const solanaAddress = solanaAddressFromPublicKey(publicKey);
   return (await fetchAccountsPublic({ address, solanaAddress, isTestnet })).map(({ balance }) => balance);
 }
 

@@ -1,12 +1,10 @@
 import { useSyncExternalStore } from 'react';
 import { z } from 'zod';
-import { captureError } from '@/core/log';
 import { isSealed, sealedEntry } from '@/core/secrets/sealedEntry';
 import { storage } from '@/core/stores/storage';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { removeProvisioningCredentials } from '../walletPay/data/credentialSet';
-import { statusOf } from './postToCardService';
 
 // What the card service knows a wallet's holder by. An `address` is the wallet's friendly text for its network.
 
@@ -106,22 +104,4 @@ function remove(address: string): void {
 /** A refusal can come after a new enrolment, whose token it must not take. */
 export function dropRefusedToken(address: string, token: string): void {
   if (readStored(address) === token) deleteNuvelaToken(address);
-}
-
-interface Read {
-  address: string;
-  /** Absent for a call without one. */
-  token?: string;
-  /** For the error log. */
-  place: string;
-  extra: Record<string, unknown>;
-}
-
-/** Logs a failed read and raises it again. The status 401 takes the token, and becomes "Unauthorized". */
-export function failRead(error: unknown, { address, token, place, extra }: Read): never {
-  const statusCode = statusOf(error);
-  captureError(error, place, { ...extra, statusCode });
-  if (statusCode !== 401) throw error;
-  if (token) dropRefusedToken(address, token);
-  throw new Error('Unauthorized');
 }

@@ -1,7 +1,8 @@
 import { type Network, useNetwork } from '@/core/network';
 import { type Page, type PagedList, pagedQuery, usePagedQuery } from '@/sync/cache/pagedQuery';
 import { queries } from '@/sync/cache/queries';
-import { failRead, openNuvelaToken } from './nuvelaToken';
+import { guardRead } from './guardRead';
+import { openNuvelaToken } from './nuvelaToken';
 import { accepted, postToCardService } from './postToCardService';
 
 const PAGE_SIZE = 40;
@@ -45,9 +46,8 @@ export const cardEventsQuery = (address: string, cardId: string, { isTestnet }: 
       const token = openNuvelaToken(address);
       if (!token) return { entries: [], hasMore: false };
       const request = { cardId, token, cursor: cursor ?? undefined, order: 'desc' } as const;
-      const { data, lastCursor } = await fetchCardsTransactions(request, isTestnet).catch((error) =>
-        failRead(error, { address, token, place: 'useCardTransactions:fetchCardsTransactions', extra: { cardId } }),
-      );
+      const read = { address, token, place: 'useCardTransactions:fetchCardsTransactions', extra: { cardId } };
+      const { data, lastCursor } = await guardRead(fetchCardsTransactions(request, isTestnet), read);
       return {
         entries: data.map((event) => ({ event, cursor: lastCursor })),
         hasMore: !!lastCursor && data.length > 0,

@@ -2,7 +2,8 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { type Network, useNetwork } from '@/core/network';
 import { queries } from '@/sync/cache/queries';
 import type { Address } from '@/ton/address';
-import { dropRefusedToken, failRead, openNuvelaToken, useNuvelaToken } from './nuvelaToken';
+import { guardRead } from './guardRead';
+import { dropRefusedToken, openNuvelaToken, useNuvelaToken } from './nuvelaToken';
 import { polled, useOwner } from './polling';
 import { accepted, postToCardService } from './postToCardService';
 
@@ -43,9 +44,8 @@ export async function fetchUserState(token: string, isTestnet: boolean): Promise
 async function readStatus(address: string, isTestnet: boolean): Promise<NuvelaUserStateRecord> {
   const token = openNuvelaToken(address);
   if (!token) return { state: NuvelaUserState.NeedEnrollment };
-  const record = await fetchUserState(token, isTestnet).catch((error) =>
-    failRead(error, { address, token, place: 'useNuvelaAccountStatus:fetchUserState', extra: { isTestnet } }),
-  );
+  const place = 'useNuvelaAccountStatus:fetchUserState';
+  const record = await guardRead(fetchUserState(token, isTestnet), { address, token, place, extra: { isTestnet } });
   if (!record) dropRefusedToken(address, token);
   // An answer holds only for the token that is still the wallet's.
   return record && openNuvelaToken(address) === token ? record : readStatus(address, isTestnet);

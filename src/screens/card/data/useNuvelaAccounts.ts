@@ -9,7 +9,8 @@ import { productsKind } from '@/sync/parties/hasNuvelaProducts';
 import type { Address } from '@/ton/address';
 import { updateProvisioningCredentials } from '../walletPay/data/updateProvisioningCredentials';
 import { fetchAccountsList, fetchAccountsPublic } from './fetchAccounts';
-import { failRead, openNuvelaToken } from './nuvelaToken';
+import { guardRead } from './guardRead';
+import { openNuvelaToken } from './nuvelaToken';
 import { polled, useOwner } from './polling';
 import type { GeneralNuvelaAccount, NuvelaNetwork, NuvelaPrepaidCard } from './records';
 import { useNuvelaAccountStatus } from './useNuvelaAccountStatus';
@@ -25,12 +26,18 @@ export interface NuvelaAccountsResult {
 
 const networkFilter: readonly NuvelaNetwork[] = ['ton-mainnet', 'ton-testnet', 'solana'];
 
+/** By id. Each is logged once, not at every poll. */
+const withOddBalance = new Set<string>();
+
 function usable(accounts: readonly GeneralNuvelaAccount[]): GeneralNuvelaAccount[] {
   return accounts
     .filter(({ network }) => networkFilter.includes(network))
     .map((account) => {
       if (/^-?\d+$/.test(account.balance)) return account;
-      captureError(new Error('Invalid balance'), 'useNuvelaAccounts:parseBalance', { accountId: account.id });
+      if (!withOddBalance.has(account.id)) {
+        captureError(new Error('Invalid balance'), 'useNuvelaAccounts:parseBalance', { accountId: account.id });
+      }
+      withOddBalance.add(account.id);
       return { ...account, balance: '0' };
     });
 }
@@ -40,9 +47,8 @@ const place = 'useNuvelaAccounts:queryFn';
 async function readPrivateList(address: string, { isTestnet }: Network): Promise<NuvelaAccountsResult> {
   const token = openNuvelaToken(address);
   if (!token) throw new Error('Unauthorized');
-  const { accounts, prepaidCards } = await fetchAccountsList(token, isTestnet).catch((error) =>
-    failRead(error, { address, token, place, extra: { isTestnet } }),
-  );
+  const list = fetchAccountsList(token, isTestnet);
+  const { accounts, prepaidCards } = await guardRead(list, { address, token, place, extra: { isTestnet } });
   await updateProvisioningCredentials(address, isTestnet);
   return { accounts: usable(accounts), type: 'private', prepaidCards };
 }
@@ -51,9 +57,8 @@ async function readPublicList(address: string, { isTestnet }: Network): Promise<
   // An account of a hardware wallet isn't among these, and has no Solana side.
   const wallet = getAppState().addresses.find((one) => addressKey(one.address, { isTestnet }) === address);
   const solanaAddress = wallet && solanaAddressFromPublicKey(wallet.publicKey);
-  const accounts = await fetchAccountsPublic({ address, solanaAddress, isTestnet }).catch((error) =>
-    failRead(error, { address, place, extra: { isTestnet } }),
-  );
+  const list = fetchAccountsPublic({ address, solanaAddress, isTestnet });
+  const accounts = await guardRead(list, { address, place, extra: { isTestnet } });
   return { accounts: usable(accounts), type: 'public' };
 }
 

@@ -3,7 +3,7 @@ import type { AppManifest } from '@/tonconnect/manifest';
 import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/records';
 import { saveAppConnection } from '../../../tonconnect/data/connectedApps';
 import { getInvitationId, getInviteId } from '../../data/invitations';
-import { deleteNuvelaToken, getNuvelaToken, setNuvelaToken } from '../../data/nuvelaToken';
+import { deleteNuvelaToken, dropRefusedToken, getNuvelaToken, setNuvelaToken } from '../../data/nuvelaToken';
 import { nuvelaUrl } from '../../data/nuvelaUrl';
 import { getIsConnectAppReady } from '../../data/useIsConnectAppReady';
 import { NuvelaUserState, nuvelaStatusQuery } from '../../data/useNuvelaAccountStatus';
@@ -80,33 +80,44 @@ export function connectWebApp(
   });
 }
 
-/** Trades the proofs for a token. A failure leaves the wallet without one. */
+/**
+ * Trades the proofs for a token. A failure takes the one that the wallet had. The call can outlast its screen: by its
+ * end the wallet may have signed in again, or have been removed.
+ */
 export async function obtainToken(
   { address, isTestnet }: Enrolment,
   prepare: () => SignInRequest,
 ): Promise<NuvelaEnrollResult> {
+  const earlier = getNuvelaToken(address);
   try {
-    setNuvelaToken(address, await fetchUserToken(prepare(), isTestnet));
+    const token = await fetchUserToken(prepare(), isTestnet);
+    // The connection was stored before the call, and goes with the wallet.
+    if (!getIsConnectAppReady(nuvelaUrl(isTestnet), address)) return failed(NuvelaEnrollErrorType.FetchTokenFailed);
+    setNuvelaToken(address, token);
     return { type: 'success' };
   } catch {
-    deleteNuvelaToken(address);
+    if (earlier) dropRefusedToken(address, earlier);
     return failed(NuvelaEnrollErrorType.FetchTokenFailed);
   }
 }
 
 /** Never fails: what can't be read now is left to the queries. */
 async function onNuvelaEnroll(address: string, isTestnet: boolean): Promise<void> {
-  if (!getNuvelaToken(address)) return;
+  const token = getNuvelaToken(address);
+  if (!token) return;
+  const isCurrent = () => getNuvelaToken(address) === token;
   const status = nuvelaStatusQuery(address, { isTestnet });
   // It may be about to say "need-enrollment".
   await queryClient.cancelQueries({ queryKey: status.queryKey });
   try {
     // Both are written here, also where the socket has started another read: the lock gate and the page ask next.
     const record = await fetchOnce({ ...status, staleTime: 0 });
+    if (!isCurrent()) return;
     queryClient.setQueryData(status.queryKey, record);
     if (record.state !== NuvelaUserState.Ok) return;
     const list = nuvelaAccountsQuery(address, 'private', { isTestnet });
-    queryClient.setQueryData(list.queryKey, await fetchOnce({ ...list, staleTime: 0 }));
+    const accounts = await fetchOnce({ ...list, staleTime: 0 });
+    if (isCurrent()) queryClient.setQueryData(list.queryKey, accounts);
   } catch {
     void queryClient.invalidateQueries({ queryKey: status.queryKey });
   }
