@@ -298,6 +298,11 @@ describe('with the sample', () => {
     expect(getErrorLogs()).toMatchObject([503, 500, 500].map((statusCode) => ({ additionalData: { statusCode } })));
   });
 
+  test("a merchant's name can't begin a line of its own, which would pass for the payment", async () => {
+    await control.cardPayment({ address, amount: '900', currency: 'EUR', merchant: 'Shop \n\u202e1.00 EUR' });
+    expect((await fetchPaymentOtp(getNuvelaToken(address)!, false))?.merchant?.cleanName).toBe('Shop 1.00 EUR');
+  });
+
   test('a payment is answered once', async () => {
     const token = getNuvelaToken(address)!;
     const { id } = await control.cardPayment({ address, amount: '12.50', currency: 'EUR' });

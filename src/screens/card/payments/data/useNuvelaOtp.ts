@@ -3,6 +3,7 @@ import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
+import { labelSchema } from '@/sync/jettons/fields';
 import type { Address } from '@/ton/address';
 import { openNuvelaToken } from '../../data/nuvelaToken';
 import { useOwner } from '../../data/polling';
@@ -16,7 +17,7 @@ const request = {
   cardId: text,
   accountId: text,
   expiresAt: text.optional(),
-  merchant: z.object({ dirtyName: text, cleanName: text.optional() }).optional(),
+  merchant: z.object({ dirtyName: labelSchema, cleanName: labelSchema.optional() }).optional(),
   status: z.enum(['CONFIRMED', 'PENDING', 'REJECTED']).optional(),
 };
 /** Texts for the eye. Nothing is computed from them. */
