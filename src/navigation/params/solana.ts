@@ -15,9 +15,9 @@ export interface SolanaTokenWalletParams {
 /** The signature is in Base58 for an order, and in Base64 for what others built. */
 export type SolanaCallback = (ok: boolean, signature: string | null) => void;
 
-/** Transactions and messages are in Base64. */
+/** Transactions and messages are in Base64, `validUntil` is in Unix seconds. */
 export type SolanaTransferParams =
-  | { type: 'order'; order: SolanaOrder; callback?: SolanaCallback }
+  | { type: 'order'; order: SolanaOrder; callback?: SolanaCallback; validUntil?: number }
   | {
       type: 'transaction';
       transaction: string;

@@ -44,6 +44,8 @@ export interface LedgerOrder {
   payload: LedgerOrderPayload | null;
   stateInit: Cell | null;
   app?: OrderApp;
+  /** Unix seconds. */
+  validUntil?: number;
 }
 
 /** Hears the outcome once: true with the signed transfer, or false. */
@@ -69,6 +71,8 @@ export interface LedgerSignTransferParams {
   text: string | null;
   callback?: TransferCallback | null;
   onSigned?: TransferParams['onSigned'];
+  /** Whoever goes back finds the screen that offers this payment. */
+  isOverForm?: boolean;
 }
 
 export type TransferAsset =
@@ -105,6 +109,8 @@ export interface SolanaSimpleTransferParams {
   /** Mint of the token; SOL when absent. */
   token?: string;
   comment?: string;
+  /** Unix seconds. */
+  validUntil?: number;
   callback?: (ok: boolean, signature: string | null) => void;
   blockchain?: 'solana';
 }

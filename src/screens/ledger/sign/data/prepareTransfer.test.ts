@@ -70,6 +70,7 @@ test('tokens for a restricted recipient are restricted', async () => {
 test.each<[string, Partial<LedgerOrder>]>([
   ['a state that is none', { stateInit: beginCell().storeBit(1).endCell() }],
   ["tokens that can't be shown", { payload: { type: 'unsafe', message: cutOffTokens } }],
+  ['a time that is up', { validUntil: 1 }],
   ['more than a node takes', { payload: { type: 'comment', text: 'a'.repeat(64_000) } }],
 ])('an order with %s is refused', async (_, changes) => {
   expect(await prepare(changes)).toHaveProperty('title', 'Invalid transaction');

@@ -12,6 +12,7 @@ import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 import type { LoadedOrderMessage } from '../../../transfer/confirm/data/loadedTransfer';
 import { hidesTokens, invalidTransaction, LoadRefusal } from '../../../transfer/confirm/data/loadTransfer';
+import { isExpired } from '../../../transfer/confirm/data/objections';
 import { fetchRestriction, readMessages } from '../../../transfer/confirm/data/readMessages';
 import { isTooLarge } from '../../../transfer/data/buildTransfer';
 import { estimateFees } from '../../../transfer/data/estimateFees';
@@ -70,6 +71,7 @@ async function prepare(request: LedgerTransferRequest, options: Options): Promis
 
   const client = tonClient(network);
   const { last, now } = await backoff('transfer', () => client.getLastBlock(), { signal });
+  if (isExpired(order.validUntil, now)) throw invalidTransaction();
   const block = last.seqno;
   const { target, amount, amountAll, stateInit } = order;
   const reading = { owner: wallet.address, network, block, bounceableFormat, lastForm: () => undefined, signal };

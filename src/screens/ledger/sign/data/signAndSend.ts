@@ -13,7 +13,8 @@ import type { Cell } from '@/ton/cell/Cell';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { showAlert } from '@/ui/feedback/showAlert';
 import type { LoadedOrderMessage } from '../../../transfer/confirm/data/loadedTransfer';
-import { lackOfCoins, lackOfTokens } from '../../../transfer/confirm/data/objections';
+import { invalidTransaction } from '../../../transfer/confirm/data/loadTransfer';
+import { isExpired, lackOfCoins, lackOfTokens } from '../../../transfer/confirm/data/objections';
 import { withTokensAtHand } from '../../../transfer/confirm/data/tokensAtHand';
 import { type Caller, createPayment } from '../../../transfer/data/createPayment';
 import { buildLedgerTransfer, keepingExtraCurrency, latestFee } from './buildLedgerTransfer';
@@ -46,6 +47,11 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     showAlert(t('hardwareWallet.errors.transferFailed'), undefined, [{ text: t('common.back'), onPress: goBack }]);
   }
 
+  function sayExpired(): void {
+    const { title, message } = invalidTransaction();
+    showAlert(title, message, [{ text: t('common.back'), onPress: goBack }]);
+  }
+
   function trackCancelled(): void {
     if (shown)
       trackEvent(MixpanelEvent.TransferCancel, { target: shown.order.target, amount: `${shown.order.amount}` });
@@ -72,6 +78,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
       chain = await readChain(transfer, signal);
     }
     const { state, isActive, messages } = chain;
+    if (isExpired(order.validUntil, state.now)) return sayExpired();
     if (!isCovered(transfer, state, messages)) return;
 
     const key = message.addr.address.toString({ testOnly: network.isTestnet });

@@ -6,7 +6,7 @@ import { SendMode, transferTimeout } from '../../../transfer/data/buildTransfer'
 
 /** What the device is asked to sign, but for the bounce flag, which changes no fee. */
 export const draftOf = (
-  { amount, amountAll, stateInit, payload }: LedgerOrder,
+  { amount, amountAll, stateInit, payload, validUntil }: LedgerOrder,
   to: Address,
   { seqno, now }: Pick<SigningState, 'seqno' | 'now'>,
 ): LedgerTransfer => ({
@@ -14,7 +14,7 @@ export const draftOf = (
   amount,
   sendMode: amountAll ? SendMode.WholeBalance : SendMode.Usual,
   seqno,
-  timeout: transferTimeout(now),
+  timeout: transferTimeout(now, validUntil),
   bounce: false,
   stateInit,
   payload,

@@ -10,6 +10,7 @@ import type { KeysAuth } from '@/security/keysAuth';
 import { toBase64 } from '@/ton/bytes';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { isExpired } from '../../../transfer/confirm/data/objections';
 import { announceRefusedSigning, announceUnknown } from '../../../transfer/data/announceOutcome';
 import { openSolanaTransfers } from './openSolanaTransfers';
 import type { Posted, Signer } from './signAndSend';
@@ -35,14 +36,15 @@ export interface Opening {
  * hears only of a success; a request gets exactly one answer.
  */
 export function createSolanaConfirmation(
-  { type, callback }: SolanaTransferParams,
+  params: SolanaTransferParams,
   { account, network }: Opening,
   screen: ConfirmationScreen,
 ) {
   const closing = new AbortController();
   const { signal } = closing;
-  const answer = settleOnce(callback);
-  const isOrder = type === 'order';
+  const answer = settleOnce(params.callback);
+  const isOrder = params.type === 'order';
+  const validUntil = isOrder ? params.validUntil : undefined;
   let isConfirming = false;
   /** A transaction is out that was sent, or still may be. */
   let isPosted = false;
@@ -57,10 +59,10 @@ export function createSolanaConfirmation(
   });
   const decline = () => !isOrder && answer(false, null);
 
-  function fail(error: unknown): void {
-    const back = { text: t('common.ok'), onPress: () => !signal.aborted && screen.goBack() };
-    showAlert(t('transfer.solana.error.title'), solanaErrorText(error), [back]);
+  function sayAndGoBack(title: string, message: string): void {
+    showAlert(title, message, [{ text: t('common.ok'), onPress: () => !signal.aborted && screen.goBack() }]);
   }
+  const fail = (error: unknown) => sayAndGoBack(t('transfer.solana.error.title'), solanaErrorText(error));
 
   /** Gives the signature once it is known to be sent. Raises only while nothing is out. */
   async function send(signAndSend: SignAndSend): Promise<string | null> {
@@ -68,6 +70,10 @@ export function createSolanaConfirmation(
     const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
     if (!keys) return null;
     signal.throwIfAborted();
+    if (isExpired(validUntil, Date.now() / 1000)) {
+      sayAndGoBack(t('transfer.error.invalidTransaction'), t('transfer.error.invalidTransactionMessage'));
+      return null;
+    }
     const onPost = () => {
       isPosted = true;
     };
@@ -78,7 +84,7 @@ export function createSolanaConfirmation(
     else if (outcome.status === 'unknown') {
       isOver = true;
       announceUnknown(outcome.final, [{ text: t('common.ok'), onPress: leave }]);
-    } else if (isDismissed && !callback) {
+    } else if (isDismissed && (isOrder || !params.callback)) {
       // He may think it cancelled, and stand before the filled send screen.
       showAlert(t('transfer.outcome.wentThrough'));
     }

@@ -73,7 +73,8 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
     const checked = order && balance !== undefined && (await checkSolanaOrder(order, { sender, network, balance }));
     // A second tap finds the confirmation on top, and a link may have switched the wallet meanwhile.
     if (!checked || !navigation.base.isFocused() || !getCurrentAddress().address.equals(account.address)) return;
-    navigation.navigateSolanaTransfer({ type: 'order', order: checked, callback: params.callback });
+    const { callback, validUntil } = params;
+    navigation.navigateSolanaTransfer({ type: 'order', order: checked, callback, validUntil });
   };
 
   const selectedAsset: SelectedAsset = mint ? { type: 'solana-token', address: mint } : { type: 'solana' };

@@ -90,7 +90,7 @@ test.each<[string, Partial<OrderDraft>, string | null, string]>([
 );
 
 test("a hardware order keeps what the route asks for, and the sender's own excess", () => {
-  const params = { payload, stateInit, feeAmount: 70n, forwardAmount: 30n };
+  const params = { payload, stateInit, feeAmount: 70n, forwardAmount: 30n, validUntil: 9 };
   expect(buildLedgerOrder(draft({ params, validAmount: 100n }), null)).toMatchObject({
     target,
     amount: 0n,
@@ -101,6 +101,7 @@ test("a hardware order keeps what the route asks for, and the sender's own exces
   expect(buildLedgerOrder(draft({ params, asset: jetton }), null)).toMatchObject({
     target: `${wallet}`,
     amount: 70n,
+    validUntil: 9,
     payload: {
       amount: 5n,
       destination: recipient,

@@ -79,10 +79,12 @@ function orderOf(draft: OrderDraft, asset: SentAsset, amount: bigint, margin: bi
   return createSimpleOrder({ ...coinsOf(draft, asset, amount), ...extra, validUntil });
 }
 
-const ledgerOrderOf = (draft: OrderDraft, asset: SentAsset, amount: bigint, margin: bigint): LedgerOrder =>
-  asset.type === 'jetton'
+const ledgerOrderOf = (draft: OrderDraft, asset: SentAsset, amount: bigint, margin: bigint): LedgerOrder => ({
+  ...(asset.type === 'jetton'
     ? createLedgerJettonOrder(tokensOf(draft, asset.jetton.wallet, amount, margin), draft.testOnly)
-    : createSimpleLedgerOrder(coinsOf(draft, asset, amount));
+    : createSimpleLedgerOrder(coinsOf(draft, asset, amount))),
+  validUntil: draft.params.validUntil,
+});
 
 function coinsOf({ target, domain, commentString: text, params }: OrderDraft, asset: SentAsset, amount: bigint) {
   const { payload, stateInit = null, app } = params;

@@ -89,7 +89,9 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     if (!currentOwner(account.isLedger)?.equals(account.address)) return;
     saveAddressFormat(targetAddressValid.address, targetAddressValid.isBounceable);
     const callback = caller.forConfirmation();
-    if (order.type === 'ledger') return navigation.replace('LedgerSignTransfer', { order, text: null, callback });
+    if (order.type === 'ledger') {
+      return navigation.replace('LedgerSignTransfer', { order, text: null, callback, isOverForm: true });
+    }
     navigation.navigateTransfer({
       order,
       text: commentString,
