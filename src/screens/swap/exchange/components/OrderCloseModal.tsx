@@ -28,7 +28,13 @@ const DISMISSING_DRAG = 120;
 export function OrderCloseModal({ onClose, isClosing, onSupport, onDismiss }: OrderCloseModalProps) {
   const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const y = useSharedValue(useWindowDimensions().height);
+  const { height } = useWindowDimensions();
+  // On a small phone the longer languages would push the question over the top edge.
+  const [titleType, textType] =
+    height < 700
+      ? [Typography.semiBold24_30, Typography.regular15_20]
+      : [Typography.semiBold32_38, Typography.regular17_24];
+  const y = useSharedValue(height);
   useEffect(() => y.set(withTiming(0, slide)), [y]);
   const position = useAnimatedStyle(() => ({ transform: [{ translateY: y.get() }] }), [y]);
 
@@ -58,10 +64,10 @@ export function OrderCloseModal({ onClose, isClosing, onSupport, onDismiss }: Or
           style={[styles.sheet, { backgroundColor, paddingBottom: bottom + 16 }, position]}
         >
           <View style={[styles.handle, { backgroundColor: theme.divider }]} />
-          <Text role="heading" style={[Typography.semiBold32_38, { color: theme.textPrimary }]}>
+          <Text role="heading" style={[titleType, { color: theme.textPrimary }]}>
             {t('order.orderCloseTitle')}
           </Text>
-          <Text style={[Typography.regular17_24, styles.description, { color: theme.textSecondary }]}>
+          <Text style={[textType, styles.description, { color: theme.textSecondary }]}>
             {t('order.orderCloseDescription')}
           </Text>
           <RoundButton title={t('order.orderCloseConfirm')} loading={isClosing} onPress={onClose} />

@@ -36,7 +36,7 @@ export const OrderItemView = memo(function OrderItemView({ order, onPress }: Ord
           <Text numberOfLines={1} style={[Typography.semiBold17_24, styles.shrinks, { color: theme.textPrimary }]}>
             {t('order.deposit')}
           </Text>
-          <Text style={[Typography.semiBold17_24, { color: theme.accentGreen }]}>
+          <Text style={[Typography.semiBold17_24, styles.amount, { color: theme.accentGreen }]}>
             {amount && `+${amount} ${tickerName(order.toCurrency)}`}
           </Text>
         </View>
@@ -83,5 +83,6 @@ const styles = StyleSheet.create({
   lines: { flex: 1 },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
   shrinks: { flexShrink: 1 },
+  amount: { flexShrink: 0, maxWidth: '100%', textAlign: 'right' },
   timeLeft: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 });
