@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { calculateSwapAmount, parseAmountToBn, toBnWithDecimals } from './amounts';
+import {
+  calculateSwapAmount,
+  parseAmountToBn,
+  parseAmountToNumber,
+  parseAmountToValidBN,
+  toBnWithDecimals,
+  toFixedBN,
+} from './amounts';
 
 test('a text is in whole units, and so is a number', () => {
   for (const value of ['3', 3, 3n]) expect(toBnWithDecimals(value, 2)).toBe(300n);
@@ -11,6 +18,12 @@ test('typed amounts may have either separator, and blanks', () => {
   expect(parseAmountToBn('  ')).toBe(0n);
   expect(parseAmountToBn('1\u00a0000.25', 2)).toBe(100_025n);
   expect(() => parseAmountToBn('1,000,5')).toThrow();
+});
+
+test('the lenient conversions give 0 for what they can’t read', () => {
+  expect(['1,5', '1.2.3', '0.0000000001', ''].map(parseAmountToValidBN)).toEqual([1_500_000_000n, 0n, 0n, 0n]);
+  expect(['1 000,5', '1,000,5', '0.1234567896', 'abc'].map(parseAmountToNumber)).toEqual([1000.5, 1, 0.12345679, 0]);
+  expect([1.5, 2e6, 0.000001, Number.NaN, 1e21].map(toFixedBN)).toEqual([1_500_000_000n, 2n * 10n ** 15n, 0n, 0n, 0n]);
 });
 
 test('a token is worth its price to the last digit, and a price that can’t be one is worth nothing', () => {
