@@ -19,8 +19,8 @@ import { useHasRunOut } from '@/ui/components/useSecondsLeft';
 import { useSupport } from '../../settings/support/data/useSupport';
 import { OrderCloseModal } from './components/OrderCloseModal';
 import { OrderDetails } from './components/OrderDetails';
-import { buttonsOf, depositFormOf, type OrderButton } from './data/deposit';
-import { expectDeposit, isPaidAtom, markAsPaid } from './data/marks';
+import { buttonsOf, depositFormOf, type OrderButton, paysOutTo } from './data/deposit';
+import { expectDeposit, isPaidAtom, markIfDeposited } from './data/marks';
 import { expiryOf, useOwner } from './data/orders';
 import { useResolveChangellyTransaction } from './data/useOrderActions';
 import { getOrderState } from './data/vocabulary';
@@ -55,13 +55,14 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
   const [paidAtom] = useState(() => isPaidAtom(order, owner));
   const isPaid = useAtomValue(paidAtom);
   const isExpired = useHasRunOut(expiryOf(order.expiresAt));
-  const buttons = buttonsOf(order, { isPaid, isExpired, isLedger, isAfterCreation });
-  const expect = useEffectEvent(() => getOrderState(order.status).isInitial && expectDeposit(order, owner));
+  const isOwn = paysOutTo(order, owner);
+  const buttons = buttonsOf(order, { isOwn, isPaid, isExpired, isLedger, isAfterCreation });
+  const expect = useEffectEvent(() => isOwn && getOrderState(order.status).isInitial && expectDeposit(order, owner));
   useEffect(() => void expect(), []);
 
   const send = () => {
     const form = depositFormOf(order, owner, dollars);
-    const callback = (ok: boolean) => ok && markAsPaid(order, owner);
+    const callback = (ok: boolean) => ok && markIfDeposited(order, owner);
     if (form?.chain === 'ton') navigation.navigateSimpleTransfer({ ...form.params, callback }, { ledger: isLedger });
     if (form?.chain === 'solana') navigation.navigateSolanaSimpleTransfer({ ...form.params, callback });
   };

@@ -1,17 +1,19 @@
 import { expect, test } from 'vitest';
 import type { ChangellyTransaction } from '@/sync/exchange/records';
-import { friend, jettonMaster } from '@/sync/history/madeUp';
+import { friend, jettonMaster, owner } from '@/sync/history/madeUp';
 import { SOLANA_USDC_MINT_DEVNET } from '@/sync/jettons/solanaTokens';
-import { buttonsOf, depositFormOf, type Situation } from './deposit';
+import { buttonsOf, depositFormOf, paysOutTo, type Situation } from './deposit';
 import { madeUpOrder } from './madeUp';
 
-const usual = { isPaid: false, isExpired: false, isLedger: false, isAfterCreation: false };
+const onSolana = 'So11111111111111111111111111111111111111112';
+const usual = { isOwn: true, isPaid: false, isExpired: false, isLedger: false, isAfterCreation: false };
 
 test.each<[Partial<ChangellyTransaction>, Partial<Situation>, string]>([
   [{}, {}, 'send close'],
   [{ status: 'new' }, { isAfterCreation: true }, 'send close'],
   [{}, { isPaid: true }, 'support'],
   [{}, { isPaid: true, isAfterCreation: true }, 'continue close'],
+  [{}, { isOwn: false }, 'support'],
   [{}, { isExpired: true }, 'close support'],
   [{ status: 'exchanging' }, {}, 'support'],
   [{ status: 'finished' }, {}, 'support'],
@@ -21,31 +23,46 @@ test.each<[Partial<ChangellyTransaction>, Partial<Situation>, string]>([
   [{ amountExpectedFrom: null }, {}, 'close support'],
   [{ amountExpectedFrom: '0.0' }, {}, 'close support'],
   [{ amountExpectedFrom: '--5' }, {}, 'close support'],
+  [{ amountExpectedFrom: '1e3' }, {}, 'close support'],
+  [{ amountExpectedFrom: '1.0000000000000000001' }, {}, 'close support'],
+  [{ payinAddress: onSolana }, {}, 'close support'],
+  [{ payinAddress: 'somebody.ton' }, {}, 'close support'],
+  [{ fromCurrency: 'sol' }, {}, 'close support'],
   [{ fromCurrency: 'usdton', amountExpectedFrom: '1.0000001' }, {}, 'close support'],
   [{ fromCurrency: 'usdton', amountExpectedFrom: '1.000001000000' }, {}, 'send close'],
   [{ fromCurrency: 'usdton' }, { isLedger: true }, 'send close'],
-  [{ fromCurrency: 'sol' }, {}, 'send close'],
-  [{ fromCurrency: 'sol' }, { isLedger: true }, 'close support'],
-  [{ fromCurrency: 'usdcsol' }, { isLedger: true, isAfterCreation: true }, 'continue close'],
+  [{ fromCurrency: 'sol', payinAddress: onSolana }, {}, 'send close'],
+  [{ fromCurrency: 'sol', payinAddress: onSolana }, { isLedger: true }, 'close support'],
+  [{ fromCurrency: 'usdcsol', payinAddress: onSolana }, { isLedger: true, isAfterCreation: true }, 'continue close'],
 ])('%j, %j: %s', (order, situation, buttons) => {
   expect(buttonsOf(madeUpOrder(order), { ...usual, ...situation }).join(' ')).toBe(buttons);
 });
 
+test('an order belongs to the wallet that it pays out to, in any form of its addresses', () => {
+  const mine = { wallet: `${owner}`, solanaAddress: onSolana, isTestnet: false };
+  const payouts = [owner.toString({ bounceable: false }), owner.toRawString(), onSolana, `${friend}`, 'Other', ''];
+  const owned = payouts.filter((payoutAddress) => paysOutTo(madeUpOrder({ payoutAddress }), mine));
+  expect(owned).toEqual(payouts.slice(0, 3));
+});
+
 test('"Send" hands over billionths whatever the asset, and never another asset than the order asks for', () => {
   const dollars = { master: jettonMaster, wallet: friend };
-  const formFor = (fromCurrency: string, held: Parameters<typeof depositFormOf>[2] = dollars) =>
-    depositFormOf(madeUpOrder({ fromCurrency, amountExpectedFrom: '10.5' }), { isTestnet: true }, held);
   const { payinAddress: target } = madeUpOrder();
+  const formFor = (fromCurrency: string, held: Parameters<typeof depositFormOf>[2] = dollars) => {
+    const payinAddress = fromCurrency.endsWith('sol') ? onSolana : target;
+    const order = madeUpOrder({ fromCurrency, payinAddress, amountExpectedFrom: '10.5' });
+    return depositFormOf(order, { isTestnet: true }, held);
+  };
   const onTon = { target, amount: 10_500_000_000n, comment: null, stateInit: null, validUntil: 1_893_459_600 };
-  const onSolana = { target, amount: '10500000000' };
+  const inSol = { target: onSolana, amount: '10500000000', validUntil: onTon.validUntil };
 
   expect(formFor('ton')).toEqual({ chain: 'ton', params: onTon });
   expect(formFor('usdton')).toEqual({ chain: 'ton', params: { ...onTon, asset: { type: 'jetton', ...dollars } } });
   expect(formFor('usdton', { master: jettonMaster })).toBeNull();
-  expect(formFor('sol')).toEqual({ chain: 'solana', params: onSolana });
+  expect(formFor('sol')).toEqual({ chain: 'solana', params: inSol });
   expect(formFor('usdcsol', null)).toEqual({
     chain: 'solana',
-    params: { ...onSolana, token: SOLANA_USDC_MINT_DEVNET },
+    params: { ...inSol, token: SOLANA_USDC_MINT_DEVNET },
   });
   expect(formFor('btc')).toBeNull();
 });

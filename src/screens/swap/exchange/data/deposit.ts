@@ -1,10 +1,12 @@
 import { Currency } from '@/core/money/assets';
 import type { Network } from '@/core/network';
 import type { SimpleTransferParams, SolanaSimpleTransferParams } from '@/navigation/params/transfer';
+import { isSolanaAddress } from '@/solana/address';
 import type { ChangellyTransaction } from '@/sync/exchange/records';
 import { usdcMint } from '@/sync/jettons/solanaTokens';
-import type { Address } from '@/ton/address';
+import { type Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { decimalsIn, unitsOf } from './decimals';
+import type { Owner } from './marks';
 import { expiryOf } from './orders';
 import { getOrderState } from './vocabulary';
 
@@ -16,15 +18,27 @@ const ownAssets = new Map<string, { decimals: number; isOnSolana?: true }>([
   [Currency.UsdcSol, { decimals: 6, isOnSolana: true }],
 ]);
 
-/** In billionths whatever the asset, as the send screens take it. Undefined unless the asset can pay exactly that. */
-function depositAmount({ fromCurrency, amountExpectedFrom }: ChangellyTransaction): bigint | undefined {
+/**
+ * In billionths whatever the asset, as the send screens take it. Undefined unless the asset can pay exactly that, to an
+ * address of its own chain: the send screen goes by the address, and would offer the other chain's coin.
+ */
+function depositAmount({ fromCurrency, amountExpectedFrom, payinAddress }: ChangellyTransaction): bigint | undefined {
   const asset = ownAssets.get(fromCurrency);
   const text = amountExpectedFrom ?? '';
   if (!asset || decimalsIn(text.replace(/0+$/, '')) > asset.decimals) return undefined;
-  return unitsOf(text, 9) || undefined;
+  const isOnItsChain = asset.isOnSolana ? isSolanaAddress(payinAddress) : !!parseFriendlyAddress(payinAddress);
+  return (isOnItsChain && unitsOf(text, 9)) || undefined;
+}
+
+/** A link can name anybody's order. Only one that pays out to the wallet is in its list, and so keeps its mark. */
+export function paysOutTo({ payoutAddress }: ChangellyTransaction, { wallet, solanaAddress }: Owner): boolean {
+  const own = parseAddress(wallet);
+  return payoutAddress === solanaAddress || (!!own && !!parseAddress(payoutAddress)?.equals(own));
 }
 
 export interface Situation {
+  /** It pays out to the wallet in use. */
+  isOwn: boolean;
   /** The order has its mark, or its deposit is on the way. */
   isPaid: boolean;
   isExpired: boolean;
@@ -36,8 +50,8 @@ export type OrderButton = 'send' | 'continue' | 'close' | 'support';
 
 /** From top to bottom. */
 export function buttonsOf(order: ChangellyTransaction, situation: Situation): OrderButton[] {
-  const { isPaid, isExpired, isLedger, isAfterCreation } = situation;
-  const isUnpaid = getOrderState(order.status).isInitial && !isPaid;
+  const { isOwn, isPaid, isExpired, isLedger, isAfterCreation } = situation;
+  const isUnpaid = isOwn && getOrderState(order.status).isInitial && !isPaid;
   const lacksWallet = isLedger && ownAssets.get(order.fromCurrency)?.isOnSolana;
   if (isUnpaid && !isExpired && !lacksWallet && depositAmount(order)) return ['send', 'close'];
   if (isAfterCreation) return ['continue', 'close'];
@@ -56,11 +70,12 @@ export function depositFormOf(
   const { fromCurrency, payinAddress: target } = order;
   const amount = depositAmount(order);
   if (!amount) return null;
+  const validUntil = expiryOf(order.expiresAt);
   if (ownAssets.get(fromCurrency)?.isOnSolana) {
     const token = fromCurrency === Currency.UsdcSol ? usdcMint(network) : undefined;
-    return { chain: 'solana', params: { target, amount: `${amount}`, token } };
+    return { chain: 'solana', params: { target, amount: `${amount}`, token, validUntil } };
   }
-  const params = { target, amount, comment: null, stateInit: null, validUntil: expiryOf(order.expiresAt) };
+  const params = { target, amount, comment: null, stateInit: null, validUntil };
   if (fromCurrency === Currency.Ton) return { chain: 'ton', params };
   if (!dollars?.wallet) return null;
   return {

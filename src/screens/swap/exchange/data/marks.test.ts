@@ -5,7 +5,7 @@ import { friend, madeUpRecord, madeUpTokenBody, owner } from '@/sync/history/mad
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
 import { madeUpOrder } from './madeUp';
-import { expectDeposit, forgetMarks, isPaidAtom, markAsPaid, watchDeposits } from './marks';
+import { expectDeposit, forgetMarks, isPaidAtom, markAsPaid, markIfDeposited, watchDeposits } from './marks';
 import { fetchOrders } from './orders';
 
 const mine = { wallet: `${owner}`, isTestnet: false };
@@ -70,4 +70,14 @@ test.each([
   stop();
   renewRootStore();
   expect([isPaid(order), isPaid(other)]).toEqual([true, false]);
+});
+
+test('a send screen that has paid another recipient leaves the order unpaid', () => {
+  onTon({ address: owner })('sent');
+  markIfDeposited(order, mine);
+  expect(isPaid()).toBe(false);
+  onTon({ address: friend })('pending');
+  markIfDeposited(order, mine);
+  renewRootStore();
+  expect(isPaid()).toBe(true);
 });

@@ -87,6 +87,12 @@ const leadsTo =
   (transfer: Network & { status: PendingTransactionStatus; to?: string }) =>
     transfer.isTestnet === isTestnet && statuses.includes(transfer.status) && transfer.to === plainForm(payinAddress);
 
+/** A send screen has paid somebody. The user may have changed its recipient, and the order is still unpaid then. */
+export function markIfDeposited(order: Deposit, owner: Owner): void {
+  const transfers = rootStore().get(transfersAtom);
+  if (transfers.some(leadsTo(order.payinAddress, owner, 'pending', 'sent'))) markAsPaid(order, owner);
+}
+
 /** Whether the order is marked as paid, or its deposit is on the way. */
 export const isPaidAtom = ({ id, payinAddress }: Deposit, network: Network) =>
   atom(
