@@ -82,7 +82,9 @@ async function useFully(page: Page, localnet: Localnet): Promise<Traces> {
   await leaveFor(page, 0);
   await expect.poll(() => places(page)).toContain('changellyEvents');
   // On a slow machine the transfers that are left open say so before the test is through.
-  await page.addLocatorHandler(lateNotice(page), () => press(page, 'OK'), { noWaitAfter: true });
+  // The handler also runs for a notice that is closing already, and must not wait for the next one's button.
+  const dismiss = () => button(page, 'OK').click({ timeout: 3000 });
+  await page.addLocatorHandler(lateNotice(page), () => dismiss().catch(() => {}), { noWaitAfter: true });
   await rename(page, 'Nest egg');
   await pay(page, { to: alice.toString(), amount: '1', comment: 'Used' });
   await expect.poll(() => received(localnet, alice, 'Used')).toHaveLength(1);
