@@ -135,6 +135,7 @@ test('records keep what is unknown about them, and one that cannot be read is dr
   send('pending_requests', { requests: [{ ...good, requestor: 'nobody' }, good, { ...good, message: {} }, null] });
   send('pending_requests');
   send('notification', { type: 'new_request', request: { ...good, requestId: 2 } });
+  send('notification', { type: 'new_request', request: { ...good, requestId: `1|${address}|confirmed` } });
   send('notification', { type: 'expired' });
   send('notification', { type: 'expired', request: good });
   send('error', { message: 'Busy' });
@@ -144,7 +145,7 @@ test('records keep what is unknown about them, and one that cannot be read is dr
     { type: 'expired', request: good },
     { message: 'Busy' },
   ]);
-  expect(places()).toEqual(Array(4).fill('walletRequest:read'));
+  expect(places()).toEqual(Array(3).fill('walletRequest:read'));
 });
 
 test('an outage is logged once, a certificate not at all', () => {

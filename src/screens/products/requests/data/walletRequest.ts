@@ -4,7 +4,8 @@ import type { Network } from '@/core/network';
 import { Address, parseAddress } from '@/ton/address';
 
 export const walletRequestSchema = z.looseObject({
-  requestId: z.string(),
+  /** The answer signs it among fields that "|" joins. With that sign in it, a "declined" could read "confirmed". */
+  requestId: z.string().refine((id) => !id.includes('|')),
   status: z.enum(['pending', 'confirmed', 'declined', 'expired']),
   /** The wallet that asks, in any form. */
   requestor: z.string().refine(parseAddress),
@@ -18,12 +19,14 @@ export type WalletRequestStatus = WalletRequest['status'];
 export type RequestAnswer = Extract<WalletRequestStatus, 'confirmed' | 'declined'>;
 
 /** Anybody can ask, so a record that can't be read is dropped alone. */
-export const readRequests = (records: unknown): WalletRequest[] =>
-  (Array.isArray(records) ? records : []).flatMap((record) => {
-    const { data } = walletRequestSchema.safeParse(record);
-    if (!data) captureError('Invalid wallet request', 'walletRequest:read');
-    return data ? [data] : [];
-  });
+export function readRequests(records: unknown): WalletRequest[] {
+  if (!Array.isArray(records)) return [];
+  const requests = records.flatMap((record) => walletRequestSchema.safeParse(record).data ?? []);
+  const dropped = records.length - requests.length;
+  // Once for a list, which could else push all other faults out of the log.
+  if (dropped > 0) captureError('Invalid wallet request', 'walletRequest:read', { dropped });
+  return requests;
+}
 
 /** How a wallet names itself to the service. Its list is kept under the same text. */
 export const ownAddress = (address: Address, { isTestnet }: Network): string =>
