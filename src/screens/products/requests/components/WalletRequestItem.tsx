@@ -24,7 +24,8 @@ interface WalletRequestItemProps {
 
 /** One question, and the two answers to it. */
 export const WalletRequestItem = memo(function RequestItem({ request, address }: WalletRequestItemProps) {
-  const { requestId, requestor, message } = request;
+  const { requestId, requestor } = request;
+  const message = request.message?.trim();
   const theme = useTheme();
   const network = useNetwork();
   const { authenticate } = useKeysAuth();
