@@ -11,16 +11,17 @@ interface ActionChipProps {
   hasChevron?: boolean;
 }
 
-/** Names what a tap on its banner does. It isn't pressed by itself. */
-export const ActionChip = ({ text, color, backgroundColor, icon, hasChevron }: ActionChipProps) => (
-  <View style={[styles.chip, { backgroundColor }]}>
-    {icon}
-    <Text numberOfLines={2} style={[Typography.medium15_20, styles.text, { color }]}>
-      {text}
-    </Text>
-    {hasChevron ? <Icon name="chevronRight" size={14} color={color} style={styles.chevron} /> : null}
-  </View>
-);
+/** Names what a tap on its banner does. It isn't pressed by itself, and isn't there without a text. */
+export const ActionChip = ({ text, color, backgroundColor, icon, hasChevron }: ActionChipProps) =>
+  text ? (
+    <View style={[styles.chip, { backgroundColor }]}>
+      {icon}
+      <Text numberOfLines={2} style={[Typography.medium15_20, styles.text, { color }]}>
+        {text}
+      </Text>
+      {hasChevron ? <Icon name="chevronRight" size={14} color={color} style={styles.chevron} /> : null}
+    </View>
+  ) : null;
 
 const styles = StyleSheet.create({
   chip: {

@@ -65,7 +65,9 @@ export function NuvelaDataDrivenBanner({ banner, address, screen }: NuvelaDataDr
         )}
       </View>
       <View style={styles.content}>
-        <Text style={[Typography.semiBold17_24, { color: front }]}>{title}</Text>
+        <Text numberOfLines={3} style={[Typography.semiBold17_24, { color: front }]}>
+          {title}
+        </Text>
         <ActionChip text={action} color={back} backgroundColor={front} />
       </View>
     </Press>
