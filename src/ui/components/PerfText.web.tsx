@@ -27,7 +27,7 @@ function ShrinkingLine({ adjustsFontSizeToFit, minimumFontScale = 0.01, ...props
     const element = text.current as unknown as HTMLElement;
     const shrink = () => {
       element.style.zoom = '';
-      const scale = element.clientWidth / element.scrollWidth;
+      const scale = Math.min(element.clientWidth / element.scrollWidth, overflows(element) ? 0.97 : 1);
       if (scale < 1) element.style.zoom = String(Math.max(minimumFontScale, Math.floor(scale * 100) / 100));
     };
     shrink();
@@ -36,6 +36,15 @@ function ShrinkingLine({ adjustsFontSizeToFit, minimumFontScale = 0.01, ...props
     return () => observer.disconnect();
   });
   return <Text {...props} ref={text} />;
+}
+
+/** `scrollWidth` is in whole pixels, and a fraction of one is enough for an ellipsis. */
+function overflows(element: HTMLElement): boolean {
+  const letters = document.createRange();
+  letters.selectNodeContents(element);
+  const { paddingLeft, paddingRight } = getComputedStyle(element);
+  const room = element.getBoundingClientRect().width - parseFloat(paddingLeft) - parseFloat(paddingRight);
+  return letters.getBoundingClientRect().width > room + 0.01;
 }
 
 // A blank at the cut must not get lost. The toolkit's types know no such style.

@@ -35,14 +35,16 @@ export const ActionButton = ({ theme, icon, title, isDisabled, shrinks = true, o
     <View style={[styles.badge, { backgroundColor: theme.accent }]}>
       <Icon name={icon} color={theme.white} />
     </View>
-    <PerfText
-      numberOfLines={1}
-      adjustsFontSizeToFit={shrinks}
-      minimumFontScale={0.7}
-      style={[Typography.medium13_18, styles.title, { color: theme.textPrimary }]}
-    >
-      {title}
-    </PerfText>
+    <View style={styles.line}>
+      <PerfText
+        numberOfLines={1}
+        adjustsFontSizeToFit={shrinks}
+        minimumFontScale={0.7}
+        style={[Typography.medium13_18, styles.title, { color: theme.textPrimary }]}
+      >
+        {title}
+      </PerfText>
+    </View>
   </Press>
 );
 
@@ -52,12 +54,14 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     height: ACTION_ROW_HEIGHT,
     marginHorizontal: 16,
-    paddingHorizontal: 8,
+    paddingHorizontal: 4,
     borderRadius: 20,
   },
   onCard: { marginTop: -ACTION_ROW_HEIGHT / 2 },
   button: { flex: 1, alignItems: 'center', gap: 6, borderRadius: 16, outlineOffset: -2 },
   dimmed: { opacity: 0.5 },
   badge: { width: 44, height: 44, borderRadius: 22, alignItems: 'center', justifyContent: 'center' },
+  // A title that is drawn smaller must not move its badge.
+  line: { alignSelf: 'stretch', minHeight: 18, alignItems: 'center', justifyContent: 'center' },
   title: { maxWidth: '100%', paddingHorizontal: 2, textAlign: 'center' },
 });
