@@ -8,13 +8,13 @@ import { solanaPeople } from '../localnet/solana/seed';
 import { memberOf } from '../localnet/staking/nominator';
 import { booksOf } from '../localnet/staking/pools';
 import type { Localnet } from '../localnet/start';
-import { openEnrolledHome, switchMode } from './support/card';
+import { expectCardPage, openEnrolledHome, switchMode, turnLockOn } from './support/card';
 import { swipe } from './support/drag';
 import { placeOrder } from './support/exchange';
-import { openLedgerHome } from './support/hardware';
+import { connectAgain, openLedgerHome, pressOnLedger } from './support/hardware';
 import { expect, test } from './support/localnet';
-import { site } from './support/pages';
-import { button, press, stack } from './support/screen';
+import { pressOnSite, site } from './support/pages';
+import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment, expectHome } from './support/send';
 import { serverBanner } from './support/serverBanner';
 import { connect, openLink, openWebApp } from './support/webApp';
@@ -173,9 +173,36 @@ test("a hardware wallet's home has its own blocks, tokens and card offer", async
   await switchMode(page);
   await expectBlocks(page, offers);
   await button(page, /^Quillon card/).click();
-  await expect(page.getByText('Ledger is not connected')).toBeVisible();
+  await connectAgain(page);
 
   await control.cardUser({ address, sample: true });
   await page.clock.fastForward(60_000);
   await expectBlocks(page, ['Changelly in Quillon!', 'Spendings']);
+
+  await page.getByText('Main account').last().click();
+  await turnLockOn(page);
+  await pressOnSite(page, 'Get started');
+  await pressOnLedger(page, 'Approve');
+  await expectCardPage(page, 'Main account');
+
+  // The payment stays pending: no block is made.
+  await control.pace({ ms: 0 });
+  await page.evaluate(() => testHook.back());
+  await swipe(page, /^Trust account/, 'Hide Trust account');
+  await page.evaluate(
+    (target) => testHook.confirmOnLedger({ target, amount: 1_000_000n, text: 'rent' }),
+    people.alice.wallet.address.toRawString(),
+  );
+  await press(page, 'Verify on Ledger');
+  await pressOnLedger(page, 'Approve');
+  await eventually(page, () => expect(page.getByText('Not confirmed yet')).toBeVisible({ timeout: 500 }), 5000);
+  await press(page, 'OK');
+  await expectBlocks(page, [
+    'Sending-0.001',
+    'Deposits via IBAN',
+    'Changelly in Quillon!',
+    'Spendings',
+    'Prepaid cards',
+    'Hidden accounts',
+  ]);
 });
