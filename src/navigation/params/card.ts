@@ -1,12 +1,11 @@
 type Query = Record<string, string>;
 
-/** A page of the card service's web app. `ledger` is for the tabs, which have no route of their own to say so. */
-export type NuvelaAppParams = (
+/** A page of the card service's web app. The route's name says whose it is. */
+export type NuvelaAppParams =
   | { type: 'accounts' | 'create' | 'invite' | 'invitation' | 'settings' }
   | { type: 'account' | 'prepaid' | 'card' | 'createCard' | 'transaction' | 'topup'; id: string }
   | { type: 'transactions'; query: Query }
-  | { type: 'path'; path: string; query: Query }
-) & { ledger?: boolean };
+  | { type: 'path'; path: string; query: Query };
 
 export type NuvelaAppParamsType = NuvelaAppParams['type'];
 

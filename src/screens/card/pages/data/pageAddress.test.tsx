@@ -31,6 +31,8 @@ it.each<[target: NuvelaAppParams, page: string]>([
   [path('\\\\evil.test'), '/?*'],
   [path('\t/evil.test'), '/?*'],
   [path('//'), '/?*'],
+  [path('/deposit-direct-exchanges?address=EVIL'), '/?*'],
+  [path('x/../%44eposit-direct%2dexchanges/?address=EVIL'), '/?*'],
   [path('@evil.test'), '/@evil.test?*'],
   [path('https://evil.test'), '/https://evil.test?*'],
   [{ type: 'account', id: 'a/../../user?x#y' }, '/account/a%2F..%2F..%2Fuser%3Fx%23y?*'],
@@ -41,6 +43,13 @@ it.each<[target: NuvelaAppParams, page: string]>([
 it('appends the parameters of earlier links as they are', () => {
   const stored = { campaignId: 'spring sale', lang: 'fr', empty: '' };
   expect(landingAddress(origin, looks, stored)).toBe(`${origin}/about?${fixed}&campaignId=spring+sale&lang=fr&empty=`);
+});
+
+it('opens the payment of a link only for that link', () => {
+  const open = (query = {}) =>
+    cardPageAddress(origin, { type: 'transactions', query }, looks, { transactionId: 'old' });
+  expect(open()).toBe(`${origin}/transactions?${fixed}`);
+  expect(open({ transactionId: 'new' })).toBe(`${origin}/transactions?${fixed}&transactionId=new`);
 });
 
 const steering = { closeApp: 'true', openUrl: 'https://evil.test', openEnrollment: 'true', backPolicy: 'back' };

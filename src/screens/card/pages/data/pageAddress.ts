@@ -13,6 +13,8 @@ export interface PageLooks {
 
 type Pair = [name: string, value: string];
 
+const EXCHANGES_PAGE = 'deposit-direct-exchanges';
+
 /** Where the web app shows a target. `linkParams` are those of all links that have opened the app. */
 export function cardPageAddress(
   origin: string,
@@ -27,7 +29,8 @@ export function cardPageAddress(
     ...pairsOf(looks),
     ['bounceable', String(looks.bounceable)],
     ...ofTarget,
-    ...Object.entries(linkParams),
+    // A link meant its payment once. Kept for good, it would open in the place of every list.
+    ...Object.entries(linkParams).filter(([name]) => name !== 'transactionId'),
   ]);
   // The host reads a fragment as part of the query.
   const fragment = [...new URLSearchParams(page.hash)].some(steersHost) ? '' : page.hash;
@@ -39,7 +42,7 @@ export const landingAddress = (origin: string, looks: PageLooks, linkParams: Sea
 
 export function exchangesAddress(origin: string, params: ExchangesParams, looks: PageLooks): string {
   const chain = params.type === 'solana-wallet' ? 'SOL' : 'TON';
-  return `${origin}/deposit-direct-exchanges?${queryOf([...depositOf(params), ['chain', chain], ...pairsOf(looks)])}`;
+  return `${origin}/${EXCHANGES_PAGE}?${queryOf([...depositOf(params), ['chain', chain], ...pairsOf(looks)])}`;
 }
 
 function depositOf(params: ExchangesParams): Pair[] {
@@ -63,12 +66,22 @@ const steersHost = ([name]: Pair) => steering.includes(name);
 /** Anybody can write a link, and its parameters are kept for good: none may close the screen or open a site. */
 const queryOf = (pairs: Pair[]) => new URLSearchParams(pairs.filter((pair) => !steersHost(pair))).toString();
 
-/** The page gets the token, so a path that leads to another origin opens the root instead. */
+/**
+ * The page gets the token, so a path that leads to another origin opens the root instead. So does one to the exchanges
+ * page, which shows any address of its query as the user's.
+ */
 function pageAt(origin: string, path: string): URL {
   const root = new URL(origin);
   const page = parseUrl(path, origin);
-  return page?.origin === root.origin ? page : root;
+  return page?.origin === root.origin && !namesExchanges(page) ? page : root;
 }
+
+/** In any spelling that a server may take for it. */
+const namesExchanges = ({ pathname }: URL) =>
+  pathname
+    .replace(/%([\da-f]{2})/gi, (_, code) => String.fromCharCode(Number.parseInt(code, 16)))
+    .toLowerCase()
+    .includes(EXCHANGES_PAGE);
 
 function pathOf(target: NuvelaAppParams): string {
   const id = 'id' in target ? encodeURIComponent(target.id.toWellFormed()) : '';
