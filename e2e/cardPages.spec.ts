@@ -270,3 +270,21 @@ test('a page that never reports ready offers a reload, which makes it anew', asy
   await site(page).getByRole('link').first().click();
   await expect(site(page).getByRole('region', { name: 'Details' })).toBeVisible();
 });
+
+test('a page that fails and then never reports ready can be left by the back key', async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  const landing = `${appOrigin('card')}/about?**`;
+  await page.route(landing, (route) => route.abort());
+  await openLink(page, 'transactions');
+  await expect(button(page, 'Reload')).toBeVisible();
+  await page.clock.runFor(6000);
+
+  await page.unroute(landing);
+  await localnet.control.cardSite({ neverReady: true });
+  await press(page, 'Reload');
+  await expectCardPage(page, 'A card for your wallet');
+  await page.clock.runFor(5000);
+  await expect(button(page, 'Back')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expectStack(page, 'Home');
+});

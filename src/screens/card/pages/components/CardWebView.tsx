@@ -13,6 +13,7 @@ import { DAppWebView, type DAppWebViewProps } from '../../../webview/components/
 import { WebViewErrorComponent } from '../../../webview/components/WebViewErrorComponent';
 import { useNavigationGuard } from '../../../webview/data/navigationGuard';
 import { HiddenCardPage } from './HiddenCardPage';
+import type { LoaderState } from './PageLoader';
 
 /** What the web app and its landing get beyond the interfaces of every card page. */
 export const walletInterfaces = { useToaster: true, useAuthApi: true, useWalletAPI: true } satisfies PageApi;
@@ -23,7 +24,7 @@ interface CardWebViewProps extends Omit<DAppWebViewProps, 'ref' | 'source' | 'gu
   url: string;
   /** Links to other sites stay in the view. */
   followsLinks?: boolean;
-  loader: (state: { loaded: boolean; onReload: () => void }) => ReactNode;
+  loader: (state: LoaderState) => ReactNode;
 }
 
 /** A page of the card service. It loads only once the last wallet's data is gone, and a reload makes the view anew. */
@@ -34,6 +35,7 @@ export function CardWebView({ endpoint, url, followsLinks, loader, ...view }: Ca
   const guard = useNavigationGuard(endpoint, followsLinks);
   const mustClear = useAtomValue(originsToClearAtom).includes(endpoint);
   const [reloads, setReloads] = useState(0);
+  const [hasWayOut, onWayOut] = useState(false);
   const onReload = () => {
     trackEvent(MixpanelEvent.NuvelaReload, { route: url }, isTestnet);
     setReloads((count) => count + 1);
@@ -43,7 +45,7 @@ export function CardWebView({ endpoint, url, followsLinks, loader, ...view }: Ca
     <View key={reloads} style={[styles.fill, { backgroundColor: theme.backgroundPrimary }]}>
       {mustClear ? (
         <Clearing endpoint={endpoint} onReload={onReload}>
-          {loader({ loaded: false, onReload })}
+          {loader({ loaded: false, onReload, onWayOut })}
         </Clearing>
       ) : (
         <DAppWebView
@@ -61,7 +63,8 @@ export function CardWebView({ endpoint, url, followsLinks, loader, ...view }: Ca
           guard={guard}
           pageColor={theme.backgroundPrimary}
           webviewDebuggingEnabled={isTestnet}
-          loader={({ loaded }) => loader({ loaded, onReload })}
+          isCovered={hasWayOut}
+          loader={({ loaded }) => loader({ loaded, onReload, onWayOut })}
           onContentProcessDidTerminate={() => page.current?.reload()}
         />
       )}

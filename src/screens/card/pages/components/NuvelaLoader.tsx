@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useSupport } from '../../../settings/support/data/useSupport';
 import { AnimatedCards } from './AnimatedCards';
 import { type LongLoadActions, LongLoadPanel } from './LongLoadPanel';
-import { PageLoader } from './PageLoader';
+import { type LoaderState, PageLoader } from './PageLoader';
 import {
   AccountPlaceholder,
   CardPlaceholder,
@@ -25,21 +25,15 @@ const skeletons: Partial<Record<NuvelaAppParamsType, ComponentType<PlaceholderPr
   settings: SettingsPlaceholder,
 };
 
-interface NuvelaLoaderProps {
-  loaded: boolean;
-  type: NuvelaAppParamsType;
-  onReload: () => void;
-}
-
 /** The skeleton of the page that is coming, or moving cards where it has none. */
-export function NuvelaLoader({ loaded, type, onReload }: NuvelaLoaderProps) {
+export function NuvelaLoader({ type, onReload, ...state }: LoaderState & { type: NuvelaAppParamsType }) {
   const theme = useTheme();
   const { onSupport } = useSupport();
   const Skeleton = skeletons[type];
   const barTop = useBarTop(Skeleton === AccountPlaceholder || Skeleton === CardPlaceholder);
   const closeStyle = { top: barTop + 6, backgroundColor: type === 'account' ? ON_HEADER : theme.surfaceOnBg };
   return (
-    <PageLoader loaded={loaded} type={type} patience={5000} closeStyle={closeStyle}>
+    <PageLoader {...state} type={type} patience={5000} closeStyle={closeStyle}>
       {(showClose) =>
         Skeleton ? (
           <WithPanel isLate={showClose} onReload={onReload} onSupport={onSupport}>
@@ -53,11 +47,11 @@ export function NuvelaLoader({ loaded, type, onReload }: NuvelaLoaderProps) {
   );
 }
 
-export function ExchangesLoader({ loaded, ...actions }: LongLoadActions & { loaded: boolean }) {
+export function ExchangesLoader({ loaded, onWayOut, ...actions }: LoaderState & LongLoadActions) {
   const theme = useTheme();
   const closeStyle = { top: 32, left: 32, backgroundColor: theme.backgroundPrimary };
   return (
-    <PageLoader loaded={loaded} patience={7000} closeStyle={closeStyle}>
+    <PageLoader loaded={loaded} onWayOut={onWayOut} patience={7000} closeStyle={closeStyle}>
       {(showClose) => (
         <WithPanel isLate={showClose} {...actions}>
           <ExchangesPlaceholder />

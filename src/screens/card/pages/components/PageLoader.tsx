@@ -11,8 +11,15 @@ const LONG_LOAD_MS = 10_000;
 /** What the analytics know a long load by. */
 const LONG_LOAD_REPORTED_MS = 12_000;
 
-interface PageLoaderProps {
+/** What a view hands to its loader. */
+export interface LoaderState {
   loaded: boolean;
+  onReload: () => void;
+  /** Hears whether the loader offers a way out. The back key is one too for that time. */
+  onWayOut: (isOffered: boolean) => void;
+}
+
+interface PageLoaderProps extends Omit<LoaderState, 'onReload'> {
   /** The page's kind, for the analytics. */
   type?: string;
   /** After this many milliseconds it offers a way out. */
@@ -23,19 +30,23 @@ interface PageLoaderProps {
 }
 
 /** Covers a card page until that reports ready, and tells the analytics how long it took. */
-export function PageLoader({ loaded, type, patience, closeStyle, children }: PageLoaderProps) {
+export function PageLoader({ loaded, onWayOut, type, patience, closeStyle, children }: PageLoaderProps) {
   const theme = useTheme();
   const [showClose, setShowClose] = useState(false);
   useLoadingTimes(loaded, type);
-  useEffect(() => after(patience, () => setShowClose(true)), [patience]);
+  // Each wait counts by itself: a page that has crashed or failed may never come back.
   useEffect(() => {
-    if (!loaded) setShowClose(false);
-  }, [loaded]);
+    if (loaded) return;
+    setShowClose(false);
+    return after(patience, () => setShowClose(true));
+  }, [loaded, patience]);
+  const hasWayOut = showClose && !loaded;
+  useEffect(() => onWayOut(hasWayOut), [onWayOut, hasWayOut]);
 
   return (
     <Cover isShown={!loaded} fadeIn={0} fadeOut={350} takesTouches>
       {children(showClose)}
-      {showClose && !loaded ? <BackButton style={[styles.close, closeStyle]} iconTintColor={theme.iconNav} /> : null}
+      {hasWayOut ? <BackButton style={[styles.close, closeStyle]} iconTintColor={theme.iconNav} /> : null}
     </Cover>
   );
 }
