@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
 import { clearLedgerSelected } from '@/core/appState/ledgerRecords';
+import { clearWebViewLocalStorage } from '@/core/lifecycle/cardPage';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import type { RootRoutes } from '@/navigation/routes';
@@ -29,6 +30,8 @@ function HomeScreen() {
 
   // Once: opening a tab's screen from elsewhere gives home new parameters.
   const begin = useEffectEvent(() => {
+    // A hardware account was in use until now, and no change of wallets has said so.
+    if (transport.addr) clearWebViewLocalStorage();
     setLedgerAddress(null);
     if (navigateTo) followNavigateTo(navigation, navigateTo, isTestnet);
     if (ledger) {

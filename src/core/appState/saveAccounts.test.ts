@@ -1,5 +1,5 @@
 import { createStore } from 'jotai';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -38,7 +38,7 @@ test.each([
   const root = createStore();
   const given = Object.freeze({ addresses, selected });
   for (const { addressString } of addresses) queryClient.setQueryData(queries.account(addressString).lite, null);
-  rootStore().set(originsToClearAtom, null);
+  rootStore().set(originsToClearAtom, []);
   setLedgerSelected('EQ');
   root.set(ledgerAddressAtom, 'EQ');
 
@@ -66,8 +66,18 @@ test('a network switch takes accounts and flag along and empties what belongs to
   expect([storagePersistence, storageQuery, sharedStoragePersistence].map((store) => store.keys())).toEqual([
     [],
     [],
-    ['cardPagesToClear', 'key'],
+    ['key'],
   ]);
+});
+
+test("on a full device, the next start still knows that the card pages' data has to go", () => {
+  rootStore().set(originsToClearAtom, []);
+  const full = vi.spyOn(sharedStoragePersistence, 'set').mockImplementation(() => {
+    throw new Error('The device is full');
+  });
+  createStore().set(saveAccounts, { addresses: [a, b], selected: 1 }, false);
+  full.mockRestore();
+  expect(createStore().get(originsToClearAtom)).toHaveLength(2);
 });
 
 test('a switch without accounts leaves a record that waits for its upgrade', () => {
