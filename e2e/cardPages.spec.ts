@@ -253,6 +253,12 @@ test('a hardware account signs in and pays on its device', async ({ localnet, op
   await pressOnLedger(page, 'Approve');
   await eventually(page, () => expect(site(page).getByText('Sent', { exact: true })).toBeVisible({ timeout: 500 }));
   expect(accountOf(localnet, address).balance).toBeLessThan(toNano('24'));
+
+  // Some screens go straight to the software wallet's home, whose pages find nothing of this account.
+  await page.evaluate(() => testHook.replaceAll('Home'));
+  await switchMode(page);
+  await showTab(page, 'History');
+  await expectOnSite(page, 'Stored: nothing');
 });
 
 test('a page that never reports ready offers a reload, which makes it anew', async ({ localnet, openPage }) => {
