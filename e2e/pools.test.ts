@@ -160,20 +160,29 @@ test("the liquid pool's wrapper deposits, withdraws and collects, and reads what
   expect((await contract.getPoolStatus(liquid, endingAt(100_000), false)).extras.roundEnd).toBe(166_960);
   expect(await client.open(new LiquidStakingPool(poolAddress('mainnet', 'none'))).getState()).toBeNull();
 
-  await localnet.control.nextRound({ count: 3 });
-  await contract.sendCollect(via, toNano('0.3'), 0);
+  const collect = async () => {
+    await localnet.control.nextRound({ count: 3 });
+    await contract.sendCollect(via, toNano('0.3'), 0);
+  };
+  // Shares alone stop a deletion, and so does a request alone. Dust doesn't.
+  await collect();
+  expect(await obstacle()).toContain('Liquid');
+  await contract.sendWithdraw(via, toNano('0.3'), toNano('5.999'), 0);
+  expect(await obstacle()).toContain('Liquid');
+  await collect();
   expect(await obstacle()).toBeUndefined();
 });
 
 test('USDe become shares, are locked, and come back', async () => {
   await stakeUsde(110_000_000n);
-  await withShares(createUnstakeLiquidUSDeStakingPayload, 50_000_000n);
+  expect(await obstacle()).toContain('USDe Liquid');
+  await withShares(createUnstakeLiquidUSDeStakingPayload, 99_999_000n);
   const member = await fetchLiquidUSDeStakingMember(address, mainnet);
-  expect(member).toMatchObject({ balance: 50_000_000n, timeLocked: { balance: 55_000_000n } });
+  expect(member).toMatchObject({ balance: 1000n, timeLocked: { balance: 109_998_900n } });
   expect(await obstacle()).toContain('USDe Liquid');
   await localnet.control.unlock({ address, seconds: 0 });
-  await withShares(createWithdrawLiquidUSDeStakingPayload, 55_000_000n);
-  expect([tokensOf(localnet, minter, owner), await obstacle()]).toEqual([55_000_000n, undefined]);
+  await withShares(createWithdrawLiquidUSDeStakingPayload, 109_998_900n);
+  expect([tokensOf(localnet, minter, owner), await obstacle()]).toEqual([109_998_900n, undefined]);
 });
 
 test('the pools refuse whatever is spoilt', async () => {

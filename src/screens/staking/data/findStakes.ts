@@ -7,7 +7,11 @@ import { fetchLiquidStakingMember } from './liquidPool';
 import { fetchStakingMember } from './nominatorPool';
 import { fetchLiquidUSDeStakingMember } from './usdeStake';
 
-/** What a wallet has in pools, which deleting it would leave behind. Shares are tokens, and are found as such. */
+/** Less doesn't count: anybody can send a wallet that much. */
+const hundredths = (shares: bigint | string | undefined, decimals: bigint) =>
+  BigInt(shares ?? 0) / 10n ** (decimals - 2n);
+
+/** What a wallet has in pools, which deleting it would leave behind. The check for tokens misses shares without a price. */
 export const findStakes: DeletionCheck = async ({ address }, network) => {
   const key = addressKey(address, network);
   const { last } = await tonClient(network).getLastBlock();
@@ -20,11 +24,11 @@ export const findStakes: DeletionCheck = async ({ address }, network) => {
     ...nominators,
     fetchLiquidStakingMember(key, network).then((member) => ({
       name: LIQUID_POOL_NAME,
-      amounts: Object.values(member?.pendingWithdrawals ?? {}).map(BigInt),
+      amounts: [hundredths(member?.balance, 9n), ...Object.values(member?.pendingWithdrawals ?? {}).map(BigInt)],
     })),
     fetchLiquidUSDeStakingMember(key, network).then((member) => ({
       name: USDE_POOL_NAME,
-      amounts: [member?.timeLocked?.balance ?? 0n],
+      amounts: [hundredths(member?.balance, 6n), member?.timeLocked?.balance ?? 0n],
     })),
   ]);
   const held = pools.find(({ amounts }) => amounts.some((amount) => amount > 0n));
