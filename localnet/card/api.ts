@@ -35,9 +35,9 @@ const cardsOf = ({ accounts, prepaidCards }: User) => [...accounts.flatMap(({ ca
 const holderOf = ({ profile }: User) => `${profile.firstName} ${profile.lastName}`;
 const sealed = (text: string) => Buffer.from(text).toString('base64');
 
-/** A TON address brings its TON accounts. Solana accounts belong to their Solana address, whichever wallet asks. */
+/** The accounts of a TON address. Those on Solana come only to one who names their Solana address too. */
 function publicAccounts(call: CardCall) {
-  const { world, state } = call;
+  const { world } = call;
   const network = networkOfHost(call.host);
   const question = readBody(publicQuestion, call);
   const wallets = 'wallets' in question ? question.wallets : [question];
@@ -45,13 +45,9 @@ function publicAccounts(call: CardCall) {
   if (!ton) throw new Refusal(400, `It names no wallet on ${network}`);
   const asker = findUser(world, { network, address: readAddress(ton.address).address });
   const solanaAddress = wallets.find((one) => one.network === 'solana')?.address;
-  const accounts = state.users
-    .filter((user) => user.network === network)
-    .flatMap((user) =>
-      user.accounts
-        .filter(({ holding }) => (holding.kind === 'solana' ? holding.owner === solanaAddress : user === asker))
-        .map((account) => publicRecord(world, user, account)),
-    );
+  const accounts = (asker?.accounts ?? [])
+    .filter(({ holding }) => holding.kind !== 'solana' || holding.owner === solanaAddress)
+    .map((account) => publicRecord(world, asker!, account));
   return { ok: true, accounts };
 }
 
