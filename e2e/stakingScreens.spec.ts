@@ -66,6 +66,12 @@ test("a pool's screen follows the selector, and hands on the pool that it shows"
   await press(page, 'Go to Top Up');
   await expect.poll(() => stack(page)).toEqual(['Home', 'StakingTransfer']);
   await expect(page.getByRole('textbox')).toHaveValue('20.25');
+
+  // As on a phone, the back key first leaves the field, and then the screen.
+  await page.getByRole('textbox').press('Escape');
+  await expect(page.getByRole('textbox')).not.toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => stack(page)).toEqual(['Home']);
 });
 
 test("operations and chart show a member's history", async ({ openPage }) => {
