@@ -1,10 +1,7 @@
-import { beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import type * as Connecting from '@/screens/chat/data/createAIChatSocket';
-import { buildPhones } from '../../scripts/bundle';
 import { release } from './release';
 import { startBundle } from './startBundle';
-
-beforeAll(async () => void (await buildPhones()), 900_000);
 
 test.each(['android', 'ios'] as const)(
   "the chat's client in the bundle for %s opens the phone's socket",

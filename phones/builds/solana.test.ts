@@ -1,5 +1,5 @@
 import { getBase64EncodedWireTransaction } from '@solana/kit';
-import { beforeAll, expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import type * as Open from '@/screens/solana/transfer/data/openSolanaTransfers';
 import type * as Reading from '@/screens/solana/transfer/data/paramsToTransfer';
 import type * as Signing from '@/screens/solana/transfer/data/signAndSend';
@@ -7,13 +7,10 @@ import { minting, payerNamed, solTransfer, treasury, unsignedTransaction } from 
 import { solanaChain } from '../../localnet/solana/SolanaChain';
 import { mints, readTokenAccount, tokenAccountOf } from '../../localnet/solana/tokens';
 import { startLocalnet } from '../../localnet/start';
-import { buildPhones } from '../../scripts/bundle';
 import { release } from './release';
 import { startBundle } from './startBundle';
 
 const SOL = 1_000_000_000n;
-
-beforeAll(async () => void (await buildPhones()), 900_000);
 
 test.each(['android', 'ios'] as const)(
   'the bundle for %s builds, reads and signs what a Solana chain takes',

@@ -1,14 +1,11 @@
-import { beforeAll, describe, expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { rememberedWallets } from '../../e2e/support/rememberedWallets';
-import { buildPhones } from '../../scripts/bundle';
 import { release } from './release';
 import { startBundle } from './startBundle';
 
 const owner = 'EQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO69tR9HZfZF39W';
 const withWallet = { 'mmkv.default': rememberedWallets([owner]) };
 const readOfSharedValue = `${release.SERVICE_URL}/storage/read`;
-
-beforeAll(async () => void (await buildPhones()), 900_000);
 
 describe.each(['android', 'ios'] as const)('the bundle for %s', (platform) => {
   test('welcomes a new user, and starts the outside services', async () => {
