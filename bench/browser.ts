@@ -61,7 +61,7 @@ async function cost(cause: () => Promise<unknown>) {
   await takeWork();
   const requests = await stage.requestsAfter(cause);
   const work = await takeWork();
-  return { ...work, listings: countOf(requests, '/banners'), statistics: countOf(requests, '/apps/catalog') };
+  return { ...work, listings: countOf(requests, '/quillon/banners'), statistics: countOf(requests, '/apps/catalog') };
 }
 
 async function openTab() {
@@ -72,7 +72,7 @@ async function openTab() {
 const start = await stage.requestsAfter(() => openHome((name) => stage.open(page, name)));
 row(
   'Catalogue and listing requests before the tab is opened',
-  countOf(start, '/banners') + countOf(start, '/apps/'),
+  countOf(start, '/quillon/') + countOf(start, '/apps/'),
   0,
 );
 
