@@ -82,14 +82,16 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
     }),
   );
 
+  // The two forms' records change with each key; these functions last.
   const { setComment } = ton;
+  const { setComment: setSolanaComment } = solana;
   const pick = (item: AddressSearchItem) => {
     dispatch(pickAction(item, isTestnet));
     if (item.memo) setComment(item.memo);
   };
   const pickCardAccount = ({ chain, name, target, memo }: CardRecipient) => {
     dispatch({ type: 'input-target', input: name, target, suffix: shortTarget(target), addressType: chain });
-    if (memo) (chain === 'solana' ? solana : ton).setComment(memo);
+    if (memo) (chain === 'solana' ? setSolanaComment : setComment)(memo);
   };
   const onQRCodeRead = useScan(ton.commentString, ton.amountState.amount, tonParams, account.isLedger);
 
