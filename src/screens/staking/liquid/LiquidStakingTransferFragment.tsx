@@ -11,7 +11,7 @@ import { ValueComponent } from '@/ui/format/ValueComponent';
 import { coins } from '@/ui/logos/coins';
 import type { ScreenAccount } from '../../ledger/data/useScreenAccount';
 import { useLiquidStaking, useLiquidStakingMember } from '../data/liquidPool';
-import { balanceOf, NO_STAKE } from '../data/position';
+import { balanceOf } from '../data/position';
 import { depositValue, withdrawValue } from '../data/terms';
 import { AmountCard, type Token } from '../form/components/AmountCard';
 import { Fact, FactsCard, Fee } from '../form/components/FactsCard';
@@ -49,7 +49,7 @@ function LiquidStakingTransfer({ account: { address, isLedger } }: { account: Sc
   const given: Field = isTopUp ? 'ton' : 'daRod';
 
   const { submit, error, clearError } = useSubmit({ action, isLedger });
-  const reduce = liquidStakingAmountReducer(status?.rateWithdraw ?? NO_STAKE, status?.rateDeposit ?? NO_STAKE, action);
+  const reduce = liquidStakingAmountReducer(status?.rateWithdraw, status?.rateDeposit, action);
   const filledWith = (amount: string) => reduce(noLiquidAmounts, { type: given, amount });
   const [texts, setTexts] = useState(() => filledWith(isTopUp ? routeAmountText(offered) : ''));
   const inCoins = validAmount(texts.ton);

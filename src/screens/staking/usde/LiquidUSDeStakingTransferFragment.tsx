@@ -30,7 +30,7 @@ function LiquidUSDeStakingTransfer({ account: { address, isLedger } }: { account
   const { isTestnet } = useNetwork();
   const ethena = useEthena();
   const assets = useUSDeAssetsShares(address);
-  const rate = useLiquidUSDeStakingRate() ?? 0;
+  const rate = useLiquidUSDeStakingRate();
   const given: Field = action === 'deposit' ? 'usde' : 'tsUsde';
   const source = assets === null ? null : assets?.[tokens[given].hint];
   const form: USDeForm = { action, owner: address, isTestnet, ethena, source };

@@ -58,3 +58,10 @@ test.each<[string, number, Pair, 'coin' | 'share', string, Pair]>([
 ])('%s at %d, from %j: the %s field gets "%s"', (mode, rate, before, field, text, after) => {
   expect(edit(mode, rate, before, field, text)).toEqual(after);
 });
+
+test('what an amount brings is unknown, not 0, until the rate has been read', () => {
+  const liquid = liquidStakingAmountReducer(undefined, undefined, 'top_up');
+  expect(liquid({ ton: '', daRod: '' }, { type: 'ton', amount: '5' })).toEqual({ ton: '5', daRod: '' });
+  const usde = reduceLiquidUSDeAmount({ usde: '', tsUsde: '' }, { type: 'tsUsde', amount: '5' }, undefined);
+  expect(usde).toEqual({ usde: '', tsUsde: '5' });
+});

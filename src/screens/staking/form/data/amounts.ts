@@ -33,16 +33,16 @@ export interface LiquidStakingAmountAction {
 
 export const noLiquidAmounts: LiquidStakingAmountState = { ton: '', daRod: '' };
 
-/** Each rate says what one of the given token brings, in billionths. Either field can be typed into. */
+/** Each rate says what one of the given token brings, in billionths. Without it the field that isn't typed into is empty. */
 export const liquidStakingAmountReducer =
-  (rateWithdraw: bigint, rateDeposit: bigint, mode: 'withdraw' | 'top_up') =>
+  (rateWithdraw: bigint | undefined, rateDeposit: bigint | undefined, mode: 'withdraw' | 'top_up') =>
   (state: LiquidStakingAmountState, { type, amount }: LiquidStakingAmountAction): LiquidStakingAmountState => {
     if (amount === '') return noLiquidAmounts;
     const text = typedAmount(amount, state[type]);
     const value = validAmount(text);
     if (!isNumber(amount) || value === undefined || text === state[type]) return state;
     const [given, rate] = mode === 'withdraw' ? ['daRod', rateWithdraw] : ['ton', rateDeposit];
-    const other = type === given ? timesRate(value, rate) : overRate(value, rate);
+    const other = rate === undefined ? undefined : (type === given ? timesRate : overRate)(value, rate);
     const otherText = other === undefined ? '' : fromBnWithDecimals(other);
     return type === 'ton' ? { ton: text, daRod: otherText } : { ton: otherText, daRod: text };
   };
@@ -62,22 +62,25 @@ export const noUSDeAmounts: LiquidUSDeAmountState = { usde: '', tsUsde: '' };
 /** The other field is worked out to so many places, and then cut. */
 const EXACT_DECIMALS = 18;
 
-/** `rate` is USDe for one tsUSDe. */
+/** `rate` is USDe for one tsUSDe. Without it the field that isn't typed into is empty. */
 export function reduceLiquidUSDeAmount(
   state: LiquidUSDeAmountState,
   { type, amount }: LiquidUSDeAmountAction,
-  rate: number,
+  rate: number | undefined,
 ): LiquidUSDeAmountState {
   if (amount === '') return noUSDeAmounts;
   const text = typedAmount(amount, state[type], USDE_DECIMALS);
   const exact = typedAmount(amount, state[type], EXACT_DECIMALS);
   const value = isNumber(amount) ? validAmount(exact, EXACT_DECIMALS) : undefined;
-  const other = value === undefined ? undefined : (type === 'usde' ? overRate : timesRate)(value, rate, 'cut');
+  const other =
+    value === undefined || rate === undefined
+      ? undefined
+      : (type === 'usde' ? overRate : timesRate)(value, rate, 'cut');
   const otherText =
     other === undefined ? '' : typedAmount(fromBnWithDecimals(other, EXACT_DECIMALS), undefined, USDE_DECIMALS);
   return type === 'usde' ? { usde: text, tsUsde: otherText } : { usde: otherText, tsUsde: text };
 }
 
 export const liquidUSDeAmountReducer =
-  (rate: number) => (state: LiquidUSDeAmountState, action: LiquidUSDeAmountAction) =>
+  (rate: number | undefined) => (state: LiquidUSDeAmountState, action: LiquidUSDeAmountAction) =>
     reduceLiquidUSDeAmount(state, action, rate);

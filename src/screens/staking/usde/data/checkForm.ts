@@ -28,9 +28,10 @@ export const availableFor = ({ source }: USDeForm): bigint | undefined =>
   source === null ? 0n : source && heldAmount(source.balance);
 
 /** What the first field's text comes to in USDe, in billionths. */
-export function dollarsOf(form: USDeForm, text: string, rate: number): bigint | undefined {
+export function dollarsOf(form: USDeForm, text: string, rate: number | undefined): bigint | undefined {
   const amount = validAmount(text);
-  return amount && form.action === 'unstake' ? timesRate(amount, rate) : amount;
+  if (!amount || form.action !== 'unstake') return amount;
+  return rate === undefined ? undefined : timesRate(amount, rate);
 }
 
 /** Stands under the first field while the user types. */
