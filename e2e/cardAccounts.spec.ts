@@ -125,12 +125,12 @@ test("what an account's page asks for shows in the confirmation, while it waits 
       await expect(shown(page, block).last()).toBeVisible();
       await expect(shown(page, value).last()).toBeVisible();
     };
-    await localnet.control.pace({ ms: 0 });
     await switchMode(page);
     await press(page, 'Spending account 2');
     await expect(site(page).getByText('Connected')).toBeVisible();
     await pressOnSite(page, order);
     await expectBlock();
+    await localnet.control.pace({ ms: 0 });
     const posted = page.waitForResponse(/\/send$/);
     await confirmPayment(page);
     await posted;

@@ -123,8 +123,9 @@ test("a page that has loaded again isn't given the answer that its forerunner wa
   await page.evaluate(() => testHook.open('DevDAppWebView'));
 
   // Without blocks the first request stays open. Both have the id 0.
-  await control.pace({ ms: 0 });
   await pressOnSite(page, 'Send');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await control.pace({ ms: 0 });
   const posted = page.waitForResponse(/\/send$/);
   await confirmPayment(page);
   await posted;
