@@ -19,8 +19,8 @@ const noPictures = {
   load: { filter: { id: /^\0picture$/ }, handler: () => 'export default 1' },
 };
 
-/** It only ends what hangs: key derivation and the local network are slow on a busy machine. */
-const testTimeout = 30_000;
+/** They only end what hangs: key derivation and the local network are slow on a busy machine. */
+const limits = { testTimeout: 30_000, hookTimeout: 30_000 };
 
 export default defineConfig({
   test: {
@@ -31,7 +31,7 @@ export default defineConfig({
         test: {
           name: 'pure',
           setupFiles: 'vitest.setup.ts',
-          testTimeout,
+          ...limits,
           include: ['{src,localnet,scripts,e2e}/**/*.test.ts'],
           isolate: false,
         },
@@ -54,7 +54,7 @@ export default defineConfig({
         test: {
           name: 'ui',
           setupFiles: 'vitest.setup.ts',
-          testTimeout,
+          ...limits,
           include: ['src/**/*.test.tsx'],
           environment: 'happy-dom',
           deps: {
