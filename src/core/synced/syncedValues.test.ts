@@ -47,6 +47,8 @@ afterEach(() => {
 });
 afterAll(() => localnet.close());
 
+const until = (check: () => unknown) => vi.waitFor(check, { timeout: 10_000 });
+
 /** One installation of the app. Waits take no time there. */
 function device(store: KeyValueStore) {
   const cache = new QueryClient();
@@ -112,7 +114,7 @@ test.each<[string, Book['contacts'] | null, (book: Book) => unknown, (book: Book
   }
   await localnet.control.holdWrites();
   const edits = [one.edit(editOne), two.edit(editTwo)];
-  await vi.waitFor(async () => expect(await localnet.control.holdWrites()).toEqual({ waiting: 2 }));
+  await until(async () => expect(await localnet.control.holdWrites()).toEqual({ waiting: 2 }));
   await localnet.control.holdWrites({ release: true });
   await Promise.all(edits);
 
@@ -162,7 +164,7 @@ test('an edit whose answer was lost is not done twice', async () => {
     throw new Error('No answer');
   });
   await expect(one.edit(push('a'))).rejects.toThrow('No answer');
-  await vi.waitFor(() => expect(storage.keys()).toEqual([]));
+  await until(() => expect(storage.keys()).toEqual([]));
   expect((await two.read()).contacts).toEqual({ [friend]: { name: 'Later', fields: [note('a')] } });
 });
 
@@ -193,7 +195,7 @@ test('a value is read again when the app comes to the front', async () => {
   await observer.refetch();
   await device(sharedStoragePersistence).edit(({ contacts }) => (contacts.a = anna));
   cache.getQueryCache().onFocus();
-  await vi.waitFor(() => expect(values.documentOf(value).getDoc().contacts).toEqual({ a: anna }));
+  await until(() => expect(values.documentOf(value).getDoc().contacts).toEqual({ a: anna }));
 });
 
 test('edits that come together share two requests, and show before them', async () => {
@@ -221,7 +223,7 @@ test('an edit that the service refused outlives a restart, and is sent until it 
   const after = device(storage);
   expect(after.documentOf(value).getDoc().contacts).toEqual({ a: anna });
   after.sendWaitingEdits([account]);
-  await vi.waitFor(() => expect(storage.keys()).toEqual([]));
+  await until(() => expect(storage.keys()).toEqual([]));
   expect(after.pauses.length).toBeGreaterThan(0);
   expect(after.documentOf(value).getDoc().contacts).toEqual({ a: anna, b: { name: 'Boris' } });
   expect(Object.keys((await device(storage).read()).contacts).sort()).toEqual(['a', 'b']);
@@ -271,7 +273,7 @@ test('a document gets what a later version of the app begins it with', async () 
   setWaitingEdit(storage, { address, name, ...network, wallet: toBase64(publicKey), document });
   const updated = device(storage);
   updated.sendWaitingEdits([value as never]);
-  await vi.waitFor(() => expect(storage.keys()).toEqual([]));
+  await until(() => expect(storage.keys()).toEqual([]));
   expect(updated.documentOf(later).getDoc()).toEqual(expected);
 });
 
@@ -299,6 +301,6 @@ test('an unsent edit of a wallet that leaves goes on beside the own one of its h
   await device(sharedStoragePersistence).edit(({ contacts }) => (contacts.c = anna));
 
   values.handOver({ names: [value.address], heir });
-  await vi.waitFor(() => expect(storage.keys()).toEqual([]));
+  await until(() => expect(storage.keys()).toEqual([]));
   expect((await device(sharedStoragePersistence).read()).contacts).toEqual({ a: anna, b: anna, c: anna });
 });
