@@ -23,6 +23,7 @@ import {
   noLiquidAmounts,
   routeAmountText,
   validAmount,
+  withBothAmounts,
 } from '../form/data/amounts';
 import { useSubmit } from '../form/data/useSubmit';
 import { useWorthText } from '../form/data/useWorthText';
@@ -51,10 +52,13 @@ function LiquidStakingTransfer({ account: { address, isLedger } }: { account: Sc
   const { submit, error, clearError } = useSubmit({ action, isLedger });
   const reduce = liquidStakingAmountReducer(status?.rateWithdraw, status?.rateDeposit, action);
   const filledWith = (amount: string) => reduce(noLiquidAmounts, { type: given, amount });
-  const [texts, setTexts] = useState(() => filledWith(isTopUp ? routeAmountText(offered) : ''));
+  const [typed, setTexts] = useState(() => filledWith(isTopUp ? routeAmountText(offered) : ''));
+  const texts = withBothAmounts(typed, reduce);
   const inCoins = validAmount(texts.ton);
   const worth = useWorthText(inCoins);
   const fieldError = fieldErrorOf(form, texts);
+  // The pool refuses a message with fees other than its own.
+  const isRead = !!status && (isTopUp || shares !== undefined);
   const show = (next: LiquidStakingAmountState) => {
     setTexts(next);
     clearError();
@@ -78,7 +82,7 @@ function LiquidStakingTransfer({ account: { address, isLedger } }: { account: Sc
       title={actionTitle(action)}
       button={{
         title: t('common.continue'),
-        disabled: fieldError !== undefined || !inCoins,
+        disabled: fieldError !== undefined || !inCoins || !isRead,
         onPress: () => submit(checkLiquidForm(form, texts)),
       }}
     >

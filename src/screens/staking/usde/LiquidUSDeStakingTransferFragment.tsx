@@ -10,7 +10,12 @@ import { useLiquidUSDeStakingRate, useUSDeAssetsShares } from '../data/usdeStake
 import { AmountCard } from '../form/components/AmountCard';
 import { ForAccount, FormFrame } from '../form/components/FormFrame';
 import { actionTitle } from '../form/data/actionTitle';
-import { type LiquidUSDeAmountState, liquidUSDeAmountReducer, noUSDeAmounts } from '../form/data/amounts';
+import {
+  type LiquidUSDeAmountState,
+  liquidUSDeAmountReducer,
+  noUSDeAmounts,
+  withBothAmounts,
+} from '../form/data/amounts';
 import { useSubmit } from '../form/data/useSubmit';
 import { useWorthText } from '../form/data/useWorthText';
 import { availableFor, checkUSDeForm, decimalsOf, dollarsOf, fieldErrorOf, type USDeForm } from './data/checkForm';
@@ -40,7 +45,8 @@ function LiquidUSDeStakingTransfer({ account: { address, isLedger } }: { account
   const { submit } = useSubmit({ action, isLedger, isTracked: isLedger });
   const reduce = liquidUSDeAmountReducer(rate);
   const filledWith = (amount: string) => reduce(noUSDeAmounts, { type: given, amount });
-  const [texts, setTexts] = useState(() => filledWith(offered ?? ''));
+  const [typed, setTexts] = useState(() => filledWith(offered ?? ''));
+  const texts = withBothAmounts(typed, reduce);
   const worth = useWorthText(dollarsOf(form, texts[given], rate), 1);
   const fieldError = fieldErrorOf(form, texts[given]);
   const onMax = () => available !== undefined && setTexts(filledWith(fromBnWithDecimals(available, decimals)));

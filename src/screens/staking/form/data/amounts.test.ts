@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
 import { toNano } from '@/ton/coins';
-import { liquidStakingAmountReducer, reduceLiquidUSDeAmount, validAmount } from './amounts';
+import {
+  liquidStakingAmountReducer,
+  liquidUSDeAmountReducer,
+  reduceLiquidUSDeAmount,
+  validAmount,
+  withBothAmounts,
+} from './amounts';
 
 test('a text is an amount, or none', () => {
   const texts = ['', '1 000,5', '1.2.3', '.', '0.0000000001'];
@@ -59,9 +65,15 @@ test.each<[string, number, Pair, 'coin' | 'share', string, Pair]>([
   expect(edit(mode, rate, before, field, text)).toEqual(after);
 });
 
-test('what an amount brings is unknown, not 0, until the rate has been read', () => {
+test('what an amount brings is unknown, not 0, until the rate has been read, and shows as soon as it has', () => {
   const liquid = liquidStakingAmountReducer(undefined, undefined, 'top_up');
-  expect(liquid({ ton: '', daRod: '' }, { type: 'ton', amount: '5' })).toEqual({ ton: '5', daRod: '' });
-  const usde = reduceLiquidUSDeAmount({ usde: '', tsUsde: '' }, { type: 'tsUsde', amount: '5' }, undefined);
-  expect(usde).toEqual({ usde: '', tsUsde: '5' });
+  const ton = liquid({ ton: '', daRod: '' }, { type: 'ton', amount: '5' });
+  expect([ton, withBothAmounts(ton, liquid)]).toEqual([ton, { ton: '5', daRod: '' }]);
+  const liquidRead = liquidStakingAmountReducer(toNano('77'), toNano('0.8'), 'top_up');
+  expect(withBothAmounts(ton, liquidRead)).toEqual({ ton: '5', daRod: '4' });
+
+  const usde = reduceLiquidUSDeAmount({ usde: '', tsUsde: '' }, { type: 'tsUsde', amount: '5.' }, undefined);
+  expect(usde).toEqual({ usde: '', tsUsde: '5.' });
+  expect(withBothAmounts(usde, liquidUSDeAmountReducer(1.1))).toEqual({ usde: '5.5', tsUsde: '5.' });
+  expect(withBothAmounts({ usde: '', tsUsde: '' }, liquidUSDeAmountReducer(1.1))).toEqual({ usde: '', tsUsde: '' });
 });

@@ -19,6 +19,18 @@ export const typedAmount = (text: string, previous?: string, decimals = 9): stri
 export const routeAmountText = (amount: string | undefined): string =>
   amount && /^\d+$/.test(amount) ? typedAmount(fromBnWithDecimals(amount)) : '';
 
+/** A form's two fields, with the empty one filled in if it had to wait for the rate. */
+export function withBothAmounts<Field extends string>(
+  texts: Record<Field, string>,
+  reduce: (state: Record<Field, string>, edit: { type: Field; amount: string }) => Record<Field, string>,
+): Record<Field, string> {
+  const fields = Object.keys(texts) as Field[];
+  const type = fields.find((field) => texts[field] !== '');
+  if (!type || fields.every((field) => texts[field] !== '')) return texts;
+  const amount = texts[type];
+  return { ...reduce({ ...texts, [type]: '' }, { type, amount }), [type]: amount };
+}
+
 const isNumber = (text: string) => !Number.isNaN(Number.parseFloat(text.replace(',', '.').replace(/\s/g, '')));
 
 export interface LiquidStakingAmountState {
