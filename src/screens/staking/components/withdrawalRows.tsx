@@ -22,14 +22,15 @@ export const LiquidPendingWithdraw = ({ pendingUntil, ...row }: WithdrawalProps 
   />
 );
 
-export function LiquidReadyWithdraw(row: WithdrawalProps & { text?: string; onPress: () => void }) {
+/** Without its function the withdrawal has been asked for, and nothing can be pressed. */
+export function LiquidReadyWithdraw(row: WithdrawalProps & { text?: string; onPress: (() => void) | undefined }) {
   const theme = useTheme();
   return (
     <StatusRow
       {...row}
       title={t('products.staking.withdrawStatus.ready')}
       titleColor={theme.accentGreen}
-      note={t('products.staking.withdraw')}
+      note={t(row.onPress ? 'products.staking.withdraw' : 'products.staking.pending')}
     />
   );
 }

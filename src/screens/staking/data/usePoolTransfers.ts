@@ -1,4 +1,5 @@
 import { useNetwork } from '@/core/network';
+import { addressKey } from '@/sync/cache/addressKey';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { usePendingTransactions } from '@/sync/transfers/pendingTransfers';
 import type { Address } from '@/ton/address';
@@ -9,4 +10,10 @@ export function usePoolTransfers(owner: string, targets: readonly Address[]): Pe
   return records.filter(({ address, messageTarget }) =>
     targets.some((target) => address?.equals(target) || messageTarget?.equals(target)),
   );
+}
+
+/** Whether a transfer to an account is under way. What it asks for can't be asked for again until the outcome shows. */
+export function useIsOnItsWay(owner: Address, target: Address | null): boolean {
+  const transfers = usePoolTransfers(addressKey(owner, useNetwork()), target ? [target] : []);
+  return transfers.some(({ status }) => status !== 'timed-out');
 }

@@ -1,16 +1,13 @@
 import { useNetwork } from '@/core/network';
-import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
-import { coins } from '@/ui/logos/coins';
 import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
 import { useScreenAccount } from '../../ledger/data/useScreenAccount';
 import { PoolFrame } from '../components/PoolFrame';
 import { ApyPill, PricePill } from '../components/pills';
-import { ShareCard } from '../components/ShareCard';
 import { StakingCycle } from '../components/StakingCycle';
 import { netApy } from '../data/apyText';
 import {
@@ -23,6 +20,7 @@ import {
 import { balanceOf } from '../data/position';
 import { minimumTopUp } from '../data/terms';
 import { useStakingApy } from '../data/yields';
+import { LiquidStakingMember } from './components/LiquidStakingMember';
 import { LiquidStakingPendingComponent } from './components/LiquidStakingPendingComponent';
 import { nextCycleOf } from './data/requests';
 
@@ -67,15 +65,7 @@ function LiquidStakingScreen() {
       lead={status ? <StakingCycle stakeUntil={nextCycleOf(status.extras)} locked /> : null}
     >
       {owner ? <LiquidStakingPendingComponent member={owner} isLedger={ledger} /> : null}
-      <ShareCard
-        picture={coins.darod}
-        symbol="daROD"
-        name="Veskar Liquid Token"
-        amount={shares}
-        worth={{ amount: worth }}
-        rate={{ value: status?.rateWithdraw, symbol: NATIVE_DISPLAY_SYMBOL, precision: 9 }}
-        description={t('products.staking.pools.liquidDescription')}
-      />
+      <LiquidStakingMember balance={shares} rateWithdraw={status?.rateWithdraw} />
     </PoolFrame>
   );
 }

@@ -1,19 +1,16 @@
-import { fromBnWithDecimals, scalePrice } from '@/core/money/amounts';
-import { t } from '@/i18n/t';
+import { fromBnWithDecimals } from '@/core/money/amounts';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useEthena, useUSDeStakingApy } from '@/sync/prices/usde';
 import { parseAddress } from '@/ton/address';
-import { coins } from '@/ui/logos/coins';
 import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
 import { useScreenAccount } from '../../ledger/data/useScreenAccount';
 import { PoolFrame } from '../components/PoolFrame';
 import { ApyPill, PricePill } from '../components/pills';
-import { ShareCard } from '../components/ShareCard';
 import { USDE_DECIMALS } from '../data/rates';
-import { useLiquidUSDeStakingRate, useRefreshLiquidUSDeStaking, useUSDeAssetsShares } from '../data/usdeStake';
+import { useRefreshLiquidUSDeStaking, useUSDeAssetsShares } from '../data/usdeStake';
 import { EthenaPointsBanner } from './components/EthenaPointsBanner';
-import { TimeLockCard } from './components/TimeLockCard';
+import { LiquidUSDeStakingMember } from './components/LiquidUSDeStakingMember';
 import { useUSDeHolding } from './data/useUSDeHolding';
 
 /** An account's staked USDe, and those that wait for the end of their lock. */
@@ -26,7 +23,6 @@ function LiquidUSDeStakingScreen() {
   const owner = account?.address;
   const { minter, tsMinter, vault } = useEthena();
   const { shares, worth } = useUSDeHolding(owner);
-  const rate = useLiquidUSDeStakingRate();
   const apy = useUSDeStakingApy()?.apy;
   const { usdeHint, tsUsdeHint } = useUSDeAssetsShares(owner) ?? {};
   const { refetch } = useRefreshLiquidUSDeStaking(owner);
@@ -56,20 +52,7 @@ function LiquidUSDeStakingScreen() {
       lead={account ? <EthenaPointsBanner owner={account.addressString} /> : null}
       otherTargets={[minter, vault, ...wallets]}
     >
-      {owner ? (
-        <>
-          <TimeLockCard owner={owner} isLedger={ledger} />
-          <ShareCard
-            picture={coins.usde}
-            symbol="tsUSDe"
-            name="Staked USDe"
-            amount={shares}
-            worth={{ amount: worth, priceUSD: 1 }}
-            rate={{ value: rate === undefined ? undefined : scalePrice(rate, 9), symbol: 'USDe', precision: 2 }}
-            description={t('products.staking.pools.liquidUsdeDescription')}
-          />
-        </>
-      ) : null}
+      {owner ? <LiquidUSDeStakingMember address={owner} isLedger={ledger} /> : null}
     </PoolFrame>
   );
 }

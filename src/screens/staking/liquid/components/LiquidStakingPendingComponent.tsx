@@ -1,6 +1,7 @@
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import type { Address } from '@/ton/address';
 import { liquidBody, storeLiquidCollect } from '@/ton/contracts/liquidPool';
 import { StatusCard } from '../../components/StatusRow';
@@ -8,11 +9,13 @@ import { LiquidPendingWithdraw, LiquidReadyWithdraw } from '../../components/wit
 import { handOnOrder } from '../../data/handOnOrder';
 import { liquidPoolKey, useLiquidStaking, useLiquidStakingMember } from '../../data/liquidPool';
 import { withdrawValue } from '../../data/terms';
+import { useIsOnItsWay } from '../../data/usePoolTransfers';
 import { sortRequests } from '../data/requests';
 
 /** A member's withdrawal requests. One message collects all that are ready. */
 export function LiquidStakingPendingComponent({ member, isLedger }: { member: Address; isLedger: boolean }) {
   const { isTestnet } = useNetwork();
+  const isOnItsWay = useIsOnItsWay(member, getLiquidStakingAddress(isTestnet));
   const navigation = useTypedNavigation();
   const status = useLiquidStaking();
   const position = useLiquidStakingMember(member);
@@ -44,7 +47,7 @@ export function LiquidStakingPendingComponent({ member, isLedger }: { member: Ad
       ) : null}
       {ready === undefined ? null : (
         <StatusCard>
-          <LiquidReadyWithdraw amount={ready} onPress={collect} />
+          <LiquidReadyWithdraw amount={ready} onPress={isOnItsWay ? undefined : collect} />
         </StatusCard>
       )}
     </>

@@ -1,0 +1,99 @@
+import { useQuery } from '@tanstack/react-query';
+import { fromBnWithDecimals, scalePrice } from '@/core/money/amounts';
+import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
+import { useEthena } from '@/sync/prices/usde';
+import { type Address, parseAddress } from '@/ton/address';
+import { createWithdrawLiquidUSDeStakingPayload, USDE_MESSAGE_VALUE } from '@/ton/contracts/usdeStaking';
+import { useHasRunOut } from '@/ui/components/useSecondsLeft';
+import { showAlert } from '@/ui/feedback/showAlert';
+import { coins } from '@/ui/logos/coins';
+import { ShareCard } from '../../components/ShareCard';
+import { StatusCard } from '../../components/StatusRow';
+import { LiquidPendingWithdraw, LiquidReadyWithdraw } from '../../components/withdrawalRows';
+import { handOnOrder } from '../../data/handOnOrder';
+import { USDE_DECIMALS, usdeToNano } from '../../data/rates';
+import {
+  type LiquidUSDeStakingMemberInfo,
+  useLiquidUSDeStakingMember,
+  useLiquidUSDeStakingRate,
+  useUSDeAssetsShares,
+} from '../../data/usdeStake';
+import { useIsOnItsWay } from '../../data/usePoolTransfers';
+import { useUSDeHolding } from '../data/useUSDeHolding';
+
+interface MemberProps {
+  address: Address;
+  isLedger: boolean;
+}
+
+/** An account's staked USDe, and above them those that it has unstaked. */
+export function LiquidUSDeStakingMember({ address, isLedger }: MemberProps) {
+  const lock = useLiquidUSDeStakingMember(address)?.timeLocked;
+  const { shares, worth } = useUSDeHolding(address);
+  const rate = useLiquidUSDeStakingRate();
+  return (
+    <>
+      {lock?.balance && lock.limit ? <TimeLockCard address={address} isLedger={isLedger} lock={lock} /> : null}
+      <ShareCard
+        picture={coins.usde}
+        symbol="tsUSDe"
+        name="Staked USDe"
+        amount={shares}
+        worth={{ amount: worth, priceUSD: 1 }}
+        rate={{ value: rate === undefined ? undefined : scalePrice(rate, 9), symbol: 'USDe', precision: 2 }}
+        description={t('products.staking.pools.liquidUsdeDescription')}
+      />
+    </>
+  );
+}
+
+type Lock = NonNullable<LiquidUSDeStakingMemberInfo['timeLocked']>;
+
+/** Unstaked USDe: a countdown while they are locked, then the way to get them. */
+function TimeLockCard({ address: owner, isLedger, lock }: MemberProps & { lock: Lock }) {
+  const { isTestnet } = useNetwork();
+  const navigation = useTypedNavigation();
+  const { tsMinter } = useEthena();
+  const wallet = useShareWallet(owner);
+  const isOnItsWay = useIsOnItsWay(owner, wallet);
+  const lockEnd = Number(lock.limit);
+  // The last second has to pass whole, or the vault would refuse.
+  const isReady = useHasRunOut(lockEnd + 1);
+
+  const withdraw = () => {
+    if (!wallet) return showAlert(t('transfer.error.invalidAddress'));
+    handOnOrder(navigation, {
+      isLedger,
+      target: wallet.toString({ testOnly: isTestnet }),
+      value: USDE_MESSAGE_VALUE,
+      body: createWithdrawLiquidUSDeStakingPayload({ minterAddress: tsMinter, owner, amount: lock.balance }),
+      signText: t('products.staking.transfer.ledgerSignText', { action: t('products.staking.withdraw') }),
+    });
+  };
+  const amount = usdeToNano(lock.balance);
+  return (
+    <StatusCard>
+      {isReady ? (
+        <LiquidReadyWithdraw
+          amount={amount}
+          text={fromBnWithDecimals(lock.balance, USDE_DECIMALS)}
+          isDollar
+          onPress={isOnItsWay ? undefined : withdraw}
+        />
+      ) : (
+        <LiquidPendingWithdraw amount={amount} isDollar pendingUntil={lockEnd} />
+      )}
+    </StatusCard>
+  );
+}
+
+/** One who has unstaked everything may have no tsUSDe in his list of tokens: then their master knows. */
+function useShareWallet(owner: Address): Address | null {
+  const { tsMinter } = useEthena();
+  const listed = parseAddress(useUSDeAssetsShares(owner)?.tsUsdeHint?.walletAddress.address ?? '');
+  const { data } = useQuery(jettonWalletAddressQuery(listed ? '' : tsMinter, owner, useNetwork()));
+  return listed ?? parseAddress(data ?? '');
+}
