@@ -8,7 +8,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CollapsibleCards } from '../../../products/components/CollapsibleCards';
 import { SectionFace } from '../../../products/components/SectionFace';
 import { Holding } from '../../components/Holding';
-import { useLiquidStakingBalance } from '../../data/liquidPool';
+import { useLiquidStakingBalance, useLiquidStakingMember } from '../../data/liquidPool';
 import { balanceOf, isPending, NO_STAKE } from '../../data/position';
 import { useStakingActive } from '../../data/positions';
 import { useLiquidUSDeStakingMember } from '../../data/usdeStake';
@@ -16,7 +16,8 @@ import { LiquidStakingPool } from '../../liquid/components/LiquidStakingPool';
 import { StakingPendingComponent } from '../../nominator/components/StakingPendingComponent';
 import { StakingPool } from '../../nominator/components/StakingPool';
 import { LiquidUSDeStakingPool } from '../../usde/components/LiquidUSDeStakingPool';
-import { type SectionItem, sectionItems, sectionTotal } from '../data/section';
+import { type SectionItem, sectionItems, sectionTotal, withdrawalsOf } from '../data/section';
+import { RequestedReza, UnstakedUSDe } from './LiquidWithdrawals';
 import { StakingProductBanner } from './StakingProductBanner';
 import { TextAction } from './TextAction';
 
@@ -31,9 +32,11 @@ export const StakingProductComponent = memo(function StakingProduct({ address, i
   const { navigateStakingPools } = useTypedNavigation();
   const positions = useStakingActive(address);
   const liquid = useLiquidStakingBalance(address);
-  const usde = balanceOf(useLiquidUSDeStakingMember(address));
+  const usdeMember = useLiquidUSDeStakingMember(address);
+  const { requests, lock } = withdrawalsOf(useLiquidStakingMember(address), usdeMember);
 
-  const stakes = { positions, liquid, usde };
+  const isLeaving = !!requests || !!lock;
+  const stakes = { positions, liquid, usde: balanceOf(usdeMember), isLeaving };
   const items = sectionItems(stakes);
   const total = sectionTotal(stakes);
   const waiting = positions?.filter(isPending);
@@ -69,11 +72,13 @@ export const StakingProductComponent = memo(function StakingProduct({ address, i
       )}
       action={<TextAction title={t('products.addNew')} onPress={() => navigateStakingPools(isLedger)} />}
       subtitleSection={
-        waiting?.length ? (
+        waiting?.length || isLeaving ? (
           <View style={[styles.waiting, items.length > 2 && styles.aboveStack]}>
-            {waiting.map((member) => (
+            {waiting?.map((member) => (
               <StakingPendingComponent key={member.pool} member={member} isLedger={isLedger} isOnHome />
             ))}
+            {requests ? <RequestedReza requests={requests} isLedger={isLedger} /> : null}
+            {lock ? <UnstakedUSDe lock={lock} isLedger={isLedger} /> : null}
           </View>
         ) : null
       }

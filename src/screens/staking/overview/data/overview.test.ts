@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
 import { knownNominatorPools } from '@/sync/parties/knownPools';
+import { Address } from '@/ton/address';
 import type { StakingPoolMember } from '../../data/nominatorPool';
 import { poolBlocks } from './poolBlocks';
-import { sectionItems, sectionTotal } from './section';
+import { sectionItems, sectionTotal, withdrawalsOf } from './section';
+
+const someone = new Address(0, new Uint8Array(32));
 
 type Amounts = Partial<Omit<StakingPoolMember, 'pool'>>;
 
@@ -69,7 +72,21 @@ test.each<[string, StakingPoolMember[] | undefined, bigint | undefined, bigint |
   ['only USDe', [], 0n, 3n, ['liquid-usde'], 0n],
   ['of everything', busy, 10n, 3n, ['b', 'a', 'liquid', 'liquid-usde'], 150n],
 ])("home's section: %s", (_name, positions, liquid, usde, items, total) => {
-  const stakes = { positions, liquid, usde };
+  const stakes = { positions, liquid, usde, isLeaving: false };
   expect(sectionItems(stakes).map((item) => (item.type === 'active' ? item.pool : item.type))).toEqual(items);
   expect(sectionTotal(stakes)).toBe(total);
+});
+
+test('nobody is invited to start earning while shares that he gave back are not yet paid', () => {
+  const liquid = { balance: 0n, owner: '', master: '', code: '', pendingWithdrawals: { 7: '0' } };
+  const usde = { balance: 0n, owner: someone, minter: someone, timeLocked: null };
+  const lock = { balance: 5n, limit: 9n };
+  const requests = { 7: '0', 8: '3' };
+  const cases = [
+    withdrawalsOf(undefined, null),
+    withdrawalsOf(liquid, usde),
+    withdrawalsOf({ ...liquid, pendingWithdrawals: requests }, { ...usde, timeLocked: lock }),
+  ];
+  expect(cases).toEqual([{}, {}, { requests, lock }]);
+  expect(sectionItems({ positions: [], liquid: 0n, usde: 0n, isLeaving: true })).toEqual([]);
 });

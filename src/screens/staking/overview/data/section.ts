@@ -1,6 +1,8 @@
 import { sumOf } from '@/core/money/amounts';
+import type { LiquidStakingMemberInfo } from '../../data/liquidPool';
 import type { StakingPoolMember } from '../../data/nominatorPool';
 import { isPending } from '../../data/position';
+import type { LiquidUSDeStakingMemberInfo } from '../../data/usdeStake';
 
 export type SectionItem =
   { type: 'active'; pool: string; balance: bigint } | { type: 'liquid' | 'liquid-usde' | 'banner' | 'usde-banner' };
@@ -12,19 +14,33 @@ interface Stakes {
   liquid: bigint | undefined;
   /** tsUSDe. */
   usde: bigint | undefined;
+  /** Whether shares of either kind have been given back, and not yet paid. */
+  isLeaving: boolean;
 }
 
+/** What a member has asked for in exchange for shares. Each is undefined if there is nothing. */
+export const withdrawalsOf = (
+  liquid: LiquidStakingMemberInfo | null | undefined,
+  usde: LiquidUSDeStakingMemberInfo | null | undefined,
+) => ({
+  requests: Object.values(liquid?.pendingWithdrawals ?? {}).some((amount) => BigInt(amount) > 0n)
+    ? liquid?.pendingWithdrawals
+    : undefined,
+  lock: usde?.timeLocked?.balance && usde.timeLocked.limit ? usde.timeLocked : undefined,
+});
+
 /** Each card comes as soon as its stake is known. The invitations wait until it is known that there is none. */
-export function sectionItems({ positions, liquid, usde }: Stakes): SectionItem[] {
+export function sectionItems({ positions, liquid, usde, isLeaving }: Stakes): SectionItem[] {
   const items: SectionItem[] = (positions ?? [])
     .filter(({ balance }) => balance > 0n)
     .map(({ pool, balance }) => ({ type: 'active', pool, balance }));
   if (liquid) items.push({ type: 'liquid' });
   if (usde) items.push({ type: 'liquid-usde' });
-  const hasNothing = items.length === 0 && positions && !positions.some(isPending) && liquid === 0n && usde === 0n;
-  return hasNothing ? [{ type: 'banner' }, { type: 'usde-banner' }] : items;
+  const isWaiting = isLeaving || positions?.some(isPending);
+  const hasNothing = items.length === 0 && positions && liquid === 0n && usde === 0n;
+  return hasNothing && !isWaiting ? [{ type: 'banner' }, { type: 'usde-banner' }] : items;
 }
 
 /** The REZA that are at work: nothing that waits, and no USDe. */
-export const sectionTotal = ({ positions, liquid }: Stakes): bigint | undefined =>
+export const sectionTotal = ({ positions, liquid }: Pick<Stakes, 'positions' | 'liquid'>): bigint | undefined =>
   positions && sumOf([liquid, ...positions.map(({ balance }) => balance)]);
