@@ -10,9 +10,12 @@ import type { Address } from '@/ton/address';
 import { WalletAddress } from '@/ui/addresses/WalletAddress';
 import { BackButton } from '@/ui/components/BackButton';
 import { HeaderButton } from '@/ui/components/HeaderButton';
+import { PerfText } from '@/ui/components/PerfText';
 import { Press } from '@/ui/components/Press';
 import { RefreshControl } from '@/ui/components/RefreshControl';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { UnreadAmount } from '@/ui/format/UnreadAmount';
+import { ValueComponent } from '@/ui/format/ValueComponent';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -22,7 +25,6 @@ import { ACTION_ROW_HEIGHT } from '../../home/components/card/cardLayout';
 import { useTabBarOverlap, useToastMargin } from '../../home/components/tabBar';
 import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import { useScreenAccount } from '../../ledger/data/useScreenAccount';
-import { AmountLine } from '../../products/components/rows/AmountLine';
 import { openPoolPage } from '../data/pages';
 import { usePoolTransfers } from '../data/usePoolTransfers';
 
@@ -84,14 +86,18 @@ export function PoolFrame(props: PoolFrameProps) {
         {isIos ? <View style={[styles.above, dark]} /> : null}
         <View style={[styles.band, dark]}>
           <View testID="stake" style={styles.amount}>
-            <AmountLine
-              value={amount}
-              symbol={symbol}
-              precision={4}
-              theme={theme}
-              style={[Typography.semiBold32_38, { color: theme.textUnchangeable }]}
-              symbolStyle={{ color: theme.textSecondary }}
-            />
+            {amount === undefined ? (
+              <UnreadAmount lineHeight={38} />
+            ) : (
+              <PerfText
+                numberOfLines={1}
+                adjustsFontSizeToFit
+                style={[Typography.semiBold32_38, { color: theme.textUnchangeable }]}
+              >
+                <ValueComponent value={amount} precision={4} centFontStyle={{ color: theme.textSecondary }} />
+                <Text style={{ color: theme.textSecondary }}>{` ${symbol}`}</Text>
+              </PerfText>
+            )}
           </View>
           <View style={styles.pills}>{pills}</View>
           <WalletAddress
