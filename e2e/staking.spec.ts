@@ -149,10 +149,18 @@ test('REZA become daROD, and two requests are collected with one message', async
   await expect(shown(page, '2.500 REZA')).toBeVisible();
   await control.nextRound({});
   await pull(page);
+  await toHome(page);
+  await row(page, /^Withdraw ready.*7\.5 REZA/).click();
+  await expect(stake(page)).toBeVisible();
+  await control.pace({ ms: 0 });
   await row(page, /^Withdraw ready.*7\.5 REZA/).evaluate((target: HTMLElement) => [target.click(), target.click()]);
   await expect.poll(() => stack(page)).toEqual(['Home', 'Transfer']);
   await pay(page);
+  // Nobody pays for a second message while the first is under way.
+  await expect(shown(page, /^Withdraw readypending7\.5 REZA/)).toBeVisible();
   await expect(button(page, /^Withdraw ready/)).toHaveCount(0);
+  await control.pace({ ms: 300 });
+  await expect(shown(page, 'Withdraw ready')).toHaveCount(0);
   await expect.poll(() => payouts(localnet, me, liquid)).toEqual([toNano('7.6')]);
   expect(tokensOf(localnet, liquid, me)).toBe(toNano('2'));
 
@@ -192,6 +200,10 @@ test('USDe become tsUSDe, and come back when their lock has run out', async ({ l
   await expect(shown(page, /^Withdraw pending00:00:/)).toBeVisible();
   await localnet.control.clock({ advance: 21 });
   await page.clock.fastForward(21_000);
+  // The list of tokens may leave out one that he has unstaked.
+  const body = { hints: [], addressesIndex: {} };
+  await localnet.control.fault({ path: '/hints/full', times: 1e6, status: 200, body });
+  await pull(page);
   await row(page, /^Withdraw ready.*55 USDe/).click();
   await pay(page);
   await expect(button(page, /^Withdraw ready/)).toHaveCount(0);

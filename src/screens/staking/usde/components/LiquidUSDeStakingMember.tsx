@@ -58,7 +58,7 @@ function TimeLockCard({ address: owner, isLedger, lock }: MemberProps & { lock: 
   const navigation = useTypedNavigation();
   const { tsMinter } = useEthena();
   const wallet = useShareWallet(owner);
-  const isOnItsWay = useIsOnItsWay(owner, wallet);
+  const isOnItsWay = useIsOnItsWay(owner, wallet ?? null);
   const lockEnd = Number(lock.limit);
   // The last second has to pass whole, or the vault would refuse.
   const isReady = useHasRunOut(lockEnd + 1);
@@ -81,7 +81,7 @@ function TimeLockCard({ address: owner, isLedger, lock }: MemberProps & { lock: 
           amount={amount}
           text={fromBnWithDecimals(lock.balance, USDE_DECIMALS)}
           isDollar
-          onPress={isOnItsWay ? undefined : withdraw}
+          onPress={isOnItsWay || wallet === undefined ? undefined : withdraw}
         />
       ) : (
         <LiquidPendingWithdraw amount={amount} isDollar pendingUntil={lockEnd} />
@@ -90,10 +90,13 @@ function TimeLockCard({ address: owner, isLedger, lock }: MemberProps & { lock: 
   );
 }
 
-/** One who has unstaked everything may have no tsUSDe in his list of tokens: then their master knows. */
-function useShareWallet(owner: Address): Address | null {
+/**
+ * Where the owner's tsUSDe lie. One who has unstaked all may have none in his list of tokens, so their master is asked too.
+ * Undefined until either has answered; null if the master knows no wallet.
+ */
+function useShareWallet(owner: Address): Address | null | undefined {
   const { tsMinter } = useEthena();
   const listed = parseAddress(useUSDeAssetsShares(owner)?.tsUsdeHint?.walletAddress.address ?? '');
-  const { data } = useQuery(jettonWalletAddressQuery(listed ? '' : tsMinter, owner, useNetwork()));
-  return listed ?? parseAddress(data ?? '');
+  const { data } = useQuery(jettonWalletAddressQuery(tsMinter, owner, useNetwork()));
+  return listed ?? (data === undefined ? undefined : parseAddress(data ?? ''));
 }
