@@ -58,7 +58,7 @@ export function usdeMemberQuery(member: Member, tsMinter: Address, network: Netw
   });
 }
 
-const rateSchema = z.object({ usdeRate: z.number() }).nullable();
+const rateSchema = z.object({ usdeRate: z.number().nonnegative() }).nullable();
 
 export const usdeRateQuery = (network: Network) =>
   queryOptions({
