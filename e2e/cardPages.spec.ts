@@ -176,6 +176,25 @@ test("a wallet that is chosen while the site is down doesn't meet the last one's
   await expectOnSite(page, 'Stored: nothing');
 });
 
+test("the hidden page can't bring back what it has read of the last wallet", async ({ localnet, openPage }) => {
+  await localnet.control.cardUser({ address: me, sample: true });
+  const page = await openEnrolledHome(openPage, { wallets: bothWallets, lock: false });
+  await switchMode(page);
+  await showTab(page, 'History');
+  await expectCardPage(page, 'Your payments');
+  const hidden = page.frames().find((frame) => frame.url() === `${appOrigin('card')}/`)!;
+  await hidden.evaluate(
+    "const kept = localStorage.getItem('wallet'); setInterval(() => localStorage.setItem('wallet', kept));",
+  );
+
+  await showTab(page, 'Home');
+  await page.evaluate(() => testHook.selectWallet(1));
+  await switchMode(page);
+  await showTab(page, 'History');
+  await expectCardPage(page, 'A card for your wallet');
+  await expectOnSite(page, 'Stored: nothing');
+});
+
 test('links open the web app at once after a start, switch wallets, and carry an invitation', async ({
   localnet,
   openPage,

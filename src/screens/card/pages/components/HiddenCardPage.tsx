@@ -1,20 +1,17 @@
 import { useAtom } from 'jotai';
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { originsToClearAtom } from '@/core/lifecycle/cardPage';
 import { PageView } from '@/platform/PageView';
-import { isAt, webOriginOf } from '@/platform/pageView/scripts';
-import type { PageViewHandle, PageViewProps } from '@/platform/pageView/types';
+import { webOriginOf } from '@/platform/pageView/scripts';
+import type { PageViewProps } from '@/platform/pageView/types';
 import { outOfReach } from '@/ui/components/outOfReach';
 
 const CLEARED = 'localStorageCleared';
 
 /** A storage that raises holds nothing. */
-const clearingScript = (origin: string) => `if (${isAt(origin)}) {
-  try { localStorage.clear(); } catch (error) {}
-  window.ReactNativeWebView.postMessage('${CLEARED}');
-}
-true;`;
+const clearingScript = `try { localStorage.clear(); } catch (error) {}
+window.ReactNativeWebView.postMessage('${CLEARED}');`;
 
 interface HiddenCardPageProps extends Pick<PageViewProps, 'onFailure'> {
   endpoint: string;
@@ -22,22 +19,21 @@ interface HiddenCardPageProps extends Pick<PageViewProps, 'onFailure'> {
 
 /** The web app's root page, unseen and without interfaces. It clears the origin's local storage when that is wished. */
 export function HiddenCardPage({ endpoint, onFailure }: HiddenCardPageProps) {
-  const page = useRef<PageViewHandle>(null);
   const [toClear, setToClear] = useAtom(originsToClearAtom);
-  const [loads, setLoads] = useState(0);
+  const mustClear = toClear.includes(endpoint);
   const origin = webOriginOf(endpoint) ?? '';
 
-  useEffect(() => {
-    if (loads > 0 && toClear.includes(endpoint)) page.current?.injectJavaScript(clearingScript(origin));
-  }, [loads, toClear, endpoint, origin]);
+  // A page that has read the old data could write it back. So each wish gets a new one, cleared before its own scripts.
+  const [wish, setWish] = useState({ count: 0, stands: mustClear });
+  if (wish.stands !== mustClear) setWish({ count: wish.count + Number(mustClear), stands: mustClear });
 
   return (
     <View style={styles.hidden} {...outOfReach(true)}>
       <PageView
-        ref={page}
+        key={wish.count}
         source={{ uri: endpoint }}
         guard={(target) => webOriginOf(target) === origin}
-        onLoadEnd={() => setLoads((count) => count + 1)}
+        beforeLoad={mustClear ? [{ text: clearingScript, origin }] : []}
         onMessage={(message) => {
           if (message.text !== CLEARED || message.origin !== origin) return;
           setToClear((origins) => origins.filter((other) => other !== endpoint));
