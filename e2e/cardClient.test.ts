@@ -323,6 +323,7 @@ describe('with the sample', () => {
     await expect(check('abc')).rejects.toThrow();
 
     await control.cardRevoke({ address });
+    await answers('/v2/public/accounts', { ok: true, accounts: [] });
     expect(await findCardFunds(account, mainnet)).not.toBeNull();
   });
 });

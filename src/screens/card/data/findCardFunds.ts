@@ -1,30 +1,45 @@
 import type { WalletAccount } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
+import { addressKey } from '@/sync/cache/addressKey';
+import { queryClient } from '@/sync/cache/queryClient';
 import type { DeletionCheck } from '../../settings/removal/data/obstacle';
 import { fetchAccountsList, fetchAccountsPublic } from './fetchAccounts';
 import { openNuvelaToken } from './nuvelaToken';
 import { statusOf } from './postToCardService';
+import type { GeneralNuvelaAccount, NuvelaPrepaidCard } from './records';
 import { fetchUserState, NuvelaUserState } from './useNuvelaAccountStatus';
+import { nuvelaAccountsQuery } from './useNuvelaAccounts';
 
 /** What a wallet has at the card service, which deleting it would leave behind. */
-export const findCardFunds: DeletionCheck = async (account, { isTestnet }) => {
-  const balances = await fetchBalances(account, isTestnet);
+export const findCardFunds: DeletionCheck = async (account, network) => {
+  const balances = await fetchBalances(account, network);
   if (balances.some((balance) => Number(balance) > 0)) return { title: t('deleteAccount.error.hasFunds') };
   if (balances.some((balance) => !/^-?\d+(\.\d+)?$/.test(balance))) throw new Error("A card's balance can't be read");
   return null;
 };
 
-async function fetchBalances({ address, publicKey }: WalletAccount, isTestnet: boolean): Promise<string[]> {
-  const token = openNuvelaToken(address.toString({ testOnly: isTestnet }));
+async function fetchBalances({ address, publicKey }: WalletAccount, network: Network): Promise<string[]> {
+  const { isTestnet } = network;
+  const owner = addressKey(address, network);
+  const token = openNuvelaToken(owner);
   if (token && (await isOk(token, isTestnet))) {
     const { accounts, prepaidCards } = await fetchAccountsList(token, isTestnet);
-    return [...accounts.map(({ balance }) => balance), ...prepaidCards.map(({ fiatBalance }) => fiatBalance)];
+    return balancesOf(accounts, prepaidCards);
   }
   // Solana accounts count also beside another wallet of the key: once that is enrolled, its list may lack them.
   const solanaAddress = solanaAddressFromPublicKey(publicKey);
-  return (await fetchAccountsPublic({ address, solanaAddress, isTestnet })).map(({ balance }) => balance);
+  const accounts = await fetchAccountsPublic({ address, solanaAddress, isTestnet });
+  // Of prepaid cards the service tells only a wallet that is signed in. One that was goes by what it last heard.
+  const lastList = queryClient.getQueryData(nuvelaAccountsQuery(owner, 'private', network).queryKey);
+  return balancesOf(accounts, lastList?.prepaidCards);
 }
+
+const balancesOf = (
+  accounts: readonly GeneralNuvelaAccount[],
+  prepaidCards: readonly NuvelaPrepaidCard[] = [],
+): string[] => [...accounts.map(({ balance }) => balance), ...prepaidCards.map(({ fiatBalance }) => fiatBalance)];
 
 async function isOk(token: string, isTestnet: boolean): Promise<boolean> {
   try {
