@@ -29,9 +29,13 @@ const publicCardSchema = z.object({
 });
 export type NuvelaPublicCard = z.infer<typeof publicCardSchema>;
 
+const cardStatusSchema = z.enum(['PENDING', 'ORDERED', 'PERSONALIZED', 'DISPATCHED', 'DELIVERED']);
+/** How far a card is on its way to the holder. */
+export type CardStatus = z.infer<typeof cardStatusSchema>;
+
 const deliverySchema = z.object({
   id: text,
-  status: z.enum(['PENDING', 'ORDERED', 'PERSONALIZED', 'DISPATCHED', 'DELIVERED']),
+  status: cardStatusSchema,
   countryCode: text,
   address: text,
   postalCode: maybeText,
@@ -145,11 +149,20 @@ const invoiceSchema = z.object({
   purpose: z.unknown().optional(),
 });
 
+const cryptoAccountStatusSchema = z.enum([
+  'PENDING',
+  'PENDING_CONTRACT',
+  'ACTIVE',
+  'SUSPENDED',
+  'MANUALLY_CLOSED',
+  'CLOSED',
+]);
+
 const privateAccount = {
   ...account,
   address: maybeText,
   seed: text.nullable(),
-  state: z.enum(['PENDING', 'PENDING_CONTRACT', 'ACTIVE', 'SUSPENDED', 'MANUALLY_CLOSED', 'CLOSED']),
+  state: cryptoAccountStatusSchema,
   ownerAddress: text,
   contractAddress: maybeText,
   cryptoCurrency: currencySchema,
