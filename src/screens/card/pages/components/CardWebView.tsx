@@ -72,7 +72,7 @@ export function CardWebView({ endpoint, url, followsLinks, loader, ...view }: Ca
   );
 }
 
-/** The preloader's page would have cleared by now if it had loaded, so this tries with a page of its own. */
+/** The preloader's page may have failed to load, so this tries with one of its own. */
 function Clearing({ endpoint, onReload, children }: { endpoint: string; onReload: () => void; children: ReactNode }) {
   const { top } = useSafeAreaInsets();
   const [failure, setFailure] = useState<PageFailure>();
