@@ -30,7 +30,9 @@ export function requestList(key: string) {
     updateRequest: (id: string, fields: Partial<WalletRequest>) =>
       change((list) => list.map((record) => (record.requestId === id ? { ...record, ...fields } : record))),
     removeRequest: (id: string) => change((list) => list.filter(({ requestId }) => requestId !== id)),
-    replaceRequests: (records: readonly WalletRequest[]) => change(() => records),
+    /** One that is listed twice would be two cards, of which one never leaves. */
+    replaceRequests: (records: readonly WalletRequest[]) =>
+      change(() => [...new Map(records.map((record) => [record.requestId, record])).values()]),
   };
 }
 

@@ -29,16 +29,18 @@ test("the list follows the stream, and only others' pending questions wait for a
   send('connected');
   expect(status()).toBe('connected');
   tell('new_request', record('dropped'));
-  send('pending_requests', { requests: [record('a', { note: 1 }), record('own', { requestor: own.toRawString() })] });
+  const listed = [record('a'), record('own', { requestor: own.toRawString() }), record('a', { note: 1 })];
+  send('pending_requests', { requests: listed });
   for (const id of ['b', 'c', 'b']) tell('new_request', record(id));
   tell('request_response', record('unknown'));
   tell('novelty', record('d'));
   expect(waiting()).toEqual(['a', 'b', 'c']);
 
-  tell('request_response', record('a', { status: 'confirmed' }));
+  tell('request_response', record('a', { status: 'confirmed', message: 'novel'.repeat(100_000) }));
   tell('expired', record('c'));
   expect(waiting()).toEqual(['b']);
   expect(list()).toMatchObject([{ status: 'confirmed', note: 1 }, {}, {}, { status: 'expired' }]);
+  expect(list()[0]!.message).toHaveLength(1000);
   stop();
   expect(status()).toBe('disconnected');
 });

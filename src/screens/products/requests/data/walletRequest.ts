@@ -9,8 +9,11 @@ export const walletRequestSchema = z.looseObject({
   status: z.enum(['pending', 'confirmed', 'declined', 'expired']),
   /** The wallet that asks, in any form. */
   requestor: z.string().refine(parseAddress),
-  /** A stranger's text. */
-  message: z.string().nullish(),
+  /** A stranger's text, cut beyond what a card has room for: home would stand still while it lays out a novel. */
+  message: z
+    .string()
+    .transform((text) => text.slice(0, 1000))
+    .nullish(),
 });
 
 /** One wallet's question to another: "is this your address?" */
