@@ -10,7 +10,6 @@ import { NuvelaBanner } from '@/screens/products/banners/components/NuvelaBanner
 import { NuvelaDataDrivenBanner } from '@/screens/products/banners/components/NuvelaDataDrivenBanner';
 import { ProductBanner } from '@/screens/products/banners/components/ProductBanner';
 import { pictures } from '@/screens/products/banners/components/pictures';
-import { bannerTexts } from '@/screens/products/banners/data/bannerTexts';
 import { PlaceholderRow } from '@/screens/products/components/rows/JettonPlaceholder';
 import { openFilterDialog } from '@/screens/products/lists/components/openFilterDialog';
 import { WalletRequestItem } from '@/screens/products/requests/components/WalletRequestItem';
@@ -26,7 +25,7 @@ import { walletAddress as address } from './useOneWallet';
 const nothing = () => {};
 const kinds = Object.keys(strips) as (keyof typeof strips)[];
 const offer = serverBanner(1, 'Get your card');
-const texts = { ...bannerTexts(offer.content), onPress: nothing };
+const cardOffer = { content: offer.content, onPress: nothing };
 const request = {
   requestId: '1',
   status: 'pending',
@@ -62,10 +61,10 @@ export function Banners() {
       </Sample>
       <Sample name="Home's card offer through the enrolment">
         {(['not-active', 'email', 'kyc', 'ready', 'error'] as const).map((kind) => (
-          <EnrolmentCard key={kind} {...texts} kind={kind} />
+          <EnrolmentCard key={kind} {...cardOffer} kind={kind} />
         ))}
-        <EnrolmentCard {...texts} kind="not-active" isDogs />
-        <EnrolmentCard {...texts} kind="not-active" gradient />
+        <EnrolmentCard {...cardOffer} kind="not-active" isDogs />
+        <EnrolmentCard {...cardOffer} kind="not-active" gradient />
       </Sample>
       <Sample name="The card offer in the settings, by id">
         {[1, 2, 3].map((id) => (

@@ -2,31 +2,35 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Press } from '@/ui/components/Press';
 import { Drawing } from '@/ui/drawings/Scene';
-import type { SceneData } from '@/ui/drawings/scenes';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { BannerClose } from './BannerClose';
+import { type BannerContent, bannerTexts } from '../data/bannerTexts';
 import { cardServiceGradient, filledWith } from './gradient';
 import { pictures } from './pictures';
 
 interface CardActionBannerProps {
-  /** A text, or texts of several sizes. */
-  title: ReactNode;
-  subtitle: string;
-  action: string;
-  picture?: SceneData;
+  content?: BannerContent;
+  /** These stand in place of the content's texts, in their style, and of the usual picture. */
+  titleComponent?: ReactNode;
+  subtitleComponent?: ReactNode;
+  actionComponent?: ReactNode;
+  imageComponent?: ReactNode;
+  /** Lies over the card. */
+  closeComponent?: ReactNode;
   /** In the card service's colours. */
   gradient?: boolean;
   onPress: () => void;
-  /** Only with `gradient`. */
-  onClose?: () => void;
 }
+
+export const PICTURE_SIZE = 92;
 
 /** A card whose action is spelled out in a band along its lower edge. */
 export function CardActionBanner(props: CardActionBannerProps) {
-  const { title, subtitle, action, picture = pictures.cardAction, gradient, onPress, onClose } = props;
+  const { content, titleComponent, subtitleComponent, actionComponent, imageComponent, closeComponent } = props;
+  const { gradient, onPress } = props;
   const theme = useTheme();
+  const texts = content && bannerTexts(content);
   const text = { color: gradient ? theme.textUnchangeable : theme.textPrimary };
   const actionColor = gradient ? theme.textUnchangeable : theme.accent;
   return (
@@ -39,22 +43,24 @@ export function CardActionBanner(props: CardActionBannerProps) {
         <View style={styles.top}>
           <View style={styles.texts}>
             <Text numberOfLines={2} style={[Typography.semiBold20_28, text]}>
-              {title}
+              {titleComponent ?? texts?.title}
             </Text>
             <Text numberOfLines={3} style={[Typography.regular15_20, styles.subtitle, text]}>
-              {subtitle}
+              {subtitleComponent ?? texts?.subtitle}
             </Text>
           </View>
-          <View style={onClose && styles.belowClose}>
-            <Drawing scene={picture} size={92} />
+          <View style={closeComponent ? styles.belowClose : undefined}>
+            {imageComponent ?? <Drawing scene={pictures.cardAction} size={PICTURE_SIZE} />}
           </View>
         </View>
         <View style={[styles.band, gradient ? frost[theme.style] : { borderTopWidth: 1, borderColor: theme.divider }]}>
-          <Text style={[Typography.semiBold15_20, styles.texts, { color: actionColor }]}>{action}</Text>
+          <Text style={[Typography.semiBold15_20, styles.texts, { color: actionColor }]}>
+            {actionComponent ?? texts?.action}
+          </Text>
           <Icon name="chevronRight" size={16} color={actionColor} />
         </View>
       </Press>
-      {onClose ? <BannerClose onPress={onClose} /> : null}
+      {closeComponent}
     </View>
   );
 }

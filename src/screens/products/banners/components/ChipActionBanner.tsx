@@ -8,13 +8,14 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useDogsRef } from '../../../card/data/dogsRef';
 import { useNuvelaAccountStatus } from '../../../card/data/useNuvelaAccountStatus';
-import type { BannerTexts } from '../data/bannerTexts';
+import { type BannerContent, bannerTexts } from '../data/bannerTexts';
 import { type EnrolmentKind, useEnrolmentKind } from '../data/enrolmentKind';
 import { ActionChip } from './ActionChip';
 import { cardServiceGradient, filledWith } from './gradient';
 import { pictures } from './pictures';
 
-interface OfferProps extends BannerTexts {
+interface OfferProps {
+  content: BannerContent;
   /** In the card service's colours. */
   gradient?: boolean;
   onPress: () => void;
@@ -38,14 +39,14 @@ const steps = {
   'not-active': null,
 } as const;
 
-export function EnrolmentCard({
-  kind,
-  isDogs,
-  gradient,
-  onPress,
-  ...given
-}: OfferProps & { kind: EnrolmentKind; isDogs?: boolean }) {
+interface EnrolmentCardProps extends OfferProps {
+  kind: EnrolmentKind;
+  isDogs?: boolean;
+}
+
+export function EnrolmentCard({ content, kind, isDogs, gradient, onPress }: EnrolmentCardProps) {
   const theme = useTheme();
+  const given = bannerTexts(content);
   const step = steps[kind];
   const title = isDogs ? t('products.nuvela.banner.dogsTitle') : given.title;
   const subtitleKey = step?.subtitle ?? (isDogs && 'dogsSubtitle');

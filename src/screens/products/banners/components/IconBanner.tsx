@@ -4,19 +4,21 @@ import { Drawing } from '@/ui/drawings/Scene';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import type { BannerTexts } from '../data/bannerTexts';
+import { type BannerContent, bannerTexts } from '../data/bannerTexts';
 import { ActionChip } from './ActionChip';
 import { pictures } from './pictures';
 
-interface IconBannerProps extends BannerTexts {
+interface IconBannerProps {
+  content: BannerContent;
   /** A chevron in place of the chip. */
   noAction?: boolean;
   onPress: () => void;
 }
 
 /** An offer in the size of a row. */
-export function IconBanner({ title, subtitle, action, noAction, onPress }: IconBannerProps) {
+export function IconBanner({ content, noAction, onPress }: IconBannerProps) {
   const theme = useTheme();
+  const { title, subtitle, action } = bannerTexts(content);
   return (
     <Press role="button" onPress={onPress} style={[styles.card, { backgroundColor: theme.surfaceOnBg }]}>
       {noAction ? (

@@ -2,7 +2,6 @@ import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import type { Address } from '@/ton/address';
 import { useDogsRef } from '../../../card/data/dogsRef';
 import type { DataDrivenBanner } from '../../../card/data/useIsNuvelaInvited';
-import { bannerTexts } from '../data/bannerTexts';
 import { useBannerEvents } from '../data/useBannerEvents';
 import { CardActionBanner } from './CardActionBanner';
 import { ChipActionBanner } from './ChipActionBanner';
@@ -19,7 +18,7 @@ export function NuvelaBanner({ id, content, address, isSettings, onPress }: Nuve
   const wallet = useSelectedAccount()?.addressString;
   const trackTap = useBannerEvents({ id, wallet, screen: isSettings ? 'Settings' : 'Home', isDogs: useDogsRef() });
   const offer = {
-    ...bannerTexts(content),
+    content,
     onPress: () => {
       trackTap();
       onPress();

@@ -8,6 +8,7 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { addressKey } from '@/sync/cache/addressKey';
 import type { Address } from '@/ton/address';
+import { Drawing } from '@/ui/drawings/Scene';
 import { Typography } from '@/ui/theme/typography';
 import { DOGS_INVITATION, useDogsRef } from '../../../card/data/dogsRef';
 import { storeInvitationId } from '../../../card/data/invitations';
@@ -20,7 +21,8 @@ import { OnHome } from '../../components/OnHome';
 import { accountPanel, newestUsdtAccount } from '../data/accountPanels';
 import { hideIds } from '../data/hideIds';
 import { useOpenOffer } from '../data/useOpenOffer';
-import { CardActionBanner } from './CardActionBanner';
+import { BannerClose } from './BannerClose';
+import { CardActionBanner, PICTURE_SIZE } from './CardActionBanner';
 import { ChangellyBanner } from './ChangellyBanner';
 import { HomeStrip } from './HomeStrip';
 import { pictures } from './pictures';
@@ -44,18 +46,19 @@ export function DogsBanner({ address }: { address: Address }) {
   );
 }
 
-export const DogsCard = (props: { onPress: () => void; onClose: () => void }) => (
+export const DogsCard = ({ onPress, onClose }: { onPress: () => void; onClose: () => void }) => (
   <CardActionBanner
-    {...props}
-    title={
+    titleComponent={
       <Text>
         Quillon<Text style={Typography.semiBold24_30}> X </Text>Dogs
       </Text>
     }
-    subtitle={t('products.nuvela.dogsbanner.subtitle')}
-    action={t('products.nuvela.dogsbanner.action')}
-    picture={pictures.dogs}
+    subtitleComponent={t('products.nuvela.dogsbanner.subtitle')}
+    actionComponent={t('products.nuvela.dogsbanner.action')}
+    imageComponent={<Drawing scene={pictures.dogs} size={PICTURE_SIZE} />}
+    closeComponent={<BannerClose onPress={onClose} />}
     gradient
+    onPress={onPress}
   />
 );
 

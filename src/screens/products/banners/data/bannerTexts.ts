@@ -2,10 +2,9 @@ import { currentLanguage } from '@/i18n/language';
 import type { DataDrivenBanner } from '../../../card/data/useIsNuvelaInvited';
 
 export type BannerContent = DataDrivenBanner['content'];
-export type BannerTexts = Record<keyof BannerContent, string>;
 
 /** The service writes in two languages, and may leave the Russian text empty. */
-export function bannerTexts({ title, subtitle, action }: BannerContent, language = currentLanguage()): BannerTexts {
+export function bannerTexts({ title, subtitle, action }: BannerContent, language = currentLanguage()) {
   const read = ({ en, ru }: BannerContent['title']) => (language === 'ru' && ru) || en;
   return { title: read(title), subtitle: read(subtitle), action: read(action) };
 }
