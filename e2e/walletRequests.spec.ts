@@ -46,8 +46,12 @@ test('a request is confirmed or declined with the PIN, and leaves when it runs o
   expect(await statuses(localnet)).toEqual(['pending', 'declined', 'pending']);
 
   await answer(page, people.alice, 'Confirm');
+  await expect(cards(page)).toHaveCount(1);
+  await cardOf(page, people.spammer).getByRole('button', { name: 'Confirm' }).click();
   await control.walletRequestExpire({ requestId });
   await expect(cards(page)).toHaveCount(0);
+  await enterPasscode(page, '1234');
+  await expect(page.getByText('Request expired')).toBeVisible();
   expect(await statuses(localnet)).toEqual(['confirmed', 'declined', 'expired']);
 });
 

@@ -41,7 +41,9 @@ export const WalletRequestItem = memo(function RequestItem({ request, address }:
       runAlone(async () => {
         setPressed(status);
         const outcome = await answerRequest({ address, network, requestId, status, authenticate });
-        if (outcome === 'failed') toaster.show({ message: t('errors.unknown'), type: 'error', marginBottom });
+        if (outcome === 'answered' || outcome === 'cancelled') return;
+        const message = t(outcome === 'expired' ? 'walletRequests.expired' : 'errors.unknown');
+        toaster.show({ message, type: 'error', marginBottom });
       }),
   });
 

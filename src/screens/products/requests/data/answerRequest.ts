@@ -15,8 +15,8 @@ interface AnswerParams extends Pick<KeysAuth, 'authenticate'> {
   status: RequestAnswer;
 }
 
-/** Never rejects. The request stays in its list unless it is "answered". */
-export async function answerRequest(params: AnswerParams): Promise<'answered' | 'cancelled' | 'failed'> {
+/** Never rejects. A request can run out while its user is asked for the PIN. A "failed" answer leaves it in its list. */
+export async function answerRequest(params: AnswerParams): Promise<'answered' | 'cancelled' | 'failed' | 'expired'> {
   const { address, network, requestId, status, authenticate } = params;
   const selectedAccount = getAppState().addresses.find((account) => account.address.equals(address));
   if (!selectedAccount) return 'failed';
@@ -30,8 +30,10 @@ export async function answerRequest(params: AnswerParams): Promise<'answered' | 
     list.removeRequest(request?.requestId ?? requestId);
     return 'answered';
   } catch (error) {
-    // The call's answer was lost, and the stream has told what became of it.
-    if (list.find(requestId)?.status === status) return 'answered';
+    // The stream has told what became of it: also when it was the call's answer that got lost.
+    const outcome = list.find(requestId)?.status;
+    if (outcome === status) return 'answered';
+    if (outcome === 'expired') return outcome;
     captureError(error, 'answerRequest:respond');
     return 'failed';
   }
