@@ -102,8 +102,11 @@ const thoseRead = (results: { data?: StakingPoolMember | null }[]) => results.fl
 export const useStakingPoolMembers = (member: Member): StakingPoolMember[] =>
   useQueries({ queries: memberQueries(member, useNetwork()), combine: thoseRead });
 
-export const useStakingPoolParams = (pool: Pool | undefined): StakingPoolParams | undefined =>
-  useQuery(stakingPoolParamsQuery(pool, useNetwork())).data;
+/** Undefined until they have been read; null if the pool has answered that it has none. */
+export function useStakingPoolParams(pool: Pool | undefined): StakingPoolParams | null | undefined {
+  const { data, failureReason } = useQuery(stakingPoolParamsQuery(pool, useNetwork()));
+  return data ?? (failureReason && !(failureReason instanceof HttpError) ? null : undefined);
+}
 
 export const useStakingPoolStatus = (pool: Pool | undefined): StakingPoolStatus | undefined =>
   useQuery(stakingPoolStatusQuery(pool, useNetwork())).data;

@@ -1,6 +1,6 @@
 import type { PoolTerms } from '@/ton/contracts/nominatorPool';
 
-/** Stands for a fee with its receipt while a pool's terms aren't known. */
+/** Stands for a fee with its receipt where a pool names no terms. */
 const USUAL_FEES = 200_000_000n;
 
 type Terms = PoolTerms | null | undefined;

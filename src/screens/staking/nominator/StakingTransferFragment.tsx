@@ -38,6 +38,7 @@ function StakingTransfer({ account: { address, isLedger } }: { account: ScreenAc
   const [text, setText] = useState(() => routeAmountText(offered));
   const amount = validAmount(text);
   const worth = useWorthText(amount);
+  const isUnread = terms === undefined || (action === 'withdraw' && member === undefined);
   const show = (next: string) => {
     setText(next);
     clearError();
@@ -50,7 +51,12 @@ function StakingTransfer({ account: { address, isLedger } }: { account: ScreenAc
   return (
     <FormFrame
       title={actionTitle(action)}
-      button={{ title: t('common.continue'), onPress: () => submit(checkNominatorForm(form, text)) }}
+      button={{
+        title: t('common.continue'),
+        disabled: isUnread,
+        loading: isUnread,
+        onPress: () => submit(checkNominatorForm(form, text)),
+      }}
     >
       <AmountCard
         symbol={NATIVE_DISPLAY_SYMBOL}
@@ -76,7 +82,7 @@ function StakingTransfer({ account: { address, isLedger } }: { account: ScreenAc
               title: t('products.staking.info.withdrawCompleteFee'),
               description: t('products.staking.info.withdrawFeeDescription'),
             }}
-            amount={withdrawValue(terms)}
+            amount={terms === undefined ? undefined : withdrawValue(terms)}
           />
         </FactsCard>
       )}

@@ -11,7 +11,7 @@ import { useAccountOrLeave } from '../../data/useAccountOrLeave';
 
 interface FormFrameProps {
   title: string;
-  button: { title: string; disabled?: boolean; onPress: () => void };
+  button: { title: string; disabled?: boolean; loading?: boolean; onPress: () => void };
   children: ReactNode;
 }
 

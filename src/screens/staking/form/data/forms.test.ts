@@ -60,8 +60,8 @@ describe('a nominator pool', () => {
     [{}, '100', noFunds],
     [{ isLedger }, '1 000', '1000: veskar-staking::deposit'],
     [{ balance: undefined }, '100', '100: veskar-staking::deposit'],
-    [{ terms: undefined }, '49', 'Minimum amount is 50 REZA'],
-    [{ terms: undefined, isTestnet: true }, '10', 'Minimum amount is 10.2 REZA'],
+    [{ terms: null }, '49', 'Minimum amount is 50 REZA'],
+    [{ terms: null, isTestnet: true }, '10', 'Minimum amount is 10.2 REZA'],
     [withdraw, '59.999999999', '0.35: withdraw 59.999999999'],
     [withdraw, '60', '0.35: withdraw 0'],
     [withdraw, '60.000000001', notStaked],
@@ -69,7 +69,7 @@ describe('a nominator pool', () => {
     [{ ...withdraw, isLedger }, '0', zero],
     [{ ...withdraw, member: null }, '', notStaked],
     [{ ...withdraw, member: undefined }, '1', notStaked],
-    [{ ...withdraw, terms: undefined }, '1', '0.2: withdraw 1'],
+    [{ ...withdraw, terms: null }, '1', '0.2: withdraw 1'],
     [{ ...withdraw, balance: toNano('0.35') }, '1', noFee('0.35')],
     [{ ...withdraw, balance: 0n, isLedger }, '1', '0.35: withdraw 1'],
     [ready, '3', '0.35: withdraw 3'],
@@ -81,7 +81,7 @@ describe('a nominator pool', () => {
   });
 
   test('Max leaves the fees of a whole withdrawal in the wallet', () => {
-    const cases = [{}, { terms: undefined }, { balance: toNano('0.7') }, withdraw, ready];
+    const cases = [{}, { terms: null }, { balance: toNano('0.7') }, withdraw, ready];
     const most = cases.map((changes) => shown(nominator.maxFor({ ...form, ...changes })));
     expect(most).toEqual(['99.3', '99.6', undefined, '60', '3']);
   });

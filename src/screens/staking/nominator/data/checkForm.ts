@@ -24,7 +24,8 @@ import {
 /** What the form of a nominator pool knows. What hasn't been read is undefined. */
 export interface NominatorForm extends Payer, Pick<StakingTransferParams, 'action' | 'target'> {
   isTestnet: boolean;
-  terms: PoolTerms | undefined;
+  /** Null for a pool that names none. */
+  terms: PoolTerms | null | undefined;
   member: PoolPosition | null | undefined;
 }
 
