@@ -6,6 +6,8 @@ import { hardwareAccounts } from '../localnet/hardware/models';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { poolAddress } from '../localnet/staking/books';
+import { memberOf } from '../localnet/staking/nominator';
+import { booksOf } from '../localnet/staking/pools';
 import { usdeAccounts } from '../localnet/staking/usde';
 import type { Localnet } from '../localnet/start';
 import { pull } from './support/drag';
@@ -266,6 +268,26 @@ test('a hardware wallet stakes in all three ways, and the software wallet is lef
   await expect.poll(() => tokensOf(localnet, minter, owner)).toBe(11_000_000n);
   expect([tokensOf(localnet, liquid, owner), stakeOf(localnet, owner).pendingDeposit]).toEqual(['2', '20'].map(toNano));
   expect(accountOf(localnet, me)).toEqual(before);
+});
+
+test("what a pool holds ready is asked for with the pool's own fee, and once", async ({ localnet, openPage }) => {
+  const { control, world } = localnet;
+  memberOf(booksOf(world, 'mainnet').nominators[0]!, me).position.withdraw = toNano('50');
+  const page = await openHome(openPage);
+  const terms = Promise.withResolvers<void>();
+  await page.route(/get_params/, (route) => terms.promise.then(() => route.continue()));
+  const card = row(page, /^Earnings: Nominators 1/);
+  await card.click();
+  await expect(page.getByRole('textbox')).toHaveValue('50');
+  await expect(button(page, 'Continue')).toBeDisabled();
+  terms.resolve();
+  await press(page, 'Continue');
+
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await control.pace({ ms: 2000 });
+  await pay(page);
+  await expect(card).toBeDisabled();
+  await expect(card).toHaveCount(0);
 });
 
 test("a hardware wallet's form without an account closes, and leaves what lies over it", async ({ openPage }) => {

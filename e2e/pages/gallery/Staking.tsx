@@ -15,6 +15,7 @@ import { PoolsBlock } from '@/screens/staking/overview/components/PoolsBlock';
 import { StakingProductBanner } from '@/screens/staking/overview/components/StakingProductBanner';
 import { TextAction } from '@/screens/staking/overview/components/TextAction';
 import { knownNominatorPools } from '@/sync/parties/knownPools';
+import { Address } from '@/ton/address';
 import { SelectionMark } from '@/ui/components/SelectionMark';
 import { coins } from '@/ui/logos/coins';
 import { Sample } from './Sample';
@@ -57,7 +58,7 @@ export function Staking() {
         <StakingCycle stakeUntil={now} locked={false} />
       </Sample>
       <Sample name="What waits">
-        <StakingPendingComponent member={member} />
+        <StakingPendingComponent member={member} owner={Address.parse(pool)} />
         <StakingPendingComponent member={member} isOnHome />
         <StatusCard>
           <LiquidPendingWithdraw amount={rate} pendingUntil={now + 90} isDollar />

@@ -41,11 +41,7 @@ test.each([
 });
 
 test('a position is read again with its member, and with its pool only while something waits there', () => {
-  const position = (pendingDeposit: bigint, pendingWithdraw: bigint) => ({
-    pool: 'POOL',
-    pendingDeposit,
-    pendingWithdraw,
-  });
+  const nothing = { pool: 'POOL', pendingDeposit: 0n, pendingWithdraw: 0n, withdraw: 0n };
   const changes = (answer: object) =>
     ['A', 'POOL', 'OTHER'].filter((account) => {
       const touched = new Set([account]);
@@ -53,11 +49,10 @@ test('a position is read again with its member, and with its pool only while som
       expect(about(queries.stakingAccountInfo('A')).isChangedBy(touched, [answer])).toBe(isChanged);
       return isChanged;
     });
-  expect([position(0n, 0n), position(1n, 0n), position(0n, 1n)].map(changes)).toEqual([
-    ['A'],
-    ['A', 'POOL'],
-    ['A', 'POOL'],
-  ]);
+  expect(changes(nothing)).toEqual(['A']);
+  for (const waiting of ['pendingDeposit', 'pendingWithdraw', 'withdraw']) {
+    expect(changes({ ...nothing, [waiting]: 1n })).toEqual(['A', 'POOL']);
+  }
 });
 
 const getBlock = vi.spyOn(clients.ton.mainnet, 'getBlock');

@@ -11,10 +11,10 @@ const firstPages = ({ pages, pageParams }: InfiniteData<unknown>) => ({
 const history = { saved: firstPages, chain: 'history', whose: 'address' } as const;
 const holdings = { saved, chain: 'holdings', whose: 'address' } as const;
 
-type Position = { pool: string; pendingDeposit: bigint; pendingWithdraw: bigint };
-/** A cycle ends with a transaction of the pool alone. */
-const mayHaveSettled = ({ pool, pendingDeposit, pendingWithdraw }: Position, touched: ReadonlySet<string>) =>
-  touched.has(pool) && pendingDeposit + pendingWithdraw > 0n;
+type Position = { pool: string; pendingDeposit: bigint; pendingWithdraw: bigint; withdraw: bigint };
+/** A cycle ends with a transaction of the pool alone, and a withdrawal is paid before it reaches the member. */
+const mayHaveSettled = (position: Position, touched: ReadonlySet<string>) =>
+  touched.has(position.pool) && position.pendingDeposit + position.pendingWithdraw + position.withdraw > 0n;
 
 // Families whose keys are put together below.
 const account = family('account/:address', ofAccount);

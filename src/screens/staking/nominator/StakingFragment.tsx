@@ -73,7 +73,7 @@ function StakingScreen() {
       refresh={() => refreshInUse(null, poolKeys(pool, owner, network))}
       lead={status ? <StakingCycle stakeUntil={status.proxyStakeUntil} locked={status.locked} /> : null}
     >
-      {member ? <StakingPendingComponent member={member} isLedger={ledger} /> : null}
+      {member ? <StakingPendingComponent member={member} isLedger={ledger} owner={owner} /> : null}
       {banner ? <RestrictedPoolBanner type={banner} /> : null}
     </PoolFrame>
   );

@@ -2,26 +2,27 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKnownPools } from '@/sync/parties/knownPools';
+import type { Address } from '@/ton/address';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { StatusCard, StatusRow } from '../../components/StatusRow';
 import type { StakingPoolMember } from '../../data/nominatorPool';
-import { openReadyForm } from '../data/openReadyForm';
+import { useReadyWithdrawal } from '../data/useReadyWithdrawal';
 
 interface StakingPendingProps {
   member: StakingPoolMember;
   isLedger?: boolean;
-  /** There it names its pool and leads to it. What is ready has a notice of its own. */
+  /** Who gets what is ready. Absent on home, where that has a notice of its own. */
+  owner?: Address;
+  /** There it names its pool and leads to it. */
   isOnHome?: boolean;
 }
 
 /** What of a position waits for the cycle's end, or for its owner. */
-export function StakingPendingComponent({ member, isLedger, isOnHome }: StakingPendingProps) {
-  const theme = useTheme();
+export function StakingPendingComponent({ member, isLedger, owner, isOnHome }: StakingPendingProps) {
   const navigation = useTypedNavigation();
   const { pool, pendingDeposit, pendingWithdraw, withdraw } = member;
   const name = useKnownPools(useNetwork().isTestnet).get(pool)?.name;
-  const isReady = !!withdraw && !isOnHome;
-  if (!pendingDeposit && !pendingWithdraw && !isReady) return null;
+  if (!pendingDeposit && !pendingWithdraw && !(withdraw && owner)) return null;
 
   const openPool = () => navigation.navigateStakingPool({ pool, backToHome: false }, { ledger: isLedger });
   const pending = { note: t('products.staking.pending'), onPress: isOnHome ? openPool : undefined };
@@ -33,15 +34,13 @@ export function StakingPendingComponent({ member, isLedger, isOnHome }: StakingP
       {pendingWithdraw ? (
         <StatusRow title={t('products.staking.actions.withdraw')} amount={pendingWithdraw} {...pending} />
       ) : null}
-      {isReady ? (
-        <StatusRow
-          title={t('products.staking.withdrawStatus.ready')}
-          note={t('products.staking.withdrawStatus.withdrawNow')}
-          noteColor={theme.accent}
-          amount={withdraw}
-          onPress={() => openReadyForm(navigation, member, isLedger)}
-        />
-      ) : null}
+      {withdraw && owner ? <ReadyRow owner={owner} member={member} isLedger={isLedger} /> : null}
     </StatusCard>
   );
+}
+
+function ReadyRow({ owner, member, isLedger }: StakingPendingProps & { owner: Address }) {
+  const theme = useTheme();
+  const ready = useReadyWithdrawal(owner, member, isLedger);
+  return <StatusRow {...ready} noteColor={ready.onPress && theme.accent} amount={member.withdraw} />;
 }

@@ -1,7 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
-import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKnownPools } from '@/sync/parties/knownPools';
 import type { Address } from '@/ton/address';
 import { Press } from '@/ui/components/Press';
@@ -10,47 +9,55 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { Worth } from '../../components/Worth';
 import { roundedText } from '../../data/amountText';
+import type { StakingPoolMember } from '../../data/nominatorPool';
 import { useStakingActive } from '../../data/positions';
-import { openReadyForm } from '../../nominator/data/openReadyForm';
+import { useReadyWithdrawal } from '../../nominator/data/useReadyWithdrawal';
+
+interface WithdrawReadyProps {
+  address: Address;
+  isLedger?: boolean;
+}
 
 /** Home's notice of each nominator pool that holds a withdrawal ready. */
-export function StakingWithdrawReady({ address, isLedger }: { address: Address; isLedger?: boolean }) {
-  const theme = useTheme();
-  const navigation = useTypedNavigation();
-  const known = useKnownPools(useNetwork().isTestnet);
+export function StakingWithdrawReady({ address, isLedger }: WithdrawReadyProps) {
   const ready = useStakingActive(address)?.filter(({ withdraw }) => withdraw > 0);
   if (!ready?.length) return null;
   return (
     <View style={styles.list}>
       {ready.map((member) => (
-        <Press
-          key={member.pool}
-          role="button"
-          onPress={() => openReadyForm(navigation, member, isLedger)}
-          style={[styles.card, { backgroundColor: theme.surfaceOnBg }]}
-        >
-          <Text style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
-            {`${t('products.staking.earnings')}: ${known.get(member.pool)?.name ?? ''}`}
-          </Text>
-          <View style={styles.row}>
-            <View style={styles.texts}>
-              <Text style={[Typography.medium17_24, { color: theme.textSecondary }]}>
-                {t('products.staking.withdrawStatus.ready')}
-              </Text>
-              <Text style={[Typography.medium15_20, { color: theme.accent }]}>
-                {t('products.staking.withdrawStatus.withdrawNow')}
-              </Text>
-            </View>
-            <View style={styles.amount}>
-              <Text style={[Typography.semiBold17_24, { color: theme.accentGreen }]}>
-                {`${roundedText(member.withdraw)} ${NATIVE_DISPLAY_SYMBOL}`}
-              </Text>
-              <Worth amount={member.withdraw} />
-            </View>
-          </View>
-        </Press>
+        <ReadyCard key={member.pool} address={address} member={member} isLedger={isLedger} />
       ))}
     </View>
+  );
+}
+
+function ReadyCard({ address, member, isLedger }: WithdrawReadyProps & { member: StakingPoolMember }) {
+  const theme = useTheme();
+  const name = useKnownPools(useNetwork().isTestnet).get(member.pool)?.name ?? '';
+  const { title, note, onPress } = useReadyWithdrawal(address, member, isLedger);
+  return (
+    <Press
+      role="button"
+      disabled={!onPress}
+      onPress={onPress}
+      style={[styles.card, { backgroundColor: theme.surfaceOnBg }]}
+    >
+      <Text style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
+        {`${t('products.staking.earnings')}: ${name}`}
+      </Text>
+      <View style={styles.row}>
+        <View style={styles.texts}>
+          <Text style={[Typography.medium17_24, { color: theme.textSecondary }]}>{title}</Text>
+          <Text style={[Typography.medium15_20, { color: onPress ? theme.accent : theme.textSecondary }]}>{note}</Text>
+        </View>
+        <View style={styles.amount}>
+          <Text style={[Typography.semiBold17_24, { color: theme.accentGreen }]}>
+            {`${roundedText(member.withdraw)} ${NATIVE_DISPLAY_SYMBOL}`}
+          </Text>
+          <Worth amount={member.withdraw} />
+        </View>
+      </View>
+    </Press>
   );
 }
 
