@@ -4,7 +4,7 @@ import { findStakes } from '@/screens/staking/data/findStakes';
 import { fetchLiquidStakingStatus, readLiquidStatus } from '@/screens/staking/data/liquidPool';
 import { fetchIndexedStatus, fetchStakingStatus } from '@/screens/staking/data/networkStatus';
 import { fetchStakingNominator } from '@/screens/staking/data/nominatorInfo';
-import { fetchStakingMember } from '@/screens/staking/data/nominatorPool';
+import { fetchStakingMemberQueryFn } from '@/screens/staking/data/nominatorPool';
 import { fetchStakingActive } from '@/screens/staking/data/positions';
 import { fetchLiquidUSDeStakingMember } from '@/screens/staking/data/usdeStake';
 import { fetchWalletConfig } from '@/screens/staking/data/walletConfig';
@@ -103,7 +103,7 @@ test('a stake goes through a nominator pool, and chain and service tell the same
       withdraw: 0n,
       ...amounts,
     };
-    expect(await fetchStakingMember(`${pool}`, owner, mainnet, newest())).toEqual(expected);
+    expect(await fetchStakingMemberQueryFn(`${pool}`, owner, mainnet, newest())).toEqual(expected);
     expect(await fetchStakingActive(address, [`${pool}`, `${liquid}`], mainnet)).toEqual([expected]);
     expect(await obstacle()).toContain('Nominators 1');
   };
@@ -133,10 +133,10 @@ test('a stake goes through a nominator pool, and chain and service tell the same
 });
 
 test('only an account without a contract has no member; a failing pool is no empty one', async () => {
-  expect(await fetchStakingMember(`${poolAddress('mainnet', 'none')}`, owner, mainnet, newest())).toBeNull();
+  expect(await fetchStakingMemberQueryFn(`${poolAddress('mainnet', 'none')}`, owner, mainnet, newest())).toBeNull();
   await localnet.control.pool({ pool: 'nominators1', failing: true });
   await settle();
-  await expect(fetchStakingMember(`${pool}`, owner, mainnet, newest())).rejects.toThrow('Exit code');
+  await expect(fetchStakingMemberQueryFn(`${pool}`, owner, mainnet, newest())).rejects.toThrow('Exit code');
   await expect(obstacle()).rejects.toThrow('Exit code');
 });
 

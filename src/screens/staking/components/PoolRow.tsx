@@ -31,7 +31,7 @@ interface PoolRowProps {
 export function PoolRow({ pool, line, end, stakeUntil, isChosen, isInset, onPress }: PoolRowProps) {
   const theme = useTheme();
   const known = useKnownPools(useNetwork().isTestnet).get(pool);
-  const pill = stakeUntil === undefined ? null : <CyclePill until={stakeUntil} isAbove={!!end} />;
+  const pill = stakeUntil === undefined ? null : <StakingPoolCountdown until={stakeUntil} isAbove={!!end} />;
   const surface = isChosen === undefined ? theme.surfaceOnBg : theme.surfaceOnElevation;
   return (
     <Press
@@ -63,7 +63,7 @@ export function PoolRow({ pool, line, end, stakeUntil, isChosen, isInset, onPres
   );
 }
 
-function CyclePill({ until, isAbove }: { until: number; isAbove: boolean }) {
+function StakingPoolCountdown({ until, isAbove }: { until: number; isAbove: boolean }) {
   const { border: backgroundColor, textPrimary: color } = useTheme();
   const isCovered = !useIsFocused();
   return (

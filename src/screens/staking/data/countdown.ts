@@ -1,11 +1,17 @@
 import { t } from '@/i18n/t';
 
-const twoDigits = (count: number) => String(Math.floor(count)).padStart(2, '0');
+/** Hours are not folded into days. */
+const getDuration = (seconds: number) => ({
+  hours: Math.floor(seconds / 3600),
+  minutes: Math.floor((seconds % 3600) / 60),
+  seconds: seconds % 60,
+});
 
-/** "in 36:00:00": hours are not folded into days. "soon" once the time has run out. */
+/** "in 36:00:00". "soon" once the time has run out. */
 export function countdownText(left: number, hidePrefix = false): string {
   if (left <= 0) return t('common.soon');
-  const time = [left / 3600, (left % 3600) / 60, left % 60].map(twoDigits).join(':');
+  const { hours, minutes, seconds } = getDuration(left);
+  const time = [hours, minutes, seconds].map((count) => String(count).padStart(2, '0')).join(':');
   return hidePrefix ? time : `${t('common.in')} ${time}`;
 }
 

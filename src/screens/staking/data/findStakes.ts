@@ -4,7 +4,7 @@ import { tonClient } from '@/sync/chain/clients';
 import { knownNominatorPools, LIQUID_POOL_NAME, USDE_POOL_NAME } from '@/sync/parties/knownPools';
 import type { DeletionCheck } from '../../settings/removal/data/obstacle';
 import { fetchLiquidStakingMember } from './liquidPool';
-import { fetchStakingMember } from './nominatorPool';
+import { fetchStakingMemberQueryFn } from './nominatorPool';
 import { fetchLiquidUSDeStakingMember } from './usdeStake';
 
 /** Less doesn't count: anybody can send a wallet that much. */
@@ -16,7 +16,7 @@ export const findStakes: DeletionCheck = async ({ address }, network) => {
   const key = addressKey(address, network);
   const { last } = await tonClient(network).getLastBlock();
   const nominators = Array.from(knownNominatorPools(network.isTestnet), async ([pool, { name }]) => {
-    const member = await fetchStakingMember(pool, address, network, last.seqno);
+    const member = await fetchStakingMemberQueryFn(pool, address, network, last.seqno);
     const amounts = member ? [member.balance, member.pendingDeposit, member.pendingWithdraw, member.withdraw] : [];
     return { name, amounts };
   });

@@ -33,7 +33,7 @@ const openAt = (seqno: number, pool: string, network: Network) =>
   tonClient(network).openAt(seqno, new NominatorPool(Address.parse(pool)));
 
 /** Null only where no contract stands: a pool whose method fails may well hold a stake. */
-export async function fetchStakingMember(
+export async function fetchStakingMemberQueryFn(
   pool: string,
   member: Address,
   network: Network,
@@ -50,11 +50,17 @@ export async function fetchStakingMember(
   }
 }
 
+const fetchStakingParamsQueryFn = async (pool: string, network: Network) =>
+  openAt(await lastBlock(network), pool, network).getParams();
+
+const fetchStakingStatusQueryFn = async (pool: string, network: Network) =>
+  openAt(await lastBlock(network), pool, network).getStakingStatus();
+
 export function stakingPoolMemberQuery(pool: Pool, member: Member, network: Network) {
   const key = addressKey(pool, network);
   return queryOptions({
     queryKey: queries.stakingMember(key, addressKey(member ?? '', network)),
-    queryFn: member ? async () => fetchStakingMember(key, member, network, await lastBlock(network)) : skipToken,
+    queryFn: member ? async () => fetchStakingMemberQueryFn(key, member, network, await lastBlock(network)) : skipToken,
     staleTime: HALF_A_MINUTE,
     refetchOnMount: true,
   });
@@ -64,7 +70,7 @@ export function stakingPoolParamsQuery(pool: Pool | undefined, network: Network)
   const key = addressKey(pool ?? '', network);
   return queryOptions({
     queryKey: queries.account(key).stakingPool.params,
-    queryFn: key ? async () => openAt(await lastBlock(network), key, network).getParams() : skipToken,
+    queryFn: key ? () => fetchStakingParamsQueryFn(key, network) : skipToken,
     refetchOnMount: true,
   });
 }
@@ -73,7 +79,7 @@ export function stakingPoolStatusQuery(pool: Pool | undefined, network: Network)
   const key = addressKey(pool ?? '', network);
   return queryOptions({
     queryKey: queries.account(key).stakingPool.status,
-    queryFn: key ? async () => openAt(await lastBlock(network), key, network).getStakingStatus() : skipToken,
+    queryFn: key ? () => fetchStakingStatusQueryFn(key, network) : skipToken,
     refetchOnMount: true,
   });
 }

@@ -9,7 +9,10 @@ import { parseAddress } from '@/ton/address';
 import { bigAmount, HALF_A_MINUTE, type Member } from './fields';
 import type { StakingPoolMember } from './nominatorPool';
 
-const amount = z.string().pipe(bigAmount.catch(0n));
+/** 0 for a text that is no amount. */
+const safeParseBigInt = (text: string): bigint => bigAmount.safeParse(text).data ?? 0n;
+
+const amount = z.string().transform(safeParseBigInt);
 const positionsSchema = z.record(
   z.string(),
   z.object({ balance: amount, pendingDeposit: amount, pendingWithdraw: amount, withdraw: amount }),

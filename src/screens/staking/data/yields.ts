@@ -16,10 +16,13 @@ const apySchema = z.object({ apy: z.string().transform(Number.parseFloat).pipe(z
 const pointsSchema = z.array(z.object({ poolApy: z.string(), globalApy: z.string(), time: z.string() }));
 type PoolApyPoints = z.infer<typeof pointsSchema>;
 
+const fetchApy = (network: Network) =>
+  getFromService(`/net/${networkName(network)}/elections/latest/apy`, apySchema, { invalid });
+
 export const stakingApyQuery = (network: Network) =>
   queryOptions({
     queryKey: queries.stakingApy(networkName(network)),
-    queryFn: () => getFromService(`/net/${networkName(network)}/elections/latest/apy`, apySchema, { invalid }),
+    queryFn: () => fetchApy(network),
     ...halfHourly,
   });
 

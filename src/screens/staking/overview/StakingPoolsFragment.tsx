@@ -20,7 +20,7 @@ import { useAccountOrLeave } from '../data/useAccountOrLeave';
 import { useStakingWalletConfig } from '../data/walletConfig';
 import { LiquidStakingPool } from '../liquid/components/LiquidStakingPool';
 import { StakingPool } from '../nominator/components/StakingPool';
-import { openJoinPage } from '../nominator/data/joining';
+import { joinActions } from '../nominator/data/joining';
 import { LiquidUSDeStakingPool } from '../usde/components/LiquidUSDeStakingPool';
 import { PoolsBlock } from './components/PoolsBlock';
 import { TextAction } from './components/TextAction';
@@ -105,7 +105,7 @@ function Block({ block, account: { address, isLedger } }: { block: PoolBlock; ac
         kind === 'club' || kind === 'team' ? (
           <TextAction
             title={t(kind === 'club' ? 'products.staking.pools.joinClub' : 'products.staking.pools.joinTeam')}
-            onPress={() => openJoinPage(kind, navigation, isTestnet)}
+            onPress={() => joinActions[kind](navigation, isTestnet)}
           />
         ) : null
       }

@@ -7,7 +7,7 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import club from '../../../../../assets/banners/club.webp';
 import { StripBanner } from '../../../products/banners/components/StripBanner';
-import { openJoinPage, poolBannerHiddenAtoms, type RestrictedFamily } from '../data/joining';
+import { joinActions, poolBannerHiddenAtoms, type RestrictedFamily } from '../data/joining';
 
 /** Invites to a family of pools, until it is closed. */
 export function RestrictedPoolBanner({ type }: { type: RestrictedFamily }) {
@@ -22,7 +22,7 @@ export function RestrictedPoolBanner({ type }: { type: RestrictedFamily }) {
         description={t(`products.staking.pools.${type}BannerDescription`)}
         colours={['#2F6BE0', '#5AA9F5']}
         picture={<Image source={club} alt="" style={styles.picture} />}
-        onPress={() => openJoinPage(type, navigation, isTestnet)}
+        onPress={() => joinActions[type](navigation, isTestnet)}
         onClose={() => setHidden(true)}
       />
     </Animated.View>

@@ -12,12 +12,15 @@ export type RestrictedFamily = 'club' | 'team';
 export const restrictedFamilyOf = (name = ''): RestrictedFamily | undefined =>
   (['club', 'team'] as const).find((word) => name.toLowerCase().includes(word));
 
-/** Opens the page that tells how to become a member. */
-export function openJoinPage(family: RestrictedFamily, navigation: TypedNavigation, isTestnet: boolean): void {
+function onJoinClub(navigation: TypedNavigation, isTestnet: boolean): void {
   const site = isTestnet ? settings.TESTNET_WEBSITE_URL : settings.WEBSITE_URL;
-  if (family === 'club') openPoolPage(navigation, `${site}/club`, t('products.staking.pools.club'));
-  else void openWithInApp(settings.JOB_OFFERS_URL);
+  openPoolPage(navigation, `${site}/club`, t('products.staking.pools.club'));
 }
+
+const onJoinTeam = () => void openWithInApp(settings.JOB_OFFERS_URL);
+
+/** Each opens the page that tells how to become a member. */
+export const joinActions = { club: onJoinClub, team: onJoinTeam };
 
 /** For every wallet and network of the device. */
 export const poolBannerHiddenAtoms = {

@@ -13,28 +13,35 @@ interface PoolsBlockProps {
 }
 
 /** A card of the list of pools: its title, and its rows on an inner card. */
-export function PoolsBlock({ title, isBeta, description, action, children }: PoolsBlockProps) {
+export function PoolsBlock({ children, ...header }: PoolsBlockProps) {
   const theme = useTheme();
   return (
-    <View role="group" aria-label={title} style={[styles.card, { backgroundColor: theme.surfaceOnBg }]}>
-      <View style={styles.header}>
-        <View style={styles.line}>
-          <Text role="heading" style={[Typography.semiBold17_24, styles.title, { color: theme.textPrimary }]}>
-            {title}
-          </Text>
-          {isBeta ? (
-            <View style={[styles.beta, { backgroundColor: theme.accentBlue }]}>
-              <Text style={[Typography.medium13_18, { color: theme.black }]}>Beta</Text>
-            </View>
-          ) : null}
-          <View style={styles.space} />
-          {action}
-        </View>
-        {description ? (
-          <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{description}</Text>
-        ) : null}
-      </View>
+    <View role="group" aria-label={header.title} style={[styles.card, { backgroundColor: theme.surfaceOnBg }]}>
+      <StakingPoolsHeader {...header} />
       <View style={[styles.rows, { backgroundColor: theme.backgroundPrimary }]}>{children}</View>
+    </View>
+  );
+}
+
+function StakingPoolsHeader({ title, isBeta, description, action }: Omit<PoolsBlockProps, 'children'>) {
+  const theme = useTheme();
+  return (
+    <View style={styles.header}>
+      <View style={styles.line}>
+        <Text role="heading" style={[Typography.semiBold17_24, styles.title, { color: theme.textPrimary }]}>
+          {title}
+        </Text>
+        {isBeta ? (
+          <View style={[styles.beta, { backgroundColor: theme.accentBlue }]}>
+            <Text style={[Typography.medium13_18, { color: theme.black }]}>Beta</Text>
+          </View>
+        ) : null}
+        <View style={styles.space} />
+        {action}
+      </View>
+      {description ? (
+        <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{description}</Text>
+      ) : null}
     </View>
   );
 }

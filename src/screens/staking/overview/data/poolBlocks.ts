@@ -8,6 +8,14 @@ export type Family = (typeof families)[number];
 export type PoolBlock =
   { kind: 'liquid' } | { kind: 'active' | 'best' | Family; rows: { pool: string; balance: bigint }[] };
 
+/** Those of one family that aren't `shown` elsewhere. */
+const filterPools = (
+  records: readonly StakingPoolMember[],
+  word: Family,
+  shown: ReadonlySet<string>,
+  known: KnownPools,
+) => records.filter(({ pool }) => !shown.has(pool) && known.get(pool)?.name.toLowerCase().includes(word));
+
 /**
  * The blocks under REZA, from top to bottom. `members` are the records that have been read. A pool in which the account
  * has anything stands only under "active"; the recommended one stands in its family too.
@@ -18,16 +26,15 @@ export function poolBlocks(
   known: KnownPools,
 ): PoolBlock[] {
   const active = members.filter(hasAnything);
-  const others = members.filter((member) => !hasAnything(member));
+  const shown = new Set(active.map(({ pool }) => pool));
   const rowsOf = (list: readonly StakingPoolMember[]) =>
     list.map(({ pool, balance, pendingDeposit }) => ({ pool, balance: balance + pendingDeposit }));
-  const named = (word: string) => others.filter(({ pool }) => known.get(pool)?.name.toLowerCase().includes(word));
 
   const blocks: PoolBlock[] = [
     { kind: 'active', rows: rowsOf(active) },
-    { kind: 'best', rows: rowsOf(others.filter(({ pool }) => pool === recommended)) },
+    { kind: 'best', rows: rowsOf(members.filter(({ pool }) => pool === recommended && !shown.has(pool))) },
     { kind: 'liquid' },
-    ...families.map((kind) => ({ kind, rows: rowsOf(named(kind)) })),
+    ...families.map((kind) => ({ kind, rows: rowsOf(filterPools(members, kind, shown, known)) })),
   ];
   return blocks.filter((block) => block.kind === 'liquid' || block.rows.length > 0);
 }
