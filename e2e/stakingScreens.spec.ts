@@ -133,6 +133,10 @@ test('while one pool fails, home shows no worth and its screen no stake', async 
   await button(page, /^Zadaduriz 1/).click();
   await expect(stake(page).getByTestId('unread amount')).toBeVisible();
   await expect(button(page, 'Withdraw')).toBeDisabled();
+  await press(page, 'Top Up');
+  await press(page, 'Continue');
+  await expect(shown(page, 'Minimum amount is 50 REZA')).toBeVisible();
+  await back(page);
 
   await control.pool({ pool: 'Zadaduriz 1', failing: false });
   await eventually(page, () => expect(stake(page)).toHaveText('40 REZA', atOnce), 5000);
