@@ -15,13 +15,15 @@ const listIs = (data: unknown[]) => vi.stubGlobal('fetch', async () => Response.
 
 beforeEach(() => void renewRootStore());
 afterEach(() => {
+  vi.useRealTimers();
   sharedStoragePersistence.delete('changellyEvents');
   renewRootStore();
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
 });
 
-test('only the whole list of the wallet that paid takes a mark away, or that wallet leaving', async () => {
+test('only the whole list of the wallet that paid takes a mark away, once the order is over, or that wallet leaving', async () => {
+  vi.setSystemTime('2030-01-03');
   markAsPaid(order, mine);
   listIs([]);
   await fetchOrders({ ...mine, wallet: `${friend}` });
@@ -37,6 +39,10 @@ test('only the whole list of the wallet that paid takes a mark away, or that wal
   expect([isPaid(), write.mock.calls]).toEqual([true, []]);
 
   listIs([]);
+  vi.setSystemTime('2030-01-01');
+  await fetchOrders(mine);
+  expect(isPaid()).toBe(true);
+  vi.setSystemTime('2030-01-03');
   await fetchOrders(mine);
   expect(isPaid()).toBe(false);
   markAsPaid(order, mine);

@@ -25,43 +25,55 @@ const markSchema = z.object({
   isTestnet: z.boolean(),
   /** A payment may go through after a restart, when no screen and no list is there to hear of it. */
   payinAddress: z.string(),
+  /** A relay may leave out an order that still waits. */
+  expiresAt: z.string(),
 });
 type Mark = z.infer<typeof markSchema>;
-type Deposit = Pick<ChangellyTransaction, 'id' | 'payinAddress'>;
+type Deposit = Pick<ChangellyTransaction, 'id' | 'payinAddress' | 'expiresAt'>;
 
+const changellyEventsSchema = tolerantRecord(markSchema);
 /** By the order's id: the deposits that the device waits for, or has paid. */
+export type ChangellyEvents = z.infer<typeof changellyEventsSchema>;
+
 export const changellyEventsAtom = persistedAtom(
   sharedStoragePersistence,
   'changellyEvents',
-  tolerantRecord(markSchema),
+  changellyEventsSchema,
   {},
 );
 
-const marks = () => rootStore().get(changellyEventsAtom);
+/** How long a mark outlives its order, in case the exchange gives that more time. */
+const KEPT_MS = 86_400_000;
 
-function save({ id, payinAddress }: Deposit, { wallet, isTestnet }: Owner, isDepositFromQuillonDone: boolean): void {
-  const mark = { isDepositFromQuillonDone, wallet, isTestnet, payinAddress };
-  rootStore().set(changellyEventsAtom, { ...marks(), [id]: mark });
+const changellyEvents = (): ChangellyEvents => rootStore().get(changellyEventsAtom);
+
+function saveChangellyEvents(order: Deposit, { wallet, isTestnet }: Owner, isDepositFromQuillonDone: boolean): void {
+  const { id, payinAddress, expiresAt } = order;
+  const mark = { isDepositFromQuillonDone, wallet, isTestnet, payinAddress, expiresAt };
+  rootStore().set(changellyEventsAtom, { ...changellyEvents(), [id]: mark });
 }
 
 /** From now on a transfer to the order's deposit address marks it as paid. */
 export function expectDeposit(order: Deposit, owner: Owner): void {
-  if (!Object.hasOwn(marks(), order.id)) save(order, owner, false);
+  if (!Object.hasOwn(changellyEvents(), order.id)) saveChangellyEvents(order, owner, false);
 }
 
-export const markAsPaid = (order: Deposit, owner: Owner): void => save(order, owner, true);
+export const markAsPaid = (order: Deposit, owner: Owner): void => saveChangellyEvents(order, owner, true);
 
 function dropMarks(isGone: (mark: Mark, id: string) => boolean): void {
-  const gone = Object.entries(marks()).filter(([id, mark]) => isGone(mark, id));
+  const gone = Object.entries(changellyEvents()).filter(([id, mark]) => isGone(mark, id));
   deleteEntries(
     changellyEventsAtom,
     gone.map(([id]) => id),
   );
 }
 
-/** `ids` are all the orders that the wallet has. */
+/** `ids` are all the orders that the wallet has. One that is missing keeps its mark until it can't be paid any more. */
 export const removeObsoleteEvents = (ids: readonly string[], { wallet, isTestnet }: Owner): void =>
-  dropMarks((mark, id) => mark.wallet === wallet && mark.isTestnet === isTestnet && !ids.includes(id));
+  dropMarks((mark, id) => {
+    const mayBePaid = Date.parse(mark.expiresAt) + KEPT_MS > Date.now();
+    return mark.wallet === wallet && mark.isTestnet === isTestnet && !mayBePaid && !ids.includes(id);
+  });
 
 export const forgetMarks = (wallets: readonly string[]): void => dropMarks(({ wallet }) => wallets.includes(wallet));
 
@@ -105,7 +117,7 @@ export const isPaidAtom = ({ id, payinAddress }: Deposit, network: Network) =>
 export function watchDeposits(): () => void {
   const store = rootStore();
   const review = () => {
-    for (const [id, mark] of Object.entries(marks())) {
+    for (const [id, mark] of Object.entries(changellyEvents())) {
       if (mark.isDepositFromQuillonDone) continue;
       if (store.get(transfersAtom).some(leadsTo(mark.payinAddress, mark, 'sent'))) markAsPaid({ id, ...mark }, mark);
     }
