@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Address } from '@/ton/address';
-import { toNano } from '@/ton/coins';
+import { fromNano, toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { hardwareAccounts } from '../localnet/hardware/models';
 import { people, sampleWallets } from '../localnet/people';
@@ -192,6 +192,49 @@ test('a paid order is never offered again: after a restart in mid-payment, anoth
   await page.clock.fastForward(6000);
   await failed;
   await row(page).click();
+  await expectButtons(page, 'Contact support');
+});
+
+test('an order is paid in full or not at all, once however slow the node is, and never after it was closed elsewhere', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control } = localnet;
+  await control.exchangePause();
+  const all = fromNano(accountOf(localnet, me).balance);
+  const closed = await placeOrder(localnet, { wallet: `${me}`, amount: '30' });
+  const { payinAddress } = await placeOrder(localnet, { wallet: `${me}` });
+  await placeOrder(localnet, { wallet: `${me}`, amount: all });
+  const page = await openHome(openPage);
+  const back = () => page.evaluate(() => testHook.back());
+
+  await row(page).first().click();
+  await press(page, 'Send');
+  await expect(field(page, 'Amount')).toHaveValue(all);
+  await expect(field(page, 'Amount')).not.toBeEditable();
+  await press(page, 'Continue');
+  await press(page, 'Confirm');
+  await expect(shown(page, /^Insufficient REZA/)).toBeVisible();
+  await press(page, 'OK');
+  await page.evaluate(() => testHook.open('Home'));
+
+  await control.fault({ path: '/send', delay: 5000 });
+  await control.postpone({ blocks: 20 });
+  await row(page).nth(1).click();
+  await payDeposit(page);
+  await expect.poll(async () => (await control.requests())['/send']).toBeDefined();
+  await back();
+  await back();
+  await payDeposit(page);
+  await expect(shown(page, /went through/).last()).toBeVisible({ timeout: 30_000 });
+  await control.blocks({ count: 5 });
+  expect(accountOf(localnet, Address.parse(payinAddress)).balance).toBe(toNano('25'));
+
+  await page.reload();
+  await row(page).last().click();
+  await control.exchangeOrder({ id: closed.id, status: 'resolved' });
+  await press(page, 'Send');
+  await expect(shown(page, 'Deposit failed')).toBeVisible();
   await expectButtons(page, 'Contact support');
 });
 

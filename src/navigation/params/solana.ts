@@ -1,6 +1,7 @@
 import type { SolanaOrder, SolanaRequestingApp } from '@/solana/order';
 import type { SolanaTransaction, SolanaTransfer } from '@/sync/history/records';
 import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
+import type { IsDue } from './transfer';
 
 /** Addresses and mints are Base58 texts. */
 export interface SolanaWalletParams {
@@ -17,7 +18,7 @@ export type SolanaCallback = (ok: boolean, signature: string | null) => void;
 
 /** Transactions and messages are in Base64, `validUntil` is in Unix seconds. */
 export type SolanaTransferParams =
-  | { type: 'order'; order: SolanaOrder; callback?: SolanaCallback; validUntil?: number }
+  | { type: 'order'; order: SolanaOrder; callback?: SolanaCallback; validUntil?: number; isDue?: IsDue }
   | {
       type: 'transaction';
       transaction: string;

@@ -23,6 +23,12 @@ export interface OrderMessage {
   extraCurrency?: Record<number, bigint>;
 }
 
+/**
+ * Marks the payment of a bill: it is sent to the last unit or not at all, and the user can't change its asset or amount.
+ * Asked again just before it is posted. False once the bill has been paid another way.
+ */
+export type IsDue = () => boolean;
+
 /** What a software wallet is asked to send. */
 export interface Order {
   type: 'order';
@@ -57,6 +63,7 @@ export interface TransferParams {
   callback?: TransferCallback | null;
   /** Hears the whole external message just before it is posted. After a second try, the last one counts. */
   onSigned?: (message: Cell) => void;
+  isDue?: IsDue;
   /** How many screens to close after a success. Without it the stack returns to its root. */
   back?: number;
   /** Whoever goes back finds the filled send screen, and nothing of the caller. */
@@ -71,6 +78,7 @@ export interface LedgerSignTransferParams {
   text: string | null;
   callback?: TransferCallback | null;
   onSigned?: TransferParams['onSigned'];
+  isDue?: IsDue;
   /** Whoever goes back finds the screen that offers this payment. */
   isOverForm?: boolean;
 }
@@ -98,6 +106,7 @@ export interface SimpleTransferParams {
   app?: OrderApp;
   validUntil?: number;
   callback?: TransferCallback | null;
+  isDue?: IsDue;
   back?: number;
   blockchain?: 'ton';
 }
@@ -112,5 +121,6 @@ export interface SolanaSimpleTransferParams {
   /** Unix seconds. */
   validUntil?: number;
   callback?: (ok: boolean, signature: string | null) => void;
+  isDue?: IsDue;
   blockchain?: 'solana';
 }

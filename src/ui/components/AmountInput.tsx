@@ -16,6 +16,7 @@ interface AmountInputProps {
   /** At the right, such as what the amount is worth. */
   suffix?: string;
   isWrong?: boolean;
+  editable?: boolean;
   ref?: Ref<ATextInputRef>;
 }
 

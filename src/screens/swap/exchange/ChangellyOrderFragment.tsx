@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
+import { rootStore } from '@/core/stores/rootStore';
 import { type TextKey, t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -19,6 +20,7 @@ import { useHasRunOut } from '@/ui/components/useSecondsLeft';
 import { useSupport } from '../../settings/support/data/useSupport';
 import { OrderCloseModal } from './components/OrderCloseModal';
 import { OrderDetails } from './components/OrderDetails';
+import { fetchChangellyTransactionDetails } from './data/client';
 import { buttonsOf, depositFormOf, type OrderButton, paysOutTo } from './data/deposit';
 import { expectDeposit, isPaidAtom, markIfDeposited } from './data/marks';
 import { expiryOf, useOwner } from './data/orders';
@@ -48,7 +50,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
   const owner = useOwner();
   const dollars = useSpecialJetton(tonAddress);
   const resolve = useResolveChangellyTransaction();
-  const [isClosing, run] = useAction();
+  const [isBusy, run] = useAction();
   const [isAsking, setAsking] = useState(false);
   const outOfReach = useOutOfReach(isAsking);
 
@@ -60,20 +62,26 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
   const expect = useEffectEvent(() => isOwn && getOrderState(order.status).isInitial && expectDeposit(order, owner));
   useEffect(() => void expect(), []);
 
-  const send = () => {
+  const send = async () => {
+    // It may have been paid or closed elsewhere since it was read, and what a closed order gets is lost.
+    const latest = await fetchChangellyTransactionDetails({ transactionId: order.id }).catch(() => order);
+    if (leaving().aborted || !navigation.base.isFocused()) return;
+    if (!getOrderState(latest.status).isInitial) return navigation.base.setParams({ changellyTransaction: latest });
+
     const form = depositFormOf(order, owner, dollars);
     const callback = (ok: boolean) => ok && markIfDeposited(order, owner);
-    if (form?.chain === 'ton') navigation.navigateSimpleTransfer({ ...form.params, callback }, { ledger: isLedger });
-    if (form?.chain === 'solana') navigation.navigateSolanaSimpleTransfer({ ...form.params, callback });
+    const payment = { callback, isDue: () => !rootStore().get(paidAtom) };
+    if (form?.chain === 'ton') navigation.navigateSimpleTransfer({ ...form.params, ...payment }, { ledger: isLedger });
+    if (form?.chain === 'solana') navigation.navigateSolanaSimpleTransfer({ ...form.params, ...payment });
   };
   const close = async () => {
     const isClosed = await resolve({ transactionId: order.id, toCurrency: order.toCurrency });
     if (isClosed && !leaving().aborted) closeWhenOnTop(navigation.base, navigation.popToTop);
   };
   const presses: Record<OrderButton, () => void> = {
-    send,
+    send: () => run(send),
     continue: isLedger ? navigation.navigateLedgerApp : navigation.navigateAndReplaceHome,
-    close: () => setAsking(true),
+    close: () => isBusy || setAsking(true),
     support: onSupport,
   };
 
@@ -91,6 +99,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
               title={t(titles[button])}
               display={index > 0 || button === 'support' ? 'secondary' : 'default'}
               onPress={presses[button]}
+              loading={isBusy && button === 'send'}
             />
           ))}
         </View>
@@ -98,7 +107,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
       {isAsking ? (
         <OrderCloseModal
           onClose={() => run(close)}
-          isClosing={isClosing}
+          isClosing={isBusy}
           onSupport={onSupport}
           onDismiss={() => setAsking(false)}
         />

@@ -39,7 +39,10 @@ function TransferScreen() {
   const [isGasless, setGasless] = useState(params.useGasless ?? false);
   const payInCoins = () => setGasless(false);
 
-  const [request] = useState(() => ({ account: getCurrentAddress(), network, order: params.order, text: params.text }));
+  const [request] = useState(() => {
+    const { order, text, isDue } = params;
+    return { account: getCurrentAddress(), network, order, text, isExact: !!isDue };
+  });
   const [exits] = useState(() => exitsOf(navigation, params));
   const [confirmation] = useState(() => createConfirmation(params, { ...exits, authenticate, payInCoins }));
   useEffect(() => confirmation.close, [confirmation]);

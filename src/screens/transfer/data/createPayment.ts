@@ -2,7 +2,7 @@ import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { TransferParams } from '@/navigation/params/transfer';
-import type { PostRequest } from '@/sync/transfers/createOpenTransfers';
+import { type PostRequest, SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { FinalOutcome, NotSent } from '@/ton/postTransfer';
 import { once } from '@/ui/feedback/once';
@@ -10,7 +10,7 @@ import { showAlert } from '@/ui/feedback/showAlert';
 import { announceOutcome, announceRefusedSigning } from './announceOutcome';
 
 /** Whoever has asked for the payment. */
-export type Caller = Pick<TransferParams, 'callback' | 'onSigned' | 'isOverForm'>;
+export type Caller = Pick<TransferParams, 'callback' | 'onSigned' | 'isDue' | 'isOverForm'>;
 
 interface PaymentScreen {
   /** Goes on to where a transfer that is on its way leads. */
@@ -31,7 +31,7 @@ interface Posting extends Omit<PostRequest, 'onTaken'> {
  * One opening of a screen that pays, whoever signs, up to the one answer that its caller gets. It outlasts the screen: once
  * a transfer is posted, only the chain decides on that answer.
  */
-export function createPayment({ callback, onSigned, isOverForm }: Caller, screen: PaymentScreen) {
+export function createPayment({ callback, onSigned, isDue, isOverForm }: Caller, screen: PaymentScreen) {
   const closing = new AbortController();
   const { signal } = closing;
   const answer = settleOnce(callback);
@@ -84,6 +84,7 @@ export function createPayment({ callback, onSigned, isOverForm }: Caller, screen
     async post({ onNotSent, onSent, ...request }: Posting): Promise<void> {
       const { transfer } = request;
       signal.throwIfAborted();
+      if (isDue?.() === false) throw new SigningRefused('wentThrough');
       onSigned?.(transfer.external);
       isPosted = true;
       // Where nobody waits for the outcome, the user needn't either.

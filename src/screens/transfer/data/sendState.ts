@@ -3,6 +3,8 @@ import type { JettonViewModel } from '@/sync/jettons/useJetton';
 
 /** What the amount section of the send screen shows and does. */
 export interface AmountState {
+  /** Neither the amount nor the asset is the user's choice. */
+  isFixed: boolean;
   /** The field's text. */
   amount: string;
   setAmount: (update: (previous: string) => string) => void;

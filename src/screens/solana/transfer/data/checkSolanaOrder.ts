@@ -14,17 +14,21 @@ interface Payer {
   network: Network;
   /** Of the asset that is sent. */
   balance: bigint;
+  /** The recipient takes no less than the amount. */
+  isExact: boolean;
 }
 
 /** The order to confirm: less the fee, where the balance can't pay both. Null, with an alert, when it can't be sent. */
 export async function checkSolanaOrder(order: SolanaOrder, payer: Payer): Promise<SolanaOrder | null> {
-  const { sender, network, balance } = payer;
+  const { sender, network, balance, isExact } = payer;
   if (order.amount > balance) return refuse(t('common.error'), t('transfer.error.notEnoughCoins'));
   try {
     const shortfall = await simulateSolanaTransferOrder({ order, sender, solanaClients: solanaClients(network) });
     if (shortfall?.lamportsNeeded && !order.token) {
       const amount = order.amount - shortfall.lamportsNeeded;
-      return amount > 0n ? { ...order, amount } : refuse(t('transfer.solana.error.title'), shortfall.message);
+      return amount > 0n && !isExact
+        ? { ...order, amount }
+        : refuse(t('transfer.solana.error.title'), shortfall.message);
     }
     if (!shortfall?.rentNeeded) return order;
     const lack = { address: shortenAddress(order.target), amount: `${fromNano(shortfall.rentNeeded)} SOL` };

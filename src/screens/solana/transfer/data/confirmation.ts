@@ -7,6 +7,7 @@ import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import type { KeysAuth } from '@/security/keysAuth';
+import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { toBase64 } from '@/ton/bytes';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
@@ -44,7 +45,7 @@ export function createSolanaConfirmation(
   const { signal } = closing;
   const answer = settleOnce(params.callback);
   const isOrder = params.type === 'order';
-  const validUntil = isOrder ? params.validUntil : undefined;
+  const { validUntil, isDue } = isOrder ? params : {};
   let isConfirming = false;
   /** A transaction is out that was sent, or still may be. */
   let isPosted = false;
@@ -75,6 +76,7 @@ export function createSolanaConfirmation(
       return null;
     }
     const onPost = () => {
+      if (isDue?.() === false) throw new SigningRefused('wentThrough');
       isPosted = true;
     };
     const signer = { keyPair: keys.keyPair, network, transfers: openSolanaTransfers, signal, onPost };

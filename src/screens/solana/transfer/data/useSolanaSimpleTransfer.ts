@@ -70,16 +70,18 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   };
 
   const doSend = async () => {
-    const checked = order && balance !== undefined && (await checkSolanaOrder(order, { sender, network, balance }));
+    const { callback, validUntil, isDue } = params;
+    if (!order || balance === undefined) return;
+    const checked = await checkSolanaOrder(order, { sender, network, balance, isExact: !!isDue });
     // A second tap finds the confirmation on top, and a link may have switched the wallet meanwhile.
     if (!checked || !navigation.base.isFocused() || !getCurrentAddress().address.equals(account.address)) return;
-    const { callback, validUntil } = params;
-    navigation.navigateSolanaTransfer({ type: 'order', order: checked, callback, validUntil });
+    navigation.navigateSolanaTransfer({ type: 'order', order: checked, callback, validUntil, isDue });
   };
 
   const selectedAsset: SelectedAsset = mint ? { type: 'solana-token', address: mint } : { type: 'solana' };
   return {
     amountState: {
+      isFixed: !!params.isDue,
       amount,
       setAmount,
       amountError: amountErrorOf(),

@@ -32,7 +32,7 @@ const UNKNOWN = '...';
 
 export const SimpleTransferAmount = memo(function SimpleTransferAmount(props: AmountProps) {
   const { amount, setAmount, amountError, priceText, balance, onAddAll, symbol, ticker, decimals } = props;
-  const { shouldChangeJetton, nuvelaTargetSymbol, onChangeJetton, onInputFocus } = props;
+  const { isFixed, shouldChangeJetton, nuvelaTargetSymbol, onChangeJetton, onInputFocus } = props;
   const theme = useTheme();
   const type = (text: string) =>
     setAmount((previous) => formatInputAmount(text, decimals, { skipFormattingDecimals: true }, previous));
@@ -50,14 +50,17 @@ export const SimpleTransferAmount = memo(function SimpleTransferAmount(props: Am
             <ValueComponent value={balance} decimals={decimals} precision={4} suffix={symbol && ` ${symbol}`} />
           )}
         </Text>
-        <Press role="button" disabled={balance === undefined} onPress={onAddAll} hitSlop={12}>
-          <Text style={[Typography.medium15_20, { color: theme.accent }]}>{t('transfer.sendAll')}</Text>
-        </Press>
+        {isFixed ? null : (
+          <Press role="button" disabled={balance === undefined} onPress={onAddAll} hitSlop={12}>
+            <Text style={[Typography.medium15_20, { color: theme.accent }]}>{t('transfer.sendAll')}</Text>
+          </Press>
+        )}
       </View>
       <AmountInput
         value={amount}
         onValueChange={type}
-        onFocus={() => onInputFocus(SelectedInput.AMOUNT)}
+        onFocus={isFixed ? undefined : () => onInputFocus(SelectedInput.AMOUNT)}
+        editable={!isFixed}
         ticker={ticker ?? symbol}
         suffix={priceText}
         isWrong={amountError !== undefined}
@@ -67,7 +70,7 @@ export const SimpleTransferAmount = memo(function SimpleTransferAmount(props: Am
           <Text style={[Typography.regular13_18, { color: theme.accentRed }]}>{amountError}</Text>
         </Animated.View>
       ) : null}
-      {shouldChangeJetton ? (
+      {shouldChangeJetton && !isFixed ? (
         <Animated.View entering={FadeInUp} exiting={FadeOutDown} style={styles.chip}>
           <PressableChip
             text={t('transfer.changeJetton', { symbol: nuvelaTargetSymbol ?? '' })}
@@ -81,7 +84,8 @@ export const SimpleTransferAmount = memo(function SimpleTransferAmount(props: Am
   );
 });
 
-function AssetChoice({ selectedAsset, onAssetSelected, isSolana, symbol, isSCAM, logoURI, jetton }: AmountProps) {
+function AssetChoice(props: AmountProps) {
+  const { isFixed, selectedAsset, onAssetSelected, isSolana, symbol, isSCAM, logoURI, jetton } = props;
   const theme = useTheme();
   const { navigateAssets } = useTypedNavigation();
   const isLedger = useIsLedgerRoute();
@@ -94,7 +98,7 @@ function AssetChoice({ selectedAsset, onAssetSelected, isSolana, symbol, isSCAM,
       isLedger,
     });
   return (
-    <Press role="button" onPress={choose} style={styles.asset}>
+    <Press role="button" disabled={isFixed} onPress={choose} style={styles.asset}>
       <AssetIcon selectedAsset={selectedAsset} logoURI={logoURI} jetton={jetton} />
       <View style={styles.fill}>
         <Text numberOfLines={2} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
@@ -102,7 +106,7 @@ function AssetChoice({ selectedAsset, onAssetSelected, isSolana, symbol, isSCAM,
         </Text>
         {isSCAM ? <Text style={[Typography.regular15_20, { color: theme.accentRed }]}>SCAM</Text> : null}
       </View>
-      <Icon name="chevronRight" size={16} color={theme.iconPrimary} />
+      {isFixed ? null : <Icon name="chevronRight" size={16} color={theme.iconPrimary} />}
     </Press>
   );
 }

@@ -25,7 +25,10 @@ export interface OrderDraft {
   validAmount: bigint | null;
   commentString: string;
   jettonPayload: JettonPayload | null;
-  params: Pick<SimpleTransferParams, 'payload' | 'stateInit' | 'feeAmount' | 'forwardAmount' | 'app' | 'validUntil'>;
+  params: Pick<
+    SimpleTransferParams,
+    'payload' | 'stateInit' | 'feeAmount' | 'forwardAmount' | 'app' | 'validUntil' | 'isDue'
+  >;
 }
 
 /** The comment that the recipient gets. A payload is sent in place of the text, which then can't serve as a memo. */
@@ -88,7 +91,8 @@ const ledgerOrderOf = (draft: OrderDraft, asset: SentAsset, amount: bigint, marg
 
 function coinsOf({ target, domain, commentString: text, params }: OrderDraft, asset: SentAsset, amount: bigint) {
   const { payload, stateInit = null, app } = params;
-  const amountAll = amount === asset.balance;
+  // With the whole balance goes its fee, and then a bill would get too little.
+  const amountAll = amount === asset.balance && !params.isDue;
   return { target, domain, text, payload, stateInit, app, amount: amountAll ? 0n : amount, amountAll };
 }
 

@@ -48,6 +48,7 @@ export function useAmount(params: SimpleTransferParams, owner: Address, nuvelaTa
 
   const validAmount = asset && parseAmount(amount, asset.decimals);
   const amountState: AmountState = {
+    isFixed: !!params.isDue,
     amount,
     setAmount,
     amountError: errorOf(),

@@ -89,13 +89,15 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     if (!currentOwner(account.isLedger)?.equals(account.address)) return;
     saveAddressFormat(targetAddressValid.address, targetAddressValid.isBounceable);
     const callback = caller.forConfirmation();
+    const { isDue } = params;
     if (order.type === 'ledger') {
-      return navigation.replace('LedgerSignTransfer', { order, text: null, callback, isOverForm: true });
+      return navigation.replace('LedgerSignTransfer', { order, text: null, callback, isDue, isOverForm: true });
     }
     navigation.navigateTransfer({
       order,
       text: commentString,
       callback,
+      isDue,
       back: params.back ? params.back + 1 : undefined,
       isOverForm: true,
       useGasless: isGasless,

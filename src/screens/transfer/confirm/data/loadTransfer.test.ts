@@ -67,15 +67,15 @@ const dollars = (amount: bigint, to = alice, wallet = dollarWallet()) =>
 const times = (count: number, message: (index: number) => OrderMessage) =>
   Array.from({ length: count }, (_, index) => message(index));
 
-type More = Partial<Order> & { text?: string; version?: WalletVersions; isGasless?: boolean };
+type More = Partial<Order> & { text?: string; version?: WalletVersions; isGasless?: boolean; isExact?: boolean };
 
 async function attempt(messages: OrderMessage[], more: More = {}) {
-  const { text, version = WalletVersions.v5R1, isGasless, ...order } = more;
+  const { text, version = WalletVersions.v5R1, isGasless, isExact, ...order } = more;
   const { address, publicKey } = (version === WalletVersions.v5R1 ? sampleWallets.v5R1 : sampleWallets.v4R2).wallet;
   const account = { address, publicKey, version } as WalletAccount;
   const relay = isGasless ? await fetchGaslessConfig(false) : null;
   return loadTransfer(
-    { account, network, text, order: { type: 'order', messages, ...order } },
+    { account, network, text, isExact, order: { type: 'order', messages, ...order } },
     { config, relay, bounceableFormat: false, signal: new AbortController().signal },
   );
 }
@@ -131,6 +131,10 @@ describe('loading', { timeout: 60_000 }, () => {
   it("offers to pay in coins after the relay's refusal", async () => {
     await localnet.control.fault({ path: '/gasless/mainnet/estimate', status: 200, body: { ok: false, error: 'x' } });
     expect(await attempt([dollars(5n)], { isGasless: true })).toMatchObject({ canPayInCoins: true });
+
+    // The relay would pass on a unit less.
+    expect((await load([dollars(5n)], { isGasless: true })).messages[0]?.token?.amount).toBe(4n);
+    expect(await attempt([dollars(5n)], { isGasless: true, isExact: true })).toMatchObject({ canPayInCoins: true });
   });
 
   it("takes a name for that of the token's recipient", async () => {

@@ -31,6 +31,8 @@ export interface TransferRequest {
   network: Network;
   order: Order;
   text?: string | null;
+  /** The recipient takes no less than the order's amount. */
+  isExact?: boolean;
 }
 
 export interface LoadOptions {
@@ -110,7 +112,9 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   if (isTooLarge(built)) throw tooLarge();
   const fees = { type: 'ton', value: estimateFees(config, built, state, now) } as const;
   const transfer = { ...request, messages, draft, fees, config, state: { ...state, block, now }, loadedAt };
-  return isSingle && account.version === WalletVersions.v5R1 ? throughRelay(transfer, options) : transfer;
+  return isSingle && account.version === WalletVersions.v5R1
+    ? throughRelay(transfer, options, request.isExact)
+    : transfer;
 }
 
 /** Tokens would leave, and only the coins that go with them could be shown. */
@@ -136,7 +140,11 @@ function sendableMessages({ order: { messages }, text }: TransferRequest, wallet
 }
 
 /** The same transfer with its fee paid in the token, if the relay takes that one. */
-async function throughRelay(transfer: LoadedTransfer, { relay, signal }: LoadOptions): Promise<LoadedTransfer> {
+async function throughRelay(
+  transfer: LoadedTransfer,
+  { relay, signal }: LoadOptions,
+  isExact?: boolean,
+): Promise<LoadedTransfer> {
   const { draft, network, fees, state } = transfer;
   const message = transfer.messages[0]!;
   const { token, addr, stateInit } = message;
@@ -156,6 +164,8 @@ async function throughRelay(transfer: LoadedTransfer, { relay, signal }: LoadOpt
     { signal },
   );
   if (!offer.ok) throw relayRefusal(offer.error);
+  // The rest would go to the relay.
+  if (isExact && offer.amount < token.amount) throw relayRefusal(GaslessSendError.NotEnough);
   const relayed = { wallet, messages: offer.messages, viaRelay: true };
   if (isTooLarge(buildTransfer(relayed, state))) throw tooLarge();
   return {
