@@ -32,6 +32,6 @@ export function OrderInfoLine({ icon, label, value, isLoading }: OrderInfoLinePr
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   badge: { width: 20, height: 20, borderRadius: 10, marginRight: 8, alignItems: 'center', justifyContent: 'center' },
-  value: { flex: 1, textAlign: 'right' },
+  value: { flex: 1, minWidth: 0, textAlign: 'right' },
   skeleton: { maxWidth: 140, marginLeft: 'auto' },
 });
