@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
-import { useSecondsLeft } from '@/ui/components/useSecondsLeft';
+import { useCountdown } from '@/ui/components/useCountdown';
 import { countdownText } from '../data/countdown';
 
 interface CountdownProps {
@@ -15,7 +15,7 @@ interface CountdownProps {
 export function Countdown({ until, hidePrefix, isCovered, style }: CountdownProps) {
   return (
     <Text role="timer" style={[styles.digits, style]}>
-      {countdownText(useSecondsLeft(until, isCovered), hidePrefix)}
+      {countdownText(useCountdown(until, isCovered), hidePrefix)}
     </Text>
   );
 }

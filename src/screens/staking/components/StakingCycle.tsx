@@ -3,7 +3,7 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { AboutIconButton } from '@/ui/components/AboutIconButton';
 import { ReAnimatedCircularProgress } from '@/ui/components/ReAnimatedCircularProgress';
-import { useSecondsLeft } from '@/ui/components/useSecondsLeft';
+import { useCountdown } from '@/ui/components/useCountdown';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { cycleFill, cycleLength } from '../data/countdown';
@@ -57,7 +57,7 @@ function StakingCycleProgress({ stakeUntil }: { stakeUntil: number }) {
   const theme = useTheme();
   const cycle = cycleLength(useNetwork().isTestnet);
   // The ring is behind, and goes on filling after the cycle's end.
-  const left = useSecondsLeft(stakeUntil + cycle) - cycle;
+  const left = useCountdown(stakeUntil + cycle) - cycle;
   return (
     <ReAnimatedCircularProgress
       size={64}

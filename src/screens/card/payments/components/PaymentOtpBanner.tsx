@@ -4,7 +4,7 @@ import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import type { Address } from '@/ton/address';
-import { useHasRunOut } from '@/ui/components/useSecondsLeft';
+import { useHasRunOut } from '@/ui/components/useCountdown';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useOwner } from '../../data/polling';

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
-import { useSecondsLeft } from '@/ui/components/useSecondsLeft';
+import { useCountdown } from '@/ui/components/useCountdown';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -9,7 +9,7 @@ const twoDigits = (count: number) => String(count).padStart(2, '0');
 /** Minutes and seconds until a Unix time, in white. */
 export function PaymentOtpTimer({ until }: { until: number }) {
   const theme = useTheme();
-  const left = useSecondsLeft(until);
+  const left = useCountdown(until);
   const text = [Typography.semiBold17_24, styles.digits, { color: theme.textUnchangeable }];
   if (left === 0) {
     return (

@@ -3,7 +3,7 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKnownPools } from '@/sync/parties/knownPools';
 import { useEthena } from '@/sync/prices/usde';
-import { useHasRunOut } from '@/ui/components/useSecondsLeft';
+import { useHasRunOut } from '@/ui/components/useCountdown';
 import { StatusCard, StatusRow } from '../../components/StatusRow';
 import { LiquidReadyWithdraw } from '../../components/withdrawalRows';
 import { type LiquidStakingMemberInfo, liquidPoolKey, useLiquidStaking } from '../../data/liquidPool';

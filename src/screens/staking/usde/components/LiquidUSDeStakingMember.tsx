@@ -7,7 +7,7 @@ import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
 import { useEthena } from '@/sync/prices/usde';
 import { type Address, parseAddress } from '@/ton/address';
 import { createWithdrawLiquidUSDeStakingPayload, USDE_MESSAGE_VALUE } from '@/ton/contracts/usdeStaking';
-import { useHasRunOut } from '@/ui/components/useSecondsLeft';
+import { useHasRunOut } from '@/ui/components/useCountdown';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { coins } from '@/ui/logos/coins';
 import { ShareCard } from '../../components/ShareCard';

@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
-import { useSecondsLeft } from '@/ui/components/useSecondsLeft';
+import { useCountdown } from '@/ui/components/useCountdown';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { expiryOf } from '../data/orders';
@@ -14,7 +14,7 @@ function clockText(seconds: number): string {
 /** The time that is left to pay an order. Each second draws this text alone. */
 export function OrderCountdown({ expiresAt, style }: { expiresAt: string; style?: StyleProp<TextStyle> }) {
   const theme = useTheme();
-  const seconds = useSecondsLeft(expiryOf(expiresAt));
+  const seconds = useCountdown(expiryOf(expiresAt));
   return (
     <Text role="timer" style={[Typography.semiBold17_24, styles.text, { color: theme.textPrimary }, style]}>
       {clockText(seconds)}

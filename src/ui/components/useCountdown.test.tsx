@@ -1,6 +1,6 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { useHasRunOut, useSecondsLeft } from './useSecondsLeft';
+import { useCountdown, useHasRunOut } from './useCountdown';
 
 const start = 1_800_000_000;
 const pass = (ms: number) => act(() => void vi.advanceTimersByTime(ms));
@@ -12,7 +12,7 @@ afterEach(() => {
 });
 
 test('it follows the clock over a sleep, takes a new end at once, and rests at 0', () => {
-  const { result, rerender } = renderHook(useSecondsLeft, { initialProps: start + 100 });
+  const { result, rerender } = renderHook(useCountdown, { initialProps: start + 100 });
   expect(result.current).toBe(99);
   pass(1000);
   expect(result.current).toBe(98);
@@ -28,7 +28,7 @@ test('it follows the clock over a sleep, takes a new end at once, and rests at 0
 });
 
 test('covered it has no timer, and it is right at once when it shows again', () => {
-  const { result, rerender } = renderHook((isCovered) => useSecondsLeft(start + 100, isCovered), {
+  const { result, rerender } = renderHook((isCovered) => useCountdown(start + 100, isCovered), {
     initialProps: true,
   });
   expect(vi.getTimerCount()).toBe(0);

@@ -23,7 +23,7 @@ function onEachSecond(until: number, tell: () => void) {
  * `secondsLeft`, by the clock, so it is right after a sleep too. Its component is drawn each second, and rests at 0 and
  * while it is covered.
  */
-export const useSecondsLeft = (until: number, isCovered = false) =>
+export const useCountdown = (until: number, isCovered = false) =>
   useSyncExternalStore(
     (tell) => (isCovered ? () => {} : onEachSecond(until, tell)),
     () => secondsLeft(until),
