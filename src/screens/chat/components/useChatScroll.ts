@@ -6,11 +6,13 @@ import type { ChatState } from '../data/ChatSession';
 const AWAY = 50;
 /** A list that is no more than this taller than its frame has nothing to be away from. */
 const SHORT = 100;
+/** So long after a move up the list is still in the user's hand, and a chunk that brought it back would stop the move. */
+const HELD_MS = 300;
 
 type List = RefObject<ScrollViewInstance | null>;
 
-function scrollLater(list: List, ms: number, animated: boolean): () => void {
-  const timer = setTimeout(() => list.current?.scrollToEnd({ animated }), ms);
+function scrollLater(list: List, ms: number, animated: boolean, isFree = () => true): () => void {
+  const timer = setTimeout(() => isFree() && list.current?.scrollToEnd({ animated }), ms);
   return () => clearTimeout(timer);
 }
 
@@ -18,6 +20,7 @@ function scrollLater(list: List, ms: number, animated: boolean): () => void {
 export function useChatScroll(list: List, { messages, isStreaming }: Pick<ChatState, 'messages' | 'isStreaming'>) {
   const [isAway, setAway] = useState(false);
   const measured = useRef({ content: 0, visible: 0, offset: 0 });
+  const heldUntil = useRef(0);
   const focusTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(focusTimer.current), []);
 
@@ -27,7 +30,9 @@ export function useChatScroll(list: List, { messages, isStreaming }: Pick<ChatSt
   useEffect(() => (isStreaming || isAway ? undefined : scrollLater(list, 100, true)), [list, isStreaming, isAway]);
 
   const growing = isStreaming && messages.findLast(({ streaming }) => streaming)?.text ? messages : null;
-  useEffect(() => (growing && !isAway ? scrollLater(list, 10, false) : undefined), [list, growing, isAway]);
+  useEffect(() => {
+    if (growing && !isAway) return scrollLater(list, 10, false, () => Date.now() >= heldUntil.current);
+  }, [list, growing, isAway]);
 
   const toEnd = () => {
     list.current?.scrollToEnd({ animated: true });
@@ -44,9 +49,13 @@ export function useChatScroll(list: List, { messages, isStreaming }: Pick<ChatSt
       const visible = nativeEvent.layoutMeasurement.height;
       const offset = nativeEvent.contentOffset.y;
       if (visible === 0) return;
+      const distance = content - visible - offset;
       // Only a move up leads away: on its own way down, the list is often far from an end that has grown meanwhile.
-      if (content - visible - offset < AWAY) setAway(false);
-      else if (offset < measured.current.offset) setAway(true);
+      const isMoveUp = offset < measured.current.offset;
+      if (distance < AWAY) setAway(false);
+      else if (isMoveUp) setAway(true);
+      // A list that became shorter moves up as well, but stands at its end.
+      if (isMoveUp && distance > 1) heldUntil.current = Date.now() + HELD_MS;
       measured.current = { content, visible, offset };
     },
     /** A list that was hidden has lost its place, and one that became lower its end. */
