@@ -89,15 +89,17 @@ export function AIChatComponent({ ref, ...props }: AIChatProps) {
           <LayoutAnimationConfig skipExiting>
             <View role="log" aria-busy={isStreaming}>
               {isConnected ? <AIChatWelcome /> : null}
-              {messages.map((message, index) => (
-                <AIChatMessageBubble
-                  // biome-ignore lint/suspicious/noArrayIndexKey: the service may use an id twice, and no message moves
-                  key={`${message.id ?? message.timestamp}-${index}`}
-                  message={message}
-                  isTab={isTab}
-                  onChipPress={onChipPress}
-                />
-              ))}
+              {messages.map((message, index) =>
+                message.text || message.streaming ? (
+                  <AIChatMessageBubble
+                    // biome-ignore lint/suspicious/noArrayIndexKey: the service may use an id twice, and no message moves
+                    key={`${message.id ?? message.timestamp}-${index}`}
+                    message={message}
+                    isTab={isTab}
+                    onChipPress={onChipPress}
+                  />
+                ) : null,
+              )}
             </View>
           </LayoutAnimationConfig>
           {messages.at(-1)?.isBot === false ? (

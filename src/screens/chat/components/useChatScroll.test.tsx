@@ -6,7 +6,10 @@ import { useChatScroll } from './useChatScroll';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-const answer = (text: string) => ({ messages: [{ text, isBot: true, timestamp: '', streaming: true }], isStreaming: true });
+const answer = (text: string) => ({
+  messages: [{ text, isBot: true, timestamp: '', streaming: true }],
+  isStreaming: true,
+});
 
 test('a running answer is followed, but never pulls the list back from under a finger that moves it up', () => {
   const scrollToEnd = vi.fn();

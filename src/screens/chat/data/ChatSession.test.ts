@@ -125,6 +125,27 @@ test('an answer that comes to its end in spite of an error is not asked for agai
   expect(await heardNames()).toEqual(['new_session', 'send_message']);
 });
 
+test('two answers at once both lose their loaders in a drop, and one without a word yet outlives an error', async () => {
+  const chat = await open();
+  chat.hear('stream_start', { messageId: 'a' });
+  chat.hear('error', { error: 'BUSY' });
+  chat.hear('stream_chunk', { messageId: 'a', chunk: 'One <loader/>' });
+  chat.hear('stream_start', { messageId: 'b' });
+  chat.hear('stream_chunk', { messageId: 'b', chunk: 'Two <loader/>' });
+  chat.hear('stream_start', { messageId: 'c' });
+  chat.hear('stream_chunk', { messageId: 'c', chunk: '<loader/>' });
+  expect(texts(chat)).toEqual(['One <loader/>', 'Two <loader/>', '<loader/>']);
+  await inNewSession(chat, localnet.control.chatDrop);
+  expect(texts(chat)).toEqual(['One ', 'Two ']);
+});
+
+test('a double tap asks once', async () => {
+  const chat = await open();
+  expect(chat.sendReply('Spending')).toBe(true);
+  expect(chat.sendReply('Spending')).toBe(false);
+  expect(chat.sendReply('Links')).toBe(true);
+});
+
 test('a session that the service forgot is replaced by one new one, which gets the question', async () => {
   const chat = await open();
   await localnet.control.chatForget();

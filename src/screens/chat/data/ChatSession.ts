@@ -5,6 +5,7 @@ import { chatMemory } from './chatMemory';
 import { type AIChatMessage, type EventHandlers, type EventName, eventSchemas } from './events';
 
 export const MAX_MESSAGE_LENGTH = 1000;
+const DOUBLE_TAP_MS = 1000;
 
 export interface ChatState {
   isConnected: boolean;
@@ -112,8 +113,14 @@ export class ChatSession {
     return true;
   };
 
-  /** As `sendMessage`, but never into an answer that is still running. */
-  readonly sendReply = (text: string): boolean => !this.state.isStreaming && this.sendMessage(text);
+  /** As `sendMessage`, but never into an answer that is still running, and once for a double tap. */
+  readonly sendReply = (text: string): boolean => {
+    const { isStreaming, messages } = this.state;
+    const last = messages.at(-1);
+    const isSecondTap =
+      last?.isBot === false && last.text === text.trim() && Date.now() - Date.parse(last.timestamp) < DOUBLE_TAP_MS;
+    return !isStreaming && !isSecondTap && this.sendMessage(text);
+  };
 
   readonly clearHistory = (): void => {
     this.unanswered = null;
@@ -176,8 +183,11 @@ export class ChatSession {
       this.save({ messages, isStreaming: true, streamingMessageId: id, ...noPendingRequest });
     },
 
-    stream_chunk: ({ messageId, chunk }) =>
-      this.set({ messages: this.edited(messageId, ({ text }) => ({ text: withoutLoaders(text) + chunk })) }),
+    stream_chunk: ({ messageId, chunk }) => {
+      // An answer that an error had ended may go on.
+      const grow = ({ text }: AIChatMessage) => ({ text: withoutLoaders(text) + chunk, streaming: true });
+      this.set({ messages: this.edited(messageId, grow) });
+    },
 
     stream_end: ({ messageId, fullText }) => {
       const messages = this.edited(messageId, () => ({ text: withoutLoaders(fullText), streaming: false }));
@@ -188,8 +198,12 @@ export class ChatSession {
     },
 
     error: ({ error, message }) => {
+      if (error !== 'SESSION_NOT_FOUND') {
+        // It may have been about something else.
+        this.breakStream(true);
+        return this.set({ error: message ?? error });
+      }
       this.breakStream();
-      if (error !== 'SESSION_NOT_FOUND') return this.set({ error: message ?? error });
       // A question and its mirror are both refused. The first refusal has asked for a session already.
       if (!this.state.sessionId) return;
       this.isRecovering = true;
@@ -198,12 +212,16 @@ export class ChatSession {
     },
   };
 
-  /** No more of the running answer will come. What came stays, if that is anything but a loader. */
-  private breakStream(): void {
-    const { streamingMessageId: id } = this.state;
-    if (id === null) return;
-    const messages = this.edited(id, ({ text }) => ({ text: withoutLoaders(text), streaming: false }));
-    this.save({ messages: messages.filter((one) => one.id !== id || one.text.trim()), ...noStream });
+  /** Ends the running answers; two quick questions have two. What came of them stays, if that is more than a loader. */
+  private breakStream(mayGoOn = false): void {
+    const { messages } = this.state;
+    if (!messages.some(({ streaming }) => streaming)) return;
+    const broken = messages.flatMap((one) => {
+      if (!one.streaming) return one;
+      const text = withoutLoaders(one.text);
+      return mayGoOn || text.trim() ? { ...one, text, streaming: false } : [];
+    });
+    this.save({ messages: broken, ...noStream });
   }
 
   /** The same list if no message has the id. A new session may use an id again, so the newest counts. */
