@@ -22,13 +22,13 @@ interface Drawing {
   on: ThemeColor;
 }
 
-const categories = new Map<string | undefined, { isNegative?: true; hasLogo?: true; drawing?: Drawing }>(
+const categories = new Map<string | undefined, { isNegativeAmount?: true; hasLogo?: true; drawing?: Drawing }>(
   Object.entries({
-    PURCHASE: { isNegative: true, hasLogo: true },
-    PURCHASE_FAILED: { isNegative: true, hasLogo: true },
+    PURCHASE: { isNegativeAmount: true, hasLogo: true },
+    PURCHASE_FAILED: { isNegativeAmount: true, hasLogo: true },
     PURCHASE_REVERSAL: { hasLogo: true, drawing: { name: 'refund', on: 'divider' } },
     DEPOSIT: { drawing: { name: 'arrowDown', on: 'accentGreen' } },
-    WITHDRAWAL: { isNegative: true, drawing: { name: 'arrowUp', on: 'accentRed' } },
+    WITHDRAWAL: { isNegativeAmount: true, drawing: { name: 'arrowUp', on: 'accentRed' } },
     CARD_MANAGEMENT: {},
     ACCOUNT_MANAGEMENT: {},
     OTHER: { drawing: { name: 'settings', on: 'divider' } },
@@ -45,7 +45,7 @@ const kindLabels = new Map([
 export function formatTxAmount({ attributes: { amount = '', currency, category } }: TxElement) {
   const [, sign, digits] = /^([+-]?)(\d+(?:\.\d+)?)$/.exec(amount.trim()) ?? [];
   if (!digits || !currency) return { isNeg: false, text: '' };
-  const isNeg = sign === '-' || !!categories.get(category)?.isNegative;
+  const isNeg = sign === '-' || !!categories.get(category)?.isNegativeAmount;
   return { isNeg, text: formatCurrency(digits, currency, isNeg) };
 }
 
