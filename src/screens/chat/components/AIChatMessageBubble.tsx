@@ -15,7 +15,7 @@ import {
   type ParsedMessage,
   parseAIMarkupWithOrder,
   parseTextFormatting,
-  withoutExcessStickers,
+  withoutExcessMotion,
 } from '../data/markup';
 import { BubbleBody, BubbleRow, BubbleTime } from './bubble';
 import { MarkupElement, type OnChipPress } from './MarkupElement';
@@ -29,7 +29,7 @@ interface BubbleProps {
 function partsOf(text: string, isBot: boolean): ParsedMessage {
   if (!isBot) return { content: [{ type: 'text', content: text }], trailingComponents: [] };
   const { content, trailingComponents } = parseAIMarkupWithOrder(text);
-  return { content: withoutExcessStickers(content), trailingComponents };
+  return { content: withoutExcessMotion(content), trailingComponents };
 }
 
 const isRow = (part: MessagePart) => part.type === 'component' && ['tx', 'nav'].includes(part.component.type);

@@ -139,6 +139,19 @@ test('two answers at once both lose their loaders in a drop, and one without a w
   expect(texts(chat)).toEqual(['One ', 'Two ']);
 });
 
+test.each([
+  ['Look: <tx type="nuvela" id="ev', 'Look: '],
+  ['Pick: <chips><chip title="A"/></chi', 'Pick: '],
+  ['<chips><chip title="A"/></chips> <', '<chips><chip title="A"/></chips> '],
+  ['I <3 it, 1 < 2', 'I <3 it, 1 < 2'],
+])('of the answer %j a drop leaves %j', async (chunk, left) => {
+  const chat = await open();
+  chat.hear('stream_start', { messageId: 'a' });
+  chat.hear('stream_chunk', { messageId: 'a', chunk });
+  chat.attach(null);
+  expect(texts(chat)).toEqual([left]);
+});
+
 test('a double tap asks once', async () => {
   const chat = await open();
   expect(chat.sendReply('Spending')).toBe(true);

@@ -30,6 +30,15 @@ export interface ChatOptions {
 }
 
 const withoutLoaders = (text: string) => text.replace(/<loader\s*\/>/g, '');
+
+/** A tag or a block of chips whose end never came would stand there as text. */
+function withoutCutTag(text: string): string {
+  const chips = text.lastIndexOf('<chips');
+  if (chips > text.lastIndexOf('</chips>')) return text.slice(0, chips);
+  const tag = text.lastIndexOf('<');
+  return tag > text.lastIndexOf('>') && /^<[a-z]?$/i.test(text.slice(tag, tag + 2)) ? text.slice(0, tag) : text;
+}
+
 const noStream = { isStreaming: false, streamingMessageId: null };
 const noPendingRequest = { hasPendingRequest: false, pendingRequestId: null };
 
@@ -218,7 +227,8 @@ export class ChatSession {
     if (!messages.some(({ streaming }) => streaming)) return;
     const broken = messages.flatMap((one) => {
       if (!one.streaming) return one;
-      const text = withoutLoaders(one.text);
+      const came = withoutLoaders(one.text);
+      const text = mayGoOn ? came : withoutCutTag(came);
       return mayGoOn || text.trim() ? { ...one, text, streaming: false } : [];
     });
     this.save({ messages: broken, ...noStream });

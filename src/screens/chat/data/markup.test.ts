@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { extractPlainText, parseAIMarkupWithOrder, parseTextFormatting, withoutExcessStickers } from './markup';
+import { extractPlainText, parseAIMarkupWithOrder, parseTextFormatting, withoutExcessMotion } from './markup';
 
 /** Texts as they are, elements as "<type>", and what stands below the bubble behind a "|". */
 function outline(text: string): string[] {
@@ -61,9 +61,9 @@ test('long runs of tags that are never closed are read and copied like any text'
   expect(extractPlainText('x<a/>'.repeat(200_000))).toBe('x'.repeat(200_000));
 });
 
-test('of a flood of stickers the first twenty are drawn, and all else', () => {
-  const { content } = parseAIMarkupWithOrder(`${'<sticker/>'.repeat(1000)}End<tx/>`);
-  expect(withoutExcessStickers(content)).toEqual([...content.slice(0, 20), ...content.slice(-2)]);
+test('of a flood of stickers and loaders the first twenty are drawn, and all else', () => {
+  const { content } = parseAIMarkupWithOrder(`${'<sticker/><loader/>'.repeat(500)}End<tx/>`);
+  expect(withoutExcessMotion(content)).toEqual([...content.slice(0, 20), ...content.slice(-2)]);
 });
 
 test.each([

@@ -73,12 +73,14 @@ export function extractPlainText(text: string): string {
   return (plain + text.slice(cursor)).replace(/\s+/g, ' ').trim();
 }
 
-/** Each is a running player: a hundred hold the app up for seconds, a thousand for a minute. */
-const MAX_STICKERS = 20;
+/** Of stickers and loaders. Each moves by itself: a hundred hold the app up for seconds, a thousand for a minute. */
+const MAX_MOVING = 20;
 
-export function withoutExcessStickers(content: MessagePart[]): MessagePart[] {
+export function withoutExcessMotion(content: MessagePart[]): MessagePart[] {
   let count = 0;
-  return content.filter((part) => part.type === 'text' || part.component.type !== 'sticker' || ++count <= MAX_STICKERS);
+  return content.filter(
+    (part) => part.type === 'text' || !['sticker', 'loader'].includes(part.component.type) || ++count <= MAX_MOVING,
+  );
 }
 
 export interface TextSegment {
