@@ -124,7 +124,7 @@ function MessageChips({ element, onChipPress }: { element: ChipsElement; onChipP
 
 const styles = StyleSheet.create({
   sticker: { width: 120, height: 120, alignSelf: 'center', marginVertical: 8 },
-  shrinks: { flexShrink: 1 },
+  shrinks: { flexShrink: 1, minWidth: 0 },
   icon: { flexShrink: 0 },
   button: {
     flexDirection: 'row',
