@@ -30,6 +30,11 @@ test('a running answer is followed, but never pulls the list back from under a f
 
   scrollTo(500);
   expect(movesAt('b')).toBe(1);
+  for (const text of ['b1', 'b2', 'b3', 'b4']) {
+    rerender(answer(text));
+    act(() => void vi.advanceTimersByTime(6));
+  }
+  expect(scrollToEnd, 'the chunks come quicker than it scrolls').toHaveBeenCalledTimes(3);
   scrollTo(480);
   expect(movesAt('c')).toBe(0);
   scrollTo(460);

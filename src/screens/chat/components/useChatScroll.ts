@@ -11,8 +11,8 @@ const HELD_MS = 300;
 
 type List = RefObject<ScrollViewInstance | null>;
 
-function scrollLater(list: List, ms: number, animated: boolean, isFree = () => true): () => void {
-  const timer = setTimeout(() => isFree() && list.current?.scrollToEnd({ animated }), ms);
+function scrollLater(list: List, ms: number): () => void {
+  const timer = setTimeout(() => list.current?.scrollToEnd({ animated: true }), ms);
   return () => clearTimeout(timer);
 }
 
@@ -25,13 +25,19 @@ export function useChatScroll(list: List, { messages, isStreaming }: Pick<ChatSt
   useEffect(() => () => clearTimeout(focusTimer.current), []);
 
   const count = messages.length;
-  useEffect(() => (count > 0 && !isAway ? scrollLater(list, 100, true) : undefined), [list, count, isAway]);
+  useEffect(() => (count > 0 && !isAway ? scrollLater(list, 100) : undefined), [list, count, isAway]);
 
-  useEffect(() => (isStreaming || isAway ? undefined : scrollLater(list, 100, true)), [list, isStreaming, isAway]);
+  useEffect(() => (isStreaming || isAway ? undefined : scrollLater(list, 100)), [list, isStreaming, isAway]);
 
   const growing = isStreaming && messages.findLast(({ streaming }) => streaming)?.text ? messages : null;
+  const followTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => {
-    if (growing && !isAway) return scrollLater(list, 10, false, () => Date.now() >= heldUntil.current);
+    // The next chunk doesn't put it off: quick ones would leave the list behind until they pause.
+    if (!growing || isAway || followTimer.current) return;
+    followTimer.current = setTimeout(() => {
+      followTimer.current = undefined;
+      if (Date.now() >= heldUntil.current) list.current?.scrollToEnd({ animated: false });
+    }, 10);
   }, [list, growing, isAway]);
 
   const toEnd = () => {
