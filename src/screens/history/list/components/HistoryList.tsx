@@ -99,6 +99,8 @@ function List<Item extends Entry>(props: HistoryListProps<Item>) {
       ListEmptyComponent={loading || hasNext ? <TransactionsSkeleton /> : empty}
       ListFooterComponent={hasNext ? <TransactionsListFooter /> : null}
       contentContainerStyle={{ paddingBottom: tabBar + 32 }}
+      // Each spare cell draws another entry whenever one arrives. So many are enough to scroll without making new ones.
+      maxItemsInRecyclePool={2}
       maintainVisibleContentPosition={{ disabled: !holds }}
       onScroll={onScroll}
       onEndReached={next}
