@@ -57,6 +57,8 @@ export function SwipeFrame(props: SwipeFrameProps) {
   const { icon, color, label, onAction, style, isApart, scrollingTop = 0, children } = props;
   const theme = useTheme();
   const [isOpen, setOpen] = useState(false);
+  // Most rows are never swiped. The icon is there before the row has moved far enough to show it.
+  const [hasIcon, setHasIcon] = useState(false);
   /** 0, or less while the row stands aside. */
   const x = useSharedValue(0);
   const from = useSharedValue(0);
@@ -73,6 +75,7 @@ export function SwipeFrame(props: SwipeFrameProps) {
     hitSlop: { top: isOpen ? 0 : -scrollingTop },
     onActivate: () => {
       from.set(x.get());
+      scheduleOnRN(setHasIcon, true);
     },
     onUpdate: ({ translationX }) => {
       x.set(Math.min(0, Math.max(-ACTION_WIDTH, from.get() + translationX)));
@@ -119,14 +122,17 @@ export function SwipeFrame(props: SwipeFrameProps) {
             role="button"
             label={label}
             style={styles.press}
-            onFocus={() => x.set(withTiming(-ACTION_WIDTH, settle))}
+            onFocus={() => {
+              setHasIcon(true);
+              x.set(withTiming(-ACTION_WIDTH, settle));
+            }}
             onBlur={close}
             onPress={() => {
               close();
               onAction();
             }}
           >
-            {icon}
+            {hasIcon ? icon : null}
           </Press>
         </Animated.View>
         {isOpen ? <Press role="button" label={t('common.close')} onPress={close} style={styles.rest} /> : null}
