@@ -3,6 +3,10 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { concatBytes, utf8 } from '../bytes';
 import type { Cell } from '../cell/Cell';
 
+// The first key of a process builds a table, just when home has appeared. The library's usual one takes more than twice
+// as long, and pays off only after about a hundred signatures.
+ed25519.Point.BASE.precompute(4);
+
 export interface KeyPair {
   /** 32 bytes. */
   publicKey: Uint8Array;
