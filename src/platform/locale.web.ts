@@ -4,9 +4,8 @@ export const deviceLanguage = (): string => new Intl.Locale(navigator.language).
 /** Two-letter code of the country that the browser's language names, or most likely means. */
 export const deviceRegion = (): string | undefined => new Intl.Locale(navigator.language).maximize().region;
 
-/** What the browser's locale puts between whole and fraction digits. */
-export const decimalSeparator = (): string =>
-  new Intl.NumberFormat(navigator.language).formatToParts(0.5).find((part) => part.type === 'decimal')?.value ?? '.';
+/** What the browser's locale puts between whole and fraction digits. Every amount asks, so it makes no formatter. */
+export const decimalSeparator = (): string => (0.5).toLocaleString(navigator.language).charAt(1);
 
 export const uses24HourClock = (): boolean =>
   !new Intl.DateTimeFormat(navigator.language, { hour: 'numeric' }).resolvedOptions().hour12;
