@@ -78,8 +78,8 @@ async function measureTicks() {
 async function measureChanges() {
   await button(page, /^Solana/).click();
   await readAll(page);
-  // A block stream that has long been silent has all histories read again.
-  await stage.requestsAfter(() => control.blocks());
+  // The first block that the app hears of has all histories read again, and it only counts on from the one before.
+  await stage.requestsAfter(() => control.blocks({ count: 2 }));
   const cursors: (string | undefined)[] = [];
   page.on('request', (request) => {
     if (request.method() !== 'POST' || !request.url().includes('/solana/transactions/')) return;
