@@ -28,12 +28,13 @@ export const mapNuvelaAccountTarget = (account: GeneralNuvelaAccount): NuvelaAcc
   symbol: account.cryptoCurrency?.ticker ?? '',
 });
 
-export const nuvelaTargetsOf = ({ accounts, type }: NuvelaAccountsResult, network: Network): NuvelaAccountTarget[] =>
+export const nuvelaTargetsOf = ({ accounts }: NuvelaAccountsResult, network: Network): NuvelaAccountTarget[] =>
   accounts
     .filter((account) => isTonRecipient(account, network))
     .map((account) => {
       const target = mapNuvelaAccountTarget(account);
-      return type === 'private' && account.contract !== 'ton.card.v7' ? target : { ...target, memo: undefined };
+      // The oldest contract takes coins without a comment, too.
+      return account.contract === 'ton.card.v7' ? { ...target, memo: undefined } : target;
     });
 
 /** Those of a wallet's accounts at the card service that a plain transfer tops up. */

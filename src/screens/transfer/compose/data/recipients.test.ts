@@ -37,7 +37,7 @@ const recipients = () =>
   recipientsOf({
     testOnly: false,
     bounceableFormat: false,
-    nuvelaAccounts: nuvelaTargetsOf({ type: 'private', accounts }, network),
+    nuvelaAccounts: nuvelaTargetsOf({ type: 'public', accounts }, network),
     myWallets: [
       { address: mine, index: 1 },
       { address: hardware, index: LEDGER_INDEX },
