@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { HintsFull } from '@/sync/jettons/hintsFull';
 import { Address } from '@/ton/address';
+import type { NuvelaNetwork } from '../../card/data/records';
 import {
   jettonPricesOf,
   type NuvelaPrices,
@@ -12,6 +13,7 @@ import {
 
 const [dogs, cats] = [1, 2].map((byte) => new Address(0, new Uint8Array(32).fill(byte))) as [Address, Address];
 const account = (ticker: string, balance: string, decimals = 6, master?: Address) => ({
+  network: 'ton-mainnet' as NuvelaNetwork,
   balance,
   cryptoCurrency: { ticker, decimals, tokenContract: master?.toString({ bounceable: false }) },
 });
@@ -19,7 +21,13 @@ const hints = [
   { jetton: { address: dogs.toString({ testOnly: true }) }, price: { prices: { USD: 0.0001 } } },
   { jetton: { address: cats.toString({ testOnly: true }) } },
 ];
-const prices: NuvelaPrices = { ton: 2, usdy: 1.1, xaut0: 2000, jettons: jettonPricesOf({ hints } as HintsFull) };
+const prices: NuvelaPrices = {
+  isTestnet: false,
+  ton: 2,
+  usdy: 1.1,
+  xaut0: 2000,
+  jettons: jettonPricesOf({ hints } as HintsFull),
+};
 
 const tenDollars = account('USDT', '10000000');
 const millionDogs = account('DOGS', '1000000000000000', 9, dogs);
@@ -35,6 +43,7 @@ test.each<[name: string, accounts: (typeof tenDollars)[], read: Partial<NuvelaPr
   ['gold', [account('XAUT0', '1500000')], {}, 1_500_000_000_000n],
   ['a token with a price', [millionDogs], {}, 50_000_000_000n],
   ['a token without one', [millionCats, account('BONK', '5000000'), tenDollars], {}, 5_000_000_000n],
+  ['test coins', [{ ...account('TON', '1000000000', 9), network: 'ton-testnet' }, tenDollars], {}, 5_000_000_000n],
   ['none', [], {}, 0n],
   ['none, before the prices', [], { ton: 0 }, undefined],
   ['dollars before the prices', [tenDollars], { ton: 0 }, undefined],
@@ -48,7 +57,10 @@ test.each<[name: string, accounts: (typeof tenDollars)[], read: Partial<NuvelaPr
 });
 
 test('an account without a price has no worth, which is not 0', () => {
-  expect([nuvelaWorth(millionCats, prices), nuvelaWorth({ balance: '5' }, prices)]).toEqual([null, null]);
+  expect([nuvelaWorth(millionCats, prices), nuvelaWorth({ balance: '5', network: 'solana' }, prices)]).toEqual([
+    null,
+    null,
+  ]);
 });
 
 test.each([

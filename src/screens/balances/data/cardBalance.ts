@@ -1,15 +1,16 @@
 import { useQuery } from '@tanstack/react-query';
 import { isPrice, scalePrice, sumOf } from '@/core/money/amounts';
-import { useNetwork } from '@/core/network';
+import { type Network, useNetwork } from '@/core/network';
 import { hintsFullQuery } from '@/sync/jettons/hints';
 import type { HintsFull } from '@/sync/jettons/hintsFull';
 import { usePrice } from '@/sync/prices/prices';
 import { type Address, parseAddress } from '@/ton/address';
 import { toNano } from '@/ton/coins';
+import { standsHere } from '../../card/data/directDeposit';
 import type { GeneralNuvelaAccount } from '../../card/data/records';
 
 /** Dollars for one whole unit; 0 until it has been read. */
-export interface NuvelaPrices {
+export interface NuvelaPrices extends Network {
   ton: number;
   usdy: number;
   xaut0: number;
@@ -17,7 +18,7 @@ export interface NuvelaPrices {
   jettons: Readonly<Record<string, number>> | undefined;
 }
 
-type Holding = Pick<GeneralNuvelaAccount, 'balance' | 'cryptoCurrency'>;
+type Holding = Pick<GeneralNuvelaAccount, 'balance' | 'cryptoCurrency' | 'network'>;
 
 const PLACES = 18;
 /** Accounts are counted in whole thousandths of a REZA. */
@@ -35,8 +36,9 @@ export const jettonPricesOf = ({ hints }: HintsFull): Record<string, number> =>
 
 export function useNuvelaPrices(owner: Address): NuvelaPrices {
   const [ton, , , usdy, xaut0] = usePrice();
-  const { data: jettons } = useQuery({ ...hintsFullQuery(owner, useNetwork()), select: jettonPricesOf });
-  return { ton: ton.price.usd, usdy: usdy.price.usd, xaut0: xaut0.price.usd, jettons };
+  const { isTestnet } = useNetwork();
+  const { data: jettons } = useQuery({ ...hintsFullQuery(owner, { isTestnet }), select: jettonPricesOf });
+  return { isTestnet, ton: ton.price.usd, usdy: usdy.price.usd, xaut0: xaut0.price.usd, jettons };
 }
 
 /** 0 until it has been read, and null for a token that has none. */
@@ -49,9 +51,13 @@ function unitPrice(ticker: string, tokenContract: string | undefined, { usdy, xa
   return jettons ? (jettons[key] ?? null) : 0;
 }
 
-/** What an account holds, in nanotons. Undefined while that isn't known, and null for a currency without a price. */
-export function nuvelaWorth({ balance, cryptoCurrency }: Holding, prices: NuvelaPrices): bigint | null | undefined {
-  if (!cryptoCurrency) return null;
+/**
+ * What an account holds, in nanotons. Undefined while that isn't known. Null for a currency without a price, and on the
+ * other TON network: test coins are no money.
+ */
+export function nuvelaWorth(account: Holding, prices: NuvelaPrices): bigint | null | undefined {
+  const { balance, cryptoCurrency } = account;
+  if (!cryptoCurrency || !standsHere(account, prices)) return null;
   const { ticker, decimals, tokenContract } = cryptoCurrency;
   const ton = scalePrice(prices.ton, PLACES);
   if (ton === 0n) return undefined;

@@ -31,11 +31,13 @@ interface Standing {
   state: string;
 }
 
-/** Whether money may be led there. A list has both TON networks and may keep closed accounts: what is sent to those is lost. */
+/** Whether it belongs to the network in use. A list has accounts of both TON networks. */
+export const standsHere = (account: { network: string }, network: Network): boolean =>
+  account.network === 'solana' || account.network === `ton-${networkName(network)}`;
+
+/** Whether money may be led there. A list may keep closed accounts: what is sent to one, or to the other network, is lost. */
 export const isOpenHere = (account: Standing, network: Network): boolean =>
-  (account.network === 'solana' || account.network === `ton-${networkName(network)}`) &&
-  account.state !== 'CLOSED' &&
-  account.state !== 'MANUALLY_CLOSED';
+  standsHere(account, network) && account.state !== 'CLOSED' && account.state !== 'MANUALLY_CLOSED';
 
 /** Whether to offer it for a transfer on TON. */
 export const isTonRecipient = (account: Contract & Standing & { address?: string | null }, network: Network): boolean =>
