@@ -5,7 +5,7 @@ import type { GeneralNuvelaAccount } from './records';
 import { useNuvelaAccounts } from './useNuvelaAccounts';
 
 /** Those of a wallet's accounts that may be offered for a deposit. None until the list is known. */
-export function useOpenAccounts(owner: Address | undefined): GeneralNuvelaAccount[] {
+export function useOpenAccounts(owner: Address | string | undefined): GeneralNuvelaAccount[] {
   const network = useNetwork();
   return useNuvelaAccounts(owner)?.accounts.filter((account) => isOpenHere(account, network)) ?? [];
 }

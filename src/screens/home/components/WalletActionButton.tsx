@@ -5,7 +5,7 @@ import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import type { Theme } from '@/ui/theme/palettes';
 import { useReadiness } from '../../card/data/readiness';
-import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
+import { useOpenAccounts } from '../../card/data/useOpenAccounts';
 import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
 import { useQRCodeHandler } from '../../links/scan/data/useQRCodeHandler';
 import { buttonOf, openAction, type WalletAction } from '../data/actions';
@@ -31,7 +31,7 @@ export const WalletActionButton = memo(function WalletActionButton(props: Wallet
   const address = isLedger ? ledgerAddress : account?.addressString;
 
   const [isWallet] = useAppMode(address, { isLedger });
-  const accounts = useNuvelaAccounts(address)?.accounts ?? [];
+  const accounts = useOpenAccounts(address);
   const isCardAppReady = useReadiness(address).forActions;
   const onScanned = useQRCodeHandler({ toastProps: { marginBottom: useToastMargin() } });
 

@@ -4,7 +4,7 @@ import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import type { Address } from '@/ton/address';
 import type { Theme } from '@/ui/theme/palettes';
-import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
+import { useOpenAccounts } from '../../card/data/useOpenAccounts';
 import { useIsNeocryptoAvailable } from '../../swap/data/isNeocryptoAvailable';
 import { type ActionAsset, actionsOf } from '../data/actions';
 import { ActionBar } from './ActionBar';
@@ -25,7 +25,7 @@ interface WalletActionsProps {
 export const WalletActions = memo(function WalletActions(props: WalletActionsProps) {
   const { theme, navigation, isTestnet, actionAsset, address, isLedger } = props;
   const [isWallet] = useAppMode(address, { isLedger });
-  const hasAccounts = !!useNuvelaAccounts(address)?.accounts.length;
+  const hasAccounts = useOpenAccounts(address).length > 0;
   const canSwap = useAppConfig().features?.swap === true;
   const canBuy = useIsNeocryptoAvailable();
 
