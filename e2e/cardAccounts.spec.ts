@@ -213,14 +213,15 @@ test('rows are hidden and brought back, and the main account is chosen', async (
 
   await page.getByRole('tab', { name: 'Settings' }).click();
   await pressOnSite(page, 'Main account');
-  await expect(page.getByRole('radio', { checked: true })).toHaveText('Trust account');
-  await expect(page.getByRole('radio')).toHaveCount(4);
-  await page.getByRole('radio', { name: 'Travel' }).click();
   await expect(page.getByRole('radio', { checked: true })).toHaveText('Travel');
+  await expect(page.getByRole('radio')).toHaveCount(4);
+  await page.getByRole('radio', { name: 'Spending account 2' }).click();
+  await expect(page.getByRole('radio', { checked: true })).toHaveText('Spending account 2');
   await back(page);
   await page.getByRole('tab', { name: 'Home' }).click();
-  const travel = accounts[2]!.address;
-  await expect(shown(page, `${travel.slice(0, 6)}...${travel.slice(-6)}`)).toBeVisible();
+  const coins = accounts[1]!.address;
+  await press(page, `${coins.slice(0, 6)}...${coins.slice(-6)}`);
+  await expect(page.getByText('Add a memo/tag to avoid losing funds: "Top Up"')).toBeVisible();
 });
 
 test('the page for exchanges names a token of which the wallet holds none yet', async ({ openPage }) => {

@@ -27,6 +27,7 @@ const unfit: Record<string, object> = {
   closed: { state: 'CLOSED' },
   'closed by hand': { state: 'MANUALLY_CLOSED' },
   old: { contract: 'ton.card.v5' },
+  trust: { type: 'vesting' },
 };
 
 test.each<[chosen: string | null, listed: string[] | null, main: string | undefined]>([
@@ -35,9 +36,10 @@ test.each<[chosen: string | null, listed: string[] | null, main: string | undefi
   ['gone', ['first', 'last'], 'last'],
   ['gone', [], undefined],
   ['first', null, undefined],
-  [null, ['first', 'testnet', 'closed', 'closed by hand', 'old'], 'first'],
+  [null, ['first', 'testnet', 'closed', 'closed by hand', 'old', 'trust'], 'first'],
   ['testnet', ['testnet', 'last'], 'last'],
   ['closed', ['closed'], undefined],
+  ['trust', ['trust', 'last'], 'trust'],
 ])('with the choice %s and the list %j the main account is %s', async (chosen, listed, main) => {
   await freshDevice();
   vi.stubGlobal('fetch', () => new Promise(() => {}));

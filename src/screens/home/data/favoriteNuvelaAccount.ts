@@ -20,7 +20,8 @@ type Favorite = [address: string | undefined, setAddress: (address: string) => v
 
 /**
  * A wallet's main account and its setter. Home offers its address for deposits, so a choice counts only while the list has
- * it as open. Without one, it is the last open account that takes a direct deposit.
+ * it as open. Without one, it is the last open account that takes a direct deposit, and no trust account: what comes to
+ * one is paid out to its beneficiary.
  */
 export function useFavoriteNuvelaAccount(owner: Address | undefined): Favorite {
   const key = useOwner(owner);
@@ -29,5 +30,6 @@ export function useFavoriteNuvelaAccount(owner: Address | undefined): Favorite {
 
   const chosen = accounts.find(({ address }) => !!address && address === favorites[key]);
   const choose = (address: string) => key && setFavorites((latest) => ({ ...latest, [key]: address }));
-  return [(chosen ?? accounts.filter(hasDirectDeposit).at(-1))?.address || undefined, choose];
+  const usual = accounts.filter((account) => account.type !== 'vesting' && hasDirectDeposit(account)).at(-1);
+  return [(chosen ?? usual)?.address || undefined, choose];
 }
