@@ -12,22 +12,21 @@ import { NuvelaUserState, useNuvelaAccountStatus } from '../../data/useNuvelaAcc
 
 const text = z.string();
 
-const request = {
-  txnId: text,
-  cardId: text,
-  accountId: text,
-  expiresAt: text.optional(),
-  merchant: z.object({ dirtyName: labelSchema, cleanName: labelSchema.optional() }).optional(),
-  status: z.enum(['CONFIRMED', 'PENDING', 'REJECTED']).optional(),
-};
+const merchantInfoCodec = z.object({ dirtyName: labelSchema, cleanName: labelSchema.optional() });
+
+const request = { txnId: text, expiresAt: text.optional(), merchant: merchantInfoCodec.optional() };
 /** Texts for the eye. Nothing is computed from them. */
 const sum = { amount: text, currency: text };
 
-const inappOtpCodec = z.discriminatedUnion('type', [
+const inappOtpObjectCodec = z.discriminatedUnion('type', [
   z.object({ ...request, ...sum, type: z.literal('otp_code'), code: text }),
   z.object({ ...request, type: z.literal('activation_code'), code: text }),
   z.object({ ...request, ...sum, type: z.literal('confirmation_request') }),
 ]);
+
+const inappOtpCodec = inappOtpObjectCodec.and(
+  z.object({ cardId: text, accountId: text, status: z.enum(['CONFIRMED', 'PENDING', 'REJECTED']).optional() }),
+);
 export type InappOtp = z.infer<typeof inappOtpCodec>;
 
 const inappOtpResultCodec = z.object({ ok: z.boolean(), data: inappOtpCodec.optional() });
