@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { hardwareAccounts } from '../localnet/hardware/models';
-import { sampleWallets } from '../localnet/people';
+import { people, sampleWallets } from '../localnet/people';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { expectCardPage, getStarted, openEnrolledHome, switchMode } from './support/card';
 import { enterPasscode } from './support/device';
@@ -11,7 +11,7 @@ import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { pressOnSite, site } from './support/pages';
 import { button, eventually, press, stack } from './support/screen';
-import { confirmPayment, edit, expectHome, field } from './support/send';
+import { confirmPayment, edit, expectHome, field, recipientField } from './support/send';
 
 const address = sampleWallets.v5R1.wallet.address.toString();
 
@@ -79,9 +79,18 @@ test('an account is topped up only with its own asset and its comment', async ({
   await expect(offered).toHaveText([/Main account/, /Spending account 2/, /Travel/]);
   await back(page);
 
+  const comment = field(page, 'Message (optional)');
+  await sendTo(page, /Spending account 2/);
+  await expect(comment).toHaveValue('Top Up');
+  await button(page, /^Recipient/).click();
+  await recipientField(page).fill(people.alice.wallet.address.toString());
+  await press(page, 'Save');
+  await expect(comment).toHaveValue('');
+  await back(page);
+
   await sendTo(page, /Spending account 2/);
   await edit(page, 'Amount', '2');
-  await expect(field(page, 'Message (optional)')).toHaveValue('Top Up');
+  await expect(comment).toHaveValue('Top Up');
   await edit(page, 'Message (optional)', '');
   await expect(button(page, 'Continue')).toBeDisabled();
   await edit(page, 'Message (optional)', 'Top Up');
@@ -100,7 +109,7 @@ test('an account is topped up only with its own asset and its comment', async ({
   await edit(page, 'Amount', '1');
   await expect(button(page, 'Continue')).toBeDisabled();
   await press(page, 'Switch to USDC');
-  await expect(field(page, 'Message (optional)')).toHaveValue('Top Up');
+  await expect(comment).toHaveValue('Top Up');
   await payAndReturn(page);
 
   await switchMode(page);

@@ -86,12 +86,13 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
   const { setComment } = ton;
   const { setComment: setSolanaComment } = solana;
   const pick = (item: AddressSearchItem) => {
-    dispatch(pickAction(item, isTestnet));
-    if (item.memo) setComment(item.memo);
+    const action = pickAction(item, isTestnet);
+    dispatch(action);
+    if (item.memo) setComment(item.memo, action.target);
   };
   const pickCardAccount = ({ chain, name, target, memo }: CardRecipient) => {
     dispatch({ type: 'input-target', input: name, target, suffix: shortTarget(target), addressType: chain });
-    if (memo) (chain === 'solana' ? setSolanaComment : setComment)(memo);
+    if (memo) (chain === 'solana' ? setSolanaComment : setComment)(memo, target);
   };
   const onQRCodeRead = useScan(ton.commentString, ton.amountState.amount, tonParams, account.isLedger);
 

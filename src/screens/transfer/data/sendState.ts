@@ -33,11 +33,14 @@ export interface AmountState {
   onChangeJetton: () => void;
 }
 
+/** `target` is the recipient that the comment was filled in for. It is not left to go with a payment to another one. */
+export type SetComment = (text: string, target?: string) => void;
+
 /** What the send screen needs of a chain. */
 export interface SendState {
   amountState: AmountState;
   commentString: string;
-  setComment: (text: string) => void;
+  setComment: SetComment;
   continueDisabled: boolean;
   /** Checks what was entered and opens the confirmation. */
   doSend: () => Promise<void>;

@@ -12,6 +12,7 @@ import { usdcMint } from '@/sync/jettons/solanaTokens';
 import { amountToInput } from '@/ui/format/inputAmount';
 import { useNuvelaAccounts } from '../../../card/data/useNuvelaAccounts';
 import { parseAmount } from '../../../transfer/compose/data/amount';
+import { useComment } from '../../../transfer/compose/data/useComment';
 import type { SendState } from '../../../transfer/data/sendState';
 import { useTokenDisplay } from '../../data/tokenDisplay';
 import { useSolanaAccount } from '../../data/useSolanaAccount';
@@ -36,7 +37,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   const network = useNetwork();
   const [mint, setMint] = useState(params.token || null);
   const [amount, setAmount] = useState(() => (params.amount ? amountToInput(BigInt(params.amount)) : ''));
-  const [commentString, setComment] = useState(params.comment ?? '');
+  const [commentString, setComment] = useComment(params.comment, target);
 
   const hasTarget = isSolanaAddress(target);
   const sender = hasTarget ? solanaAddressFromPublicKey(account.publicKey) : '';

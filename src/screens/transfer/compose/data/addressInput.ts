@@ -64,9 +64,9 @@ export const unresolvedName = ({ input, target }: AddressDomainInputState): stri
 
 export const shortTarget = (target: string): string => ellipsiseAddress(target, { start: 4, end: 4 });
 
-export function pickAction(item: AddressSearchItem, testOnly: boolean): InputAction {
+export function pickAction(item: AddressSearchItem, testOnly: boolean) {
   const target = item.addr.address.toString({ testOnly, bounceable: item.known || item.addr.isBounceable });
   const name = item.title.trim() || (item.isLedger ? t('hardwareWallet.ledger') : '');
   const input = item.type === 'unknown' || name === '' ? target : name;
-  return { type: 'input-target', input, target, suffix: shortTarget(target), addressType: 'ton' };
+  return { type: 'input-target', input, target, suffix: shortTarget(target), addressType: 'ton' } as const;
 }

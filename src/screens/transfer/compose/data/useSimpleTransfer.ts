@@ -21,6 +21,7 @@ import { isBeyondLedger, type OrderDraft, signedComment } from './buildOrder';
 import { callerAnswer } from './callerAnswer';
 import { checkTransfer } from './checkTransfer';
 import { useAmount } from './useAmount';
+import { useComment } from './useComment';
 import { useOrder } from './useOrder';
 
 export interface SimpleTransferState extends SendState {
@@ -45,7 +46,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
   const { isTestnet } = useNetwork();
   const { saveAddressFormat } = useAddressFormatsHistory();
   const [tonPrice, currency] = usePrice();
-  const [commentString, setComment] = useState(params.comment ?? '');
+  const [commentString, setComment] = useComment(params.comment, recipient.target);
   const [caller] = useState(() => callerAnswer(params.callback));
   useEffect(() => caller.leave, [caller]);
   // A link may select another wallet under the screen. The caller has asked this one.
