@@ -26,6 +26,14 @@ export const hasDirectSolanaDeposit = ({ network, contract }: Contract): boolean
 export const hasDirectDeposit = (account: Contract): boolean =>
   hasDirectTonDeposit(account) || hasDirectSolanaDeposit(account);
 
+interface Purse extends Contract {
+  cryptoCurrency?: { ticker: string };
+}
+
+/** The comment without which a plain transfer is sent back. The oldest contract demands none. */
+export const demandedMemo = ({ contract, cryptoCurrency }: Purse): string | undefined =>
+  cryptoCurrency?.ticker === 'TON' && contract !== 'ton.card.v7' ? TOP_UP_MEMO : undefined;
+
 interface Standing {
   network: string;
   state: string;

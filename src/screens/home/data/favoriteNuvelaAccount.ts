@@ -6,6 +6,7 @@ import { sharedStoragePersistence } from '@/core/stores/storage';
 import type { Address } from '@/ton/address';
 import { hasDirectDeposit } from '../../card/data/directDeposit';
 import { useOwner } from '../../card/data/polling';
+import type { GeneralNuvelaAccount } from '../../card/data/records';
 import { useOpenAccounts } from '../../card/data/useOpenAccounts';
 
 /** Address of the main card-service account of each wallet, by the wallet's friendly address. */
@@ -16,7 +17,11 @@ export const favoriteNuvelaAccountsAtom = persistedAtom(
   {},
 );
 
-type Favorite = [address: string | undefined, setAddress: (address: string) => void];
+type Favorite = [
+  address: string | undefined,
+  setAddress: (address: string) => void,
+  account: GeneralNuvelaAccount | undefined,
+];
 
 /**
  * A wallet's main account and its setter. Home offers its address for deposits, so a choice counts only while the list has
@@ -31,5 +36,6 @@ export function useFavoriteNuvelaAccount(owner: Address | undefined): Favorite {
   const chosen = accounts.find(({ address }) => !!address && address === favorites[key]);
   const choose = (address: string) => key && setFavorites((latest) => ({ ...latest, [key]: address }));
   const usual = accounts.filter((account) => account.type !== 'vesting' && hasDirectDeposit(account)).at(-1);
-  return [(chosen ?? usual)?.address || undefined, choose];
+  const account = chosen ?? usual;
+  return [account?.address || undefined, choose, account];
 }

@@ -1,6 +1,6 @@
 import { type Network, useNetwork } from '@/core/network';
 import { Address } from '@/ton/address';
-import { isTonRecipient, TOP_UP_MEMO } from '../../card/data/directDeposit';
+import { demandedMemo, isTonRecipient, TOP_UP_MEMO } from '../../card/data/directDeposit';
 import type { GeneralNuvelaAccount } from '../../card/data/records';
 import { type NuvelaAccountsResult, useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 
@@ -31,11 +31,7 @@ export const mapNuvelaAccountTarget = (account: GeneralNuvelaAccount): NuvelaAcc
 export const nuvelaTargetsOf = ({ accounts }: NuvelaAccountsResult, network: Network): NuvelaAccountTarget[] =>
   accounts
     .filter((account) => isTonRecipient(account, network))
-    .map((account) => {
-      const target = mapNuvelaAccountTarget(account);
-      // The oldest contract takes coins without a comment, too.
-      return account.contract === 'ton.card.v7' ? { ...target, memo: undefined } : target;
-    });
+    .map((account) => ({ ...mapNuvelaAccountTarget(account), memo: demandedMemo(account) }));
 
 /** Those of a wallet's accounts at the card service that a plain transfer tops up. */
 export function useNuvelaAccountTargets(address: Address | string): NuvelaAccountTarget[] {

@@ -1,13 +1,14 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
-import { type Address, parseAddress } from '@/ton/address';
+import type { Address } from '@/ton/address';
 import { addressCopiedText } from '@/ui/addresses/getAddressName';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
 import { WalletAddress } from '@/ui/addresses/WalletAddress';
 import { ToastDuration, type ToastProps } from '@/ui/feedback/toastStack';
 import type { Theme } from '@/ui/theme/palettes';
 import { Typography } from '@/ui/theme/typography';
-import { useNuvelaAccountTargets } from '../../../transfer/data/nuvelaTargets';
+import { demandedMemo, hasDirectDeposit } from '../../../card/data/directDeposit';
+import type { GeneralNuvelaAccount } from '../../../card/data/records';
 import { useFavoriteNuvelaAccount } from '../../data/favoriteNuvelaAccount';
 import { useToastMargin } from '../tabBar';
 
@@ -20,8 +21,7 @@ interface CardAddressProps {
 
 /** Whose money the card shows. A tap copies the address. */
 export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
-  const [favorite] = useFavoriteNuvelaAccount(address);
-  const targets = useNuvelaAccountTargets(address);
+  const [favorite, , record] = useFavoriteNuvelaAccount(address);
   const marginBottom = useToastMargin();
   const text = [Typography.regular15_20, { color: theme.textUnchangeable }];
   const view = {
@@ -35,8 +35,6 @@ export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
   };
   const account = isWallet ? undefined : favorite;
   const label = account ? t('wallet.mainAccount') : t('wallet.owner');
-  const place = account && parseAddress(account);
-  const memo = place && targets.find((target) => target.address.equals(place))?.memo;
   return (
     <View style={styles.line}>
       {isWallet ? null : <Text style={text}>{`${label}: `}</Text>}
@@ -45,7 +43,7 @@ export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
           address={account}
           addressNameType="direct-deposit"
           {...view}
-          copyToastProps={memo ? { marginBottom, ...memoToast(memo) } : view.copyToastProps}
+          copyToastProps={{ ...view.copyToastProps, ...(record && warningOf(record)) }}
         />
       ) : (
         <WalletAddress address={address} theme={theme} {...view} />
@@ -54,12 +52,17 @@ export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
   );
 }
 
-/** The address goes to an app that knows nothing of the comment, without which the coins are sent back. */
-const memoToast = (memo: string): Partial<ToastProps> => ({
-  message: `${addressCopiedText('direct-deposit')}\n${t('transfer.error.memoRequired')}: "${memo.replace(' ', '\u00a0')}"`,
-  type: 'warning',
-  duration: ToastDuration.LONG,
-});
+/** The address goes to an app that can't know what the account takes. */
+function warningOf(account: GeneralNuvelaAccount): Partial<ToastProps> | undefined {
+  const look = { type: 'warning', duration: ToastDuration.LONG } as const;
+  if (!hasDirectDeposit(account)) {
+    return { ...look, message: `${addressCopiedText()}\n${t('products.nuvela.noDirectDeposit.warningTitle')}` };
+  }
+  const memo = demandedMemo(account);
+  if (!memo) return undefined;
+  const demand = `${t('transfer.error.memoRequired')}: "${memo.replace(' ', '\u00a0')}"`;
+  return { ...look, message: `${addressCopiedText('direct-deposit')}\n${demand}` };
+}
 
 const styles = StyleSheet.create({
   line: {
