@@ -21,8 +21,10 @@ export async function swipe(page: Page, row: RegExp, action: string) {
   await expect(async () => {
     const { x, y, width } = (await button(page, row).boundingBox())!;
     await drag(page, [x + width - 20, y + 20], [x + width - 140, y + 20]);
-    await button(page, action).click({ timeout: 1000 });
+    await button(page, action).click({ trial: true, timeout: 1000 });
   }).toPass();
+  // Apart from the tries: a press that works late must not be repeated on a row that is gone.
+  await button(page, action).click();
 }
 
 /** Pulls the screen down from its top. What that reads again may still be on its way. */
