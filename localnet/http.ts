@@ -157,7 +157,8 @@ export async function openDoor(
     }
   };
 
-  const server = createServer((request, response) => {
+  // Clients end idle connections themselves: one that ends just as the next request comes would fail that.
+  const server = createServer({ keepAliveTimeout: 0 }, (request, response) => {
     // A reset ends all requests but its own.
     const { signal } = request.url === '/_control/reset' ? new AbortController() : open;
     const end = () => response.destroy();
