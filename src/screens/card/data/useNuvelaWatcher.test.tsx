@@ -125,10 +125,13 @@ test('each event has just its answers read, fresh as they are', async () => {
   }
 });
 
-test('a return to the app reads the status', async () => {
+test('a return to the app reads the status, and hears at once of a payment that is held', async () => {
   for (const visibility of ['hidden', 'visible'] as const) {
     vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibility);
     await after(() => document.dispatchEvent(new Event('visibilitychange')));
   }
-  expect(asked).toEqual([STATUS]);
+  expect(asked.splice(0)).toEqual([STATUS]);
+  expect([sockets.length, connected()]).toEqual([2, ['4414 mine']]);
+  await after(() => sockets[1]!.deliver('{"type":"connected"}'));
+  expect(asked).toEqual([LIST, PAYMENT]);
 });

@@ -2,6 +2,7 @@ import type { QueryKey } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
 import { queries } from '@/sync/cache/queries';
 import { queryClient, touch } from '@/sync/cache/queryClient';
@@ -19,7 +20,18 @@ export function useNuvelaWatcher(): void {
   useEffect(() => {
     if (!token) return;
     listsOf(address).forEach(refetch);
-    return watchNuvelaAccountUpdates(token, (event) => changedBy(event, address).forEach(touchKey), isTestnet);
+    const watch = () =>
+      watchNuvelaAccountUpdates(token, (event) => changedBy(event, address).forEach(touchKey), isTestnet);
+    let stop = watch();
+    // The system cuts the connections of an app in the background without a word, and the user comes back for a payment.
+    const stopReturns = onReturn(() => {
+      stop();
+      stop = watch();
+    });
+    return () => {
+      stopReturns();
+      stop();
+    };
   }, [address, isTestnet, token]);
 
   useEffect(() => {
