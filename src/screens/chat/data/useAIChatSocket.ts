@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
 import { useLanguage } from '@/i18n/language';
 import { getNuvelaToken, subscribeToNuvelaTokens } from '../../card/data/nuvelaToken';
@@ -17,9 +18,10 @@ function followToken(session: ChatSession, walletAddress: string, isTestnet: boo
     session.attach(token ? createAIChatSocket({ isTestnet, token, walletAddress }) : null);
   };
   follow();
-  const stop = subscribeToNuvelaTokens(follow);
+  // In the background the client soon gives up.
+  const ends = [subscribeToNuvelaTokens(follow), onReturn(session.connect)];
   return () => {
-    stop();
+    for (const end of ends) end();
     session.attach(null);
   };
 }
