@@ -207,6 +207,10 @@ test('a scan on the send screen keeps what was typed', async ({ openPage }) => {
   await expect(button(page, /^USDT/)).toBeVisible();
   await expectTyped();
 
+  await scan(alice);
+  await expect(button(page, /^USDT/)).toBeVisible();
+  await expectTyped();
+
   await scan(`${transferTo(alice)}?amount=7&exp=1`);
   await expect(shown(page, 'Request expired')).toBeVisible();
   await recipientField(page).fill(alice);

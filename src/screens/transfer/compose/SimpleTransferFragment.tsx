@@ -26,7 +26,7 @@ import { SimpleTransferLayout } from './components/SimpleTransferLayout';
 import { addressInputReducer, initialAddressInput, pickAction, shortTarget } from './data/addressInput';
 import type { CardRecipient } from './data/cardRecipients';
 import { SelectedInput } from './data/selectedInput';
-import { useSimpleTransfer } from './data/useSimpleTransfer';
+import { type SimpleTransferState, useSimpleTransfer } from './data/useSimpleTransfer';
 
 /** Where the user says whom he pays, what and how much. */
 export const SimpleTransferFragment = fragment(SimpleTransferScreen);
@@ -94,7 +94,9 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
     dispatch({ type: 'input-target', input: name, target, suffix: shortTarget(target), addressType: chain });
     if (memo) (chain === 'solana' ? setSolanaComment : setComment)(memo, target);
   };
-  const onQRCodeRead = useScan(ton.commentString, ton.amountState.amount, tonParams, account.isLedger);
+  const scanTransfer = useScan(ton, tonParams);
+  const onQRCodeRead = (text: string) =>
+    isSolanaAddress(text) && !account.isLedger ? dispatch({ type: 'input', input: text }) : scanTransfer(text);
 
   const isAddress = selected === SelectedInput.ADDRESS;
   return (
@@ -161,12 +163,11 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
 }
 
 /** A scanned transfer opens the screen anew, and keeps of what was entered all that it doesn't bring itself. */
-function useScan(commentString: string, amount: string, { stateInit = null }: SimpleTransferParams, isLedger: boolean) {
-  const { navigateSolanaSimpleTransfer } = useTypedNavigation();
+function useScan({ commentString, amountState }: SimpleTransferState, { stateInit = null }: SimpleTransferParams) {
+  const { amount, selectedAsset: asset } = amountState;
   const handleCode = useQRCodeHandler();
-  const latest = usePrevious({ handleCode, simpleTransferData: { commentString, amount, stateInit } });
+  const latest = usePrevious({ handleCode, simpleTransferData: { commentString, amount, asset, stateInit } });
   return (text: string) => {
-    if (isSolanaAddress(text) && !isLedger) return navigateSolanaSimpleTransfer({ target: text }, { replace: true });
     if (!latest.current) return;
     const { handleCode, simpleTransferData } = latest.current;
     handleCode(text, 'simple-transfer', { simpleTransferData });

@@ -10,9 +10,12 @@ const target = new Address(0, new Uint8Array(32).fill(1)).toString({ bounceable:
 const master = new Address(0, new Uint8Array(32).fill(2));
 const jetton = `jetton=${master}`;
 
+const chosen = { type: 'extraCurrency', id: 100 } as const;
+
 function scan(query: string, amount = '') {
   const link = resolveUrl(`ton://transfer/${target}?${query}`, false) as ResolvedUrl<'transaction'>;
-  return scannedTransfer(link, { amount, commentString: 'Typed', stateInit: Cell.EMPTY }, { isTestnet: false });
+  const entered = { amount, asset: chosen, commentString: 'Typed', stateInit: Cell.EMPTY };
+  return scannedTransfer(link, entered, { isTestnet: false });
 }
 
 test.each([
@@ -27,8 +30,9 @@ test.each([
   expect(initialAmountText(scan(query, typed), 6).replace(/\s/g, '')).toBe(shown);
 });
 
-test("the link's terms are handed on, and of the old ones only the comment stays", () => {
-  expect(scan('')).toMatchObject({ target, comment: 'Typed', stateInit: null, asset: null });
+test("the link's terms are handed on, and of the old ones those stay that it leaves open", () => {
+  expect(scan('')).toMatchObject({ target, comment: 'Typed', stateInit: null, asset: chosen });
+  expect(scan('amount=5').asset).toBeNull();
   expect(scan(`${jetton}&text=Linked&exp=99&fee-amount=7&forward-amount=3`)).toMatchObject({
     comment: 'Linked',
     asset: { type: 'jetton', master },

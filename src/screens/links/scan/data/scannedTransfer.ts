@@ -1,5 +1,5 @@
 import type { Network } from '@/core/network';
-import type { SimpleTransferParams } from '@/navigation/params/transfer';
+import type { SimpleTransferParams, TransferAsset } from '@/navigation/params/transfer';
 import type { Cell } from '@/ton/cell/Cell';
 import { parseAmount } from '../../../transfer/compose/data/amount';
 import type { ResolvedUrl } from '../../open/data/resolvedUrl';
@@ -8,11 +8,13 @@ export interface EnteredTransfer {
   commentString: string;
   /** The field's text. */
   amount: string;
+  /** Null means TON. */
+  asset: TransferAsset | null;
   /** Belongs to the old recipient, and stays behind. */
   stateInit: Cell | null;
 }
 
-/** The send screen's parameters after a scan: the link's, with the entered amount and comment where it has none. */
+/** The send screen's parameters after a scan: the link's, and what was entered where it says nothing. */
 export function scannedTransfer(
   link: ResolvedUrl<'transaction' | 'jetton-transaction'>,
   entered: EnteredTransfer,
@@ -24,8 +26,11 @@ export function scannedTransfer(
     comment: link.comment || entered.commentString,
     validUntil: link.expiresAt,
   };
-  if (link.type === 'transaction')
-    return { ...request, stateInit: link.stateInit, asset: null, unknownDecimals: false };
+  if (link.type === 'transaction') {
+    // An address alone leaves it open what to pay in.
+    const asset = link.amount || link.stateInit ? null : entered.asset;
+    return { ...request, stateInit: link.stateInit, asset, unknownDecimals: false };
+  }
   return {
     ...request,
     stateInit: null,

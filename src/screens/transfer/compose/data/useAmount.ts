@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { SelectedAsset } from '@/navigation/params/products';
-import type { SimpleTransferParams } from '@/navigation/params/transfer';
+import type { SimpleTransferParams, TransferAsset } from '@/navigation/params/transfer';
 import { getJettonHint } from '@/sync/jettons/hints';
 import { usePrice } from '@/sync/prices/prices';
 import { type Address, parseAddress } from '@/ton/address';
@@ -12,6 +12,10 @@ import type { NuvelaAccountTarget } from '../../data/nuvelaTargets';
 import type { AmountState } from '../../data/sendState';
 import { amountErrorOf, initialAmountText, parseAmount, worthText } from './amount';
 import { type SentAsset, toTransferAsset, useIsListed, useSentAsset } from './sentAsset';
+
+export interface TonAmountState extends AmountState {
+  selectedAsset: TransferAsset | null;
+}
 
 /** What is sent, and how much of it. */
 export function useAmount(params: SimpleTransferParams, owner: Address, nuvelaTarget?: NuvelaAccountTarget) {
@@ -47,7 +51,7 @@ export function useAmount(params: SimpleTransferParams, owner: Address, nuvelaTa
   };
 
   const validAmount = asset && parseAmount(amount, asset.decimals);
-  const amountState: AmountState = {
+  const amountState: TonAmountState = {
     isFixed: !!params.isDue,
     amount,
     setAmount,

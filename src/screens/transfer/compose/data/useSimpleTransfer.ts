@@ -20,11 +20,12 @@ import { worthText } from './amount';
 import { isBeyondLedger, type OrderDraft, signedComment } from './buildOrder';
 import { callerAnswer } from './callerAnswer';
 import { checkTransfer } from './checkTransfer';
-import { useAmount } from './useAmount';
+import { type TonAmountState, useAmount } from './useAmount';
 import { useComment } from './useComment';
 import { useOrder } from './useOrder';
 
 export interface SimpleTransferState extends SendState {
+  amountState: TonAmountState;
   targetAddressValid: FriendlyAddress | null;
   known?: KnownWallet;
   commentError?: string;
