@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useReducer, useState } from 'react';
+import { useEffect, useReducer, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { MaestraEvent } from '@/core/analytics/marketing';
 import { useNetwork } from '@/core/network';
@@ -9,6 +9,7 @@ import type { AddressSearchItem } from '@/navigation/params/settings';
 import type { SimpleTransferParams, SolanaSimpleTransferParams } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { onBackKey } from '@/platform/backKey';
+import { closeWhenOnTop } from '@/security/closeWhenOnTop';
 import { isSolanaAddress } from '@/solana/address';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { usePrevious } from '@/ui/components/usePrevious';
@@ -55,6 +56,12 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
   const navigation = useTypedNavigation();
   const { isTestnet } = useNetwork();
   useTrackPageView(MaestraEvent.ViewSendPage);
+  // A link may select another wallet under the screen. The caller has asked this one.
+  const [asked] = useState(account.addressString);
+  const isVoid = !!params.callback && asked !== account.addressString;
+  useEffect(() => {
+    if (isVoid) closeWhenOnTop(navigation.base);
+  }, [isVoid, navigation]);
 
   const [{ ton: tonParams, solana: solanaParams }] = useState(() => paramsByChain(params));
   const initTarget = params.target ?? '';

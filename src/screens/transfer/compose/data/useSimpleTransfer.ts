@@ -4,7 +4,6 @@ import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import type { SimpleTransferParams } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { closeWhenOnTop } from '@/security/closeWhenOnTop';
 import { type KnownWallet, useKnownWallets } from '@/sync/parties/knownWallets';
 import { usePrice } from '@/sync/prices/prices';
 import { useGaslessConfig } from '@/sync/transfers/gasless';
@@ -50,12 +49,6 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
   const [commentString, setComment] = useComment(params.comment, recipient.target);
   const [caller] = useState(() => callerAnswer(params.callback));
   useEffect(() => caller.leave, [caller]);
-  // A link may select another wallet under the screen. The caller has asked this one.
-  const [asked] = useState(account.addressString);
-  const isVoid = !!params.callback && asked !== account.addressString;
-  useEffect(() => {
-    if (isVoid) closeWhenOnTop(navigation.base);
-  }, [isVoid, navigation]);
 
   const knownWallets = useKnownWallets(isTestnet);
   const nuvelaTargets = useNuvelaAccountTargets(account.address);
