@@ -34,6 +34,8 @@ const row = (page: Page) => button(page, /^Deposit \+/);
 const tick = (page: Page, name: RegExp) => page.getByRole('checkbox', { name }).click();
 const expectStack = (page: Page, ...names: string[]) => expect.poll(() => stack(page)).toEqual(names);
 const newestOrder = async ({ control }: Localnet) => (await control.exchangeOrders()).at(-1)!;
+const usdcOf = ({ world }: Localnet, owner: string) =>
+  readTokenAccount(solanaChain(world).machine, tokenAccountOf(owner, mints.usdc))?.amount ?? 0n;
 const openLink = (page: Page, id: string, address: Address) =>
   page.evaluate(
     (link) => testHook.openLink(link),
@@ -126,12 +128,11 @@ test('deposits in USDT, USDC and SOL are exact, and each payout reaches its addr
 }) => {
   const page = await openHome(openPage);
   const solana = solanaChain(localnet.world);
-  const usdcOf = (owner: string) => readTokenAccount(solana.machine, tokenAccountOf(owner, mints.usdc))?.amount;
   const held = {
     ton: (owner: string) => accountOf(localnet, Address.parse(owner)).balance,
     usdton: (owner: string) => dollarsOf(localnet, Address.parse(owner)),
     sol: (owner: string) => solana.balance(owner),
-    usdcsol: (owner: string) => usdcOf(owner) ?? 0n,
+    usdcsol: (owner: string) => usdcOf(localnet, owner),
   };
   const onSolana = solanaPeople.me.address;
   const swaps = [
@@ -236,6 +237,42 @@ test('an order is paid in full or not at all, once however slow the node is, and
   await press(page, 'Send');
   await expect(shown(page, 'Deposit failed')).toBeVisible();
   await expectButtons(page, 'Contact support');
+});
+
+test('two phones with the same phrase pay an order once, on either chain', async ({
+  localnet,
+  openPage,
+  openOther,
+}) => {
+  await localnet.control.exchangePause();
+  const solana = solanaChain(localnet.world);
+  const pages = [await openHome(openPage), await openHome(openOther)];
+  const orders = [
+    ['ton', 'ton', '25', (owner: string) => accountOf(localnet, Address.parse(owner)).balance, toNano('25')],
+    ['sol', 'solana', '0.5', (owner: string) => solana.balance(owner), toNano('0.5')],
+    ['usdcsol', 'solana', '40', (owner: string) => usdcOf(localnet, owner), 40_000_000n],
+  ] as const;
+
+  for (const [fromCurrency, network, amount, held, deposit] of orders) {
+    const { id, payinAddress } = await placeOrder(localnet, { wallet: `${me}`, fromCurrency, network, amount });
+    for (const page of pages) {
+      await openLink(page, id, me);
+      await expectButtons(page, 'Send', 'Close order');
+      await press(page, 'Send');
+      await press(page, 'Continue');
+      await expect(button(page, 'Confirm')).toBeVisible();
+    }
+    const [first, second] = pages as [Page, Page];
+    await confirmPayment(first);
+    await expect.poll(() => held(payinAddress)).toBe(deposit);
+    await confirmPayment(second);
+    await expect(shown(second, 'Your transfer went through')).toBeVisible();
+    await press(second, 'OK');
+    for (let screen = 0; screen < 2; screen++) await second.evaluate(() => testHook.back());
+    await expectButtons(second, 'Contact support');
+    expect(held(payinAddress)).toBe(deposit);
+    for (const page of pages) await page.evaluate(() => testHook.open('Home'));
+  }
 });
 
 test('an order is closed once the relay agrees, and one that runs out loses "Send"', async ({ localnet, openPage }) => {

@@ -27,7 +27,7 @@ export interface OrderMessage {
  * Marks the payment of a bill: it is sent to the last unit or not at all, and the user can't change its asset or amount.
  * Asked again just before it is posted. False once the bill has been paid another way.
  */
-export type IsDue = () => boolean;
+export type IsDue = () => boolean | Promise<boolean>;
 
 /** What a software wallet is asked to send. */
 export interface Order {

@@ -17,11 +17,13 @@ import { TapShield } from '@/ui/components/TapShield';
 import { useAction } from '@/ui/components/useAction';
 import { useHasRunOut } from '@/ui/components/useCountdown';
 import { useOutOfReach } from '@/ui/components/useOutOfReach';
+import { currentOwner } from '../../links/open/data/linkContext';
 import { useSupport } from '../../settings/support/data/useSupport';
 import { OrderCloseModal } from './components/OrderCloseModal';
 import { OrderDetails } from './components/OrderDetails';
 import { fetchChangellyTransactionDetails } from './data/client';
 import { buttonsOf, depositFormOf, type OrderButton, paysOutTo } from './data/deposit';
+import { findDeposit } from './data/findDeposit';
 import { expectDeposit, isPaidAtom, markIfDeposited } from './data/marks';
 import { expiryOf, useOwner } from './data/orders';
 import { useResolveChangellyTransaction } from './data/useOrderActions';
@@ -64,13 +66,20 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
 
   const send = async () => {
     // It may have been paid or closed elsewhere since it was read, and what a closed order gets is lost.
-    const latest = await fetchChangellyTransactionDetails({ transactionId: order.id }).catch(() => order);
-    if (leaving().aborted || !navigation.base.isFocused()) return;
+    const [latest, isPaidElsewhere] = await Promise.all([
+      fetchChangellyTransactionDetails({ transactionId: order.id }).catch(() => order),
+      findDeposit(order, owner),
+    ]);
+    // A link may have switched the wallet meanwhile.
+    const isInUse = !!tonAddress && currentOwner(isLedger)?.equals(tonAddress);
+    if (isPaidElsewhere || !isInUse || leaving().aborted || !navigation.base.isFocused()) return;
     if (!getOrderState(latest.status).isInitial) return navigation.base.setParams({ changellyTransaction: latest });
 
     const form = depositFormOf(order, owner, dollars);
     const callback = (ok: boolean) => ok && markIfDeposited(order, owner);
-    const payment = { callback, isDue: () => !rootStore().get(paidAtom) };
+    // Another phone with the same phrase may be paying it at this very time.
+    const isDue = async () => !rootStore().get(paidAtom) && !(await findDeposit(order, owner));
+    const payment = { callback, isDue };
     if (form?.chain === 'ton') navigation.navigateSimpleTransfer({ ...form.params, ...payment }, { ledger: isLedger });
     if (form?.chain === 'solana') navigation.navigateSolanaSimpleTransfer({ ...form.params, ...payment });
   };

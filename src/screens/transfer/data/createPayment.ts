@@ -83,8 +83,8 @@ export function createPayment({ callback, onSigned, isDue, isOverForm }: Caller,
     /** What was signed after the screen had gone is thrown away. */
     async post({ onNotSent, onSent, ...request }: Posting): Promise<void> {
       const { transfer } = request;
+      if ((await isDue?.()) === false) throw new SigningRefused('wentThrough');
       signal.throwIfAborted();
-      if (isDue?.() === false) throw new SigningRefused('wentThrough');
       onSigned?.(transfer.external);
       isPosted = true;
       // Where nobody waits for the outcome, the user needn't either.

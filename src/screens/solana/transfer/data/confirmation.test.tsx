@@ -34,8 +34,8 @@ test('an order whose time is up is not signed', async () => {
 test('a bill that was paid while its second payment was being signed is not paid again', async () => {
   const { confirmation, callback } = open({ isDue: () => false });
   const post = vi.fn(async () => sent);
-  await confirmation.confirm(({ onPost }: Signer) => {
-    onPost?.();
+  await confirmation.confirm(async ({ onPost }: Signer) => {
+    await onPost?.();
     return post();
   });
   expect([post.mock.calls, callback.mock.calls]).toEqual([[], []]);
@@ -45,7 +45,7 @@ test('a bill that was paid while its second payment was being signed is not paid
 test('whoever goes back to the filled form while his payment is out hears that it went through', async () => {
   const { confirmation, callback } = open();
   await confirmation.confirm(async ({ onPost }: Signer) => {
-    onPost?.();
+    await onPost?.();
     confirmation.close();
     return sent;
   });

@@ -75,8 +75,9 @@ export function createSolanaConfirmation(
       sayAndGoBack(t('transfer.error.invalidTransaction'), t('transfer.error.invalidTransactionMessage'));
       return null;
     }
-    const onPost = () => {
-      if (isDue?.() === false) throw new SigningRefused('wentThrough');
+    const onPost = async () => {
+      if ((await isDue?.()) === false) throw new SigningRefused('wentThrough');
+      signal.throwIfAborted();
       isPosted = true;
     };
     const signer = { keyPair: keys.keyPair, network, transfers: openSolanaTransfers, signal, onPost };

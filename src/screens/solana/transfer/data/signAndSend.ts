@@ -21,8 +21,8 @@ export interface Signer {
   transfers: OpenSolanaTransfers;
   /** Once it aborts, no payment goes out any more. One that is out is seen to its end. */
   signal?: AbortSignal;
-  /** The payment is about to go out. */
-  onPost?(): void;
+  /** The payment is about to go out, unless this raises. */
+  onPost?(): Promise<void>;
 }
 
 export interface Posted {
@@ -79,7 +79,7 @@ export async function signAndSendSolanaTransaction(request: SolanaRequest, signe
 async function post(signer: Signer, request: Omit<SolanaPostRequest, 'owner' | 'network'>): Promise<Posted> {
   const { keyPair, network, transfers, signal, onPost } = signer;
   signal?.throwIfAborted();
-  onPost?.();
+  await onPost?.();
   const outcome = await transfers.post({ ...request, owner: solanaAddressFromPublicKey(keyPair.publicKey), network });
   return { signature: request.signed.signature, outcome };
 }

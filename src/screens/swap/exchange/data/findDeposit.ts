@@ -1,0 +1,50 @@
+import { realClock } from '@/core/calls/backoff';
+import { captureError } from '@/core/log';
+import type { Network } from '@/core/network';
+import { entriesOf } from '@/sync/cache/pagedQuery';
+import { queryClient } from '@/sync/cache/queryClient';
+import type { ChangellyTransaction } from '@/sync/exchange/records';
+import { accountHistoryQuery, type FeedEntry } from '@/sync/history/feeds';
+import { prepareMessages } from '@/sync/history/prepareMessages';
+import { parseAddress } from '@/ton/address';
+import { markAsPaid, type Owner } from './marks';
+
+/** A screen may be reading the same history, and goes on trying for ever. */
+const LONGEST_MS = 10_000;
+
+type Order = Pick<ChangellyTransaction, 'id' | 'payinAddress' | 'createdAt' | 'expiresAt'>;
+
+/**
+ * Whether the wallet has paid the order from another phone. The exchange may not have seen that yet. If so, the order gets
+ * its mark here too. A history that can't be read tells nothing.
+ */
+export async function findDeposit(order: Order, owner: Owner): Promise<boolean> {
+  const history = accountHistoryQuery(owner.wallet, owner.solanaAddress ?? '', owner);
+  try {
+    const read = queryClient.fetchInfiniteQuery({ ...history, staleTime: 0, retry: false });
+    const data = await Promise.race([read, realClock.wait(LONGEST_MS)]);
+    const isPaid = entriesOf(data || undefined).some((entry) => pays(entry, order, owner));
+    if (isPaid) markAsPaid(order, owner);
+    return isPaid;
+  } catch (error) {
+    captureError(error, 'findDeposit');
+    return false;
+  }
+}
+
+/** The exchange may use an address again: only what was sent since the order was made is for it. */
+function pays({ type, data }: FeedEntry, { payinAddress, createdAt }: Order, { isTestnet }: Network): boolean {
+  const since = Date.parse(createdAt) / 1000 || 0;
+  if (type === 'ton') {
+    const target = parseAddress(payinAddress);
+    if (!data || !target || data.time < since) return false;
+    const messages = prepareMessages(data.outMessages, { network: { isTestnet }, jettons: {}, relay: null });
+    return messages.some((message) => message.target.equals(target));
+  }
+  if (!data || data.timestamp < since || data.transactionError !== null) return false;
+  const changes = data.accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges);
+  return (
+    data.nativeTransfers.some(({ toUserAccount }) => toUserAccount === payinAddress) ||
+    changes.some(({ userAccount }) => userAccount === payinAddress)
+  );
+}
