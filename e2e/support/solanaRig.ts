@@ -33,6 +33,8 @@ export async function openSolanaRig() {
   const localnet = await startLocalnet({ port: 0, pace: 0, seeded: false });
   const chain = solanaChain(localnet.world);
   const store = sharedStoragePersistence;
+  // Test files that ran before in the same process may have left something.
+  store.clearAll();
   let time = 1_800_000_000_000;
   let people = 0;
 

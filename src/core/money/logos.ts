@@ -123,5 +123,3 @@ export const logos = {
   Img_Neocrypto: neocrypto,
   Img_NeocryptoLogo: neocryptoLogo,
 } as const;
-
-export type LogoName = keyof typeof logos;

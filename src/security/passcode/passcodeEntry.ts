@@ -1,4 +1,4 @@
-import { type After, after as byTimer } from '@/ui/feedback/after';
+import { type After, after as byTimer } from '@/core/calls/after';
 import { observable } from '@/ui/feedback/observable';
 
 export const PasscodeKey = {

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { type QueryKey, useInfiniteQuery } from '@tanstack/react-query';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { after } from '@/core/calls/after';
 import { solanaNetworkName, useNetwork } from '@/core/network';
 import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
@@ -47,8 +48,7 @@ function useYoung<Entry extends { time: number }>(records: Entry[]): Entry[] {
   const nextEnd = Math.min(...young.map(({ time }) => time * 1000 + TRANSACTION_PROCESSING_TIMEOUT));
   useEffect(() => {
     if (!Number.isFinite(nextEnd)) return;
-    const timer = setTimeout(() => setNow(Math.max(Date.now(), nextEnd)), nextEnd - Date.now());
-    return () => clearTimeout(timer);
+    return after(nextEnd - Date.now(), () => setNow(Math.max(Date.now(), nextEnd)));
   }, [nextEnd]);
   return young;
 }

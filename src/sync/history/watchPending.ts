@@ -1,5 +1,6 @@
 import { type Query, QueryObserver, queryOptions } from '@tanstack/react-query';
 import { z } from 'zod';
+import { after } from '@/core/calls/after';
 import { type Network, networkName, solanaNetworkName } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
 import { rootStore } from '@/core/stores/rootStore';
@@ -32,12 +33,10 @@ type Task = () => () => void;
 /** By a name that stays for as long as the task is the same. */
 type Tasks = Map<string, Task>;
 
-const after =
+const later =
   (ms: number, work: () => void): Task =>
-  () => {
-    const timer = setTimeout(work, ms);
-    return () => clearTimeout(timer);
-  };
+  () =>
+    after(ms, work);
 
 type LookNow = (address: Address, network: Network) => void;
 
@@ -142,14 +141,14 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
   const ofAccount = histories.filter(({ queryKey }) => queryKey[0] === 'transactions');
   const remove = () =>
     pendingTransactionsState.set(owner, network, (records) => records.filter(({ id }) => id !== record.id));
-  if (record.status !== 'pending') tasks.set(name, after(LATEST_REMOVAL_MS, remove));
+  if (record.status !== 'pending') tasks.set(name, later(LATEST_REMOVAL_MS, remove));
 
   if (record.status !== 'sent') {
     const look = () => lookNow(Address.parse(owner), network);
     tasks.set(`${name} status`, () => whenProcessed(hash, network, look));
     for (const history of ofAccount) {
       const found = transactionsIn(history).find((entry, position) => position < WINDOW && suggests(entry, record));
-      if (found) tasks.set(`${name} ${found.lt}`, after(0, look));
+      if (found) tasks.set(`${name} ${found.lt}`, later(0, look));
     }
     return;
   }
@@ -163,7 +162,7 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
     ofJetton.every((history) =>
       loaded<JettonEntry>(history).some(({ data }) => data && standsForTransfer(record, data)),
     );
-  if (isTakenOver) tasks.set(`${name} taken over`, after(REMOVAL_MS, remove));
+  if (isTakenOver) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
 }
 
 function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: string, network: Network) {
@@ -185,9 +184,9 @@ function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: s
   const entries = solanaHistoriesInUse(owner, network, (ofToken) => ofToken === mint).map((history) =>
     solanaTransactionsIn(history).find(({ signature }) => signature === id),
   );
-  if (status !== 'pending') tasks.set(name, after(LATEST_REMOVAL_MS, remove));
+  if (status !== 'pending') tasks.set(name, later(LATEST_REMOVAL_MS, remove));
   if (status === 'sent' || hasFailed) {
-    if (entries.length > 0 && entries.every(Boolean)) tasks.set(`${name} taken over`, after(REMOVAL_MS, remove));
+    if (entries.length > 0 && entries.every(Boolean)) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
     return;
   }
 
@@ -195,7 +194,7 @@ function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: s
   if (listed)
     tasks.set(
       `${name} listed`,
-      after(0, () => settle(listed.transactionError)),
+      later(0, () => settle(listed.transactionError)),
     );
   tasks.set(`${name} status`, () =>
     new QueryObserver(queryClient, solanaStatusQuery(owner, id, network)).subscribe(({ data }) => {
@@ -206,7 +205,7 @@ function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: s
     const left = record.time * 1000 + TRANSACTION_PROCESSING_TIMEOUT - Date.now();
     tasks.set(
       name,
-      after(left, () => change({ status: 'timed-out' })),
+      later(left, () => change({ status: 'timed-out' })),
     );
   }
 }

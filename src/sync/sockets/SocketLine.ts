@@ -1,20 +1,18 @@
+import { type After, after } from '@/core/calls/after';
+
 export type Socket = Pick<WebSocket, 'onopen' | 'onclose' | 'onmessage' | 'onerror' | 'send' | 'close'>;
 
 /** What a watcher needs of the device. Tests bring their own. */
 export interface Surroundings {
   openSocket(url: string): Socket;
-  /** Gives what cancels it. */
-  after(milliseconds: number, run: () => void): () => void;
+  after: After;
   /** From 0 up to, but not including, 1. */
   random(): number;
 }
 
 export const device: Surroundings = {
   openSocket: (url) => new WebSocket(url),
-  after(milliseconds, run) {
-    const timer = setTimeout(run, milliseconds);
-    return () => clearTimeout(timer);
-  },
+  after,
   random: Math.random,
 };
 

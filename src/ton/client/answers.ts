@@ -25,7 +25,6 @@ export type LastBlockInfo = z.infer<typeof lastBlockInfo>;
 export const shardBlock = blockRef.extend({
   transactions: z.array(z.object({ account: z.string(), hash: z.string(), lt: z.string() })),
 });
-export type ShardBlock = z.infer<typeof shardBlock>;
 
 export const blockInfo = z.discriminatedUnion('exist', [
   z.object({ exist: z.literal(false) }),

@@ -16,8 +16,6 @@ import { configParse40 } from './validatorsPunish';
 import { parseVotingSetup } from './voting';
 import { configParse12 } from './workchains';
 
-export type FullConfig = ReturnType<typeof parseFullConfig>;
-
 /** Reads every known parameter out of fresh slices. */
 export function parseFullConfig(params: Map<number, Slice>) {
   return {

@@ -1,4 +1,3 @@
-import type { Address } from '../address';
 import type { Builder } from '../cell/Builder';
 import type { Cell } from '../cell/Cell';
 import type { Slice } from '../cell/Slice';
@@ -49,12 +48,6 @@ export const bits = (count: number): FixedCodec<Uint8Array> => ({
   store: (value, builder) => builder.storeBits(value, 0, count),
   load: (slice) => slice.loadBits(count),
 });
-
-export const address: FixedCodec<Address> = {
-  bits: 267,
-  store: (value, builder) => builder.storeAddress(value),
-  load: (slice) => slice.loadAddress(),
-};
 
 export const coins: Codec<bigint> = {
   store: (value, builder) => builder.storeCoins(value),

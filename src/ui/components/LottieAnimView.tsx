@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useReducedMotion } from 'react-native-reanimated';
+import { after } from '@/core/calls/after';
 import { type LottieHandle, LottiePlayer } from '@/platform/LottiePlayer';
 import { isIos } from '@/platform/os';
 import type { LottieAnimation } from '../animations/LottieAnimation';
@@ -42,8 +43,7 @@ function Run({
   const startsLate = isIos && !!delay;
   useEffect(() => {
     if (!delay || !isLaidOut || isStill || hasEnded) return;
-    const timer = setTimeout(() => player.current?.play(), delay);
-    return () => clearTimeout(timer);
+    return after(delay, () => player.current?.play());
   }, [delay, isLaidOut, isStill, hasEnded]);
 
   const isFinished = !loop && (autoPlay || startsLate) && (hasEnded || isStill);

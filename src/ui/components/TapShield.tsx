@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { after } from '../feedback/after';
+import { after } from '@/core/calls/after';
 
 /**
  * Catches taps for a moment, last in its screen. Whoever taps twice means the screen before, and would press what has

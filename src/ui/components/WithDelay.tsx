@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { after } from '../feedback/after';
+import { after } from '@/core/calls/after';
 
 interface WithDelayProps {
   /** In milliseconds. */

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { after } from '../feedback/after';
+import { after } from '@/core/calls/after';
 
 /** The first value at once, then each value that has stood for `ms` milliseconds. */
 export function useDebouncedValue<Value>(value: Value, ms: number): Value {

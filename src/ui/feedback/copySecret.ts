@@ -1,7 +1,7 @@
 import { getStringAsync, setStringAsync } from 'expo-clipboard';
+import { after } from '@/core/calls/after';
 import { warn } from '@/core/log';
 import { isIos } from '@/platform/os';
-import { after } from './after';
 
 const KEPT_MS = 60_000;
 

@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { after } from './after';
+import { after } from '@/core/calls/after';
 import { observable } from './observable';
 import { once } from './once';
 

@@ -1,4 +1,4 @@
-import { type After, after as byTimer } from './after';
+import { type After, after as byTimer } from '@/core/calls/after';
 import { observable } from './observable';
 import { once } from './once';
 

@@ -1,4 +1,4 @@
-import type { After } from './after';
+import type { After } from '@/core/calls/after';
 
 /** Timers for tests, which run when the test says that time has passed. */
 export function testClock() {

@@ -1,4 +1,4 @@
-import { type After, after as byTimer } from './after';
+import { type After, after as byTimer } from '@/core/calls/after';
 import { observable } from './observable';
 
 /** How long a toast stays, in milliseconds. */

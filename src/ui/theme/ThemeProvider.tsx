@@ -1,10 +1,10 @@
 import { DefaultTheme } from '@react-navigation/native';
 import { createContext, type ReactNode, useContext, useEffect, useEffectEvent, useState } from 'react';
 import { AppState } from 'react-native';
+import { after } from '@/core/calls/after';
 import { checkThemeChange, forceThemeUpdate, useColorScheme } from '@/platform/colorScheme';
 import { isAndroid, isWeb } from '@/platform/os';
 import { setRootBackground } from '@/platform/rootBackground';
-import { after } from '../feedback/after';
 import { changeNavBarColor } from './changeNavBarColor';
 import { baseTheme, darkTheme, type Theme } from './palettes';
 import { navBarColor, resolveThemeStyle, useThemeStyle } from './themeStyle';

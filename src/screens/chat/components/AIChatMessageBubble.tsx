@@ -1,6 +1,7 @@
 // biome-ignore-all lint/suspicious/noArrayIndexKey: a text grows at its end, so its parts keep their places
 import { memo, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
 import { Press } from '@/ui/components/Press';
 import { useCopy } from '@/ui/feedback/useCopy';
@@ -92,8 +93,7 @@ function CopyButton({ text }: { text: string }) {
   const [presses, setPresses] = useState(0);
   useEffect(() => {
     if (presses === 0) return;
-    const timer = setTimeout(() => setPresses(0), 2000);
-    return () => clearTimeout(timer);
+    return after(2000, () => setPresses(0));
   }, [presses]);
 
   const onPress = () => {

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import type { NativeScrollEvent, ScrollViewInstance } from 'react-native';
+import { after } from '@/core/calls/after';
 import type { ChatState } from '../data/ChatSession';
 
 /** From this far above the end, the user is reading older messages. */
@@ -11,10 +12,7 @@ const HELD_MS = 300;
 
 type List = RefObject<ScrollViewInstance | null>;
 
-function scrollLater(list: List, ms: number): () => void {
-  const timer = setTimeout(() => list.current?.scrollToEnd({ animated: true }), ms);
-  return () => clearTimeout(timer);
-}
+const scrollLater = (list: List, ms: number) => after(ms, () => list.current?.scrollToEnd({ animated: true }));
 
 /** Keeps the list at the newest message, unless the user has scrolled away from it. */
 export function useChatScroll(list: List, { messages, isStreaming }: Pick<ChatState, 'messages' | 'isStreaming'>) {

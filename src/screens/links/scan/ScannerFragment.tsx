@@ -1,11 +1,11 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { MaestraEvent } from '@/core/analytics/marketing';
+import { after } from '@/core/calls/after';
 import { captureError } from '@/core/log';
 import { systemFragment, useParams } from '@/navigation/fragment';
 import { useHandBack } from '@/navigation/useHandBack';
 import { mayUseCamera } from '@/platform/CodeCamera';
-import { after } from '@/ui/feedback/after';
 import { changeNavBarColor } from '@/ui/theme/changeNavBarColor';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useTrackPageView } from '../../card/data/useTrackPageView';

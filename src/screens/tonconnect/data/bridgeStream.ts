@@ -1,7 +1,7 @@
 import { createParser } from 'eventsource-parser';
+import { type After, after } from '@/core/calls/after';
 import { type BackoffClock, realClock } from '@/core/calls/backoff';
 import { errorText, logger } from '@/core/log';
-import { type After, after } from '@/ui/feedback/after';
 import { bridgeUrl } from './sendTonConnectResponse';
 
 const REOPEN_MS = 5000;

@@ -1,4 +1,5 @@
 import { getAppState } from '@/core/appState/appState';
+import { after } from '@/core/calls/after';
 import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError, warn } from '@/core/log';
 import { t } from '@/i18n/t';
@@ -7,7 +8,6 @@ import type { KeysAuth } from '@/security/keysAuth';
 import { Address } from '@/ton/address';
 import { ErrorCodes, getTimeSec, SendTransactionError } from '@/tonconnect/protocol';
 import { signData } from '@/tonconnect/signData';
-import { after } from '@/ui/feedback/after';
 import { domainOfApp } from './appManifest';
 
 /** What a signing needs of its screen. */

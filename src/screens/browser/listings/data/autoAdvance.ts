@@ -1,4 +1,4 @@
-import { type After, after as realAfter } from '@/ui/feedback/after';
+import { type After, after as realAfter } from '@/core/calls/after';
 
 const PAUSE_MS = 3000;
 

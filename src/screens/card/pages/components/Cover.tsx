@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { after } from '@/core/calls/after';
 import { outOfReach } from '@/ui/components/outOfReach';
-import { after } from '@/ui/feedback/after';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 interface CoverProps {

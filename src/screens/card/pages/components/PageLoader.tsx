@@ -2,8 +2,8 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { MixpanelEvent } from '@/core/analytics/events';
 import { trackEvent } from '@/core/analytics/mixpanel';
+import { after } from '@/core/calls/after';
 import { BackButton } from '@/ui/components/BackButton';
-import { after } from '@/ui/feedback/after';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Cover } from './Cover';
 

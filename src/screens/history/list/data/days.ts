@@ -1,6 +1,7 @@
 import { endOfDay } from 'date-fns/endOfDay';
 import { startOfDay } from 'date-fns/startOfDay';
 import { useEffect, useState } from 'react';
+import { after } from '@/core/calls/after';
 
 /** A local calendar day, by the Unix time at which it begins. */
 export type Day = number;
@@ -30,9 +31,7 @@ export function useToday(): Day {
   const [today, setToday] = useState(() => dayOf(Date.now() / 1000));
   useEffect(() => {
     const tomorrow = Math.ceil(endOf(today));
-    const turn = () => setToday(dayOf(Math.max(tomorrow, Date.now() / 1000)));
-    const timer = setTimeout(turn, tomorrow * 1000 - Date.now());
-    return () => clearTimeout(timer);
+    return after(tomorrow * 1000 - Date.now(), () => setToday(dayOf(Math.max(tomorrow, Date.now() / 1000))));
   }, [today]);
   return today;
 }

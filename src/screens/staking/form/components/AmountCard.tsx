@@ -1,6 +1,7 @@
 import { use, useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
+import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
 import type { Picture } from '@/platform/picture';
 import { AmountInput } from '@/ui/components/AmountInput';
@@ -8,7 +9,6 @@ import type { ATextInputRef } from '@/ui/components/ATextInput';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { Press } from '@/ui/components/Press';
 import { WImage } from '@/ui/components/WImage';
-import { after } from '@/ui/feedback/after';
 import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';

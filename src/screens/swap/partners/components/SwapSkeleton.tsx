@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
+import { after } from '@/core/calls/after';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { useEndlessMotion } from '@/ui/components/endlessMotion';
 import { HeaderRow } from '@/ui/components/HeaderRow';
 import { WithDelay } from '@/ui/components/WithDelay';
-import { after } from '@/ui/feedback/after';
 import type { Theme } from '@/ui/theme/palettes';
 
 const LINGER_MS = 400;

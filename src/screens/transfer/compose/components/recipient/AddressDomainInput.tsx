@@ -1,10 +1,10 @@
 import { type Ref, useEffect, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
+import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
 import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
 import { Press } from '@/ui/components/Press';
 import { ReAnimatedCircularProgress } from '@/ui/components/ReAnimatedCircularProgress';
-import { after } from '@/ui/feedback/after';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
