@@ -34,6 +34,8 @@ export function useQRCodeHandler({ toastProps }: { toastProps?: Partial<ToastPro
     const reason = whyVoid(link);
     if (reason) return toaster.show({ ...toastProps, message: reason, type: 'error' });
     if (link.payload) {
+      // A hardware wallet doesn't take such a transfer, and the screen stays as it is.
+      if (isLedger && link.type === 'transaction') return;
       navigation.goBack();
       return void openLink(link);
     }
