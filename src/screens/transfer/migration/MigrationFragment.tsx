@@ -1,20 +1,14 @@
 import { useState } from 'react';
 import { getCurrentAddress } from '@/core/appState/appState';
-import { fragment } from '@/navigation/fragment';
-import { TapShield } from '@/ui/components/TapShield';
+import { systemFragment } from '@/navigation/fragment';
 import { MigrationIntro } from './components/MigrationIntro';
 import { MigrationProgress } from './components/MigrationProgress';
 
 /** Moves the coins that lie on older wallet contracts of the account's key to its current one. */
-export const MigrationFragment = fragment(MigrationScreen);
+export const MigrationFragment = systemFragment(MigrationScreen);
 
 function MigrationScreen() {
   const [account] = useState(getCurrentAddress);
   const [isStarted, setStarted] = useState(false);
-  return (
-    <>
-      {isStarted ? <MigrationProgress account={account} /> : <MigrationIntro onStart={() => setStarted(true)} />}
-      <TapShield ms={500} />
-    </>
-  );
+  return isStarted ? <MigrationProgress account={account} /> : <MigrationIntro onStart={() => setStarted(true)} />;
 }
