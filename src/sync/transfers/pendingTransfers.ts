@@ -1,6 +1,5 @@
 import { type Atom, atom, useAtomValue } from 'jotai';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { type Network, networkName, useNetwork } from '@/core/network';
+import { type Network, networkName } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
 import type { Address } from '@/ton/address';
 import type { PendingSolanaTransaction, PendingTransaction } from './pendingRecords';
@@ -64,11 +63,4 @@ export function usePendingSolanaTransactions(address: string, isTestnet: boolean
   const set = (update: Update<PendingSolanaTransaction>) =>
     pendingSolanaTransactionsState.set(address, { isTestnet }, update);
   return [records, set] as const;
-}
-
-/** For the selected account unless an address is given. */
-export function useRegisterPending(address?: string) {
-  const network = useNetwork();
-  const selected = useSelectedAccount()?.addressString;
-  return (record: PendingTransaction) => pendingTransactionsState.register(address ?? selected ?? '', network, record);
 }
