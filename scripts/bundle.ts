@@ -74,7 +74,7 @@ export async function pageNames(): Promise<string[]> {
 /** One bundle that holds the named test pages and starts the one that the document names. */
 export function buildPages(names: string[], isDevelopment = false): Promise<string> {
   const label = (names.length === 1 ? `page-${names[0]}` : 'pages') + (isDevelopment ? '-development' : '');
-  return once(label, [...sources, 'e2e/pages'], async (folder) => {
+  return once(label, [...sources, 'e2e/pages', 'e2e/support/routeParameters.ts'], async (folder) => {
     const starts = names.map((name) => `  ${JSON.stringify(name)}: () => require('../../e2e/pages/${name}.tsx'),`);
     const entry = join(folder, 'entry.js');
     await writeFile(entry, `({\n${starts.join('\n')}\n})[document.documentElement.dataset.page]();\n`);

@@ -35,10 +35,15 @@ export interface OrderToConfirm extends Omit<Order, 'type' | 'messages'>, Omit<T
   withCallback?: boolean;
 }
 
+export type ScreenForm = [route: RouteName, form: string];
+
 /** What a test may do from outside that no link or button does yet. Moves pass the lock gate like any other. */
 export interface TestHook {
   open<Name extends RouteName>(route: Name, ...params: ParamsOf<Name>): void;
   replaceAll<Name extends RouteName>(route: Name, ...params: ParamsOf<Name>): void;
+  /** Every route in each of its forms in `routeParameters.ts`. */
+  forms(): Promise<ScreenForm[]>;
+  openForm(form: ScreenForm): Promise<void>;
   /** What a screen of the open tab does when an answer comes late: it moves in its own stack. */
   openInTab(route: RouteName): void;
   /** A link from another app. */
@@ -117,6 +122,18 @@ function enrol(passcode: string) {
   return enrollWallet({ account, isTestnet: getIsTestnet(), openKeys });
 }
 
+// Only who opens them should wait for the keys that these are made from.
+const loadForms = async (): Promise<Record<RouteName, Record<string, ParamsOf<RouteName>[0]>>> =>
+  (await import('../support/routeParameters')).routeParameters;
+
+async function forms(): Promise<ScreenForm[]> {
+  const routes = Object.entries(await loadForms()) as [RouteName, object][];
+  return routes.flatMap(([route, forms]) => Object.keys(forms).map((form): ScreenForm => [route, form]));
+}
+
+const openForm = async ([route, form]: ScreenForm) =>
+  typedNavigate<RouteName>(navigationRef, route, (await loadForms())[route][form]);
+
 const broken = observable<string | null>(null);
 
 function Breakable({ part }: { part: string }) {
@@ -137,6 +154,8 @@ function Hook() {
     globalThis.testHook = {
       open: (route, ...params) => typedNavigate(navigationRef, route, ...params),
       replaceAll: (route, ...params) => typedNavigateAndReplaceAll(navigationRef, route, ...params),
+      forms,
+      openForm,
       openInTab: (route) => navigationRef.dispatch({ ...CommonActions.navigate(route), target: tabStack()?.key }),
       back: () => navigationRef.goBack(),
       openLink,

@@ -171,8 +171,8 @@ export const routeParameters: { readonly [Name in RouteName]: Forms<Name> } = {
     tooMuch: { order: order(message({ amount: toNano('1000000') })) },
   },
   Receive: {
-    reza: undefined,
-    token: { asset: { address: dollar, content: { icon: null, name: 'Tether USD' } } },
+    reza: { type: 'ton' },
+    token: { type: 'ton', asset: { address: dollar, content: { icon: null, name: 'Tether USD' } } },
   },
   ReceiveAssets: plain,
   LedgerReceiveAssets: plain,
@@ -251,7 +251,7 @@ export const routeParameters: { readonly [Name in RouteName]: Forms<Name> } = {
   LedgerSelectAccount: plain,
   LedgerApp: plain,
   LedgerSimpleTransfer: { empty: undefined, filled: { target: alice, amount: toNano('1.5') } },
-  LedgerReceive: plain,
+  LedgerReceive: { plain: { type: 'ton' } },
   LedgerSignTransfer: {
     plain: {
       order: { ...message(), type: 'ledger', payload: { type: 'comment', text: 'Coffee' } },
