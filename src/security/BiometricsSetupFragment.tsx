@@ -36,7 +36,7 @@ function BiometricsSetupScreen() {
       const { passcode } = await authenticateWithPasscode({
         selectedAccount: getCurrentAddress(),
         cancelable: true,
-        backgroundColor: theme.elevation,
+        backgroundColor: 'elevation',
         containerStyle: { paddingBottom: bottom + 56 },
       });
       await encryptAndStoreAppKeyWithBiometrics(passcode);

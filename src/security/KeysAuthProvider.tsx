@@ -62,7 +62,7 @@ interface OverlayProps
 function Overlay({
   params: {
     cancelable,
-    backgroundColor,
+    backgroundColor = 'backgroundPrimary',
     paddingTop = 0,
     containerStyle,
     enteringAnimation = SlideInDown,
@@ -83,7 +83,7 @@ function Overlay({
   useBackKey(cancelable ? cancel : undefined);
   const areBiometricsInUse = useBiometricsState() === BiometricsState.InUse;
   const look = {
-    backgroundColor: backgroundColor ?? theme.backgroundPrimary,
+    backgroundColor: theme[backgroundColor],
     paddingTop,
     paddingBottom,
   };

@@ -41,7 +41,7 @@ function MandatoryAuthSetupScreen() {
         await authenticate({
           selectedAccount: getCurrentAddress(),
           cancelable: true,
-          backgroundColor: theme.elevation,
+          backgroundColor: 'elevation',
         });
         setLockOn(true);
       }

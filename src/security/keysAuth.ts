@@ -1,6 +1,7 @@
-import type { ColorValue, StyleProp, ViewStyle } from 'react-native';
+import type { StyleProp, ViewStyle } from 'react-native';
 import type { AnimatedProps } from 'react-native-reanimated';
 import type { WalletAccount } from '@/core/appState/appState';
+import type { ThemeColor } from '@/ui/theme/palettes';
 import type { WalletKeys } from './walletKeys';
 
 /** A request for keys that ends without them, and without a fault, rejects with one of these plain texts. */
@@ -19,8 +20,8 @@ export interface AuthParams {
   selectedAccount: Pick<WalletAccount, 'secretKeyEnc'>;
   /** Shows a close button. */
   cancelable?: boolean;
-  /** The palette's primary background when absent. */
-  backgroundColor?: ColorValue;
+  /** The primary background when absent. A name, since the palette may change while the overlay is open. */
+  backgroundColor?: ThemeColor;
   /** Moves the close button down too. */
   paddingTop?: number;
   containerStyle?: StyleProp<ViewStyle>;

@@ -56,7 +56,7 @@ function WalletBackupScreen() {
       const { mnemonics } = await authenticate({
         selectedAccount: account,
         cancelable: true,
-        backgroundColor: theme.surfaceOnBg,
+        backgroundColor: 'surfaceOnBg',
         containerStyle: { paddingBottom: bottom + 56 },
       });
       if (isHere()) setPhrase(mnemonics.join(' '));

@@ -47,7 +47,7 @@ function PGPExport() {
     try {
       const { keys, passcode } = await authenticateWithPasscode({
         selectedAccount: account,
-        backgroundColor: theme.surfaceOnBg,
+        backgroundColor: 'surfaceOnBg',
       });
       // The other direction then finds its keys ready.
       if (!hasPGPKeyPair()) await generateAndSavePGPKeyPair(passcode);

@@ -40,8 +40,7 @@ function PGPImport() {
   useScreenshotWarning();
 
   const askForPasscode = async () =>
-    (await authenticateWithPasscode({ selectedAccount: getCurrentAddress(), backgroundColor: theme.surfaceOnBg }))
-      .passcode;
+    (await authenticateWithPasscode({ selectedAccount: getCurrentAddress(), backgroundColor: 'surfaceOnBg' })).passcode;
   const celebrate = (text: string, duration: number) => {
     notificationAsync(NotificationFeedbackType.Success).catch(() => {});
     toaster.show({ type: 'default', message: text, duration });

@@ -122,12 +122,11 @@ function LockCard() {
 
 /** Asks who is there, in one of the two ways. False for a refusal and for any failure. */
 function useOwnerCheck() {
-  const theme = useTheme();
   const auth = useKeysAuth();
   const selectedAccount = useSelectedAccount();
   return async (way: keyof KeysAuth) =>
     selectedAccount !== null &&
-    auth[way]({ selectedAccount, cancelable: true, backgroundColor: theme.elevation }).then(
+    auth[way]({ selectedAccount, cancelable: true, backgroundColor: 'elevation' }).then(
       () => true,
       () => false,
     );

@@ -7,7 +7,6 @@ import { closeWhenOnTop } from '@/security/closeWhenOnTop';
 import { useKeysAuth } from '@/security/KeysAuthProvider';
 import type { AuthParams } from '@/security/keysAuth';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { TransferSkeleton } from '../../transfer/confirm/components/TransferSkeleton';
 import { TransferInstructions } from './components/TransferInstructions';
 import { TransferOrder } from './components/TransferOrder';
@@ -22,13 +21,12 @@ function SolanaTransferScreen() {
   const params = useParams<'SolanaTransfer'>();
   const network = useNetwork();
   const keysAuth = useKeysAuth();
-  const backgroundColor = useTheme().surfaceOnBg;
 
   const [{ request, opening, confirmation, goBack }] = useState(() => {
     const opening = { account: getCurrentAddress(), network };
     const goBack = () => closeWhenOnTop(navigation.base);
     const leave = params.type === 'order' ? () => closeWhenOnTop(navigation.base, navigation.popToTop) : goBack;
-    const authenticate = (prompt: AuthParams) => keysAuth.authenticate({ ...prompt, backgroundColor });
+    const authenticate = (prompt: AuthParams) => keysAuth.authenticate({ ...prompt, backgroundColor: 'surfaceOnBg' });
     const confirmation = createSolanaConfirmation(params, opening, { authenticate, leave, goBack });
     return { request: params, opening, confirmation, goBack };
   });

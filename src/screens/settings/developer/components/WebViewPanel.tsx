@@ -144,13 +144,12 @@ function Tool({ icon, label, onPress }: { icon: IconName; label: string; onPress
 }
 
 function DomainKeyRow({ host, account }: { host: string; account: WalletAccount }) {
-  const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
   const auth = useKeysAuth();
   const toaster = useToaster();
   const hasKey = useDomainKey(host, account.address) !== undefined;
-  const look = { backgroundColor: theme.elevation, containerStyle: { paddingBottom: bottom + 56 } };
+  const look = { backgroundColor: 'elevation', containerStyle: { paddingBottom: bottom + 56 } } as const;
   const openKeys = () => auth.authenticate({ selectedAccount: account, cancelable: true, ...look });
   const create = () =>
     createDomainKeyIfNeeded({ host, account, isTestnet, openKeys }).catch((error) =>

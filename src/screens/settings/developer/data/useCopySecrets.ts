@@ -10,16 +10,15 @@ import { copySecret } from '@/ui/feedback/copySecret';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { ToastDuration } from '@/ui/feedback/toastStack';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 
 /** Ways to put the secrets of the wallet on the clipboard that was selected when the screen opened. Each warns first. */
 export function useCopySecrets() {
   const [selectedAccount] = useState(getCurrentAddress);
   const { authenticate } = useKeysAuth();
-  const backgroundColor = useTheme().surfaceOnBg;
   const toaster = useToaster();
 
-  const openKeys = () => authenticate({ selectedAccount, backgroundColor, cancelable: true }).catch(() => null);
+  const openKeys = () =>
+    authenticate({ selectedAccount, backgroundColor: 'surfaceOnBg', cancelable: true }).catch(() => null);
   const copy = async (secret: string, sayCopied: () => void) => {
     if (await copySecret(secret)) sayCopied();
     else toaster.show({ message: t('common.somethingWentWrong'), type: 'error' });
