@@ -11,7 +11,8 @@ export const PerfText = memo(function PerfText(props: TextProps) {
   const middle = children.length - Math.min(8, Math.floor(children.length / 2));
   const { textAlign } = StyleSheet.flatten(style) ?? {};
   return (
-    <Text {...rest} style={[style, styles.halves, textAlign === 'center' && styles.centred]}>
+    // Without the label a control would be called by two words.
+    <Text aria-label={children} {...rest} style={[style, styles.halves, textAlign === 'center' && styles.centred]}>
       <Text numberOfLines={1} style={[styles.head, keepsBlanks]}>
         {children.slice(0, middle)}
       </Text>

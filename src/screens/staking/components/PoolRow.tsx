@@ -47,6 +47,7 @@ export function PoolRow({ pool, line, end, stakeUntil, isChosen, isInset, onPres
           <WImage requireSource={known?.requireSource ?? logos.Img_Pool} width={46} height={46} borderRadius={23} />
         }
         name={known?.name ?? ''}
+        keepsEnd
         marks={end ? null : pill}
         subtitle={
           <Text

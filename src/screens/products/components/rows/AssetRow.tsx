@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
+import { PerfText } from '@/ui/components/PerfText';
 import type { Theme } from '@/ui/theme/palettes';
 import { Typography } from '@/ui/theme/typography';
 
@@ -8,6 +9,8 @@ interface AssetRowProps {
   /** 46 in size. */
   icon: ReactNode;
   name: string;
+  /** A name that is too long is cut in its middle: others differ from it only at the end. */
+  keepsEnd?: boolean;
   /** After the name. */
   marks?: ReactNode;
   subtitle?: ReactNode;
@@ -18,15 +21,19 @@ interface AssetRowProps {
 }
 
 /** How every row of an asset is laid out. */
-export function AssetRow({ icon, name, marks, subtitle, end, theme, style }: AssetRowProps) {
+export function AssetRow({ icon, name, keepsEnd, marks, subtitle, end, theme, style }: AssetRowProps) {
   return (
     <View style={[styles.row, { backgroundColor: theme.surfaceOnBg }, style]}>
       {icon}
       <View style={styles.texts}>
         <View style={styles.nameLine}>
-          <Text numberOfLines={1} style={[Typography.semiBold17_24, styles.name, { color: theme.textPrimary }]}>
+          <PerfText
+            numberOfLines={1}
+            ellipsizeMode={keepsEnd ? 'middle' : 'tail'}
+            style={[Typography.semiBold17_24, styles.name, { color: theme.textPrimary }]}
+          >
             {name}
-          </Text>
+          </PerfText>
           {marks}
         </View>
         {subtitle}
