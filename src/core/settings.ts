@@ -81,7 +81,7 @@ const variables = {
   /** Origins of the assistant's chat service, one for each network. */
   CHAT_URL: process.env.EXPO_PUBLIC_CHAT_URL,
   CHAT_STAGE_URL: process.env.EXPO_PUBLIC_CHAT_STAGE_URL,
-  /** Any text builds the phone's wallet in, which only a card issuer can: see the README. */
+  /** Any text builds the phone's wallet in, which only a card issuer can: see `docs/phones.md`. */
   WALLET_PAY: process.env.EXPO_PUBLIC_WALLET_PAY,
   /** Hosts that any page may lead to inside its view, separated by blanks. A leading dot takes in the subdomains. */
   ALLOWED_DOMAINS: process.env.EXPO_PUBLIC_ALLOWED_DOMAINS,
