@@ -21,7 +21,10 @@ try {
   await stage.localnet.control.pace({ ms: 1000 });
   await openFullPhone(stage.localnet, (name) => stage.open(page, name));
   await page.evaluate(() => testHook.selectWallet(1));
-  await page.getByText(/REZA saving account|Show more/).first().waitFor();
+  await page
+    .getByText(/REZA saving account|Show more/)
+    .first()
+    .waitFor();
   await page.waitForTimeout(8000);
   const pictures: string[] = [];
   for (const { colorScheme, open } of screens) {
