@@ -21,12 +21,17 @@ export const fetchContractInfo = (address: string): Promise<ContractInfo | null>
     invalid: `Invalid response data for ${address}`,
   });
 
+/** Most that are unknown today are a new wallet or card account whose first payment is on its way. */
+const UNKNOWN_MS = 300_000;
+
 /** A text that is no TON address, such as a Solana one, asks nobody. */
 export const contractInfoQuery = (address: Address | string, network: Network) => {
   const key = addressKey(address, network);
   return queryOptions({
     queryKey: queries.contractInfo(key),
     queryFn: parseAddress(key) ? () => fetchContractInfo(key) : skipToken,
+    staleTime: ({ state }) => (state.data ? Number.POSITIVE_INFINITY : UNKNOWN_MS),
+    refetchOnMount: true,
   });
 };
 
