@@ -44,7 +44,7 @@ export interface Operation {
   op?: OperationText;
 }
 
-export function formatSupportedBody(message: SupportedMessage): OperationText | null {
+function formatSupportedBody(message: SupportedMessage): OperationText | null {
   switch (message.type) {
     case 'veskar-staking::deposit':
       return { res: 'known.deposit' };

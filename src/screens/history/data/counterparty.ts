@@ -119,7 +119,7 @@ export function describeParty(party: Party, contractInfo: ContractInfo | null, c
   };
 }
 
-export function usePartyContext(): PartyContext {
+function usePartyContext(): PartyContext {
   const { isTestnet } = useNetwork();
   const [walletsSettings] = useWalletsSettings();
   const [bounceableFormat] = useBounceableWalletFormat();

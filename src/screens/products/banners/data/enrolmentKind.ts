@@ -15,7 +15,7 @@ function enrolmentKind(status: NuvelaUserStateRecord | null): EnrolmentKind {
 }
 
 /** The user has tapped the news of a failed identity check. One flag for all wallets. */
-export const failedBannerClickedAtom = persistedAtom(storage, 'failedBannerClicked', 'boolean', false);
+const failedBannerClickedAtom = persistedAtom(storage, 'failedBannerClicked', 'boolean', false);
 
 /** The step that the card offer names, and what a tap on the offer notes: a failure is told only until then. */
 export function useEnrolmentKind(status: NuvelaUserStateRecord | null): [kind: EnrolmentKind, noteTap: () => void] {

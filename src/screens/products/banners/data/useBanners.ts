@@ -26,7 +26,7 @@ export type Banners = z.infer<typeof bannersSchema>;
 type Audience = Record<'version' | 'buildNumber' | 'platform' | 'language', string>;
 
 /** Null for an answer that is empty or can't be read. */
-export async function fetchBanners({ version, buildNumber, platform, language }: Audience): Promise<Banners | null> {
+async function fetchBanners({ version, buildNumber, platform, language }: Audience): Promise<Banners | null> {
   const query = new URLSearchParams({ version, buildNumber, platform, language });
   const banners = await getFromService(`/ads/banners?${query}`, bannersSchema.nullable().catch(null));
   const image = banners?.product?.image;
@@ -34,7 +34,7 @@ export async function fetchBanners({ version, buildNumber, platform, language }:
   return banners;
 }
 
-export function bannersQuery(language: string) {
+function bannersQuery(language: string) {
   const buildNumber = `${settings.BUILD_NUMBER}`;
   return queryOptions({
     queryKey: queries.banners(language, appVersion, buildNumber),
