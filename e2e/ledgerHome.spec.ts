@@ -7,6 +7,7 @@ import { swipe } from './support/drag';
 import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
 import { findRow, openHistory, textsInSight } from './support/history';
 import { accountOf, received } from './support/ledger';
+import { addressForms, search } from './support/leftovers';
 import { expect, test } from './support/localnet';
 import { button, eventually, press, stack } from './support/screen';
 import { field } from './support/send';
@@ -61,6 +62,11 @@ test('each account has its own money and hidden tokens, also after a reload, unt
   await expectStack(page, 'Home');
   await press(page, 'Wallet 1');
   await expect(page.getByRole('radio')).toHaveText([/Ledger 1.*QDTWhrwle/, /Wallet 1/]);
+  await page.clock.runFor(2000);
+  const left = await search(page, { account: addressForms(mine) });
+  expect(left.map((hit) => hit.split(': ')[0])).toEqual([
+    'account in quillon/sharedPersistence/ledgerHiddenJettonsKey',
+  ]);
 });
 
 test('a stored selection that is not listed leads home', async ({ openPage }) => {

@@ -43,14 +43,19 @@ export const cleanUps: CleanUps = {
   errors: ({ names }) => deleteErrorLogsNaming(names),
 };
 
-/** A migration signs for the older wallets of the key, and its Solana side is that of every wallet with it. */
-function dropOpenTransfers({ account, addresses, heir }: LeavingWallet): void {
+/**
+ * A migration signs for the older wallets of the key, and its Solana side is that of every wallet with it. What a Ledger
+ * has signed stays until it is settled: the account may be back before, and must not pay it again.
+ */
+function dropOpenTransfers({ account, isLedger, addresses, heir }: LeavingWallet): void {
+  if (isLedger) return;
   const older = heir ? [] : oldWalletsOf(account.publicKey).map(({ address }) => address);
   for (const address of [...addresses, ...older]) openTransfers.drop(address);
   if (!heir) openSolanaTransfers.drop(solanaAddressFromPublicKey(account.publicKey));
 }
 
-function dropPendingRecords({ account, addresses: [mainnet, testnet], heir }: LeavingWallet): void {
+function dropPendingRecords({ account, isLedger, addresses: [mainnet, testnet], heir }: LeavingWallet): void {
+  if (isLedger) return;
   for (const isTestnet of [false, true]) {
     pendingTransactionsState.set(isTestnet ? testnet : mainnet, { isTestnet }, []);
     if (!heir) pendingSolanaTransactionsState.set(solanaAddressFromPublicKey(account.publicKey), { isTestnet }, []);

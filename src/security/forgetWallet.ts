@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { mixpanelFlush, mixpanelReset } from '@/core/analytics/mixpanel';
-import { getAppState, type WalletAccount } from '@/core/appState/appState';
+import { getAppState } from '@/core/appState/appState';
 import { type LeavingWallet, leavingWallet } from '@/core/appState/leavingWallet';
 import { saveAccounts } from '@/core/appState/saveAccounts';
 import { useReboot } from '@/core/lifecycle/reboot';
@@ -66,21 +66,21 @@ export function forgetWallet(address: Address, screens: Screens): void {
   }
   const stillSelected = rest.indexOf(addresses[selected] ?? account);
   rootStore().set(saveAccounts, { addresses: rest, selected: Math.max(stillSelected, 0) }, isTestnet);
-  cleanUpAfter(account, rest, screens);
+  cleanUpAfter(leavingWallet(account, rest), screens.gone);
   screens.showHome();
 }
 
 /** Empties the device and starts the app anew, at "Welcome". */
 export function forgetAllWallets(screens: Screens): void {
-  for (const account of getAppState().addresses) cleanUpAfter(account, [], screens);
+  for (const account of getAppState().addresses) cleanUpAfter(leavingWallet(account, []), screens.gone);
   wipe();
   // Atoms still hold what was wiped, and would write it back.
   screens.reboot();
 }
 
-function cleanUpAfter(account: WalletAccount, rest: readonly WalletAccount[], { gone }: Screens): void {
-  const wallet = leavingWallet(account, rest);
-  const all: CleanUps = { ...cleanUps, answers: ({ names }) => forgetAnswers(names, gone) };
+/** Has every feature forget a wallet that is no longer listed. `screensGone` ends with the screens that showed it. */
+export function cleanUpAfter(wallet: LeavingWallet, screensGone: Promise<void>): void {
+  const all: CleanUps = { ...cleanUps, answers: ({ names }) => forgetAnswers(names, screensGone) };
   for (const [name, cleanUp] of Object.entries(all)) (async () => cleanUp(wallet))().catch(logAs(name));
 }
 

@@ -1,12 +1,14 @@
 import type { Address } from '@/ton/address';
 import { equalBytes } from '@/ton/bytes';
-import { accountOnNetwork } from './accountOnNetwork';
+import { accountOnNetwork, type KeyedAccount } from './accountOnNetwork';
 import type { WalletAccount } from './appState';
 import { solanaAddressFromPublicKey } from './solanaAddress';
 
 /** A wallet that is being taken off the device. */
 export interface LeavingWallet {
-  account: WalletAccount;
+  account: KeyedAccount;
+  /** An account of a hardware wallet, which can be back in seconds. */
+  isLedger: boolean;
   /** On mainnet and on testnet. They differ for a V5R1 wallet. */
   addresses: readonly [mainnet: Address, testnet: Address];
   /** A remaining account of the same key. What belongs to the key goes only when there is none. */
@@ -17,12 +19,13 @@ export interface LeavingWallet {
   names: readonly string[];
 }
 
-export function leavingWallet(account: WalletAccount, rest: readonly WalletAccount[]): LeavingWallet {
+/** `rest` are the software wallets that stay. */
+export function leavingWallet(account: KeyedAccount, rest: readonly WalletAccount[], isLedger = false): LeavingWallet {
   const addresses = [accountOnNetwork(account, false).address, accountOnNetwork(account, true).address] as const;
   const heir = rest.find(({ publicKey }) => equalBytes(publicKey, account.publicKey));
   const ofKey = heir ? [] : [solanaAddressFromPublicKey(account.publicKey)];
   const names = new Set([...[account.address, ...addresses].flatMap(formsOf), ...ofKey]);
-  return { account, addresses, heir, isLast: rest.length === 0, names: [...names] };
+  return { account, isLedger, addresses, heir, isLast: rest.length === 0, names: [...names] };
 }
 
 const both = [true, false];

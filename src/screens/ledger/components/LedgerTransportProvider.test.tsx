@@ -3,9 +3,10 @@ import { Provider } from 'jotai';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { getLedgerSelected, getLedgerWallets, setLedgerWallets } from '@/core/appState/ledgerRecords';
-import { getWalletsSettings, setWalletsSettings } from '@/core/preferences/walletSettings';
+import { setWalletsSettings } from '@/core/preferences/walletSettings';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence, storage } from '@/core/stores/storage';
+import { type CleanUps, setCleanUps } from '@/security/forgetWallet';
 import { Address } from '@/ton/address';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useLedgerTransport } from '../data/useLedgerTransport';
@@ -32,7 +33,10 @@ function open() {
   return { result, unmount, transport };
 }
 
+const cleanUp = vi.fn<CleanUps[string]>();
+
 beforeEach(() => {
+  setCleanUps({ cleanUp });
   storage.clearAll();
   sharedStoragePersistence.clearAll();
   setLedgerWallets([ofTestnet, first]);
@@ -55,7 +59,8 @@ test("accounts leave one by one, the device with the network's last, and the oth
   act(() => setWalletsSettings({ [`${Address.parse(second.address)}`]: { name: 'Savings', avatar: 1, color: 1 } }));
   expect(logOut()).toBe('Are you sure you want to Log Out of Savings?');
   expect(result.current).toMatchObject({ wallets: [first], addr: undefined });
-  expect([getLedgerSelected(), getWalletsSettings(), transport.close.mock.calls]).toEqual([undefined, {}, []]);
+  expect([getLedgerSelected(), transport.close.mock.calls]).toEqual([undefined, []]);
+  expect(cleanUp.mock.calls).toMatchObject([[{ isLedger: true, names: expect.arrayContaining([second.address]) }]]);
 
   act(() => result.current.setAddr(first));
   logOut();

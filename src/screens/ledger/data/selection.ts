@@ -1,14 +1,13 @@
 import { atom } from 'jotai';
+import { getAppState } from '@/core/appState/appState';
+import { leavingWallet } from '@/core/appState/leavingWallet';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
 import { clearLedgerSelected, type LedgerWallet, setLedgerSelected } from '@/core/appState/ledgerRecords';
 import { ledgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { clearWebViewLocalStorage } from '@/core/lifecycle/cardPage';
-import { networkAtom } from '@/core/network';
-import { walletsSettingsAtom } from '@/core/preferences/walletSettings';
+import { cleanUpAfter } from '@/security/forgetWallet';
 import { parseAddress } from '@/ton/address';
-import { forgetNuvelaTokens } from '../../card/data/nuvelaToken';
-import { forgetMarks } from '../../swap/exchange/data/marks';
-import { forgetConnectedApps, without } from '../../tonconnect/data/stores';
+import { WalletVersions } from '@/ton/wallets/versions';
 
 /** Puts an account in use, and keeps it when it is new. */
 export const selectLedgerAccount = atom(null, (get, set, account: LedgerWallet) => {
@@ -19,19 +18,18 @@ export const selectLedgerAccount = atom(null, (get, set, account: LedgerWallet) 
   set(ledgerAddressAtom, account.address);
 });
 
-/** Takes accounts off the phone, with their names, their connected apps and their card tokens. None is in use afterwards. */
+/** Takes accounts off the phone, with all that is kept of them but their hidden tokens. None is in use afterwards. */
 export const forgetLedgerAccounts = atom(null, (get, set, accounts: readonly LedgerWallet[]) => {
-  const texts = accounts.map(({ address }) => address);
-  const keysOn = (testOnly: boolean) => texts.flatMap((text) => parseAddress(text)?.toString({ testOnly }) ?? []);
-  const keys = keysOn(get(networkAtom).isTestnet);
-
-  const rest = get(ledgerWalletsAtom).filter(({ address }) => !texts.includes(address));
+  const rest = get(ledgerWalletsAtom).filter((wallet) => !accounts.some(({ address }) => address === wallet.address));
   set(ledgerWalletsAtom, rest);
   set(ledgerAddressAtom, null);
   clearLedgerSelected();
-  set(walletsSettingsAtom, (settings) => without(settings, keys));
-  forgetConnectedApps(keys);
-  forgetNuvelaTokens([false, true].flatMap(keysOn));
-  forgetMarks(keys);
   clearWebViewLocalStorage();
+  for (const { address: addressString, publicKey } of accounts) {
+    const address = parseAddress(addressString);
+    if (!address) continue;
+    const account = { address, addressString, publicKey, version: WalletVersions.v4R2 };
+    // Its screens are empty as soon as no account is in use.
+    cleanUpAfter(leavingWallet(account, getAppState().addresses, true), Promise.resolve());
+  }
 });
