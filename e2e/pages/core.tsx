@@ -6,7 +6,7 @@ import { ScrollView, Text, TextInput, View } from 'react-native';
 import { App } from '@/app/App';
 import { useContact, useContacts, useSetContact } from '@/core/addressBook/accessors';
 import type { WalletAccount } from '@/core/appState/appState';
-import { useAppState } from '@/core/appState/appStateAtom';
+import { useAppState, useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { useSetAppState } from '@/core/appState/saveAccounts';
 import { useAppConfig } from '@/core/config/appConfig';
@@ -18,7 +18,7 @@ import { deriveUtilityKey } from '@/core/secrets/utilityKey';
 import { persistedAtom } from '@/core/stores/persistedAtom';
 import { sharedStoragePersistence, storage, storagePersistence } from '@/core/stores/storage';
 import { useSetNetwork } from '@/core/switchNetwork';
-import { useAddExtension, useExtensions } from '@/core/synced/extensions';
+import { addExtension, useExtensions } from '@/core/synced/extensions';
 import { noteUnsent } from '@/core/synced/useCloudValue';
 import { useWalletName } from '@/i18n/useWalletName';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
@@ -108,13 +108,14 @@ function Wallets() {
 function WebApps() {
   const [url, setUrl] = useState('');
   const [{ installed }] = useExtensions();
-  const add = useAddExtension();
+  const account = useSelectedAccount();
+  const network = useNetwork();
   const urls = Object.values(installed).map((app) => app.url);
   return (
     <Section title="Web apps">
       <Row name="Installed" value={urls.sort().join(', ') || 'none'} />
       <Field label="Web app" value={url} onChange={setUrl} />
-      <Button title="Install" onPress={() => add(url)} />
+      <Button title="Install" onPress={() => account && addExtension(account, network, url)} />
     </Section>
   );
 }

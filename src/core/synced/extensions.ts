@@ -1,8 +1,7 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { toBase64, toUrlSafe, utf8 } from '@/ton/bytes';
 import type { WalletAccount } from '../appState/appState';
-import { useSelectedAccount } from '../appState/appStateAtom';
-import { type Network, useNetwork } from '../network';
+import type { Network } from '../network';
 import { noteUnsent, syncedValueOf, syncedValues, useCloudValue } from './useCloudValue';
 
 /** A web app that the user has opened or connected. */
@@ -47,15 +46,6 @@ export function addExtension(
       document.installed[key] = { url, title: title || null, image: image || null, date };
     })
     .catch(noteUnsent);
-}
-
-/** The same for the selected wallet. */
-export function useAddExtension() {
-  const account = useSelectedAccount();
-  const network = useNetwork();
-  return (url: string, title?: string | null, image?: string | null): void => {
-    if (account) addExtension(account, network, url, title, image);
-  };
 }
 
 export function useRemoveExtension() {
