@@ -31,11 +31,13 @@ export function protectionTitle(encryption: DeviceEncryption): string | undefine
 export function DeviceProtection({ encryption }: { encryption: DeviceEncryption }) {
   const theme = useTheme();
   const { width } = useWindowDimensions();
+  // Where the longest languages would lose words, there are more lines for them.
+  const isNarrow = width < 375;
   return (
     <>
       <PerfText
         role="heading"
-        numberOfLines={1}
+        numberOfLines={isNarrow ? 2 : 1}
         adjustsFontSizeToFit
         minimumFontScale={0.8}
         style={[Typography.semiBold32_38, text, { color: theme.textPrimary }]}
@@ -43,7 +45,7 @@ export function DeviceProtection({ encryption }: { encryption: DeviceEncryption 
         {t('secure.title')}
       </PerfText>
       <PerfText
-        numberOfLines={3}
+        numberOfLines={isNarrow ? 5 : 3}
         adjustsFontSizeToFit
         minimumFontScale={0.9}
         style={[Typography.regular17_24, text, { color: theme.textSecondary }]}

@@ -142,7 +142,7 @@ export const de: TextTable = {
     seed: 'Wiederherstellungswörter eingeben',
   },
   ledgerOnboarding: {
-    title: 'Sicherheitseinrichtung',
+    title: 'Sicherheits\u00adeinrichtung',
     description:
       'Bevor Sie das Ledger verbinden, erstellen wir ein zusätzliches Wallet, um die Sicherheitseinrichtung abzuschließen',
     button: 'Wallet erstellen und App einrichten',
@@ -423,7 +423,7 @@ export const de: TextTable = {
     inProgress: 'Alte Wallets werden migriert...',
     transfer: 'Münzen werden von {{address}} übertragen',
     check: 'Adresse {{address}} wird geprüft',
-    keyStoreTitle: 'Umstellung auf eine neue Sicherheitsmethode',
+    keyStoreTitle: 'Umstellung auf eine neue Sicherheits\u00admethode',
     keyStoreSubtitle:
       'Wir haben den Schutz Ihrer Schlüssel aktualisiert. Bitte erlauben Sie der App, Ihre Schlüssel in den neuen sicheren Speicher zu verschieben',
     failed: 'Migration fehlgeschlagen',

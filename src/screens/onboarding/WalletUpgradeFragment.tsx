@@ -1,5 +1,5 @@
 import { useSetAtom } from 'jotai';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { doUpgrade, getAppState, getBackup } from '@/core/appState/appState';
 import { appStateAtom } from '@/core/appState/appStateAtom';
@@ -17,11 +17,14 @@ import { turningKey } from '@/ui/animations/turningKey';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { FragmentMediaContent } from '@/ui/components/FragmentMediaContent';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
 
 /** Brings the accounts of an early release up to date, for which their phrases have to be opened once. */
 export const WalletUpgradeFragment = systemFragment(WalletUpgrade);
 
 function WalletUpgrade() {
+  const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
@@ -49,12 +52,11 @@ function WalletUpgrade() {
   return (
     <View style={[styles.fill, isAndroid && { paddingTop: top, paddingBottom: bottom + 16 }]}>
       <AndroidToolbar pageTitle={t('secure.upgradeTitle')} />
-      <FragmentMediaContent
-        animation={turningKey}
-        title={t('secure.upgradeTitle')}
-        text={t('secure.upgradeMessage')}
-        style={styles.fill}
-      />
+      <FragmentMediaContent animation={turningKey} title={t('secure.upgradeTitle')} style={styles.fill}>
+        <Text style={[Typography.regular17_24, styles.message, { color: theme.textSecondary }]}>
+          {t('secure.upgradeMessage')}
+        </Text>
+      </FragmentMediaContent>
       <View style={styles.buttons}>
         <RoundButton title={t('secure.allowUpgrade')} action={upgrade} />
         <RoundButton
@@ -69,5 +71,6 @@ function WalletUpgrade() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  message: { marginTop: 14, textAlign: 'center' },
   buttons: { paddingHorizontal: 16, gap: 16 },
 });
