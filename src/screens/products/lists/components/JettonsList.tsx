@@ -34,7 +34,8 @@ export function JettonsList({ isLedger }: { isLedger: boolean }) {
   const { goBack } = useTypedNavigation();
   const owner = useAccountOfKind(isLedger)?.address;
   const { data: currencies = none } = useExtraCurrencyHints(owner);
-  const hints = useHintsFull(owner).data?.hints ?? none;
+  const { data: holdings } = useHintsFull(owner);
+  const hints = holdings?.hints ?? none;
   const known = useKnownJettons(isTestnet);
   const isHidden = useIsJettonHidden(isLedger);
 
@@ -73,7 +74,7 @@ export function JettonsList({ isLedger }: { isLedger: boolean }) {
               )
             }
           />
-        ) : filter.join() === 'scam' ? (
+        ) : !holdings || filter.join() === 'scam' ? (
           <View style={styles.placeholders}>
             {[1, 2, 3, 4, 5].map((row) => (
               <PlaceholderRow key={row} style={[styles.placeholder, itemStyle]} />
