@@ -88,7 +88,6 @@ const pending = {
   sending: { transaction: madeUpRecord({ time: now, address: Address.parse(alice), amount: -toNano('3.3') }) },
   lost: {
     transaction: madeUpRecord({ time: now - 600, address: Address.parse(alice), status: 'timed-out' }),
-    timedOut: true,
   },
 };
 

@@ -31,8 +31,6 @@ export function shouldTurnAuthOn(testOnly: boolean, isLedger?: boolean): boolean
 export class TypedNavigation {
   constructor(readonly base: BaseNavigation) {}
 
-  readonly baseNavigation = () => this.base;
-
   readonly navigate = <Name extends RouteName>(route: Name, ...params: ParamsOf<Name>) =>
     typedNavigate(this.base, route, ...params);
 
@@ -109,8 +107,8 @@ export class TypedNavigation {
   readonly navigateTonTransaction = (transaction: Routes['Transaction']['transaction'], isLedger?: boolean) =>
     this.navigate(isLedger ? 'LedgerTransaction' : 'Transaction', { transaction });
 
-  readonly navigateJettonTransaction = (params: Routes['JettonTransaction']) =>
-    this.navigate('JettonTransaction', params);
+  readonly navigateJettonTransaction = (params: Routes['JettonTransaction'], isLedger?: boolean) =>
+    this.navigate(isLedger ? 'LedgerJettonTransactionPreview' : 'JettonTransaction', params);
 
   readonly navigatePendingTx = (params: Routes['PendingTransaction']) =>
     this.navigate(params.isLedger ? 'LedgerPendingTransaction' : 'PendingTransaction', params);

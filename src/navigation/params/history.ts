@@ -17,9 +17,7 @@ export interface JettonTransactionParams {
 
 export interface PendingTxPreviewParams {
   transaction: PendingTransaction;
-  timedOut?: boolean;
   forceAvatar?: ForcedAvatarChoice | null;
-  isLedgerTarget?: boolean;
   /** Picks the route. */
   isLedger?: boolean;
 }

@@ -1,7 +1,6 @@
 /** Pools are friendly addresses. */
 export interface StakingPoolParams {
   pool: string;
-  backToHome?: boolean;
 }
 
 export interface StakingTransferParams {

@@ -142,7 +142,6 @@ export const queries = {
     }),
     known: family('jettons/known', { saved }),
     gaslessConfig: family('jettons/gaslessConfig/:network', { saved }),
-    rates: family('jettons/rates/:master', { saved }),
   },
 
   tonPrice: family('tonPrice', { saved }),

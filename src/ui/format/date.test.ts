@@ -13,14 +13,12 @@ afterEach(() => {
 });
 
 test('days near today have names, others a date', async () => {
-  const { formatDate, getDateKey } = await import('./date');
+  const { formatDate } = await import('./date');
   expect(formatDate(at(2026, 3, 29, 0, 1))).toBe('Today');
   expect(formatDate(at(2026, 3, 28, 23, 59))).toBe('Yesterday');
   expect(formatDate(at(2026, 3, 27))).toBe('27 March');
   expect(formatDate(at(2026, 2, 3), 'MMMM dd, yyyy')).toBe('February 03, 2026');
   expect(formatDate(at(2025, 12, 31), 'MMMM dd, yyyy')).toBe('December 31st, 2025');
-  expect(getDateKey(at(2026, 3, 29))).toBe(getDateKey(at(2026, 3, 29, 23, 59)));
-  expect(getDateKey(at(2026, 3, 29))).not.toBe(getDateKey(at(2026, 3, 28, 23, 59)));
 });
 
 test.each([1e13, -1e13, Number.NaN])('%d is no time', async (seconds) => {

@@ -1,4 +1,3 @@
-import { endOfDay } from 'date-fns/endOfDay';
 import { format } from 'date-fns/format';
 import { isThisYear } from 'date-fns/isThisYear';
 import { isToday } from 'date-fns/isToday';
@@ -27,6 +26,3 @@ export function formatTime(seconds: number): string {
   const date = toDate(seconds);
   return isValid(date) ? format(date, timePattern, { locale: enUS }) : '';
 }
-
-/** Equal for all times of one local calendar day. */
-export const getDateKey = (seconds: number): string => String(endOfDay(toDate(seconds)));

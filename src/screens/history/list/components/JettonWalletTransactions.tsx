@@ -26,7 +26,7 @@ interface JettonWalletTransactionsProps {
 /** What a wallet sent and received of one jetton. */
 export function JettonWalletTransactions({ address, jetton, ledger, header }: JettonWalletTransactionsProps) {
   const network = useNetwork();
-  const { navigate } = useTypedNavigation();
+  const { navigateJettonTransaction } = useTypedNavigation();
   const { symbol, decimals, icon, name } = jetton;
   const owner = addressKey(address, network);
   const master = addressKey(jetton.master, network);
@@ -35,7 +35,7 @@ export function JettonWalletTransactions({ address, jetton, ledger, header }: Je
   const { isSCAM } = useVerifyJetton({ ticker: symbol, master });
   const openSheet = useJettonTransactionActions(owner, master, wallet, ledger);
   const openPreview = (transaction: JettonTransfer) =>
-    navigate(ledger ? 'LedgerJettonTransactionPreview' : 'JettonTransaction', { transaction, owner, master, wallet });
+    navigateJettonTransaction({ transaction, owner, master, wallet }, ledger);
 
   const renderRow = (item: JettonItem) =>
     item.type === 'pending' ? (

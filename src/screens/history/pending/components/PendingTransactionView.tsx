@@ -48,8 +48,7 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
   const timedOut = status === 'timed-out';
   const token = body?.type === 'token' ? body : null;
   const carried = body?.type === 'batch' ? undefined : body?.extraCurrency;
-  const open = () =>
-    navigatePendingTx({ transaction: tx, timedOut, forceAvatar: forced, isLedgerTarget: party?.isLedger, isLedger });
+  const open = () => navigatePendingTx({ transaction: tx, forceAvatar: forced, isLedger });
 
   return (
     <Animated.View entering={FadeInDown} exiting={isOnCard ? FadeOutUp : undefined}>

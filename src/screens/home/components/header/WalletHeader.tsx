@@ -11,6 +11,7 @@ import { toNano } from '@/ton/coins';
 import { Press } from '@/ui/components/Press';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { Icon } from '@/ui/icons/Icon';
+import { IcSupportMain } from '@/ui/logos/drawings';
 import type { Theme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -109,8 +110,8 @@ function SupportButton({ theme, hasName }: { theme: Theme; hasName?: boolean }) 
   return (
     <Press role="button" label={title} onPress={support.onHelpCenter} hitSlop={8} style={styles.support}>
       {hasName ? <Text style={[Typography.medium15_20, { color: theme.textUnchangeable }]}>{title}</Text> : null}
-      <View style={[styles.circle, { backgroundColor: theme.surfaceOnDark }]}>
-        <Icon name="support" size={20} color={theme.iconUnchangeable} />
+      <View>
+        <IcSupportMain width={34} height={34} />
         {support.notifications > 0 ? (
           <View testID="unread" style={[styles.unread, { backgroundColor: theme.accentRed }]} />
         ) : null}
@@ -143,6 +144,5 @@ const styles = StyleSheet.create({
   end: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   turned: { transform: [{ rotate: '180deg' }] },
   support: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  circle: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
   unread: { position: 'absolute', top: 0, right: 0, width: 8, height: 8, borderRadius: 4 },
 });

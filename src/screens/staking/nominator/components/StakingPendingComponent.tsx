@@ -24,7 +24,7 @@ export function StakingPendingComponent({ member, isLedger, owner, isOnHome }: S
   const name = useKnownPools(useNetwork().isTestnet).get(pool)?.name;
   if (!pendingDeposit && !pendingWithdraw && !(withdraw && owner)) return null;
 
-  const openPool = () => navigation.navigateStakingPool({ pool, backToHome: false }, { ledger: isLedger });
+  const openPool = () => navigation.navigateStakingPool({ pool }, { ledger: isLedger });
   const pending = { note: t('products.staking.pending'), onPress: isOnHome ? openPool : undefined };
   return (
     <StatusCard title={isOnHome ? name : undefined}>

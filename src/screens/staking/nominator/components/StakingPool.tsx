@@ -28,7 +28,7 @@ export function StakingPool({ pool, balance, isLedger, isListed }: StakingPoolPr
       end={balance ? <Holding amount={balance} precision={3} /> : null}
       stakeUntil={isListed ? stakeUntil : undefined}
       isInset={isListed}
-      onPress={() => navigateStakingPool({ pool, backToHome: false }, { ledger: isLedger })}
+      onPress={() => navigateStakingPool({ pool }, { ledger: isLedger })}
     />
   );
 }
