@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import { type ReactNode, useEffect, useState } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
@@ -14,14 +13,11 @@ export function App({ children }: { children?: ReactNode }) {
   }, []);
 
   return (
-    <>
-      <StatusBar style={startsDark ? 'light' : 'dark'} />
-      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-        <GestureHandlerRootView style={{ flex: 1, backgroundColor: startsDark ? '#1C1C1E' : 'white' }}>
-          {isLoaded && <Root>{children}</Root>}
-          <WebViewCacheSweeper />
-        </GestureHandlerRootView>
-      </SafeAreaProvider>
-    </>
+    <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+      <GestureHandlerRootView style={{ flex: 1, backgroundColor: startsDark ? '#1C1C1E' : 'white' }}>
+        {isLoaded && <Root>{children}</Root>}
+        <WebViewCacheSweeper />
+      </GestureHandlerRootView>
+    </SafeAreaProvider>
   );
 }

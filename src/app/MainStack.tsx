@@ -11,6 +11,7 @@ import { isLatestIos } from '@/platform/isLatestIos';
 import { isIos, isWeb } from '@/platform/os';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { presentations } from './presentation';
+import { rootLayout } from './rootLayout';
 import { rootScreens } from './screens';
 import { screenOf } from './screenTable';
 import { useStackOptions } from './useStackOptions';
@@ -28,7 +29,12 @@ export function MainStack() {
   useEffect(() => (isWeb ? onBackKey(goBack) : undefined), []);
   const surroundings = { theme: useTheme(), bottomInset: useSafeAreaInsets().bottom, isIos, isLatestIos };
   return (
-    <Stack.Navigator initialRouteName={firstRoute} screenOptions={useStackOptions()} UNSTABLE_router={gatedRouter}>
+    <Stack.Navigator
+      initialRouteName={firstRoute}
+      screenOptions={useStackOptions()}
+      screenLayout={rootLayout}
+      UNSTABLE_router={gatedRouter}
+    >
       {routes.map((name) => (
         <Stack.Screen
           key={name}

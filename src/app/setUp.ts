@@ -1,6 +1,7 @@
 // Among what this sets up is the loader behind `import()`, which fetches a language's texts.
 import 'expo';
 import { preventAutoHideAsync } from 'expo-splash-screen';
+import { setStatusBarStyle } from 'expo-status-bar';
 import { LogBox } from 'react-native';
 import { initAppsFlyer } from '@/core/analytics/attribution';
 import { getAppState, getCurrentAddress } from '@/core/appState/appState';
@@ -59,6 +60,7 @@ LogBox.ignoreAllLogs();
 
 /** The first frame can't wait for the theme provider. */
 export const startsDark = step('theme', () => resolveThemeStyle(getThemeStyleState(), getColorScheme())) === 'dark';
+step('statusBar', () => setStatusBarStyle(startsDark ? 'light' : 'dark'));
 
 /** The app starts without the device key rather than not at all. */
 const KEY_PATIENCE_MS = 3000;

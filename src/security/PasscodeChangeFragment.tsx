@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
@@ -6,18 +5,15 @@ import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PasscodeChange } from './passcode/PasscodeChange';
 
 export const PasscodeChangeFragment = fragment(PasscodeChangeScreen);
 
 function PasscodeChangeScreen() {
-  const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
   return (
     <View style={{ flex: 1, paddingTop: isAndroid ? top : 0, paddingBottom: bottom }}>
-      <StatusBar style={isAndroid && theme.style === 'light' ? 'dark' : 'light'} />
       <ScreenHeader title={t('security.passcodeSettings.changeTitle')} onClosePressed={navigation.goBack} />
       <PasscodeChange />
     </View>

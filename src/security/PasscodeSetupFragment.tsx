@@ -1,5 +1,4 @@
 import { useRoute } from '@react-navigation/native';
-import { StatusBar } from 'expo-status-bar';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -12,7 +11,6 @@ import { systemFragment, useParams } from '@/navigation/fragment';
 import { keyStoreMigratedKey, resolveOnboarding, wasPasscodeSetupShownKey } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type KeyStorageKind, loadKeyStorageType, plainCopyKey } from './keyPlace';
 import { PasscodeSetup } from './passcode/PasscodeSetup';
 import { encryptAndStoreAppKeyWithPasscode } from './protectAppKey';
@@ -21,7 +19,6 @@ import { encryptAndStoreAppKeyWithPasscode } from './protectAppKey';
 export const PasscodeSetupFragment = systemFragment(PasscodeSetupScreen);
 
 function PasscodeSetupScreen() {
-  const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
@@ -63,7 +60,6 @@ function PasscodeSetupScreen() {
 
   return (
     <View style={{ flex: 1, paddingTop: isAndroid || isInit ? top : 0, paddingBottom: Math.max(bottom, 16) }}>
-      {isAndroid ? <StatusBar style={theme.style === 'dark' ? 'light' : 'dark'} /> : null}
       <PasscodeSetup
         description={isInit ? t('security.passcodeSettings.enterNewDescription') : undefined}
         onReady={store}

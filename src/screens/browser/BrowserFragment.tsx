@@ -10,7 +10,6 @@ import { TabHeader } from '@/ui/components/TabHeader';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToastMargin } from '../home/components/tabBar';
-import { useStatusBarOnFocus } from '../home/components/useStatusBarOnFocus';
 import { useQRCodeHandler } from '../links/scan/data/useQRCodeHandler';
 import { BrowserTabs } from './components/BrowserTabs';
 import { collapsedShifts, headerShifts } from './data/headerShifts';
@@ -29,7 +28,6 @@ function BrowserScreen() {
   const { navigateScanner } = useTypedNavigation();
   const onScanned = useQRCodeHandler({ toastProps: { marginBottom: useToastMargin() } });
   const { searchStyle, rowStyle, onScroll } = useCollapsingHeader(top);
-  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
 
   const rowShift = collapsedShifts(top).row;
   return (

@@ -3,9 +3,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useTabBarOverlap } from '../home/components/tabBar';
-import { useStatusBarOnFocus } from '../home/components/useStatusBarOnFocus';
 import { ChatScreen } from './components/ChatScreen';
 
 /** The chat of cards mode. Its conversation lasts while the tab bar shows it. */
@@ -17,7 +17,7 @@ function NuvelaAIChatTabScreen() {
   const { userId } = useParams<'AIChatTab'>();
   const { top } = useSafeAreaInsets();
   const overlap = useTabBarOverlap();
-  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+  useStatusBarOnFocus();
   return (
     // On Android too: an app that draws from edge to edge isn't made lower. The keyboard covers the tab bar.
     <KeyboardAvoidingView

@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppState } from '@/core/appState/appStateAtom';
@@ -31,7 +30,6 @@ function AccountSelector() {
   const below = isLatestIos || !height ? 0 : bottom || 32;
   return (
     <View style={styles.screen}>
-      <StatusBar style={isIos || theme.style === 'dark' ? 'light' : 'dark'} />
       {isIos ? <Pressable aria-hidden tabIndex={-1} onPress={goBack} style={StyleSheet.absoluteFill} /> : null}
       <View
         style={[

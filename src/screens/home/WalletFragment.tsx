@@ -8,9 +8,9 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useKeepHistory } from '@/sync/history/useHistory';
+import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { ProductsComponent } from '../products/components/ProductsComponent';
-import { useStatusBarOnFocus } from './components/useStatusBarOnFocus';
 import { WalletComponent } from './components/WalletComponent';
 import { WalletSkeleton } from './components/WalletSkeleton';
 

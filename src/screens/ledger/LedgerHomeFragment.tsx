@@ -1,6 +1,6 @@
 import { Suspense } from 'react';
 import { fragment } from '@/navigation/fragment';
-import { useStatusBarOnFocus } from '../home/components/useStatusBarOnFocus';
+import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { WalletComponent } from '../home/components/WalletComponent';
 import { WalletSkeleton } from '../home/components/WalletSkeleton';
 import { BlockList } from '../products/components/BlockList';

@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { FadeIn, FadeOutDown } from 'react-native-reanimated';
@@ -10,7 +9,6 @@ import { isIos } from '@/platform/os';
 import { PassingView } from '@/security/passcode/PassingView';
 import type { WalletVersions } from '@/ton/wallets/versions';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { WalletSecurePasscodeComponent } from './components/WalletSecurePasscodeComponent';
 import { WalletSelectVersionsComponent } from './components/WalletSelectVersionsComponent';
 import { WalletWordsComponent } from './components/WalletWordsComponent';
@@ -19,7 +17,6 @@ import { WalletWordsComponent } from './components/WalletWordsComponent';
 export const WalletImportFragment = systemFragment(WalletImportScreen);
 
 function WalletImportScreen() {
-  const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
   const { additionalWallet } = useParams<'WalletImport'>();
@@ -32,7 +29,6 @@ function WalletImportScreen() {
 
   return (
     <View style={styles.fill}>
-      <StatusBar style={theme.style === 'dark' ? 'light' : 'dark'} />
       {phrase === null ? (
         <PassingView exiting={FadeOutDown} style={[styles.fill, { paddingTop: top }]}>
           <ScreenHeader onBackPressed={goBack} style={styles.header} />

@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MixpanelEvent } from '@/core/analytics/events';
@@ -37,7 +36,6 @@ function WalletImportSelectorScreen() {
 
   return (
     <View style={styles.screen}>
-      <StatusBar style={isIos || theme.style === 'dark' ? 'light' : 'dark'} />
       <Pressable aria-hidden tabIndex={-1} onPress={goBack} style={StyleSheet.absoluteFill} />
       {isIos ? null : <ScreenHeader onClosePressed={goBack} style={{ paddingTop: top }} />}
       <View

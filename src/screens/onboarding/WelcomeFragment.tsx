@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MixpanelEvent } from '@/core/analytics/events';
@@ -28,7 +27,6 @@ function WelcomeScreen() {
   };
   return (
     <View style={[styles.screen, { backgroundColor: theme.backgroundPrimary }]}>
-      <StatusBar style={theme.style === 'dark' ? 'light' : 'dark'} />
       <WelcomeSlider style={{ paddingTop: top }} />
       <View style={[styles.actions, { marginBottom: bottom || 16 }]}>
         <RoundButton title={t('welcome.createWallet')} onPress={create} />

@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
@@ -26,7 +25,6 @@ function AlertScreen() {
   };
   return (
     <View style={[styles.screen, isIos ? null : { backgroundColor: theme.backgroundPrimary, paddingTop: top }]}>
-      <StatusBar style={isIos || theme.style === 'dark' ? 'light' : 'dark'} />
       {isIos ? <View style={styles.space} /> : <ScreenHeader onClosePressed={goBack} />}
       <View
         style={[

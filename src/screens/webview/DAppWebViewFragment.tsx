@@ -6,8 +6,8 @@ import { fragment, useParams } from '@/navigation/fragment';
 import type { DAppWebViewParams } from '@/navigation/params/webview';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { PageViewHandle } from '@/platform/pageView/types';
+import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useStatusBarOnFocus } from '../home/components/useStatusBarOnFocus';
 import { useDAppBridge } from '../tonconnect/page/useDAppBridge';
 import { DAppWebView, type DAppWebViewProps } from './components/DAppWebView';
 import { PageHeader } from './components/PageHeader';
@@ -28,7 +28,7 @@ function DAppWebViewScreen() {
   const params = useParams<'DAppWebView'>();
   const theme = useTheme();
   const context = usePageContext();
-  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+  useStatusBarOnFocus();
   return (
     <View style={[styles.fill, { backgroundColor: theme.backgroundPrimary }]}>
       {/* A route on top is given new parameters. Another site must not ask in the name of the first. */}

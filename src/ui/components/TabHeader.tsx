@@ -1,9 +1,9 @@
-import { StatusBar } from 'expo-status-bar';
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
+import { useStatusBarOnFocus } from './useStatusBarOnFocus';
 
 interface TabHeaderProps {
   title: string;
@@ -14,9 +14,9 @@ interface TabHeaderProps {
 export const TabHeader = memo(function TabHeader({ title, rightAction, style }: TabHeaderProps) {
   const theme = useTheme();
   const insets = useSafeAreaInsets();
+  useStatusBarOnFocus();
   return (
     <View style={[styles.row, { marginTop: insets.top, backgroundColor: theme.backgroundPrimary }, style]}>
-      <StatusBar style={theme.style === 'dark' ? 'light' : 'dark'} />
       <Text
         role="heading"
         numberOfLines={1}

@@ -8,9 +8,9 @@ import { systemFragment } from '@/navigation/fragment';
 import { resolveOnboarding } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { Typography } from '@/ui/theme/typography';
 import dogsCard from '../../../../assets/cards/dogsLarge.webp';
-import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import { setDogsInvShown } from '../data/invitations';
 
 /** Greets whom the partner has invited. It is dark in either palette. */

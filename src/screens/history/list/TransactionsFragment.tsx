@@ -5,7 +5,6 @@ import { fragment } from '@/navigation/fragment';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { TabHeader } from '@/ui/components/TabHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
 import { TransactionsHistory, WalletTransactions } from './components/WalletTransactions';
 
@@ -16,7 +15,6 @@ function Transactions() {
   const theme = useTheme();
   const isLedger = useIsLedgerRoute();
   const { tonAddress } = useCurrentAddress();
-  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
 
   const List = isLedger ? WalletTransactions : TransactionsHistory;
   return (

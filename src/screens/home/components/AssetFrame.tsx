@@ -3,10 +3,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useStatusBarOnFocus } from './useStatusBarOnFocus';
 
 interface AssetFrameProps {
   symbol: string;
@@ -20,7 +20,7 @@ export function AssetFrame({ symbol, price, children }: AssetFrameProps) {
   const theme = useTheme();
   const { goBack } = useTypedNavigation();
   const { top } = useSafeAreaInsets();
-  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+  useStatusBarOnFocus();
   return (
     <View style={[styles.screen, { paddingTop: top, backgroundColor: theme.backgroundPrimary }]}>
       <ScreenHeader

@@ -3,16 +3,16 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ACTION_ROW_HEIGHT } from './card/cardLayout';
-import { useStatusBarOnFocus } from './useStatusBarOnFocus';
 
 /** An asset's screen while nothing is known of it. */
 export function AssetSkeleton() {
   const theme = useTheme();
   const { goBack } = useTypedNavigation();
   const { top } = useSafeAreaInsets();
-  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+  useStatusBarOnFocus();
   const shape = { backgroundColor: theme.divider };
   return (
     <View style={[styles.screen, { paddingTop: top, backgroundColor: theme.backgroundPrimary }]}>

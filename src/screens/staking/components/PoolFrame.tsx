@@ -14,6 +14,7 @@ import { PerfText } from '@/ui/components/PerfText';
 import { Press } from '@/ui/components/Press';
 import { RefreshControl } from '@/ui/components/RefreshControl';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { Icon } from '@/ui/icons/Icon';
@@ -23,7 +24,6 @@ import { PendingTransactionsList } from '../../history/pending/components/Pendin
 import { ActionBar, ActionButton } from '../../home/components/ActionBar';
 import { ACTION_ROW_HEIGHT } from '../../home/components/card/cardLayout';
 import { useTabBarOverlap, useToastMargin } from '../../home/components/tabBar';
-import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import { useScreenAccount } from '../../ledger/data/useScreenAccount';
 import { openPoolPage } from '../data/pages';
 import { usePoolTransfers } from '../data/usePoolTransfers';

@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -22,7 +21,6 @@ export function StakingSheet({ height, hasBackButton, children }: StakingSheetPr
   const { goBack } = useTypedNavigation();
   return (
     <View style={[styles.screen, { paddingTop: top }, !isIos && { backgroundColor: theme.backgroundPrimary }]}>
-      <StatusBar style={isIos || theme.style === 'dark' ? 'light' : 'dark'} />
       {isIos ? (
         <Pressable aria-hidden tabIndex={-1} onPress={goBack} style={StyleSheet.absoluteFill} />
       ) : (

@@ -9,11 +9,11 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKnownPools } from '@/sync/parties/knownPools';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { Spinner } from '@/ui/components/Spinner';
+import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useTrackPageView } from '../../card/data/useTrackPageView';
 import { useTabBarOverlap } from '../../home/components/tabBar';
-import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import type { ScreenAccount } from '../../ledger/data/useScreenAccount';
 import { useStakingPoolMembers } from '../data/nominatorPool';
 import { useAccountOrLeave } from '../data/useAccountOrLeave';
@@ -35,7 +35,7 @@ function StakingPoolsScreen() {
   const { goBack } = useTypedNavigation();
   const account = useAccountOrLeave();
   const config = useStakingWalletConfig(account?.address);
-  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
+  useStatusBarOnFocus();
   useTrackPageView(MaestraEvent.ViewStakingPage);
   return (
     <View style={[styles.fill, { paddingTop: top, backgroundColor: theme.backgroundPrimary }]}>

@@ -13,7 +13,6 @@ import { isIos } from '@/platform/os';
 import type { PageViewHandle } from '@/platform/pageView/types';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import { DAppWebView } from '../../webview/components/DAppWebView';
 import { domainOf } from '../../webview/data/domains';
 import { useNavigationGuard } from '../../webview/data/navigationGuard';
@@ -31,13 +30,11 @@ const PARTNER = 'DeDust.io';
 export const DedustFragment = fragment(DedustScreen);
 
 function DedustScreen() {
-  const theme = useTheme();
   const { isTestnet } = useNetwork();
   const { goBack } = useTypedNavigation();
   const context = usePageContext();
   const [hasConsent, giveConsent] = useConsent('skipLegalDeDust');
   useTrackScreen('Swap', isTestnet);
-  useStatusBarOnFocus(isIos || theme.style === 'dark' ? 'light' : 'dark');
 
   return (
     <View style={styles.sheet}>

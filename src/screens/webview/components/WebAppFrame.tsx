@@ -7,7 +7,6 @@ import { useNetwork } from '@/core/network';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useGoBack } from '@/ui/components/useGoBack';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useStatusBarOnFocus } from '../../home/components/useStatusBarOnFocus';
 import { domainOf } from '../data/domains';
 
 interface WebAppFrameProps {
@@ -24,7 +23,6 @@ export function WebAppFrame({ endpoint, protocol, title, rightButton, children }
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
   const goBack = useGoBack();
-  useStatusBarOnFocus(theme.style === 'dark' ? 'light' : 'dark');
 
   const beginVisit = useEffectEvent(() => {
     const visit = { url: endpoint, domain: domainOf(endpoint), protocol };

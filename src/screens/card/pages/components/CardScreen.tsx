@@ -1,15 +1,14 @@
 import { Fragment, type ReactNode, useEffect } from 'react';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { closeWhenOnTop } from '@/security/closeWhenOnTop';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useStatusBarOnFocus } from '../../../home/components/useStatusBarOnFocus';
+import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { type ScreenAccount, useScreenAccount } from '../../../ledger/data/useScreenAccount';
 
 /** Gives a card page the account of its route, and begins anew for another. Without one the screen goes back. */
 export function CardScreen({ children }: { children: (account: ScreenAccount) => ReactNode }) {
   const { base } = useTypedNavigation();
   const account = useScreenAccount();
-  useStatusBarOnFocus(useTheme().style === 'dark' ? 'light' : 'dark');
+  useStatusBarOnFocus();
   useEffect(() => {
     if (!account) closeWhenOnTop(base, () => base.canGoBack() && base.goBack());
   }, [account, base]);

@@ -1,4 +1,3 @@
-import { StatusBar } from 'expo-status-bar';
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
@@ -36,7 +35,7 @@ function SystemHeader({ onChange }: SearchHeaderProps) {
       onCancelButtonPress: () => onChange(''),
     },
   });
-  return <StatusBar style="light" />;
+  return null;
 }
 
 function OwnHeader({ text, onChange }: SearchHeaderProps) {

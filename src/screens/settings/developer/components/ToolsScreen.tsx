@@ -3,15 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useStatusBarOnFocus } from '../../../home/components/useStatusBarOnFocus';
 import { Content } from '../../components/SettingsScreen';
 
 /** The frame of the developer tools, which are pushed and fill the display on both platforms. */
 export function ToolsScreen({ title, children }: { title: string; children: ReactNode }) {
   const { top, bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
-  useStatusBarOnFocus(useTheme().style === 'light' ? 'dark' : 'light');
   return (
     <View style={[styles.screen, { paddingTop: top }]}>
       <ScreenHeader title={title} onBackPressed={goBack} style={styles.header} />

@@ -13,17 +13,14 @@ import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useStatusBarOnFocus } from '../../../home/components/useStatusBarOnFocus';
 import { useOpeningGate } from '../../../webview/data/useOpeningGate';
 
 /** A partner's page that hears nothing of the wallet. It may lead on to any site, as a payment by card does. */
 export function PartnerForm({ uri, title, ref }: { uri: string; title: string; ref?: Ref<PageViewHandle> }) {
-  const theme = useTheme();
   const { top } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
   const openForPage = useOpeningGate();
   const [isLoading, setLoading] = useState(false);
-  useStatusBarOnFocus(isIos || theme.style === 'dark' ? 'light' : 'dark');
 
   const guard = (target: string) => {
     const url = parseUrl(target);
