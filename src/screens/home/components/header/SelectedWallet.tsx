@@ -1,5 +1,5 @@
 import { type ComponentProps, memo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
@@ -10,6 +10,7 @@ import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { parseAddress } from '@/ton/address';
 import { Avatar } from '@/ui/avatars/Avatar';
 import { avatarColor } from '@/ui/avatars/avatarColors';
+import { PerfText } from '@/ui/components/PerfText';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -71,9 +72,14 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
       </Press>
       <Animated.View style={[styles.nameBox, headerContentAnimatedStyle]}>
         <Press role="button" onPress={() => navigate('AccountSelector')} hitSlop={8} style={styles.name}>
-          <Text numberOfLines={1} style={[Typography.semiBold17_24, styles.text, { color: text }]}>
+          <PerfText
+            numberOfLines={1}
+            adjustsFontSizeToFit
+            minimumFontScale={0.75}
+            style={[Typography.semiBold17_24, styles.text, { color: text }]}
+          >
             {name}
-          </Text>
+          </PerfText>
           <Icon name="chevronDown" size={14} color={text} style={styles.chevron} />
         </Press>
       </Animated.View>
