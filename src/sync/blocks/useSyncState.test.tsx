@@ -1,4 +1,4 @@
-import { QueryObserver } from '@tanstack/react-query';
+import { type QueryKey, QueryObserver } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react';
 import { Provider } from 'jotai';
 import { expect, test } from 'vitest';
@@ -9,17 +9,17 @@ test('an address is updating while it is read, also when that began before anybo
   timeout: 30_000,
 }, async () => {
   const answers: (() => void)[] = [];
-  const read = (address: string) => {
+  const read = (queryKey: QueryKey) => {
     const queryFn = () => new Promise<never>((resolve) => answers.push(() => resolve({} as never)));
-    return new QueryObserver(queryClient, { queryKey: queries.account(address).lite, queryFn }).subscribe(() => {});
+    return new QueryObserver(queryClient, { queryKey, queryFn }).subscribe(() => {});
   };
-  const stops = [read('A')];
+  const stops = [read(queries.account('A').lite), read(queries.stakingLiquidUsdeMember('minter', 'B'))];
   // A start runs only the modules that it uses.
   const { useSyncState } = await import('./useSyncState');
   const { result } = renderHook(() => [useSyncState('A'), useSyncState('B')], { wrapper: Provider });
   expect(result.current).toEqual(['updating', 'connecting']);
 
-  stops.push(read('B'));
+  stops.push(read(queries.hintsFull('B')));
   await waitFor(() => expect(result.current).toEqual(['updating', 'updating']));
   answers[0]!();
   await waitFor(() => expect(result.current).toEqual(['connecting', 'updating']));

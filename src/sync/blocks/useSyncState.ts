@@ -13,9 +13,10 @@ const reads = new Map<string, Set<Query>>();
 const listeners = new Set<() => void>();
 
 function note(query: Query, isRead: boolean): void {
-  const { owner: address, chain } = about(query.queryKey);
-  // A history shows by itself that it is being read.
-  if (address === undefined || chain === 'history') return;
+  // The dot stands for the account and its tokens. It doesn't blink for whatever else is polled.
+  const [family, kind] = query.queryKey;
+  const { owner: address } = about(query.queryKey);
+  if (address === undefined || (family !== 'account' && (family !== 'hints' || kind !== 'full'))) return;
 
   const ofAddress = reads.get(address) ?? new Set();
   const before = ofAddress.size;
@@ -39,6 +40,16 @@ queryClient.getQueryCache().subscribe(({ type, query }) => {
 function subscribe(listener: () => void): () => void {
   listeners.add(listener);
   return () => listeners.delete(listener);
+}
+
+/** Hears when the address has been read, for what needn't be drawn for that. Gives the end of listening. */
+export function onUpdated(address: string, listener: () => void): () => void {
+  let wasUpdating = reads.has(address);
+  return subscribe(() => {
+    const isUpdating = reads.has(address);
+    if (wasUpdating && !isUpdating) listener();
+    wasUpdating = isUpdating;
+  });
 }
 
 /** How far the data of an address is, by default the selected account's. Takes the address as query keys name it. */

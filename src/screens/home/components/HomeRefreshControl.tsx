@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { solanaNetworkName, useNetwork } from '@/core/network';
-import { useSyncState } from '@/sync/blocks/useSyncState';
+import { onUpdated } from '@/sync/blocks/useSyncState';
 import { queries } from '@/sync/cache/queries';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
@@ -25,10 +25,7 @@ export function HomeRefreshControl({ address, solanaAddress, ...props }: HomeRef
   const dollars = useSpecialJetton(address)?.wallet?.toString({ testOnly: isTestnet });
   const kind = productsKind(useNuvelaAccountStatus(owner));
 
-  const syncState = useSyncState(owner);
-  useEffect(() => {
-    if (syncState !== 'updating') setRefreshing(false);
-  }, [syncState]);
+  useEffect(() => (refreshing ? onUpdated(owner, () => setRefreshing(false)) : undefined), [refreshing, owner]);
 
   const refresh = () => {
     setRefreshing(true);
