@@ -37,7 +37,7 @@ async function cost(cause: () => Promise<unknown>) {
 /** With the clock stopped, so that the machine's own speed counts for nothing. The block stream stays alive. */
 async function pass(seconds: number) {
   for (let second = 0; second < seconds; second++) {
-    if (second % 5 === 0) await control.blocks();
+    if (second % 5 === 0) await control.blocks({ count: 1 });
     await page.clock.runFor(1000);
     await new Promise((resolve) => setTimeout(resolve, 100));
   }

@@ -4,21 +4,9 @@ import { phrase } from '../e2e/support/phrase';
 import { people, sendFrom } from '../localnet/people';
 import { jettonTransfer, walletOf } from '../localnet/ton/jettons';
 import { noteCommits, takeDrawn } from './shared/commits';
+import { countFrames, noteFrames, scroll } from './shared/frames';
 import { median, row } from './shared/report';
 import { countOf, openStage } from './shared/stage';
-
-declare global {
-  var frameTimes: number[];
-}
-
-function noteFrames() {
-  globalThis.frameTimes = [];
-  const note = (time: number) => {
-    globalThis.frameTimes.push(time);
-    requestAnimationFrame(note);
-  };
-  requestAnimationFrame(note);
-}
 
 const stage = await openStage();
 const { localnet } = stage;
@@ -39,40 +27,20 @@ async function cost(cause: () => Promise<unknown>): Promise<Cost> {
 const timesDrawn = (drawn: string[], ...names: string[]) => drawn.filter((name) => names.includes(name)).length;
 const rows = ['JettonRow', 'ExtraCurrencyItem', 'TonProduct', 'SpecialJetton'];
 
-const FRAME = 1000 / 60;
-
-/** Frames that didn't come in time while `move` lasted, and how many there were to come. */
-async function countFrames(move: () => Promise<unknown>): Promise<{ missed: number; all: number }> {
-  await page.waitForTimeout(300);
-  await page.evaluate(() => {
-    globalThis.frameTimes = [];
-  });
-  await move();
-  const times = await page.evaluate(() => globalThis.frameTimes);
-  const all = Math.round((times.at(-1)! - times[0]!) / FRAME);
-  return { missed: all - (times.length - 1), all };
-}
-
 const COUNT = 200;
 const section = (name: string) => page.getByRole('button', { name, exact: true }).first();
 const fold = async () => {
   await section('Tokens').click();
   await page.waitForTimeout(400);
 };
-const scroll = async () => {
-  const devTools = await page.context().newCDPSession(page);
-  const gesture = { x: 200, y: 600, gestureSourceType: 'touch', speed: 1200 } as const;
-  await devTools.send('Input.synthesizeScrollGesture', { ...gesture, yDistance: -500 });
-  await devTools.send('Input.synthesizeScrollGesture', { ...gesture, yDistance: 500 });
-};
 
 /** The machine has other work too, so it is the middle one of several runs that counts. */
 async function measureMotion(label: string, expected: { [move: string]: string }) {
-  const moves = { unfolding: fold, scrolling: scroll, folding: fold };
+  const moves = { unfolding: fold, scrolling: () => scroll(page), folding: fold };
   const runs: Record<string, Awaited<ReturnType<typeof countFrames>>[]> = { unfolding: [], scrolling: [], folding: [] };
   const { drawn } = await cost(async () => {
     for (let run = 0; run < 7; run++) {
-      for (const [name, move] of Object.entries(moves)) runs[name]!.push(await countFrames(move));
+      for (const [name, move] of Object.entries(moves)) runs[name]!.push(await countFrames(page, move));
     }
   });
   for (const [name, counts] of Object.entries(runs)) {
@@ -88,7 +56,7 @@ async function measureMotion(label: string, expected: { [move: string]: string }
 
 try {
   await noteCommits(page);
-  await page.addInitScript(noteFrames);
+  await noteFrames(page);
   await fillDevice(openPage, { wallets: [{ phrase }] });
   const account = await page.evaluate(
     () => JSON.parse(localStorage.getItem('quillon/default/app_state')!).addresses[0],

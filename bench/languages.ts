@@ -1,10 +1,7 @@
-import { gzipSync } from 'node:zlib';
-import { firstScreenScripts } from './shared/firstScreen';
+import { firstScreenScripts, kilobytes } from './shared/firstScreen';
 import { row } from './shared/report';
 
 const isTable = ({ url }: { url: string }) => /\/(ru|es|de|fr|it|pt|uk)-\w+\.js$/.test(url);
-const kilobytes = (scripts: { source: string }[]) =>
-  Math.round(scripts.reduce((sum, { source }) => sum + gzipSync(source).length, 0) / 1024);
 
 const english = await firstScreenScripts();
 const german = await firstScreenScripts('de-DE', 'Neue Geldbörse erstellen');

@@ -3,33 +3,9 @@ import { Address } from '@/ton/address';
 import { rememberWallets } from '../e2e/support/device';
 import { stack } from '../e2e/support/screen';
 import { noteCommits, takeDrawn } from './shared/commits';
+import { noteModules, ownModules } from './shared/modules';
 import { row } from './shared/report';
 import { openPages } from './shared/stage';
-
-declare global {
-  var ranModules: string[];
-}
-
-/** Notes each module that runs. Only a development build names them. */
-function noteModules() {
-  globalThis.ranModules = [];
-
-  type Define = (run: (...args: unknown[]) => void, id: number, needs: unknown, name?: string) => void;
-  let define: Define;
-  Object.defineProperty(globalThis, '__d', {
-    configurable: true,
-    set: (original: Define) => {
-      define = (run, id, needs, name) => {
-        const noted = (...args: unknown[]) => {
-          if (name) globalThis.ranModules.push(name);
-          return run(...args);
-        };
-        original(noted, id, needs, name);
-      };
-    },
-    get: () => define,
-  });
-}
 
 const pages = await openPages({ isDevelopment: true });
 
@@ -38,12 +14,11 @@ async function start(wallets: readonly string[]): Promise<Page> {
   page.on('pageerror', (error) => console.error(error));
   if (wallets.length > 0) await rememberWallets(page, wallets);
   await noteCommits(page);
-  await page.addInitScript(noteModules);
+  await noteModules(page);
   await pages.open(page, 'app');
   await page.waitForFunction(() => globalThis.testHook?.stack().length === 1);
   const [first] = await stack(page);
-  const own = await page.evaluate(() => ranModules.filter((name) => name.startsWith('src/')).length);
-  row(`Own modules run until "${first}" is drawn`, own);
+  row(`Own modules run until "${first}" is drawn`, (await ownModules(page)).length);
   return page;
 }
 

@@ -37,6 +37,8 @@ async function measureJettons(owner: Address) {
   await control.fund({ address: boris.toString(), amount: '1000000000', jetton });
   await control.blocks();
 
+  // Its block stream would go on asking beside the next one's.
+  await page.close();
   page = await stage.newPage();
   await fillDevice(openPage, { wallets: [{ phrase }] });
   const start = await cost(async () => {

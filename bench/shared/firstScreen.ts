@@ -1,3 +1,4 @@
+import { gzipSync } from 'node:zlib';
 import { openBrowser, phone } from '../../scripts/browser';
 import { buildWeb } from '../../scripts/bundle';
 import { serveApp } from '../../scripts/serve';
@@ -20,3 +21,7 @@ export async function firstScreenScripts(locale = 'en-US', text = 'Get a new wal
   await Promise.all([browser.close(), app.close()]);
   return scripts;
 }
+
+/** Gzipped. */
+export const kilobytes = (scripts: readonly { source: string }[]) =>
+  Math.round(scripts.reduce((sum, { source }) => sum + gzipSync(source).length, 0) / 1024);

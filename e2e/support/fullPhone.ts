@@ -6,10 +6,11 @@ import type { Localnet } from '../../localnet/start';
 import { openEnrolledHome } from './card';
 import type { Device } from './device';
 import { placeOrder } from './exchange';
+import { connect, openWebApp } from './webApp';
 
 /**
- * Home of a phone on which every feature is in use, behind the passcode 1234. The first wallet (V4R2) has stakes, cards and
- * an exchange order, the second (V5R1) tokens and a long history; both have SOL. Works for tests and benches alike.
+ * Home of a phone on which every feature is in use, behind the passcode 1234. The first wallet (V4R2) has stakes, cards, a
+ * connected web app and an exchange order, the second (V5R1) tokens and a long history; both have SOL. Works for tests and benches alike.
  */
 export async function openFullPhone(
   localnet: Localnet,
@@ -25,5 +26,8 @@ export async function openFullPhone(
     (alice) => testHook.addContacts({ [alice]: { name: 'Alice' } }),
     people.alice.wallet.address.toString(),
   );
+  const webApp = await openWebApp(page);
+  await connect(page, webApp);
+  await webApp.close();
   return page;
 }
