@@ -7,9 +7,9 @@ import { loading, startsDark } from './setUp';
 
 /** The whole app. Test pages give children, which then stand in the navigator's place. */
 export function App({ children }: { children?: ReactNode }) {
-  const [isLoaded, setLoaded] = useState(!loading);
+  const [isLoaded, setLoaded] = useState(false);
   useEffect(() => {
-    loading?.then(() => setLoaded(true));
+    loading.then(() => setLoaded(true));
   }, []);
 
   return (

@@ -26,6 +26,7 @@ import { openCardRoute } from '@/screens/links/open/data/actions/cardLinks';
 import { startLinkIntake } from '@/screens/links/open/data/intake';
 import { findConnectApp } from '@/screens/tonconnect/data/connectedApps';
 import { setCleanUps } from '@/security/forgetWallet';
+import { restoreCache } from '@/sync/cache/snapshot';
 import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
 import { cleanUps } from './cleanUps';
 import { migrateDontShowComments } from './migrations';
@@ -62,17 +63,19 @@ LogBox.ignoreAllLogs();
 export const startsDark = step('theme', () => resolveThemeStyle(getThemeStyleState(), getColorScheme())) === 'dark';
 step('statusBar', () => setStatusBarStyle(startsDark ? 'light' : 'dark'));
 
-/** The app starts without the device key rather than not at all. */
-const KEY_PATIENCE_MS = 3000;
+/** The app starts without the device key or the last run's answers rather than not at all. */
+const PATIENCE_MS = 3000;
+const inTime = (load: Promise<void> | undefined) => load && Promise.race([load, realClock.wait(PATIENCE_MS)]);
 
-const key = step('deviceKey', () => loadDeviceKey());
 const loads = [
   step('language', () => loadStartLanguage()),
-  key && Promise.race([key, realClock.wait(KEY_PATIENCE_MS)]),
+  inTime(step('deviceKey', () => loadDeviceKey())),
+  // Drawn before they are back, home would be drawn twice.
+  inTime(step('answers', () => restoreCache())),
 ];
 
-/** Ends when the texts and the device key are there. Absent where they are already. */
-export const loading = loads.some(Boolean) ? Promise.all(loads) : undefined;
+/** Ends when all that the first drawing needs is there. */
+export const loading = Promise.all(loads);
 
 /** A step that fails is logged, and the app starts without it. A module loads where it is first named: name it inside. */
 function step<Result>(name: string, run: () => Result): Result | undefined {
