@@ -118,7 +118,7 @@ async function measureHandles(): Promise<void> {
   await switchAndReboot();
   await pass(SETTLED_SECONDS);
   const end = await takeHandles(page, () => pass(60));
-  row('50 switches, 10 reboots: open sockets, timers and listeners', end.length, start.length);
+  row('50 switches, 10 reboots: open sockets, timers and listeners', end.length, `at most ${start.length}`);
   const left = [...start];
   list(
     end.filter((handle) => {
