@@ -35,9 +35,11 @@ export async function lastTransaction(
     else queueMicrotask(look);
   });
   const stopUsing = observer.subscribe(() => {});
-  signal.addEventListener('abort', () => reject(signal.reason));
+  const giveUp = () => reject(signal.reason);
+  signal.addEventListener('abort', giveUp);
   look();
   return promise.finally(() => {
+    signal.removeEventListener('abort', giveUp);
     stopListening();
     stopUsing();
   });
