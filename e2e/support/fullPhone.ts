@@ -28,6 +28,6 @@ export async function openFullPhone(
   );
   const webApp = await openWebApp(page);
   await connect(page, webApp);
-  await webApp.close();
+  await webApp.context().close();
   return page;
 }
