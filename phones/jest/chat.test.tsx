@@ -4,9 +4,9 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { render, screen, userEvent, waitFor } from '@testing-library/react-native';
 import { App } from '@/app/App';
 import { getErrorLogs } from '@/core/log';
-import { settings } from '@/core/settings';
 import { setNuvelaToken } from '@/screens/card/data/nuvelaToken';
 import { NuvelaAIChatFragment } from '@/screens/chat/NuvelaAIChatFragment';
+import { control, patience, see } from './user';
 
 const mockAddress = 'EQDSLOFVamNZzdy4LulclcCBEFkRReZ7WscBCLAw3Pg53kAk';
 jest.mock('@/core/appState/currentAddress', () => ({
@@ -15,13 +15,6 @@ jest.mock('@/core/appState/currentAddress', () => ({
 }));
 
 const Stack = createNativeStackNavigator();
-const patience = { timeout: 60_000 };
-const see = (text: string) => screen.findByText(text, {}, patience);
-
-async function control(name: string, body: object) {
-  const request = { method: 'POST', body: JSON.stringify(body) };
-  return (await fetch(`${settings.SERVICE_URL}/_control/${name}`, request)).json();
-}
 
 test('the chat asks its first question, draws the answer, and counts the letters of the next', async () => {
   await control('cardUser', { address: mockAddress, sample: true });

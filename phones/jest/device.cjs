@@ -1,4 +1,16 @@
 // A phone with Face ID, in the place of what jest-expo doesn't fake by itself.
+// React's test mode never comes to rest with two suspended parts, so a frozen one is only hidden here.
+jest.mock('react-freeze', () => {
+  const { Component, createElement } = require('react');
+  class Freeze extends Component {
+    shouldComponentUpdate = ({ freeze }) => !(freeze && this.props.freeze);
+    render() {
+      const { freeze, children } = this.props;
+      return createElement('View', { style: { flex: 1, display: freeze ? 'none' : 'flex' } }, children);
+    }
+  }
+  return { Freeze };
+});
 jest.mock('react-native-image-colors/build/module', () => ({
   getColors: async () =>
     process.env.EXPO_OS === 'ios'

@@ -8,6 +8,7 @@ import { clientPersister } from '@/core/stores/clientPersister';
 import { isIos } from '@/platform/os';
 import { queries } from '@/sync/cache/queries';
 import { addNativeModule } from './addNativeModule';
+import { control, patience, press, see } from './user';
 
 jest.mock('expo-notifications', () => {
   throw new Error('A local build has loaded the notifications');
@@ -20,12 +21,7 @@ const outsideCalls = [
   'MarketingModule',
 ].map((module) => addNativeModule(module));
 
-const patience = { timeout: 60_000 };
-const see = (text: string) => screen.findByText(text, {}, patience);
-const press = async (name: string | RegExp, role: 'button' | 'checkbox' = 'button') =>
-  userEvent.press(await screen.findByRole(role, { name }, patience));
-
-test('someone gets a new wallet, the phone keeps its balance for the next start, and the browser tab opens', async () => {
+test('someone gets a new wallet, whose balance is kept for the next start, pays from it, and opens the browser tab', async () => {
   await render(<App />);
   await press('Get a new wallet');
   await press(/./, 'checkbox');
@@ -48,6 +44,22 @@ test('someone gets a new wallet, the phone keeps its balance for the next start,
       queries.account(getCurrentAddress().addressString).lite,
     );
   }, patience);
+
+  await control('pace', { ms: 300 });
+  await control('fund', { address: getCurrentAddress().addressString, amount: '5000000000' });
+  const type = async (label: string, text: string) => {
+    await userEvent.type(await screen.findByLabelText(label, {}, patience), text);
+    await press('Save');
+  };
+  await press('Send');
+  await type('Wallet address or domain', 'alice.ton');
+  await type('Amount', '1.5');
+  await type('Message (optional)', 'Lunch');
+  await press('Continue');
+  await press('Confirm');
+  await see('Pending transactions');
+  await userEvent.press(screen.getByText('History'));
+  await screen.findByRole('button', { name: /^Sent -1\.5\s+REZA .* Lunch$/ }, patience);
 
   await userEvent.press(screen.getByText('Browser'));
   await see(isIos ? 'No extensions yet' : 'Orbit');

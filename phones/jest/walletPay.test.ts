@@ -1,13 +1,13 @@
 import { afterEach, beforeAll, beforeEach, expect, jest, test } from '@jest/globals';
 import { getItemAsync, setItemAsync } from 'expo-secure-store';
 import { TurboModuleRegistry } from 'react-native';
-import { settings } from '@/core/settings';
 import { isIos } from '@/platform/os';
 import { deleteNuvelaToken, setNuvelaToken } from '@/screens/card/data/nuvelaToken';
 import { clearProvisioningCredentials, getCredentials } from '@/screens/card/walletPay/data/credentialSet';
 import { updateProvisioningCredentials } from '@/screens/card/walletPay/data/updateProvisioningCredentials';
 import { WalletService } from '@/screens/card/walletPay/data/WalletService';
 import { Address } from '@/ton/address';
+import { control } from './user';
 
 // The phone's wallet over the real library, whose native side is faked. The local network is the issuer.
 
@@ -44,11 +44,6 @@ jest.spyOn(TurboModuleRegistry, 'get').mockImplementation((name) => (name === 'R
 jest
   .spyOn(TurboModuleRegistry, 'getEnforcing')
   .mockImplementation((name) => (name === 'RNWallet' ? native : getEnforcing(name)));
-
-async function control(name: string, body: object) {
-  const request = { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) };
-  return (await fetch(`${settings.SERVICE_URL}/_control/${name}`, request)).json();
-}
 
 /** A holder of two cards, whose digits begin with this one. */
 async function holderOf(first: number) {
