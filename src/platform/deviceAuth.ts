@@ -39,7 +39,8 @@ export async function getEnrolledLevel(): Promise<EnrolledLevel> {
 export async function confirmOwner(): Promise<'confirmed' | 'notEnrolled' | 'refused'> {
   const result = await authenticateAsync();
   if (result.success) return 'confirmed';
-  return result.error === 'not_enrolled' ? 'notEnrolled' : 'refused';
+  // The second is what an iPhone without a passcode says.
+  return result.error === 'not_enrolled' || result.error === 'passcode_not_set' ? 'notEnrolled' : 'refused';
 }
 
 /** Only iOS asks for it. */
