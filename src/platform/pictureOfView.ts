@@ -1,8 +1,8 @@
 import { type HostInstance, PixelRatio } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
-import { isIos, isWeb } from './os';
+import { isIos } from './os';
 
-/** Gives the address of a PNG file, `height` pixels high. In a browser the library loads its painter at first use. */
+/** Gives the address of a PNG picture, `height` pixels high. In a browser the library loads its painter at first use. */
 export async function pictureOfView(view: HostInstance, height: number): Promise<string> {
   const box = view.getBoundingClientRect();
   // The library resizes only when it gets both sides, which on iOS it takes for points.
@@ -12,6 +12,7 @@ export async function pictureOfView(view: HostInstance, height: number): Promise
     height: height / scale,
     format: 'png',
     quality: 1,
-    result: isWeb ? 'data-uri' : 'tmpfile',
+    // Android may put a file where it can't be shared from.
+    result: isIos ? 'tmpfile' : 'data-uri',
   });
 }

@@ -5,7 +5,7 @@ export interface ShareContent {
   title: string;
   link?: string;
   message?: string;
-  /** Address of a file on the device. */
+  /** Address of a file on the device, or its content as a data address. */
   file?: string;
 }
 
@@ -14,6 +14,14 @@ export async function share({ title, link, message, file }: ShareContent): Promi
   // iOS shows a preview of a link that stands by itself; Android passes texts on, and files.
   const urls = [isIos && link, file].filter((url) => typeof url === 'string');
   const text = [message, !isIos && link].filter(Boolean).join('\n');
-  const { success } = await Share.open({ title, urls, message: text || undefined, failOnCancel: false });
+  const { success } = await Share.open({
+    title,
+    // Android fails on an empty list.
+    urls: urls.length > 0 ? urls : undefined,
+    message: text || undefined,
+    // Where Android's other apps may read a picture.
+    useInternalStorage: true,
+    failOnCancel: false,
+  });
   return success;
 }
