@@ -1,6 +1,6 @@
 import { createRequire } from 'node:module';
 import type { ExpoConfig } from 'expo/config';
-import { AndroidConfig, type ConfigPlugin, withAndroidManifest } from 'expo/config-plugins';
+import { AndroidConfig, type ConfigPlugin, withAndroidManifest, withGradleProperties } from 'expo/config-plugins';
 import { register } from 'tsx/cjs/api';
 import type * as LinkForms from './src/core/links/linkForms';
 import type * as SettingsFile from './src/core/settings';
@@ -113,4 +113,16 @@ const withOwnBackupRules: ConfigPlugin = (config) =>
     return changed;
   });
 
-export default withOwnBackupRules(config);
+/**
+ * The template has release builds stripped of code that nothing names. Attribution and others look their classes up by
+ * name and don't say which to keep, so they would fail in the stores' builds alone.
+ */
+const withAllCode: ConfigPlugin = (config) =>
+  withGradleProperties(config, (changed) => {
+    const key = 'android.enableMinifyInReleaseBuilds';
+    changed.modResults = changed.modResults.filter((item) => !('key' in item && item.key === key));
+    changed.modResults.push({ type: 'property', key, value: 'false' });
+    return changed;
+  });
+
+export default withAllCode(withOwnBackupRules(config));

@@ -67,6 +67,12 @@ test('no library gets the app into a backup of Android', () => {
   });
 });
 
+test('a release build for Android keeps the code that libraries look up by name', async () => {
+  expect((await textOf('android/gradle.properties')).match(/^android\.enableMinify.*/gm)).toEqual([
+    'android.enableMinifyInReleaseBuilds=false',
+  ]);
+});
+
 test('iOS says in our own words what each permission is for', () => {
   expect(Object.fromEntries(Object.entries(info).filter(([key]) => key.endsWith('UsageDescription')))).toEqual({
     NSBluetoothAlwaysUsageDescription: 'Quillon uses Bluetooth to talk to your Ledger.',
