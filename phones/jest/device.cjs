@@ -30,6 +30,10 @@ jest.mock('react-native-worklets', () => ({
   ...jest.requireActual('react-native-worklets'),
   getUIRuntimeHolder: () => ({}),
 }));
+jest.mock('expo-camera', () => ({
+  ...jest.requireActual('expo-camera'),
+  Camera: { requestCameraPermissionsAsync: async () => ({ granted: true }) },
+}));
 jest.mock('expo-device', () => ({ isDevice: true, modelId: null }));
 jest.mock('expo-iap', () => ({
   initConnection: jest.fn(async () => true),
