@@ -38,7 +38,7 @@ function webLinksOn(host: string) {
   };
 }
 
-/** `phones/prebuild.test.ts` checks what the native projects make of this. */
+/** `phones/builds/prebuild.test.ts` checks what the native projects make of this. */
 const config: ExpoConfig = {
   name: appName,
   slug: 'quillon',
