@@ -175,7 +175,7 @@ test("a hardware wallet's home has its own blocks, tokens and card offer", async
   await button(page, /^Quillon card/).click();
   await connectAgain(page);
 
-  await control.cardUser({ address, sample: true });
+  await control.cardUser({ address, sample: true, iban: false });
   await page.clock.fastForward(60_000);
   await expectBlocks(page, ['Changelly in Quillon!', 'Spendings']);
 
@@ -197,12 +197,13 @@ test("a hardware wallet's home has its own blocks, tokens and card offer", async
   await pressOnLedger(page, 'Approve');
   await eventually(page, () => expect(page.getByText('Not confirmed yet')).toBeVisible({ timeout: 500 }), 5000);
   await press(page, 'OK');
-  await expectBlocks(page, [
-    'Sending-0.001',
-    'Deposits via IBAN',
-    'Changelly in Quillon!',
-    'Spendings',
-    'Prepaid cards',
-    'Hidden accounts',
-  ]);
+  const cards = ['Changelly in Quillon!', 'Spendings', 'Prepaid cards', 'Hidden accounts'];
+  await expectBlocks(page, ['Sending-0.001', ...cards]);
+
+  // Whoever comes back to the cards sees what is offered now.
+  await control.cardUser({ address, iban: true });
+  await switchMode(page);
+  await expect(page.getByText('Savings')).toBeVisible();
+  await switchMode(page);
+  await expectBlocks(page, ['Sending-0.001', 'Deposits via IBAN', ...cards]);
 });

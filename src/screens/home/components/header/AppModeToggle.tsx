@@ -1,4 +1,3 @@
-import { useAtomValue } from 'jotai';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, {
@@ -9,8 +8,6 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
 import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
 import { queries } from '@/sync/cache/queries';
@@ -20,6 +17,7 @@ import { Icon } from '@/ui/icons/Icon';
 import type { IconName } from '@/ui/icons/paths';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { useAccountOfKind } from '../../../ledger/data/useScreenAccount';
 
 export const APP_MODE_TOGGLE_HEIGHT = 36;
 const TOGGLE_BORDER_WIDTH = 2;
@@ -44,9 +42,7 @@ interface AppModeToggleProps {
 export function AppModeToggle(props: AppModeToggleProps) {
   const { isLedger, scrollOffsetSv, walletHeaderHeight, headerTopPadding } = props;
   const theme = useTheme();
-  const account = useSelectedAccount();
-  const ledgerAddress = useAtomValue(ledgerAddressAtom);
-  const address = isLedger ? ledgerAddress : account?.addressString;
+  const address = useAccountOfKind(isLedger)?.addressString;
   const [isWallet, setAppMode] = useAppMode(address, { isLedger });
 
   // The thumb runs ahead of the stored mode, which follows when it arrives.
