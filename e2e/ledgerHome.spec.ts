@@ -9,6 +9,7 @@ import { findRow, openHistory, textsInSight } from './support/history';
 import { accountOf, received } from './support/ledger';
 import { addressForms, search } from './support/leftovers';
 import { expect, test } from './support/localnet';
+import { answerIn, openBrowserScreen, pressOnSite, siteFrame } from './support/pages';
 import { button, eventually, press, stack } from './support/screen';
 import { field } from './support/send';
 import { close, visibleText } from './support/settings';
@@ -119,6 +120,15 @@ test('the address to receive at is verified on the device, and on no other', asy
   await press(page, 'Verify');
   await pressOnLedger(page, 'Approve');
   await expect(page.getByText('This address is not valid')).toBeVisible();
+});
+
+test("a web page is told of the hardware account, and can't ask the software wallet below it", async ({ openPage }) => {
+  const page = await openLedgerHome(openPage);
+  await openBrowserScreen(page, { engine: 'ton-connect' });
+  await pressOnSite(page, 'Connect');
+  await expect(answerIn(page, 'TON Connect')).toContainText('Method is not supported');
+  const { searchParams } = new URL(siteFrame(page).url());
+  expect(decodeURIComponent(searchParams.get('address')!)).toBe(`${mine}`);
 });
 
 test('a link is paid by the hardware account, whose history then shows it', async ({ localnet, openPage }) => {

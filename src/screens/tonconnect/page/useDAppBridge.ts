@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { getCurrentAddress } from '@/core/appState/appState';
-import { useWalletVersion } from '@/core/appState/currentAddress';
+import { useCurrentAddress, useWalletVersion } from '@/core/appState/currentAddress';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -14,19 +13,22 @@ import { askedWallet } from '../data/remoteRequest';
 import { createPageBridge, type PageSource } from './pageBridge';
 
 interface Options extends Pick<PageSource, 'followsPage'> {
-  /** Of the wallet; the selected one when absent. The bridge keeps the one that it began with. */
+  /** Of the wallet; the one in use when absent. The bridge keeps the one that it began with. */
   address?: string;
+  /** Whether `address` is a hardware wallet's. */
   isLedger?: boolean;
 }
 
 /** TON Connect for the pages of a web view. `script` runs before each load, and `onMessage` hears all that a page posts. */
-export function useDAppBridge(url: string, { address: given, isLedger = false, followsPage }: Options = {}) {
+export function useDAppBridge(url: string, { followsPage, ...given }: Options = {}) {
   const navigation = useTypedNavigation();
   const toaster = useToaster();
   const ledger = useLedgerTransport();
   const leaving = useLeavingSignal();
   const network = useNetwork();
-  const [address] = useState(() => (given ? Address.parse(given) : getCurrentAddress().address));
+  const inUse = useCurrentAddress();
+  const [address] = useState(() => (given.address ? Address.parse(given.address) : inUse.tonAddress!));
+  const [isLedger] = useState(given.address ? !!given.isLedger : inUse.isLedger);
   const version = useWalletVersion(address);
   const [bridge] = useState(() =>
     createPageBridge({

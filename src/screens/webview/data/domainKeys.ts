@@ -55,7 +55,7 @@ export function useDomainKey(host: string, address: Address | undefined): Domain
 }
 
 /** Raises, with nothing changed, while the device key can't be read. */
-export function updateDomainKeys(address: Address, change: (keys: DomainKeys) => DomainKeys): void {
+function updateDomainKeys(address: Address, change: (keys: DomainKeys) => DomainKeys): void {
   entryOf(address).update((keys) => change(keys ?? {}));
   tellScreens();
 }
