@@ -5,7 +5,7 @@ import { hardwareAccounts } from '../localnet/hardware/models';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { appOrigin } from '../localnet/service';
-import { chip, pane, showTab } from './support/browserTab';
+import { chip, pane, searchBox, showTab } from './support/browserTab';
 import { expectCardPage, getStarted, openEnrolledHome, switchMode, turnLockOn } from './support/card';
 import { enterPasscode } from './support/device';
 import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
@@ -90,6 +90,9 @@ test('a newcomer enrols in a tab, which then shows the web app by itself', async
   await chip(page, 'Extensions').click();
   await expect(chip(page, 'Extensions')).toHaveAttribute('aria-selected', 'true');
   await expect(pane(page).getByText('Nuvela')).toHaveCount(0);
+  // The search knows the service's website alone.
+  await searchBox(page).fill('nuvela');
+  await expect(page.getByRole('link', { name: 'Nuvela', exact: true })).toHaveCount(1);
 });
 
 test('leaving the set-up of the lock after a sign-in uncovers the landing', async ({ localnet, openPage }) => {
