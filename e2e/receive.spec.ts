@@ -7,6 +7,7 @@ import { toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
+import { solanaPeople } from '../localnet/solana/seed';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { root } from '../scripts/run';
 import { drawCode, readCode } from './support/codes';
@@ -210,6 +211,11 @@ test('a scan on the send screen keeps what was typed', async ({ openPage }) => {
   await scan(alice);
   await expect(button(page, /^USDT/)).toBeVisible();
   await expectTyped();
+
+  const solanaAlice = solanaPeople.alice.address;
+  await scan(`solana:${solanaAlice}`);
+  await expect(recipientField(page)).toHaveValue(solanaAlice);
+  await press(page, 'Save');
 
   await scan(`${transferTo(alice)}?amount=7&exp=1`);
   await expect(shown(page, 'Request expired')).toBeVisible();

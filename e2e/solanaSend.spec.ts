@@ -137,6 +137,16 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   const account = tokenAccountOf(me, mints.usdc);
   expect(chain.historyOf(reference).map(({ after }) => after.get(account)?.token?.amount)).toEqual([123_500_000n]);
 
+  // A link without an amount leaves that to the user.
+  await openLink(page, link);
+  await press(page, 'Save');
+  await edit(page, 'Amount', '0.2');
+  await press(page, 'Continue');
+  await expect(shown(page, 'Kiosk')).toBeVisible();
+  await confirmPayment(page);
+  await expectHome(page);
+  expect(chain.historyOf(reference)).toHaveLength(2);
+
   await openLink(page, 'solana:http://127.0.0.1:4400/solana-shop/order');
   for (const text of [shop.label, '127.0.0.1 requests to sign', 'Two croissants and a coffee']) {
     await expect(shown(page, text)).toBeVisible();

@@ -228,8 +228,10 @@ export class TypedNavigation {
   readonly navigateSolanaTokenWallet = (params: Routes['SolanaTokenWallet']) =>
     this.navigate('SolanaTokenWallet', params);
 
-  readonly navigateSolanaSimpleTransfer = (params: SolanaSimpleTransferParams, options?: Pick<Options, 'replace'>) =>
-    this.open(options, 'SimpleTransfer', { ...params, blockchain: 'solana' });
+  readonly navigateSolanaSimpleTransfer = (
+    params: SolanaSimpleTransferParams,
+    options?: Pick<Options, 'replace' | 'push'>,
+  ) => this.open(options, 'SimpleTransfer', { ...params, blockchain: 'solana' });
 
   readonly navigateSolanaTransfer = (params: Routes['SolanaTransfer']) => this.navigate('SolanaTransfer', params);
 

@@ -1,4 +1,5 @@
 import type { LedgerOrderPayload } from '@/ledger/payload';
+import type { SolanaOrder } from '@/solana/order';
 import type { Address } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
 
@@ -118,6 +119,9 @@ export interface SolanaSimpleTransferParams {
   /** Mint of the token; SOL when absent. */
   token?: string;
   comment?: string;
+  /** These go with a payment to `target` alone. */
+  reference?: SolanaOrder['reference'];
+  app?: SolanaOrder['app'];
   /** Unix seconds. */
   validUntil?: number;
   callback?: (ok: boolean, signature: string | null) => void;

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useEffect, useReducer, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { MaestraEvent } from '@/core/analytics/marketing';
+import { SOLANA_SCHEME } from '@/core/links/linkForms';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
@@ -102,8 +103,12 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
     if (memo) (chain === 'solana' ? setSolanaComment : setComment)(memo, target);
   };
   const scanTransfer = useScan(ton, tonParams);
-  const onQRCodeRead = (text: string) =>
-    isSolanaAddress(text) && !account.isLedger ? dispatch({ type: 'input', input: text }) : scanTransfer(text);
+  const onQRCodeRead = (text: string) => {
+    // The code of a Solana wallet is a link.
+    const address = text.replace(`${SOLANA_SCHEME}:`, '');
+    if (isSolanaAddress(address) && !account.isLedger) dispatch({ type: 'input', input: address });
+    else scanTransfer(text);
+  };
 
   const isAddress = selected === SelectedInput.ADDRESS;
   return (

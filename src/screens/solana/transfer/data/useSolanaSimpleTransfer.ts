@@ -54,8 +54,11 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
 
   const validAmount = decimals === undefined ? null : parseAmount(amount, decimals);
   const token = mint ? { mint, symbol, decimals } : null;
+  const { reference, app } = target === params.target ? params : {};
   const order: SolanaOrder | null =
-    hasTarget && validAmount ? { type: 'solana', target, token, amount: validAmount, comment: commentString } : null;
+    hasTarget && validAmount
+      ? { type: 'solana', target, token, amount: validAmount, comment: commentString, reference, app }
+      : null;
 
   const amountErrorOf = () => {
     if (shouldChangeToken) return t('transfer.error.jettonChange', { symbol: nuvelaTargetSymbol ?? '' });

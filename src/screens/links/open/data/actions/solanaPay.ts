@@ -20,7 +20,10 @@ function selectedAddress(): string | null {
   return account && solanaAddressFromPublicKey(account.publicKey);
 }
 
-/** Opens the confirmation of a Solana Pay link, unless another wallet was selected while it was being read. */
+/**
+ * Opens the confirmation of a Solana Pay link, or without an amount the send screen. Nothing if another wallet was selected
+ * while the link was being read.
+ */
 export async function resolveAndNavigateToSolanaTransfer(
   { request }: ResolvedUrl<'solana-transfer'>,
   context: LinkContext,
@@ -29,9 +32,17 @@ export async function resolveAndNavigateToSolanaTransfer(
   if (context.isLedger) return showError(context, t('hardwareWallet.errors.unsupportedAsset'));
   const account = selectedAddress();
   if (!account) return;
+  if (!('link' in request) && !/[1-9]/.test(request.amount ?? '')) return openSendScreen(request, context);
   const params =
     'link' in request ? await askShop(request.link, account).catch(() => null) : await orderOf(request, context);
   if (params && isOwnerInUse(context)) context.navigation.navigateSolanaTransfer(params);
+}
+
+/** A wallet's own code names nothing but its address. */
+function openSendScreen(request: SolanaTransferRequest, { navigation }: LinkContext): void {
+  const { recipient: target, splToken: token, memo: comment, reference, label, message } = request;
+  const app = { label, message };
+  navigation.navigateSolanaSimpleTransfer({ target, token, comment, reference, app }, { push: true });
 }
 
 async function orderOf(request: SolanaTransferRequest, context: LinkContext): Promise<SolanaTransferParams | null> {
