@@ -6,9 +6,9 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { AnimatedSkeleton } from '@/ui/components/AnimatedSkeleton';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { SheetHeader } from '@/ui/components/SheetHeader';
+import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CoinItem } from '../../products/components/rows/CoinItem';
-import { raisedTheme } from './components/raisedTheme';
 import { paidFace } from './data/coinFace';
 import { useChangellyCurrencies } from './data/currencies';
 

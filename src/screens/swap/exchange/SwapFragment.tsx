@@ -10,6 +10,7 @@ import type { ReceiveCurrency } from '@/navigation/params/swap';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { usdcMint } from '@/sync/jettons/solanaTokens';
 import { SheetHeader } from '@/ui/components/SheetHeader';
+import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useTrackPageView } from '../../card/data/useTrackPageView';
@@ -20,7 +21,6 @@ import { TonProductComponent } from '../../products/components/rows/TonProductCo
 import { useSolanaToken } from '../../solana/data/useSolanaTokens';
 import { ChangellyConsent } from '../components/ChangellyConsent';
 import { useConsent } from '../data/useConsent';
-import { raisedTheme } from './components/raisedTheme';
 
 /** The first step of an exchange: what the user wants to get. */
 export const SwapFragment = fragment(SwapScreen);

@@ -8,6 +8,7 @@ import type { Address } from '@/ton/address';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import type { Theme } from '@/ui/theme/palettes';
+import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ListHeading } from '../../../products/components/ListHeading';
 import { AssetRow } from '../../../products/components/rows/AssetRow';
@@ -29,8 +30,7 @@ interface WalletAssetsProps {
 
 /** The chooser's sections in wallet mode. */
 export function WalletAssets({ owner, solanaAddress, isLedger, onChoose }: WalletAssetsProps) {
-  const palette = useTheme();
-  const theme = { ...palette, surfaceOnBg: palette.surfaceOnElevation };
+  const theme = raisedTheme(useTheme());
   const { isTestnet: testOnly } = useNetwork();
   const { navigateReceiveAssetsJettons } = useTypedNavigation();
   const { savings, jettonsList } = useDisplayableJettons(owner);

@@ -2,12 +2,12 @@ import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, type TextInputInstance, useWindowDimensions, View } from 'react-native';
 import { isWeb } from '@/platform/os';
 import { keepCaret } from '@/ui/components/fieldFocus';
+import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { CoinItem } from '../../../products/components/rows/CoinItem';
 import { fittedFontSize } from '../data/amountField';
 import type { CoinFace } from '../data/coinFace';
-import { raisedTheme } from './raisedTheme';
 
 interface AmountCardProps {
   label: string;
