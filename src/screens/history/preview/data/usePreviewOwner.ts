@@ -1,10 +1,13 @@
 import { useState } from 'react';
 import type { Address } from '@/ton/address';
-import { useScreenAccount } from '../../../ledger/data/useScreenAccount';
+import { useAccountOfKind, useScreenAccount } from '../../../ledger/data/useScreenAccount';
 
 /** The wallet whose transfer the screen shows: the one in use when it opened. */
 export function usePreviewOwner(): Address {
-  const [account] = useState(useScreenAccount());
+  const ofRoute = useScreenAccount();
+  // A hardware wallet's transfer can outlast its account on this phone.
+  const ofPhone = useAccountOfKind(false);
+  const [account] = useState(ofRoute ?? ofPhone);
   if (!account) throw new Error('No active account');
   return account.address;
 }
