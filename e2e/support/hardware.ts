@@ -16,6 +16,16 @@ const records = [hardwareAccounts.first, hardwareAccounts.second].map(({ wallet,
   publicKey: { type: 'Buffer', data: [...keys.publicKey] },
 }));
 
+/** Puts the test device's first two accounts on the phone, for its next start. */
+export const rememberLedger = (page: Page, selected?: string): Promise<void> =>
+  page.evaluate(
+    ([wallets, selected]) => {
+      localStorage.setItem('quillon/default/ledgerWalletsKey', wallets!);
+      if (selected) localStorage.setItem('quillon/default/app_ledger_selected', selected);
+    },
+    [JSON.stringify(records), selected],
+  );
+
 /**
  * The page "app" on a phone that has "Wallet 1" (250 REZA), "Ledger 1" (25 REZA) and "Ledger 2" (3 REZA), with no device
  * connected. It starts on "Ledger 1", unless another address is stored as the selected one.
@@ -27,12 +37,7 @@ export async function openLedgerHome(
 ) {
   const page = await openPage('device');
   await fillDevice(async () => page, { wallets: [{ phrase: samplePhrase }], ...device });
-  await page.evaluate(
-    (values) => {
-      for (const [key, value] of Object.entries(values)) localStorage.setItem(`quillon/default/${key}`, value);
-    },
-    { ledgerWalletsKey: JSON.stringify(records), app_ledger_selected: selected },
-  );
+  await rememberLedger(page, selected);
   await openPage('app');
   await expect(button(page, 'Send')).toBeVisible();
   return page;
