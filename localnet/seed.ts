@@ -179,7 +179,7 @@ export async function seed(world: World, control: Control): Promise<void> {
 /** Card accounts, an invitation and a question, for whoever tries the app. */
 export async function seedByHand(control: Control): Promise<void> {
   await control.cardUser({ address: textOf(me), sample: true });
-  await control.cardInvite({ address: textOf(v4R2), answer: { allowed: true } });
+  await control.cardInvite({ answer: { allowed: true } });
   await control.walletRequest({ from: 'alice', to: textOf(me), whenWatched: true });
 }
 

@@ -14,6 +14,7 @@ import { deriveUtilityKey } from '@/core/secrets/utilityKey';
 import { rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
 import { switchNetwork } from '@/core/switchNetwork';
+import { loadDeviceKey } from '@/platform/deviceKey';
 import { fillLegacyVault } from '@/platform/legacyVault.web';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { encryptData, getApplicationKey } from '@/security/appKey';
@@ -37,6 +38,7 @@ globalThis.fillDevice = async (device) => {
   // A key always begins under a passcode.
   const firstPasscode = passcode ?? '000000';
 
+  await loadDeviceKey();
   rootStore().set(switchNetwork, isTestnet);
   const addresses: WalletAccount[] = [];
   for (const { phrase, version = WalletVersions.v5R1 } of wallets) {

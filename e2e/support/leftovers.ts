@@ -35,7 +35,7 @@ export async function tracesOf(page: Page, index: number): Promise<{ ofAccount: 
   };
 }
 
-/** Every item of local storage and IndexedDB: where it lies, and its value as text. */
+/** Every item of each storage that a page has: where it lies, and its value as text. */
 export const everythingStored = (page: Page): Promise<[place: string, text: string][]> =>
   page.evaluate(async () => {
     const answer = <Value>(request: IDBRequest<Value>) =>
@@ -46,7 +46,13 @@ export const everythingStored = (page: Page): Promise<[place: string, text: stri
     const bytesAsLists = (_: string, value: unknown) =>
       value instanceof ArrayBuffer || value instanceof Uint8Array ? [...new Uint8Array(value)] : value;
 
-    const items: [string, string][] = Object.entries(localStorage);
+    const items = [localStorage, sessionStorage].flatMap((store): [string, string][] => Object.entries(store));
+    if (document.cookie) items.push(['cookies', document.cookie]);
+    for (const name of await caches.keys()) {
+      const cache = await caches.open(name);
+      for (const request of await cache.keys())
+        items.push([`${name}/${request.url}`, (await (await cache.match(request))?.text()) ?? '']);
+    }
     for (const { name } of await indexedDB.databases()) {
       const database = await answer(indexedDB.open(name!));
       for (const tableName of Array.from(database.objectStoreNames)) {

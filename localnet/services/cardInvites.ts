@@ -12,9 +12,9 @@ const check = z.strictObject({
 });
 
 /** The answer goes out as it is given, so that a test can give one that makes no sense. */
-const invitation = z.object({ address: z.string(), answer: z.unknown() });
+const invitation = z.object({ address: z.string().optional(), answer: z.unknown() });
 
-/** By address, in the network's form. */
+/** By address, in the network's form. That of "" is for everybody else. */
 type Answers = Map<string, unknown>;
 
 /** Whom the card service invites, and with which banners. */
@@ -29,14 +29,14 @@ export const cardInvites = service({
       if (network !== `ton-${own}` || wallet !== addressText({ ...readAddress(wallet), network: own })) {
         throw new Refusal(400, `This is the service of ${own}, and takes its bounceable addresses`);
       }
-      return call.state.get(wallet) ?? { allowed: false };
+      return call.state.get(wallet) ?? call.state.get('') ?? { allowed: false };
     },
   },
   controls: {
-    /** An address with the test flag is one of the test network. */
+    /** An address with the test flag is one of the test network. Without one, the answer is for whoever has none. */
     cardInvite: (call: Call<Answers, z.input<typeof invitation>>) => {
       const { address, answer } = readBody(invitation, call);
-      call.state.set(addressText(readAddress(address)), answer);
+      call.state.set(address === undefined ? '' : addressText(readAddress(address)), answer);
       return {};
     },
   },

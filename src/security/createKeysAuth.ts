@@ -1,4 +1,4 @@
-import { warn } from '@/core/log';
+import { captureError, warn } from '@/core/log';
 import { BiometricsState, getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
@@ -10,6 +10,7 @@ import type { BiometricsCheckResult } from './biometricsTriage';
 import { loadPasscodeLength, type PasscodeLength } from './keyPlace';
 import { type AuthParams, AuthRejectReason, type KeysAuth } from './keysAuth';
 import { updateLastAuthTimestamp } from './lock';
+import { renewUtilityKey } from './renewUtilityKey';
 import {
   loadWalletKeys,
   loadWalletKeysWithDelay,
@@ -58,6 +59,7 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
   };
   const succeed = (keys: WalletKeys, passcode = '') => {
     updateLastAuthTimestamp();
+    renewUtilityKey(keys).catch((error) => captureError(error, 'keysAuth:utilityKey'));
     close()?.resolve(keys, passcode);
   };
   const fail = (reason: unknown) => close()?.reject(reason);

@@ -43,11 +43,19 @@ function button(text, action, className = '') {
   return make('button', { onclick, className }, text);
 }
 
-/** An inner page keeps the looks, and asks that the back key leads back. */
-function inner(path) {
+const isInner = query.get('backPolicy') === 'back';
+
+/** Another page keeps the looks. */
+function withLooks(path, more = []) {
   const kept = [...query].filter(([name]) => ['lang', 'currency', 'theme', 'theme-style'].includes(name));
-  return `${path}${path.includes('?') ? '&' : '?'}${new URLSearchParams([...kept, ['backPolicy', 'back']])}`;
+  return `${path}${path.includes('?') ? '&' : '?'}${new URLSearchParams([...kept, ...more])}`;
 }
+
+/** An inner page asks that the back key leads back. */
+const inner = (path) => withLooks(path, [['backPolicy', 'back']]);
+
+/** What a form has made takes its place: nobody goes back to a form that is done. */
+const follow = (path) => location.replace(isInner ? inner(path) : withLooks(path));
 
 const link = (text, href) => make('a', { href }, text);
 const row = (name, value, path, detail) =>
@@ -134,7 +142,7 @@ function step([heading, action, label, asked]) {
 }
 
 function create() {
-  const open = (text) => async () => location.assign(inner(`/account/${await act('account', { text })}`));
+  const open = (text) => async () => follow(`/account/${await act('account', { text })}`);
   return [
     title('New account'),
     quiet('An account holds the money that your cards spend. It is in USDT, unless you choose REZA.'),
@@ -209,7 +217,7 @@ function card(found, name) {
 
 function newCard(id) {
   const one = byId(user.accounts, id);
-  const order = async () => location.assign(inner(`/card/${await act('card', { id })}`));
+  const order = async () => follow(`/card/${await act('card', { id })}`);
   return (
     one && [
       title('New card'),
@@ -322,10 +330,9 @@ function whatItGot() {
 function draw() {
   // These two are tabs of the wallet, where there is nothing to close.
   const isTab = ['/transactions', '/user/settings'].includes(location.pathname) && !query.has('transactionId');
-  const way =
-    query.get('backPolicy') === 'back'
-      ? button('Back', () => history.back())
-      : client && !isTab && button('Close', () => client.closeApp());
+  const way = isInner
+    ? button('Back', () => history.back())
+    : client && !isTab && button('Close', () => client.closeApp());
   const header = make('header', {}, make('img', { src: '/icon.svg', alt: '' }), make('b', {}, 'Nuvela'), way);
   const greeting =
     tonconnect &&

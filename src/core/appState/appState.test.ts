@@ -2,7 +2,7 @@ import { afterEach, expect, test } from 'vitest';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { deriveUtilityKey } from '../secrets/utilityKey';
+import { deriveUtilityKey, openUtilityKey } from '../secrets/utilityKey';
 import { storage } from '../stores/storage';
 import {
   type AppState,
@@ -68,7 +68,7 @@ test('what is written reads the same, with the address text of the given network
         addressString: address(7).toString({ testOnly: true }),
         publicKey: new Uint8Array(32).fill(7),
         secretKeyEnc: Uint8Array.of(0, 255),
-        utilityKey: new Uint8Array(64).fill(9),
+        utilityKey: Uint8Array.of(9),
         version: WalletVersions.v5R1,
       },
     ],
@@ -109,9 +109,9 @@ test('an upgrade takes every account along, or leaves the record as it was', asy
   expect(getCurrentAddress()).toMatchObject({
     addressString: address(2).toString(),
     secretKeyEnc: Uint8Array.of(2),
-    utilityKey: await deriveUtilityKey(mnemonics),
     version: 'v4R2',
   });
+  expect(openUtilityKey(getCurrentAddress().utilityKey)).toEqual(await deriveUtilityKey(mnemonics));
   expect(storage.keys()).toEqual(['app_state']);
 });
 

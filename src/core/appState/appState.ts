@@ -11,7 +11,7 @@ import {
   storageKindKey,
   storageRefKey,
 } from '../secrets/applicationKeyNames';
-import { deriveUtilityKey } from '../secrets/utilityKey';
+import { deriveUtilityKey, sealUtilityKey } from '../secrets/utilityKey';
 import { base64Schema, textOf } from '../service/schemas';
 import { storage } from '../stores/storage';
 import { storedTogether } from '../stores/storeTogether';
@@ -24,7 +24,7 @@ export interface WalletAccount {
   publicKey: Uint8Array;
   /** The recovery phrase, sealed under the application key. */
   secretKeyEnc: Uint8Array;
-  /** Seals the values that the wallet's devices share. */
+  /** Seals the values that the wallet's devices share. `openUtilityKey` opens it. */
   utilityKey: Uint8Array;
   version: WalletVersions;
 }
@@ -119,7 +119,7 @@ export function serializeAppState({ addresses, selected }: AppState, testOnly: b
       address: address.toString({ testOnly }),
       publicKey: toBase64(publicKey),
       secretKeyEnc: toBase64(secretKeyEnc),
-      utilityKey: toBase64(utilityKey),
+      utilityKey: toBase64(sealUtilityKey(utilityKey)),
       version,
     })),
   };

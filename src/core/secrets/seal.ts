@@ -4,6 +4,8 @@ import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { concatBytes, toHex, utf8 } from '@/ton/bytes';
 
 const NONCE = 24;
+/** What sealing adds, in bytes: the nonce and a tag. */
+export const SEAL_LENGTH = NONCE + 16;
 
 /** A nonce, then the NaCl secret box of the plaintext. */
 export type EncryptedData = Uint8Array;

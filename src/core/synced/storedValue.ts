@@ -7,6 +7,7 @@ import { deriveKeyPath } from '@/ton/keys/deriveKeyPath';
 import { type KeyPair, keyPairFromSeed, safeSign } from '@/ton/keys/sign';
 import type { Network } from '../network';
 import { doDecrypt, doEncrypt } from '../secrets/seal';
+import { openUtilityKey } from '../secrets/utilityKey';
 import { postToService } from '../service/serviceApi';
 
 /** A value of one wallet. Its devices share the utility key; no one else can read, write or even recognise the value. */
@@ -59,7 +60,8 @@ export async function writeValue(
   return { updated: answer.updated, current: open(keys, answer.current) };
 }
 
-export function contentKeys({ utilityKey, network, name }: ValueOwner): ContentKeys {
+export function contentKeys({ utilityKey: stored, network, name }: ValueOwner): ContentKeys {
+  const utilityKey = openUtilityKey(stored);
   const path = [network.isTestnet ? 'sandbox' : 'mainnet', 'content', name];
   return {
     signing: keyPairFromSeed(deriveKeyPath(utilityKey, [...path, 'sign'])),

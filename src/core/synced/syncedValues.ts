@@ -7,6 +7,7 @@ import type { WalletAccount } from '../appState/appState';
 import type { LeavingWallet } from '../appState/leavingWallet';
 import { type BackoffClock, backoff, type Retry, realClock } from '../calls/backoff';
 import { captureError, errorText } from '../log';
+import { LostUtilityKeyError } from '../secrets/utilityKey';
 import type { KeyValueStore } from '../stores/storage';
 import { AutomergeValue, type Edit } from './AutomergeValue';
 import { readValue, type ValueOwner, writeValue } from './storedValue';
@@ -220,6 +221,7 @@ const textOf = (bytes: Uint8Array | null) => bytes && toBase64(bytes);
 
 /** The service has understood and says no. Asking again changes nothing, unless it was only too slow or too busy. */
 function isRefusal(error: unknown): boolean {
+  if (error instanceof LostUtilityKeyError) return true;
   const status = error instanceof HttpError ? (error.status ?? 0) : 0;
   return status >= 400 && status < 500 && status !== 408 && status !== 429;
 }

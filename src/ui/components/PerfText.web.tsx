@@ -1,14 +1,20 @@
 import { memo, useLayoutEffect, useRef } from 'react';
 import { type HostInstance, StyleSheet, Text, type TextProps } from 'react-native';
 
+/** In characters. */
+const TAIL = 8;
+const SHORT = 2 * TAIL;
+
 /** Does what the browser toolkit leaves out for a single line: cutting it in its middle, and shrinking it to fit. */
 export const PerfText = memo(function PerfText(props: TextProps) {
   const { adjustsFontSizeToFit, minimumFontScale, ellipsizeMode, numberOfLines, children, style, ...rest } = props;
   const isOneLine = numberOfLines === 1;
   if (isOneLine && adjustsFontSizeToFit) return <ShrinkingLine {...props} />;
-  if (!isOneLine || ellipsizeMode !== 'middle' || typeof children !== 'string') return <Text {...props} />;
+  // What is read out has a blank between the halves, so a name that fits anywhere stays whole.
+  if (!isOneLine || ellipsizeMode !== 'middle' || typeof children !== 'string' || children.length <= SHORT)
+    return <Text {...props} />;
 
-  const middle = children.length - Math.min(8, Math.floor(children.length / 2));
+  const middle = children.length - TAIL;
   const { textAlign } = StyleSheet.flatten(style) ?? {};
   return (
     // Without the label a control would be called by two words.
