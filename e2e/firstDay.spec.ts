@@ -1,21 +1,22 @@
 import type { Page } from '@playwright/test';
 import { Address } from '@/ton/address';
-import { fromNano, toNano } from '@/ton/coins';
-import { readComment } from '@/ton/comment';
+import { fromBase64, fromHex, utf8 } from '@/ton/bytes';
+import { toNano } from '@/ton/coins';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { sampleNotes } from '../localnet/browser/catalogue';
 import { people } from '../localnet/people';
+import { appOrigin } from '../localnet/service';
 import { payerNamed } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import { poolAddress } from '../localnet/staking/books';
 import type { Localnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
-import { chip, showTab } from './support/browserTab';
+import { chip, revoke, showTab } from './support/browserTab';
 import { expectCardPage } from './support/card';
 import { drawCode } from './support/codes';
 import { choosePasscode, enterPasscode } from './support/device';
-import { swipe } from './support/drag';
-import { dollarsOf, transactionsOf } from './support/ledger';
+import { dollarsOf, dollarWallet, sentBy } from './support/ledger';
 import { expect, test } from './support/localnet';
 import { pressOnSite, site } from './support/pages';
 import { button, press } from './support/screen';
@@ -23,9 +24,13 @@ import {
   allStorage,
   findSecrets,
   formsOf,
+  formsOfPhrase,
   formsOfText,
   openSealed,
+  type Places,
+  plantControls,
   recordTraffic,
+  type Secrets,
   secretsOfPhrase,
 } from './support/secrets';
 import { edit, field } from './support/send';
@@ -37,7 +42,8 @@ const PIN = '094827';
 const alice = people.alice.wallet.address;
 const friendOnSolana = payerNamed('friend').address;
 
-test.describe.configure({ timeout: 240_000 });
+// A minute on a quiet machine.
+test.describe.configure({ timeout: 400_000 });
 test.use({ actionTimeout: 30_000, permissions: ['camera'] });
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).first();
@@ -136,12 +142,16 @@ async function sendSol(page: Page): Promise<void> {
   await home(page);
 }
 
-async function payWebApp(page: Page): Promise<Page> {
-  const webApp = await openWebApp(page);
-  const buffer = await drawCode(await linkOf(webApp, 'Connect'), 500);
+/** Holds the code of a link up to the phone. */
+async function scan(page: Page, link: string): Promise<void> {
+  const buffer = await drawCode(link, 500);
   await press(page, 'Scan');
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Choose a picture')]);
   await chooser.setFiles({ name: 'code.jpg', mimeType: 'image/jpeg', buffer });
+}
+
+async function payWebApp(page: Page, webApp: Page): Promise<void> {
+  await scan(page, await linkOf(webApp, 'Connect'));
   await confirm(page, 'Connect');
   await press(page, 'Go back to Sample app');
   await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
@@ -151,7 +161,17 @@ async function payWebApp(page: Page): Promise<Page> {
   await confirm(page);
   await expect(answers(webApp)).toHaveText(['sendTransaction: Found on the chain'], { timeout: 30_000 });
   await home(page);
-  return webApp;
+}
+
+/** At a site that asks for a key of its own. */
+async function signIn(page: Page, notes: Page): Promise<void> {
+  await notes.goto(sampleNotes.url);
+  await scan(page, await notes.getByRole('link', { name: /^ton:/ }).innerText());
+  await page.getByRole('checkbox').click();
+  await confirm(page, 'Connect');
+  await expect(site(page).getByRole('status')).toHaveText('Domain signature accepted');
+  await press(page, 'Back');
+  await home(page);
 }
 
 async function getCard(page: Page): Promise<void> {
@@ -186,25 +206,22 @@ async function speakGerman(page: Page): Promise<void> {
 async function disconnect(page: Page, webApp: Page): Promise<void> {
   await showTab(page, 'Browser');
   await chip(page, 'Erweiterungen').click();
-  await swipe(page, /^Sample app/, 'Widerrufen');
-  await page.getByRole('dialog').getByRole('button', { name: 'Widerrufen' }).click();
+  await revoke(page, 'Sample app', 'Widerrufen');
   await expect(answers(webApp)).toContainText(['The wallet disconnected']);
 }
 
-/** What each wallet has sent, and where to. */
-function paymentsOf(localnet: Localnet, { ton, sol }: { ton: Address; sol: string }) {
-  const messages = transactionsOf(localnet, ton)
-    .reverse()
-    .flatMap(({ outMessages }) => outMessages);
+/** The sealed secrets that the app has made by now, and the token of the card service. */
+async function madeSecrets(page: Page): Promise<Record<'session' | 'domainKey' | 'cardToken', Uint8Array[]>> {
+  const sealed = (await openSealed(page)).join('\n');
+  const all = (pattern: RegExp) => [...sealed.matchAll(pattern)].map(([, text]) => text!);
   return {
-    ton: messages.map(({ info, body }) =>
-      info.type === 'internal' ? [info.dest.toString(), fromNano(info.value.coins), readComment(body)] : info.type,
-    ),
-    solana: solanaChain(localnet.world).historyOf(sol).length,
+    session: all(/"secretKey":"(\w+)"/g).map(fromHex),
+    domainKey: all(/"secret":"([^"]+)"/g).map(fromBase64),
+    cardToken: all(/"(card-token-\w+)"/g).map(utf8.encode),
   };
 }
 
-test("a new user's first day makes exactly its payments, and leaves no secret behind", async ({
+test("a new user's first day makes exactly its payments, and leaves no secret in the clear", async ({
   localnet,
   openApp,
   context,
@@ -217,29 +234,71 @@ test("a new user's first day makes exactly its payments, and leaves no secret be
   await payContact(page);
   await stake(page);
   await sendSol(page);
-  const webApp = await payWebApp(page);
+  const webApp = await openWebApp(page);
+  await payWebApp(page, webApp);
+  await signIn(page, await openWebApp(page));
   await getCard(page);
   await speakGerman(page);
 
-  const { publicKey, secrets } = await secretsOfPhrase(words);
+  const { publicKey, secrets: ofPhrase } = await secretsOfPhrase(words);
   expect(contractFromPublicKey(publicKey, WalletVersions.v5R1, false).address).toEqual(me.ton);
-  console.log(await openSealed(page));
-  const t = Date.now();
-  const all = { ...secrets, pin: formsOfText(PIN) };
-  console.log(findSecrets(await allStorage(page), all), Date.now() - t);
-  console.log(
-    findSecrets(sent, all),
-    Date.now() - t,
-    sent.length,
-    sent.reduce((n, s) => n + s[1].length, 0),
-  );
+  const { cardToken, ...made } = await madeSecrets(page);
+  expect([made.session, made.domainKey, cardToken].map(({ length }) => length)).toEqual([1, 1, 1]);
+  const secrets: Secrets = {
+    ...ofPhrase,
+    pin: formsOfText(PIN),
+    ...Object.fromEntries(Object.entries(made).map(([name, keys]) => [name, keys.flatMap(formsOf)])),
+  };
+  const token = { cardToken: cardToken.flatMap(formsOf) };
+  const isCardService = ([place]: Places[number]) =>
+    [appOrigin('card'), appOrigin('cardApi')].some((origin) => place.replace(/^ws/, 'http').startsWith(origin));
+  const find = (places: Places) => [
+    ...findSecrets(places, secrets),
+    ...findSecrets(
+      places.filter((place) => !isCardService(place)),
+      token,
+    ),
+  ];
+  expect(find(await allStorage(page))).toEqual([]);
 
   await disconnect(page, webApp);
-  console.log(
-    paymentsOf(localnet, me),
-    stakeOf(localnet, me.ton),
-    dollarsOf(localnet, me.ton),
-    await localnet.control.cardUser({ address: `${me.ton}` }),
+  const { accounts } = await localnet.control.cardUser({ address: `${me.ton}` });
+  expect(sentBy(localnet, me.ton)).toEqual([
+    { to: `${alice}`, amount: toNano('12.5'), comment: 'Lunch' },
+    { to: `${poolAddress('mainnet', 'nominators1')}`, amount: toNano('60'), comment: null },
+    { to: `${alice}`, amount: toNano('1.5'), comment: 'Sample order' },
+    { to: `${dollarWallet(localnet, me.ton)}`, amount: toNano('0.1'), comment: null },
+  ]);
+  expect(stakeOf(localnet, me.ton).pendingDeposit).toBe(toNano('59.75'));
+  expect([me.ton, Address.parse(accounts[0]!.address)].map((owner) => dollarsOf(localnet, owner))).toEqual([
+    75_000_000n,
+    25_000_000n,
+  ]);
+  const solana = solanaChain(localnet.world);
+  expect([solana.historyOf(me.sol).length, solana.balance(friendOnSolana)]).toEqual([2, 500_000_000n]);
+
+  expect(find(await allStorage(page))).toEqual([]);
+  expect(find(sent)).toEqual([]);
+  expect(findSecrets(sent, token)).not.toEqual([]);
+
+  // The same search finds what lies and leaves in the open.
+  const control = Uint8Array.from({ length: 32 }, (_, index) => (index * 89 + 251) % 256);
+  const run = ['abandon', 'ability', 'able', 'about'];
+  const service = appOrigin('service');
+  const socket = `${service.replace('http', 'ws')}/solana/mainnet/account/${me.sol}/ws`;
+  await plantControls(page, control, run, { server: service, socket });
+  const controls = { control: formsOf(control), words: formsOfPhrase(run) };
+  const found = findSecrets([...(await allStorage(page)), ...sent], controls).map((hit) => hit.split(': ')[0]);
+  expect(found.sort()).toEqual(
+    [
+      'control in quillon/error-logs/control',
+      'control in control',
+      `control in control/${new URL(page.url()).origin}/`,
+      'control in control/items/control',
+      'control in cookie 127.0.0.1 control',
+      ...['url', 'header', 'body'].map((way) => `control in ${service}/${way}`),
+      `control in ${socket}`,
+      `words in ${socket}`,
+    ].sort(),
   );
 });
-void [formsOf, poolAddress];

@@ -9,16 +9,17 @@ export const chip = (page: Page, name: string) => page.getByRole('tab', { name, 
 /** The pane in sight. */
 export const pane = (page: Page) => page.locator('[role=tabpanel]:not([inert])');
 
-export const rowOf = (page: Page, name: string) => pane(page).getByRole('button', { name });
+/** Not the button behind it, whose name ends with the row's. */
+export const rowOf = (page: Page, name: string) => pane(page).getByRole('button', { name: new RegExp(`^${name}`) });
 
 export const searchBox = (page: Page) => page.getByRole('searchbox');
 
-/** Swipes a row aside, presses what shows behind it, and confirms. */
-export async function revoke(page: Page, name: string): Promise<void> {
+/** Swipes a row aside, presses what shows behind it, and confirms. `action` is "Revoke" in the app's language. */
+export async function revoke(page: Page, name: string, action = 'Revoke'): Promise<void> {
   // Waits until the pane has slid in.
   await rowOf(page, name).click({ trial: true });
   const { y, height } = (await rowOf(page, name).boundingBox())!;
   await drag(page, [300, y + height / 2], [140, y + height / 2]);
-  await press(page, 'Revoke');
-  await page.getByRole('dialog').getByRole('button', { name: 'Revoke' }).click();
+  await press(page, `${action} ${name}`);
+  await page.getByRole('dialog').getByRole('button', { name: action }).click();
 }

@@ -27,3 +27,16 @@ export const received = (localnet: Localnet, address: Address, comment: string):
   transactionsOf(localnet, address).flatMap(({ inMessage }) =>
     inMessage?.info.type === 'internal' && readComment(inMessage.body) === comment ? [inMessage.info.value.coins] : [],
   );
+
+/** All messages that an account has sent, the first at the beginning. */
+export const sentBy = (
+  localnet: Localnet,
+  address: Address,
+): { to: string; amount: bigint; comment: string | null }[] =>
+  transactionsOf(localnet, address)
+    .reverse()
+    .flatMap(({ outMessages }) => outMessages)
+    .map(({ info, body }) => {
+      if (info.type !== 'internal') throw new Error('No payment');
+      return { to: info.dest.toString(), amount: info.value.coins, comment: readComment(body) };
+    });

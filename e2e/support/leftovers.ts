@@ -35,7 +35,7 @@ export async function tracesOf(page: Page, index: number): Promise<{ ofAccount: 
   };
 }
 
-/** Every item of each storage that a page has: where it lies, and its value as text. */
+/** Every item of each storage that a page has, but for its cookies: where it lies, and its value as text. */
 export const everythingStored = (page: Page): Promise<[place: string, text: string][]> =>
   page.evaluate(async () => {
     const answer = <Value>(request: IDBRequest<Value>) =>
@@ -47,7 +47,6 @@ export const everythingStored = (page: Page): Promise<[place: string, text: stri
       value instanceof ArrayBuffer || value instanceof Uint8Array ? [...new Uint8Array(value)] : value;
 
     const items = [localStorage, sessionStorage].flatMap((store): [string, string][] => Object.entries(store));
-    if (document.cookie) items.push(['cookies', document.cookie]);
     for (const name of await caches.keys()) {
       const cache = await caches.open(name);
       for (const request of await cache.keys())

@@ -98,7 +98,7 @@ export function recordTraffic(context: BrowserContext): Places {
   context.on('request', (request: Request) => {
     const body = request.postDataBuffer();
     const texts = [request.url(), JSON.stringify(request.headers()), body ? body.toString('latin1') : ''];
-    sent.push([request.url(), texts.join('\n')]);
+    sent.push([request.url().split('?')[0]!, texts.join('\n')]);
   });
   for (const page of context.pages()) {
     page.on('websocket', (socket) =>
@@ -110,21 +110,73 @@ export function recordTraffic(context: BrowserContext): Places {
   return sent;
 }
 
-/** Every storage of the app's own origin, and what the browser tells of those of the pages that it has shown. */
+/** What the browser keeps of the open page, and of those that it has shown. */
 export async function allStorage(page: Page): Promise<Places> {
   const { cookies, origins } = await page.context().storageState();
+  const others = origins.filter(({ origin }) => origin !== new URL(page.url()).origin);
   return [
     ...(await everythingStored(page)),
-    ...[...cookies, ...origins].map((one): [string, string] => ['state', JSON.stringify(one)]),
+    ...cookies.map(({ domain, name, value }): [string, string] => [`cookie ${domain} ${name}`, value]),
+    ...others.map(({ origin, localStorage }): [string, string] => [origin, JSON.stringify(localStorage)]),
   ];
 }
 
-/** "seed in https://…: what stands before it", for each secret and place. */
+/** "seed in https://…: what stands around it", for each secret and place. */
 export const findSecrets = (places: Places, secrets: Secrets): string[] =>
   Object.entries(secrets).flatMap(([name, forms]) =>
     places.flatMap(([place, text]) => {
       const all = `${place}\n${text}`;
       const at = forms.map((form) => all.search(form)).find((index) => index >= 0);
-      return at === undefined ? [] : [`${name} in ${place.slice(0, 100)}: ${all.slice(Math.max(0, at - 60), at + 10)}`];
+      return at === undefined ? [] : [`${name} in ${place}: ${all.slice(Math.max(0, at - 60), at + 20)}`];
     }),
   );
+
+/**
+ * Puts a value where a secret could lie, and sends it as one could leave, in another form each time: what looks for secrets
+ * has to find them all.
+ */
+export async function plantControls(
+  page: Page,
+  control: Uint8Array,
+  words: readonly string[],
+  { server, socket }: { server: string; socket: string },
+): Promise<void> {
+  const base64 = toBase64(control);
+  const forms = {
+    hex: toHex(control).toUpperCase(),
+    amidOthers: toBase64(Uint8Array.of(1, 2, ...control, 3)),
+    encoded: encodeURIComponent(base64),
+    urlSafe: base64.replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, ''),
+    base58: base58.encode(control),
+    list: [...control],
+    words: words.join('\n'),
+    server,
+    socket,
+  };
+  await page.evaluate(async (forms) => {
+    const bytes = Uint8Array.from(forms.list);
+    localStorage.setItem('quillon/error-logs/control', forms.hex);
+    sessionStorage.setItem('control', forms.amidOthers);
+    // biome-ignore lint/suspicious/noDocumentCookie: what is looked for is this old way
+    document.cookie = `control=${forms.encoded}`;
+    await (await caches.open('control')).put('/', new Response(JSON.stringify(forms.list)));
+    const opening = indexedDB.open('control');
+    opening.onupgradeneeded = () => opening.result.createObjectStore('items').put({ bytes }, 'control');
+    await new Promise((resolve) => {
+      opening.onsuccess = resolve;
+    });
+    opening.result.close();
+
+    const send = (path: string, options?: RequestInit) => fetch(forms.server + path, options).catch(() => {});
+    await send(`/url?control=${forms.urlSafe}`);
+    await send('/header', { headers: { accept: forms.base58 } });
+    await send('/body', { method: 'POST', body: JSON.stringify(bytes) });
+    const socket = new WebSocket(forms.socket);
+    await new Promise((resolve) => {
+      socket.onopen = resolve;
+    });
+    socket.send(bytes);
+    socket.send(JSON.stringify(forms.words));
+    socket.close();
+  }, forms);
+}

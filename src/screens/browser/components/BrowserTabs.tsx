@@ -28,11 +28,17 @@ export function BrowserTabs({ onScroll }: PaneProps) {
   const panes = panesOf(hasListings);
 
   const [selected, select] = useState(panes[0]!);
+  const [isChosen, setChosen] = useState(false);
   const [hadListings, setHadListings] = useState(hasListings);
   if (hasListings !== hadListings) {
     setHadListings(hasListings);
-    select(selectionAfter(selected, hasListings));
+    select(selectionAfter(selected, hasListings, isChosen));
   }
+
+  const choose = (pane: Pane) => {
+    setChosen(true);
+    select(pane);
+  };
 
   const place = panes.indexOf(selected);
   const position = useSharedValue(0);
@@ -54,7 +60,7 @@ export function BrowserTabs({ onScroll }: PaneProps) {
 
   return (
     <View style={[styles.fill, styles.window]}>
-      <Chips panes={panes} selected={selected} onSelect={select} />
+      <Chips panes={panes} selected={selected} onSelect={choose} />
       <Animated.View style={[styles.panes, { width: panes.length * width }, slid]}>
         {hasListings ? (
           <PaneFrame isShown={selected === 'listings'}>

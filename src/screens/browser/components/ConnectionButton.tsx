@@ -53,7 +53,7 @@ export function ConnectionButton(props: ConnectionButtonProps) {
         pressedStyle={null}
         icon={<Icon name="trash" color={theme.iconUnchangeable} />}
         color={theme.accentRed}
-        label={t('auth.revoke.action')}
+        label={`${t('auth.revoke.action')} ${name}`.trim()}
         onAction={askToRevoke}
         style={styles.box}
       >

@@ -4,8 +4,11 @@ export type Pane = 'listings' | 'extensions' | 'connections';
 export const panesOf = (hasListings: boolean): Pane[] =>
   hasListings ? ['listings', 'extensions', 'connections'] : ['extensions', 'connections'];
 
-/** The selection once listings have appeared or vanished: it stays with the first pane, whichever that is now. */
-export function selectionAfter(selected: Pane, hasListings: boolean): Pane {
-  if (selected === 'connections') return selected;
+/**
+ * The selection once listings have appeared or vanished: it stays with the first pane, whichever that is now. One that the
+ * user has pressed meanwhile stays, too.
+ */
+export function selectionAfter(selected: Pane, hasListings: boolean, isChosen: boolean): Pane {
+  if (selected === 'connections' || (isChosen && hasListings)) return selected;
   return hasListings ? 'listings' : 'extensions';
 }

@@ -17,12 +17,13 @@ test.each([
 });
 
 test.each([
-  ['extensions', true, 'listings'],
-  ['listings', false, 'extensions'],
-  ['extensions', false, 'extensions'],
-  ['connections', true, 'connections'],
-  ['connections', false, 'connections'],
-] as const)('%s selected, listings %s now: %s', (selected, hasListings, next) => {
-  expect(selectionAfter(selected, hasListings)).toBe(next);
+  ['extensions', true, 'listings', false],
+  ['extensions', true, 'extensions', true],
+  ['listings', false, 'extensions', true],
+  ['extensions', false, 'extensions', false],
+  ['connections', true, 'connections', false],
+  ['connections', false, 'connections', false],
+] as const)('%s selected, listings %s now: %s; chosen: %s', (selected, hasListings, next, isChosen) => {
+  expect(selectionAfter(selected, hasListings, isChosen)).toBe(next);
   expect(panesOf(hasListings)).toContain(next);
 });
