@@ -48,7 +48,7 @@ export const formsOfText = (text: string): RegExp[] => [
 export function formsOfPhrase(words: readonly string[]): RegExp[] {
   const runs = words.slice(3).map((_, start) => words.slice(start, start + 4));
   return runs.flatMap((run) => [
-    new RegExp(`\\b${run.join('(?:[^a-z]|\\\\n){1,20}')}\\b`, 'i'),
+    new RegExp(`\\b${run.join('(?:[^a-z]|\\\\n){1,20}')}\\b`),
     ...formsOf(utf8.encode(run.join(' '))).slice(0, 3),
   ]);
 }
