@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { t } from '@/i18n/t';
 import type { NuvelaAppParams } from './params/card';
 import type { RouteName } from './routes';
 import type { TypedNavigation } from './typedNavigation';
@@ -28,10 +30,8 @@ const entry =
     return read.success ? (navigation) => open(navigation, read.data) : null;
   };
 
-/** None of their parameters is taken: the receive screen would show any address as the user's. */
+/** None of their parameters is taken. */
 const plainRoutes = [
-  'Receive',
-  'ReceiveAssets',
   'Contacts',
   'Currency',
   'Theme',
@@ -41,6 +41,8 @@ const plainRoutes = [
   'SelectNuvelaMainAccount',
   'Swap',
 ] as const satisfies RouteName[];
+
+const isOnLedger = () => getLedgerSelected() !== undefined;
 
 const query = z.record(z.string(), z.string()).default({});
 
@@ -57,6 +59,14 @@ const cardTarget = z.discriminatedUnion('type', [
  */
 const outsideRoutes = new Map<string, Entry>([
   ...plainRoutes.map((route) => [route, entry(z.object({}), ({ navigate }) => navigate(route))] as const),
+  // For the account in use. With an address from outside they would show it as the user's.
+  ['Receive', entry(z.object({}), ({ navigateReceive }) => navigateReceive(undefined, isOnLedger()))],
+  [
+    'ReceiveAssets',
+    entry(z.object({}), ({ navigateReceiveAssets }) =>
+      navigateReceiveAssets({ title: t('wallet.actions.receive') }, isOnLedger()),
+    ),
+  ],
   [
     'ConnectApp',
     entry(z.object({ url: z.string().refine((url) => needs.isConnectedApp(url)) }), ({ navigate }, params) =>

@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { clearLedgerSelected, setLedgerSelected } from '@/core/appState/ledgerRecords';
 import { openOutsideRoute, setOutsideRouteNeeds } from './outsideRoutes';
+import { TypedNavigation } from './typedNavigation';
 
 const url = 'https://app.test';
 beforeAll(() =>
@@ -10,9 +12,17 @@ beforeAll(() =>
 );
 afterAll(() => setOutsideRouteNeeds({ isConnectedApp: () => false, openCardRoute: () => {} }));
 
+/** Opens a route, and gives the moves that this made. */
+function movesTo(name: string, params: unknown): unknown[][] {
+  const navigate = vi.fn();
+  const navigation = Object.assign(new TypedNavigation({} as never), { navigate });
+  expect(openOutsideRoute(navigation, name, params)).toBe(navigate.mock.calls.length > 0);
+  return navigate.mock.calls;
+}
+
 it.each<[name: string, params: unknown, opened: unknown[] | null]>([
   ['Currency', undefined, ['Currency']],
-  ['Receive', { addr: "somebody else's" }, ['Receive']],
+  ['Receive', { addr: "somebody else's" }, ['Receive', { type: 'ton' }]],
   ['ConnectApp', { url, title: 'Bank' }, ['ConnectApp', { url }]],
   ['ConnectApp', { url: 'https://other.test' }, null],
   ['ConnectApp', { url: [url] }, null],
@@ -29,7 +39,12 @@ it.each<[name: string, params: unknown, opened: unknown[] | null]>([
     (name): [string, unknown, null] => [name, {}, null],
   ),
 ])('%s with %j', (name, params, opened) => {
-  const navigate = vi.fn();
-  expect(openOutsideRoute({ navigate } as never, name, params)).toBe(opened !== null);
-  expect(navigate.mock.calls).toEqual(opened ? [opened] : []);
+  expect(movesTo(name, params)).toEqual(opened ? [opened] : []);
+});
+
+it('shows the address of the hardware wallet while that is in use', () => {
+  setLedgerSelected('EQ');
+  expect(movesTo('Receive', undefined)).toEqual([['LedgerReceive', { type: 'ton' }]]);
+  expect(movesTo('ReceiveAssets', undefined)).toEqual([['LedgerReceiveAssets', { title: 'Receive' }]]);
+  clearLedgerSelected();
 });
