@@ -17,7 +17,6 @@ const currencySchema = z.object({
 export type NuvelaCryptoCurrency = z.infer<typeof currencySchema>;
 
 const brandSchema = z.enum(['NUVELA', 'NUVELA_STANDALONE', 'QUILLON', 'ZADADURIZ', 'NUVELA_BOT']);
-export type Brand = z.infer<typeof brandSchema>;
 
 const publicCardSchema = z.object({
   id: text.optional(),
@@ -27,11 +26,9 @@ const publicCardSchema = z.object({
   provider: text,
   kind: text,
 });
-export type NuvelaPublicCard = z.infer<typeof publicCardSchema>;
 
-const cardStatusSchema = z.enum(['PENDING', 'ORDERED', 'PERSONALIZED', 'DISPATCHED', 'DELIVERED']);
 /** How far a card is on its way to the holder. */
-export type CardStatus = z.infer<typeof cardStatusSchema>;
+const cardStatusSchema = z.enum(['PENDING', 'ORDERED', 'PERSONALIZED', 'DISPATCHED', 'DELIVERED']);
 
 const deliverySchema = z.object({
   id: text,
@@ -83,9 +80,6 @@ const card = {
 const debitCardSchema = z.object({ ...card, type: z.literal('DEBIT') });
 const prepaidCardSchema = z.object({ ...card, type: z.literal('PREPAID'), fiatBalance: text });
 export type NuvelaPrepaidCard = z.infer<typeof prepaidCardSchema>;
-export type NuvelaCard = z.infer<typeof debitCardSchema> | NuvelaPrepaidCard;
-/** A card of either list. */
-export type GeneralNuvelaCard = NuvelaPublicCard | NuvelaCard;
 
 const account = {
   id: text,

@@ -41,8 +41,8 @@ export function WebViewErrorComponent({
   const [isOnline, setOnline] = useState<boolean>();
   useEffect(() => {
     getNetworkStateAsync().then(
-      ({ isInternetReachable }) => setOnline(isInternetReachable !== false),
-      () => setOnline(true),
+      ({ isInternetReachable = false }) => setOnline(isInternetReachable),
+      () => setOnline(false),
     );
   }, []);
 
