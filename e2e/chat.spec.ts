@@ -109,7 +109,7 @@ test('nothing in a hostile answer opens anything', async ({ openPage, localnet: 
     ...routes.map((route) => `<nav route="${route}" title="To ${route}" params='{"endpoint":"https://evil.test"}'/>`),
     '<nav route="Currency" title="To nowhere" params="{"/><sticker name="toString"/>',
     '<button url="javascript:document.title=1" title="Run"/>',
-    'After <nav route="Currency" title="Allowed"/>',
+    'After <nav route="Receive" title="Allowed"/>',
   ].join('\n');
   await control.chatAnswer({ text, whole: true });
   await say(page, 'Hello');
@@ -124,6 +124,7 @@ test('nothing in a hostile answer opens anything', async ({ openPage, localnet: 
   for (const route of [...routes, 'nowhere']) await press(page, `To ${route}`);
   await page.getByRole('link', { name: 'Run' }).click();
   await press(page, 'Allowed');
-  await expect.poll(() => stack(page)).toEqual(['Home', 'Currency']);
+  await expect.poll(() => stack(page)).toEqual(['Home', 'Receive']);
+  await expect(page.getByRole('heading', { name: 'Receive REZA' })).toBeVisible();
   expect(await page.evaluate(() => sessionStorage.getItem('opened'))).toBeNull();
 });
