@@ -5,6 +5,7 @@ import { setStatusBarStyle } from 'expo-status-bar';
 import { LogBox } from 'react-native';
 import { initAppsFlyer } from '@/core/analytics/attribution';
 import { getAppState, getCurrentAddress } from '@/core/appState/appState';
+import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { realClock } from '@/core/calls/backoff';
 import { captureError } from '@/core/log';
 import { presentNotifications } from '@/core/service/pushRegistration';
@@ -43,7 +44,8 @@ step('waitingEdits', () => syncedValues.sendWaitingEdits(getAppState().addresses
 step('cleanUps', () => setCleanUps(cleanUps));
 step('outsideRoutes', () =>
   setOutsideRouteNeeds({
-    isConnectedApp: (url) => !!findConnectApp(getCurrentAddress().addressString, url),
+    // The screen speaks for the software wallet, which isn't in use over a hardware wallet's home.
+    isConnectedApp: (url) => !getLedgerSelected() && !!findConnectApp(getCurrentAddress().addressString, url),
     openCardRoute: (navigation, target) => openCardRoute(navigation, target),
   }),
 );
