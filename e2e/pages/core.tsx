@@ -4,7 +4,8 @@ import { useAtom } from 'jotai';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, Text, TextInput, View } from 'react-native';
 import { App } from '@/app/App';
-import { useContact, useContacts, useSetContact } from '@/core/addressBook/accessors';
+import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
+import { useContact, useContacts } from '@/core/addressBook/accessors';
 import type { WalletAccount } from '@/core/appState/appState';
 import { useAppState, useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
@@ -126,7 +127,7 @@ function Contacts() {
   const [name, setName] = useState('');
   const contacts = useContacts();
   const contact = useContact(friend);
-  const setContact = useSetContact();
+  const { setContact } = useAddressBookContext();
   return (
     <Section title="Contacts">
       <Row name="Contacts" value={Object.keys(contacts).length} />

@@ -14,7 +14,9 @@ import { ItemButton } from '@/ui/components/ItemButton';
 import { TapShield } from '@/ui/components/TapShield';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { setDogsInvShown } from '../../card/data/invitations';
+import { nuvelaUrl } from '../../card/data/nuvelaUrl';
 import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
+import { HiddenCardPage } from '../../card/pages/components/HiddenCardPage';
 import { useCountryCodes } from '../../swap/data/getCountryCodes';
 import { IconRow } from '../components/IconRow';
 import { Fact, Group } from './components/Group';
@@ -27,6 +29,7 @@ export const DeveloperToolsFragment = fragment(DeveloperToolsScreen);
 
 function DeveloperToolsScreen() {
   const { navigate } = useTypedNavigation();
+  const { isTestnet } = useNetwork();
   const reboot = useReboot();
   const { copyPhrase, copySecretKey } = useCopySecrets();
   const [isProtected, setProtected] = useScreenProtectorState();
@@ -73,6 +76,8 @@ function DeveloperToolsScreen() {
           <ItemButton title="DOGS" onPress={showInvitation} />
         </Group>
       </ToolsScreen>
+      {/* A debugger can attach to it, and so look into the card web app's storage. */}
+      {isTestnet ? <HiddenCardPage endpoint={nuvelaUrl(isTestnet)} webviewDebuggingEnabled /> : null}
       {/* Nobody stops at exactly six presses. */}
       <TapShield ms={500} />
     </>

@@ -13,12 +13,12 @@ const CLEARED = 'localStorageCleared';
 const clearingScript = `try { localStorage.clear(); } catch (error) {}
 window.ReactNativeWebView.postMessage('${CLEARED}');`;
 
-interface HiddenCardPageProps extends Pick<PageViewProps, 'onFailure'> {
+interface HiddenCardPageProps extends Pick<PageViewProps, 'onFailure' | 'webviewDebuggingEnabled'> {
   endpoint: string;
 }
 
 /** The web app's root page, unseen and without interfaces. It clears the origin's local storage when that is wished. */
-export function HiddenCardPage({ endpoint, onFailure }: HiddenCardPageProps) {
+export function HiddenCardPage({ endpoint, ...pageProps }: HiddenCardPageProps) {
   const [toClear, setToClear] = useAtom(originsToClearAtom);
   const mustClear = toClear.includes(endpoint);
   const origin = webOriginOf(endpoint) ?? '';
@@ -38,7 +38,7 @@ export function HiddenCardPage({ endpoint, onFailure }: HiddenCardPageProps) {
           if (message.text !== CLEARED || message.origin !== origin) return;
           setToClear((origins) => origins.filter((other) => other !== endpoint));
         }}
-        onFailure={onFailure}
+        {...pageProps}
       />
     </View>
   );
