@@ -10,6 +10,7 @@ export function fullName({ name, fields }: AddressBookContact): string {
 export interface ContactEntry {
   /** What the address book keeps it under. */
   key: string;
+  name: string;
   /** In lower case. */
   searchable: string;
 }
@@ -21,7 +22,10 @@ export function contactEntries(contacts: Readonly<Record<string, AddressBookCont
       const parsed = parseFriendlyAddress(key);
       return !parsed || parsed.isBounceable || !contacts[parsed.address.toString({ testOnly: parsed.isTestOnly })];
     })
-    .map(([key, contact]) => ({ key, searchable: `${key}${fullName(contact)}`.toLowerCase() }));
+    .map(([key, contact]) => {
+      const name = fullName(contact);
+      return { key, name, searchable: `${key}${name}`.toLowerCase() };
+    });
 }
 
 /** The keys of those whose address or name holds the text. */

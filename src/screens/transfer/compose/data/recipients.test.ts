@@ -10,7 +10,8 @@ const [anna, shop, mine, hardware, stranger, relay, card] = [at(1), at(2), at(3)
 const network = { isTestnet: false };
 
 const contacts = {
-  [anna.toString({ bounceable: false })]: { name: 'Anna', fields: [{ key: 'lastName', value: 'Berg' }] },
+  [anna.toString({ bounceable: false })]: { name: 'Anna, as she was' },
+  [anna.toString()]: { name: 'Anna', fields: [{ key: 'lastName', value: 'Berg' }] },
   broken: { name: 'Nobody' },
 };
 const account: GeneralNuvelaAccount = {

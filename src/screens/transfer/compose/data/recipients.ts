@@ -5,6 +5,7 @@ import type { AddressSearchItem } from '@/navigation/params/settings';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
 import { type Address, type FriendlyAddress, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { getAccountName } from '../../../card/data/getAccountName';
+import { contactEntries } from '../../../settings/contacts/data/contactSearch';
 import type { NuvelaAccountTarget } from '../../data/nuvelaTargets';
 
 export interface MyWalletEntry {
@@ -59,10 +60,9 @@ export function recipientsOf(sources: RecipientSources): Recipients {
     const addr = { address, isBounceable: bounceableFormat, isTestOnly: testOnly };
     return { ...item('own', title, addr), walletSettings, isLedger };
   });
-  const contacts = Object.entries(sources.contacts).flatMap(([key, { name, fields }]) => {
+  const contacts = contactEntries(sources.contacts).flatMap(({ key, name }) => {
     const addr = parseFriendlyAddress(key);
-    const lastName = fields?.find((field) => field.key === 'lastName')?.value;
-    return addr ? item('contact', lastName ? `${name} ${lastName}` : name, addr) : [];
+    return addr ? item('contact', name, addr) : [];
   });
   const known = [...sources.knownWallets].flatMap(([key, { name, ic }]) => {
     const addr = parseFriendlyAddress(key);
