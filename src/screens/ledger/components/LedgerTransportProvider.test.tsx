@@ -67,13 +67,11 @@ test("accounts leave one by one, the device with the network's last, and the oth
   expect([getLedgerWallets(), result.current.tonTransport]).toEqual([[ofTestnet], undefined]);
 });
 
-test('a reset keeps the accounts, and the silent logout none', () => {
+test('a reset keeps the accounts', () => {
   const { result } = open();
   act(() => result.current.setAddr(first));
   act(() => result.current.reset());
   expect([result.current.addr, result.current.ledgerConnection]).toEqual([first, undefined]);
-  act(() => result.current.reset({ isFullSilentLogout: true }));
-  expect([getLedgerWallets(), getLedgerSelected()]).toEqual([[], undefined]);
 });
 
 test('the link is closed with the tree', () => {

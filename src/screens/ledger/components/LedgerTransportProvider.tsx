@@ -1,6 +1,6 @@
 import { useAtomValue, useStore } from 'jotai';
 import { type ReactNode, useEffect, useState } from 'react';
-import { ledgerAccountAtom, ledgerWalletsAtom, listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
+import { ledgerAccountAtom, listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { realClock } from '@/core/calls/backoff';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
@@ -58,7 +58,6 @@ export function LedgerTransportProvider({ children }: { children: ReactNode }) {
 
     reset: (options) => {
       if (options?.isLogout) return askToLogOut(options.onLogoutCallback);
-      if (options?.isFullSilentLogout) store.set(forgetLedgerAccounts, store.get(ledgerWalletsAtom));
       connection.reset();
     },
 

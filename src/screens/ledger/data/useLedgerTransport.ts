@@ -7,8 +7,6 @@ export interface ResetOptions {
   /** Asks first, then forgets the account in use. */
   isLogout?: boolean;
   onLogoutCallback?: () => void;
-  /** Forgets every account, of both networks, without asking. */
-  isFullSilentLogout?: boolean;
 }
 
 export interface LedgerTransport extends ConnectionState {
