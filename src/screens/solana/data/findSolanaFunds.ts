@@ -10,9 +10,13 @@ import { fetchSolanaTokens } from './useSolanaTokens';
 /** Lamports for one signature. Whoever has no more can send nothing. */
 const FEE = 5000n;
 
+/** Whether the device has no second wallet of the key, which would keep its Solana side. */
+export const isLastOfKey = (publicKey: Uint8Array): boolean =>
+  getAppState().addresses.filter((other) => equalBytes(other.publicKey, publicKey)).length <= 1;
+
 /** What the key holds on Solana, which deleting its last wallet would leave behind. */
 export const findSolanaFunds: DeletionCheck = async ({ publicKey }, network) => {
-  if (getAppState().addresses.filter((other) => equalBytes(other.publicKey, publicKey)).length > 1) return null;
+  if (!isLastOfKey(publicKey)) return null;
   const address = solanaAddressFromPublicKey(publicKey);
   const [{ balance }, tokens] = await Promise.all([
     fetchSolanaAccountBalance(address, network),

@@ -10,6 +10,7 @@ import { getSpecialJetton, verifyJetton } from '@/sync/jettons/known';
 import { findCardFunds } from '../../../card/data/findCardFunds';
 import { findSolanaFunds } from '../../../solana/data/findSolanaFunds';
 import { findStakes } from '../../../staking/data/findStakes';
+import { findOrders } from '../../../swap/exchange/data/findOrders';
 import { fetchNfts } from './fetchNfts';
 import type { DeletionCheck, Obstacle } from './obstacle';
 
@@ -22,6 +23,7 @@ const checks: readonly { find: DeletionCheck; unread?: TextKey }[] = [
   { find: findSolanaFunds },
   { find: findStakes },
   { find: findCardFunds },
+  { find: findOrders },
 ];
 
 /** The first thing that speaks against deleting a wallet. A check that can't be read is one. */

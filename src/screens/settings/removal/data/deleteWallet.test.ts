@@ -8,12 +8,14 @@ import { toNano } from '@/ton/coins';
 import { internal } from '@/ton/tlb/message';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { placeOrder } from '../../../../../e2e/support/exchange';
 import { fetchFrom } from '../../../../../e2e/support/fetchFrom';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from '../../../../../e2e/support/paymentRig';
 import { type Person, sendFrom } from '../../../../../localnet/people';
 import { mints } from '../../../../../localnet/solana/tokens';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { jettonsOf } from '../../../../../localnet/ton/jettons';
+import { markAsPaid } from '../../../swap/exchange/data/marks';
 import { type DeletionHost, deleteWallet } from './deleteWallet';
 
 const friend = new Address(0, new Uint8Array(32).fill(1));
@@ -245,6 +247,20 @@ test('on testnet, a card account on mainnet stops it', async () => {
   await begin(WalletVersions.v4R2, false, '0');
   await cardAccount('1');
   expect(await attempt({ network: { isTestnet: true } })).toBe(FUNDS);
+});
+
+test.each([
+  ['unpaid', 'waiting', false, 'deleted'],
+  ['paid, which it has not seen yet', 'waiting', true, FUNDS],
+  ['under way', 'exchanging', false, FUNDS],
+] as const)('an order at the exchange that is %s', async (_, status, isPaid, end) => {
+  await begin();
+  const wallet = `${me.wallet.address}`;
+  const order = await placeOrder(rig.localnet, { wallet });
+  await rig.control.exchangePause({});
+  await rig.control.exchangeOrder({ id: order.id, status });
+  if (isPaid) markAsPaid(order, { wallet, ...mainnet });
+  expect(await attempt()).toBe(end);
 });
 
 test('SOL that arrives at the end keeps the wallet', async () => {

@@ -12,6 +12,7 @@ import { isEmpty, type Outcome } from '@/ton/postTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { findCardFunds } from '../../../card/data/findCardFunds';
 import { findSolanaFunds } from '../../../solana/data/findSolanaFunds';
+import { findOrders } from '../../../swap/exchange/data/findOrders';
 import { buildTransfer, transferTimeout } from '../../../transfer/data/buildTransfer';
 import { findObstacle, findTokens } from './checks';
 import type { Obstacle } from './obstacle';
@@ -102,6 +103,7 @@ async function findMainnetFunds({ account, network }: Deletion, host: DeletionHo
       (await findTokens(real, mainnet)) ||
       (await findSolanaFunds(real, mainnet)) ||
       (await findCardFunds(real, mainnet)) ||
+      (await findOrders(real, mainnet)) ||
       (await hasCoins(real.address, mainnet, host));
     return hasFunds ? { title: t('deleteAccount.error.hasFunds'), message: t('deleteAccount.error.onMainnet') } : null;
   } catch (error) {

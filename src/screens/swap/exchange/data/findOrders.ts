@@ -1,0 +1,20 @@
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { rootStore } from '@/core/stores/rootStore';
+import { t } from '@/i18n/t';
+import { addressKey } from '@/sync/cache/addressKey';
+import type { DeletionCheck } from '../../../settings/removal/data/obstacle';
+import { isLastOfKey } from '../../../solana/data/findSolanaFunds';
+import { isPaidAtom } from './marks';
+import { fetchOrders } from './orders';
+import { getOrderState } from './vocabulary';
+
+/** What the exchange has been paid and still owes a wallet, which would arrive after it is deleted. */
+export const findOrders: DeletionCheck = async ({ address, publicKey }, network) => {
+  const solanaAddress = isLastOfKey(publicKey) ? solanaAddressFromPublicKey(publicKey) : undefined;
+  const orders = await fetchOrders({ ...network, wallet: addressKey(address, network), solanaAddress });
+  const isOwed = orders.some((order) => {
+    const { isPending, isInitial } = getOrderState(order.status);
+    return isPending || (isInitial && rootStore().get(isPaidAtom(order, network)));
+  });
+  return isOwed ? { title: t('deleteAccount.error.hasFunds'), message: t('order.info.title.pending') } : null;
+};
