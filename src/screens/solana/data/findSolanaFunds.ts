@@ -1,18 +1,13 @@
-import { getAppState } from '@/core/appState/appState';
+import { isLastOfKey } from '@/core/appState/isLastOfKey';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { t } from '@/i18n/t';
 import { knownSolanaTokens } from '@/sync/jettons/solanaTokens';
-import { equalBytes } from '@/ton/bytes';
 import type { DeletionCheck } from '../../settings/removal/data/obstacle';
 import { fetchSolanaAccountBalance } from './useSolanaAccount';
 import { fetchSolanaTokens } from './useSolanaTokens';
 
 /** Lamports for one signature. Whoever has no more can send nothing. */
 const FEE = 5000n;
-
-/** Whether the device has no second wallet of the key, which would keep its Solana side. */
-export const isLastOfKey = (publicKey: Uint8Array): boolean =>
-  getAppState().addresses.filter((other) => equalBytes(other.publicKey, publicKey)).length <= 1;
 
 /** What the key holds on Solana, which deleting its last wallet would leave behind. */
 export const findSolanaFunds: DeletionCheck = async ({ publicKey }, network) => {

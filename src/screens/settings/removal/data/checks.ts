@@ -11,6 +11,7 @@ import { findCardFunds } from '../../../card/data/findCardFunds';
 import { findSolanaFunds } from '../../../solana/data/findSolanaFunds';
 import { findStakes } from '../../../staking/data/findStakes';
 import { findOrders } from '../../../swap/exchange/data/findOrders';
+import { findOldWallets } from '../../../transfer/migration/data/findOldWallets';
 import { fetchNfts } from './fetchNfts';
 import type { DeletionCheck, Obstacle } from './obstacle';
 
@@ -24,6 +25,7 @@ const checks: readonly { find: DeletionCheck; unread?: TextKey }[] = [
   { find: findStakes },
   { find: findCardFunds },
   { find: findOrders },
+  { find: findOldWallets },
 ];
 
 /** The first thing that speaks against deleting a wallet. A check that can't be read is one. */

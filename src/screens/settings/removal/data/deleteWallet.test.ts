@@ -6,6 +6,7 @@ import { madeUpSolanaAddress } from '@/sync/history/madeUp';
 import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { internal } from '@/ton/tlb/message';
+import { WalletContractV3R2 } from '@/ton/wallets/classic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { placeOrder } from '../../../../../e2e/support/exchange';
@@ -49,6 +50,10 @@ const onSolana = (amount: string, mint?: string) =>
   rig.control.fundSolana({ address: solanaAddressFromPublicKey(me.keys.publicKey), amount, mint });
 const cardAccount = (balance: string) =>
   rig.control.cardAccount({ address: `${me.wallet.address}`, ticker: 'USDT', balance });
+const onOldWallet = (amount: string) => {
+  const { address } = WalletContractV3R2.create({ workchain: 0, publicKey: me.keys.publicKey });
+  return rig.control.fund({ address: `${address}`, amount });
+};
 const token = async (amount: string, facts: object) =>
   fund(amount, { jetton: (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, ...facts })).address });
 /** It is on the chain before the flow goes on. */
@@ -212,6 +217,8 @@ test.each<[string, Attempt, end: string]>([
   ['a malformed balance of SOL', { before: () => answers('/solana/account', { balance: null }) }, UNKNOWN],
   ['unread Solana tokens', { before: () => fail('/solana/tokens') }, UNKNOWN],
   ['money on a card account', { before: () => cardAccount('1') }, FUNDS],
+  ['coins on an older wallet of the key', { before: () => onOldWallet('200000000') }, FUNDS],
+  ['unread older wallets', { before: () => fail('/balances/old') }, UNKNOWN],
   ['unread card accounts', { before: () => fail('/v2/public/accounts') }, UNKNOWN],
   ['unread tokens', { before: () => fail('/hints') }, UNKNOWN],
   ['an unreadable token', { before: () => answers('/hints', { hints: [{}], addressesIndex: { EQ: 0 } }) }, UNKNOWN],

@@ -14,6 +14,7 @@ import { findCardFunds } from '../../../card/data/findCardFunds';
 import { findSolanaFunds } from '../../../solana/data/findSolanaFunds';
 import { findOrders } from '../../../swap/exchange/data/findOrders';
 import { buildTransfer, transferTimeout } from '../../../transfer/data/buildTransfer';
+import { findOldWallets } from '../../../transfer/migration/data/findOldWallets';
 import { findObstacle, findTokens } from './checks';
 import type { Obstacle } from './obstacle';
 
@@ -104,6 +105,7 @@ async function findMainnetFunds({ account, network }: Deletion, host: DeletionHo
       (await findSolanaFunds(real, mainnet)) ||
       (await findCardFunds(real, mainnet)) ||
       (await findOrders(real, mainnet)) ||
+      (await findOldWallets(real, mainnet)) ||
       (await hasCoins(real.address, mainnet, host));
     return hasFunds ? { title: t('deleteAccount.error.hasFunds'), message: t('deleteAccount.error.onMainnet') } : null;
   } catch (error) {

@@ -1,9 +1,9 @@
+import { isLastOfKey } from '@/core/appState/isLastOfKey';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
 import { addressKey } from '@/sync/cache/addressKey';
 import type { DeletionCheck } from '../../../settings/removal/data/obstacle';
-import { isLastOfKey } from '../../../solana/data/findSolanaFunds';
 import { isPaidAtom } from './marks';
 import { fetchOrders } from './orders';
 import { getOrderState } from './vocabulary';
