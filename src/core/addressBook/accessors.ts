@@ -7,8 +7,20 @@ export const useContact = (address: string | null | undefined) => useAddressBook
 /** By friendly address. */
 export const useContacts = () => useAddressBookContext().state.contacts;
 
+export const useSetContact = () => useAddressBookContext().setContact;
+
+export const useRemoveContact = () => useAddressBookContext().removeContact;
+
 /** Whether the user has put an address on his deny list. */
 export const useDenyAddress = (address: Address | string | null | undefined) =>
   useAddressBookContext().isDenyAddress(address);
 
 export const useAddToDenyList = () => useAddressBookContext().addToDenyList;
+
+export const useRemoveFromDenyList = () => useAddressBookContext().removeFromDenyList;
+
+/** By bounceable friendly address. */
+export const useDenyList = () => useAddressBookContext().state.denyList;
+
+/** Label of a contact's field other than the notes and the last name, which name themselves. No such field has one. */
+export const useContactField = (_key: string): string => '';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
+import { useDenyList, useRemoveFromDenyList } from '@/core/addressBook/accessors';
 import { useDontShowComments } from '@/core/preferences/spam';
 import { noteUnsent } from '@/core/synced/useCloudValue';
 import { t } from '@/i18n/t';
@@ -21,9 +21,9 @@ export const SpamFilterFragment = fragment(SpamFilterScreen);
 
 function SpamFilterScreen() {
   const theme = useTheme();
-  const { state, removeFromDenyList } = useAddressBookContext();
+  const removeFromDenyList = useRemoveFromDenyList();
   const [hidesComments, setHidesComments] = useDontShowComments();
-  const denied = Object.keys(state.denyList);
+  const denied = Object.keys(useDenyList());
 
   const unblock = async (key: string) => {
     if (!(await confirmAlert('spamFilter.unblockConfirm'))) return;

@@ -1,5 +1,6 @@
 import { Fragment, memo, type Ref } from 'react';
 import type { ViewProps } from 'react-native';
+import { useContactField } from '@/core/addressBook/accessors';
 import { t } from '@/i18n/t';
 import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
 import { ItemDivider } from '@/ui/components/ItemDivider';
@@ -17,11 +18,11 @@ interface ContactFieldProps {
 
 export const ContactField = memo(function ContactField(props: ContactFieldProps) {
   const { fieldKey, index, input, onFieldChange, onFocus, ref } = props;
+  const otherLabel = useContactField(fieldKey);
   return (
     <ATextInput
       ref={ref}
-      // Fields that came from elsewhere have no name.
-      label={fieldKey === 'notes' || fieldKey === 'lastName' ? t(`contacts.${fieldKey}`) : ''}
+      label={fieldKey === 'notes' || fieldKey === 'lastName' ? t(`contacts.${fieldKey}`) : otherLabel}
       value={input.value}
       editable={input.editable}
       // What can't be typed in can't be scrolled sideways either.

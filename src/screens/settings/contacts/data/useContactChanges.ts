@@ -1,5 +1,6 @@
 import { Keyboard } from 'react-native';
 import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
+import { useRemoveContact, useSetContact } from '@/core/addressBook/accessors';
 import { captureError } from '@/core/log';
 import { EditWaitsError } from '@/core/synced/syncedValues';
 import { noteUnsent } from '@/core/synced/useCloudValue';
@@ -14,7 +15,9 @@ import { type ContactDraft, contactOf, faultOf } from './contactDraft';
 /** What the forms do to the contact of an address. Each answers whether it is done; if not, the user knows why. */
 export function useContactChanges(address: string) {
   const toaster = useToaster();
-  const { asContact, setContact, removeContact } = useAddressBookContext();
+  const { asContact } = useAddressBookContext();
+  const setContact = useSetContact();
+  const removeContact = useRemoveContact();
 
   /** What the device has kept is as good as done: it reaches the service later. */
   const isKept = (change: Promise<void>) =>

@@ -2,10 +2,8 @@ import { act, cleanup, renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { outsideCalls } from '@/platform/outside/calls';
 import { supportChat, supportDesk } from '@/platform/outside/supportChat.web';
-import { useObservable } from '@/ui/feedback/observable';
 import { type NuvelaProfile, useNuvelaProfile } from '../../../card/data/useNuvelaProfile';
-import { isLoggedIn } from './signIn';
-import { useSupportAuth } from './useSupportAuth';
+import { useSupportAuth, useSupportAuthState } from './useSupportAuth';
 
 vi.mock('../../../card/data/useNuvelaProfile');
 
@@ -19,7 +17,7 @@ async function start(first: NuvelaProfile | null) {
   vi.mocked(useNuvelaProfile).mockReturnValue(first);
   const hook = renderHook(() => {
     useSupportAuth();
-    return useObservable(isLoggedIn);
+    return useSupportAuthState();
   });
   await settle();
   const change = (profile: NuvelaProfile | null) => {

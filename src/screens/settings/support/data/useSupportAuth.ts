@@ -1,11 +1,12 @@
 import { useEffect } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useLanguage } from '@/i18n/language';
+import { useObservable } from '@/ui/feedback/observable';
 import { type NuvelaProfile, useNuvelaProfile } from '../../../card/data/useNuvelaProfile';
 import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
-import { signIn } from './signIn';
+import { isLoggedIn, signIn } from './signIn';
 
-const getUserLegalName = (profile: NuvelaProfile | null): string =>
+export const getUserLegalName = (profile: NuvelaProfile | null): string =>
   [profile?.firstName, profile?.middleName, profile?.lastName].filter(Boolean).join(' ');
 
 /** Keeps the support chat signed in: as the holder of the wallet in use if the card service knows one, else as a visitor. */
@@ -23,3 +24,5 @@ export function useSupportAuth(): void {
     signIn(userId === undefined ? null : { email, userId, name, phone, languageOverride });
   }, [userId, email, phone, name, languageOverride]);
 }
+
+export const useSupportAuthState = (): boolean => useObservable(isLoggedIn);
