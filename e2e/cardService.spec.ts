@@ -36,6 +36,18 @@ test('held payments are accepted, declined and run out, each answered once', asy
   await page.clock.resume();
   await expect(page.getByRole('timer')).toHaveText(/^\d\d:\d\d$/);
   await button(page, 'Accept').click({ trial: true });
+
+  // Taps go through a toast. On a short display this one lies over the button, and whoever taps it means no payment.
+  const size = page.viewportSize()!;
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+  await button(page, /^EQ.*/).first().click();
+  const toast = page.getByText('Wallet address copied');
+  const tops = await Promise.all([toast, button(page, 'Accept')].map(async (one) => (await one.boundingBox())!.y));
+  await page.setViewportSize({ ...size, height: size.height - tops[0]! + tops[1]! });
+  await button(page, 'Accept').click({ force: true });
+  await page.clock.resume();
+  await page.setViewportSize(size);
+  await expect(toast).toHaveCount(0);
   expect(await answersAt(localnet)).toEqual([]);
 
   await control.lose({ path: '/v2/user/otp/requests/confirm' });

@@ -1,5 +1,5 @@
-import { createContext, type ReactNode, use, useEffect, useState } from 'react';
-import { AccessibilityInfo, StyleSheet, Text, View } from 'react-native';
+import { createContext, type ReactNode, type RefObject, use, useEffect, useRef, useState } from 'react';
+import { AccessibilityInfo, type HostInstance, StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIos } from '@/platform/os';
@@ -10,6 +10,7 @@ import { useObservable } from './observable';
 import { createToastStack, type Toaster, type ToastProps } from './toastStack';
 
 const ToasterContext = createContext<Toaster | null>(null);
+const StackContext = createContext<RefObject<HostInstance | null>>({ current: null });
 
 export function useToaster(): Toaster {
   const toaster = use(ToasterContext);
@@ -17,26 +18,45 @@ export function useToaster(): Toaster {
   return toaster;
 }
 
+/**
+ * Says whether a toast lies at this height of the window. Presses go through toasts, and whoever presses one means no
+ * button: what spends money at once must ask.
+ */
+export function useIsUnderToast(): (pageY: number) => boolean {
+  const toasts = use(StackContext);
+  return (pageY) => {
+    const place = toasts.current?.getBoundingClientRect();
+    return !!place && place.top <= pageY && pageY < place.bottom;
+  };
+}
+
 /** Shows the toasts of one screen above it. They go with it. */
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [{ stack, toaster }] = useState(createToastStack);
+  const toasts = useRef<HostInstance>(null);
   useEffect(() => toaster.clear, [toaster]);
   return (
     <ToasterContext value={toaster}>
-      {children}
-      <ToastLayer stack={stack} />
+      <StackContext value={toasts}>{children}</StackContext>
+      <ToastLayer stack={stack} toasts={toasts} />
     </ToasterContext>
   );
 }
 
-function ToastLayer({ stack }: Pick<ReturnType<typeof createToastStack>, 'stack'>) {
+interface ToastLayerProps extends Pick<ReturnType<typeof createToastStack>, 'stack'> {
+  toasts: RefObject<HostInstance | null>;
+}
+
+function ToastLayer({ stack, toasts }: ToastLayerProps) {
   const { entries, marginBottom } = useObservable(stack);
   const insets = useSafeAreaInsets();
   return (
     <View aria-live="polite" style={[styles.layer, { bottom: marginBottom ?? insets.bottom + 32 }]}>
-      {entries.map(({ key, toast }) => (
-        <Toast key={key} {...toast} />
-      ))}
+      <View ref={toasts} style={styles.stack}>
+        {entries.map(({ key, toast }) => (
+          <Toast key={key} {...toast} />
+        ))}
+      </View>
     </View>
   );
 }
@@ -67,11 +87,11 @@ function Toast({ message, type }: ToastProps) {
 const styles = StyleSheet.create({
   layer: {
     ...StyleSheet.absoluteFill,
-    flexDirection: 'column-reverse',
-    alignItems: 'center',
+    justifyContent: 'flex-end',
     paddingHorizontal: 16,
     pointerEvents: 'none',
   },
+  stack: { flexDirection: 'column-reverse', alignItems: 'center' },
   toast: {
     flexDirection: 'row',
     alignItems: 'center',
