@@ -1031,10 +1031,9 @@ export const de: TextTable = {
     fullSeedPaste: 'Oder fügen Sie die ganze Seed-Phrase ein, mit einem Leerzeichen zwischen den Wörtern',
   },
   secure: {
-    title: 'Schützen Sie Ihre Geldbörse',
+    title: 'Geldbörse schützen',
     titleUnprotected: 'Ihr Gerät ist nicht geschützt',
-    subtitle:
-      'Wir bestätigen Transaktionen mit biometrischen Daten, damit niemand außer Ihnen Ihre Coins übertragen kann.',
+    subtitle: 'Wir bestätigen Transaktionen biometrisch, damit niemand außer Ihnen Ihre Coins übertragen kann.',
     subtitleUnprotected:
       'Wir empfehlen dringend, auf Ihrem Gerät ein Kennwort zu aktivieren, um Ihre Assets zu schützen.',
     subtitleNoBiometrics:

@@ -3,6 +3,7 @@ import { t } from '@/i18n/t';
 import { useJetton } from '@/sync/jettons/useJetton';
 import type { Address } from '@/ton/address';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';
+import { PerfText } from '@/ui/components/PerfText';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -27,9 +28,14 @@ export function AccountTitle({ owner, account, withAddress, isFavorite }: Accoun
     <View style={styles.line}>
       {resolveNuvelaIcon({ image: jetton?.icon, ticker: cryptoCurrency?.ticker })}
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
+        {/* The accounts' ordinary names differ only in the number at their end. */}
+        <PerfText
+          numberOfLines={1}
+          ellipsizeMode="middle"
+          style={[Typography.semiBold17_24, { color: theme.textPrimary }]}
+        >
           {getAccountName(type, accountIndex, name)}
-        </Text>
+        </PerfText>
         {withAddress && address ? (
           <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
             <AddressComponent address={address} />
