@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
@@ -14,7 +14,7 @@ import { isAndroid } from '@/platform/os';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { Scene } from '@/ui/drawings/Scene';
+import { YieldingScene } from '@/ui/drawings/Scene';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -27,6 +27,7 @@ export const KeyStoreMigrationFragment = systemFragment(KeyStoreMigrationScreen)
 
 function KeyStoreMigrationScreen() {
   const theme = useTheme();
+  const { width } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
@@ -80,7 +81,7 @@ function KeyStoreMigrationScreen() {
         <Text style={[Typography.regular17_24, styles.text, { color: theme.textSecondary }]}>
           {t('migrate.keyStoreSubtitle')}
         </Text>
-        <Scene name="backup" />
+        <YieldingScene name="backup" size={width - 32} />
       </ScrollView>
       <RoundButton
         title={t('common.start')}
@@ -95,7 +96,7 @@ function KeyStoreMigrationScreen() {
 const styles = StyleSheet.create({
   loading: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   screen: { flex: 1 },
-  content: { paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
+  content: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
   text: { textAlign: 'center' },
   button: { marginHorizontal: 16 },
 });

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { Easing, FadeIn, FadeOut, useSharedValue, withRepeat, withTiming } from 'react-native-reanimated';
+import { t } from '@/i18n/t';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { ItemGroup } from '@/ui/components/ItemGroup';
 import { RoundButton } from '@/ui/components/RoundButton';
@@ -15,9 +16,12 @@ export function TransferSkeleton() {
     progress.set(withRepeat(withTiming(1, { duration: 700, easing: Easing.linear }), -1, true));
   }, [progress]);
 
+  const loading = t('common.loading');
+  // Its title is only heard.
+  const button = <RoundButton title={loading} display="secondary" disabled overrideDisabledDisplay loading />;
   return (
-    <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.fill}>
-      <ConfirmationFrame button={<RoundButton display="secondary" disabled overrideDisabledDisplay loading />}>
+    <Animated.View role="progressbar" aria-label={loading} entering={FadeIn} exiting={FadeOut} style={styles.fill}>
+      <ConfirmationFrame button={button}>
         <Animated.View style={[styles.groups, pulse]}>
           {[208, 216, ASSET_ITEM_HEIGHT].map((height) => (
             <ItemGroup key={height} style={{ height }} />
