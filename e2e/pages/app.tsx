@@ -1,4 +1,4 @@
-import { CommonActions } from '@react-navigation/native';
+import { CommonActions, type NavigationState, type PartialState } from '@react-navigation/native';
 import { registerRootComponent } from 'expo';
 import '@/app/setUp';
 import { useEffect, useEffectEvent } from 'react';
@@ -44,6 +44,8 @@ export interface TestHook {
   /** Every route in each of its forms in `routeParameters.ts`. */
   forms(): Promise<ScreenForm[]>;
   openForm(form: ScreenForm): Promise<void>;
+  /** The route in front, after those around it. */
+  inFront(): string[];
   /** What a screen of the open tab does when an answer comes late: it moves in its own stack. */
   openInTab(route: RouteName): void;
   /** A link from another app. */
@@ -86,6 +88,11 @@ declare global {
 function tabStack() {
   const home = navigationRef.getRootState()?.routes.find(({ name }) => name === 'Home');
   return home?.state?.routes[home.state.index ?? 0]?.state;
+}
+
+function frontOf(state: NavigationState | PartialState<NavigationState> | undefined): string[] {
+  const route = state?.routes[state.index ?? state.routes.length - 1];
+  return route ? [route.name, ...frontOf(route.state)] : [];
 }
 
 function confirm({ messages: given, domain, app, validUntil, withCallback, ...params }: OrderToConfirm) {
@@ -156,6 +163,7 @@ function Hook() {
       replaceAll: (route, ...params) => typedNavigateAndReplaceAll(navigationRef, route, ...params),
       forms,
       openForm,
+      inFront: () => frontOf(navigationRef.getRootState()),
       openInTab: (route) => navigationRef.dispatch({ ...CommonActions.navigate(route), target: tabStack()?.key }),
       back: () => navigationRef.goBack(),
       openLink,
