@@ -1031,7 +1031,7 @@ export const de: TextTable = {
     fullSeedPaste: 'Oder fügen Sie die ganze Seed-Phrase ein, mit einem Leerzeichen zwischen den Wörtern',
   },
   secure: {
-    title: 'Geldbörse schützen',
+    title: 'Schützen Sie Ihre Geldbörse',
     titleUnprotected: 'Ihr Gerät ist nicht geschützt',
     subtitle: 'Wir bestätigen Transaktionen biometrisch, damit niemand außer Ihnen Ihre Coins übertragen kann.',
     subtitleUnprotected:

@@ -3,15 +3,14 @@ import { type HostInstance, StyleSheet, Text, type TextProps } from 'react-nativ
 
 /** In characters. */
 const TAIL = 8;
-const SHORT = 2 * TAIL;
 
 /** Does what the browser toolkit leaves out for a single line: cutting it in its middle, and shrinking it to fit. */
 export const PerfText = memo(function PerfText(props: TextProps) {
   const { adjustsFontSizeToFit, minimumFontScale, ellipsizeMode, numberOfLines, children, style, ...rest } = props;
   const isOneLine = numberOfLines === 1;
   if (isOneLine && adjustsFontSizeToFit) return <ShrinkingLine {...props} />;
-  // What is read out has a blank between the halves, so a name that fits anywhere stays whole.
-  if (!isOneLine || ellipsizeMode !== 'middle' || typeof children !== 'string' || children.length <= SHORT)
+  // What is read out has a blank between the halves, so a short name stays whole.
+  if (!isOneLine || ellipsizeMode !== 'middle' || typeof children !== 'string' || children.length <= TAIL)
     return <Text {...props} />;
 
   const middle = children.length - TAIL;
