@@ -127,6 +127,8 @@ test('REZA become daROD, and two requests are collected with one message', async
   };
   await openPool(page, /^Veskar Liquid.*APY/);
   await press(page, 'Top Up');
+  // It takes the focus a moment after it comes up, and with it what is being typed.
+  await expect(field(page, 'REZA')).toBeFocused();
   await field(page, 'daROD').fill('4');
   await expect(field(page, 'REZA')).toHaveValue('5');
   await field(page, 'REZA').fill('10');
