@@ -147,7 +147,7 @@ test('the promo stands while the invite check is down, until its page reports a 
   await expect(banner(page, 'The Owl Letter')).toHaveCount(0);
 
   await page.reload();
-  await expect(button(page, 'Savings')).toBeVisible();
+  await expect(button(page, 'Savings').first()).toBeVisible();
   await expect(banner(page, 'The Owl Letter')).toHaveCount(0);
 });
 

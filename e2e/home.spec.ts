@@ -199,7 +199,7 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
   await pull();
   // Pictures and descriptions of tokens may still be coming in.
   const read = Object.keys(await control.requests())
-    .filter((path) => !/^\/(pictures|jettons\/metadata)/.test(path))
+    .filter((path) => !/^\/(pictures|jettons\/metadata|icon\.svg)/.test(path))
     .map((path) => path.replace(/EQ.*?(?=\/|$)|(?<=get_member\/).*|\d+/g, '…'));
   expect(read.sort()).toEqual([
     '/block/…/…/lite',

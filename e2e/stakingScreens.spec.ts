@@ -67,6 +67,8 @@ test("a pool's screen follows the selector, and hands on the pool that it shows"
   await expect.poll(() => stack(page)).toEqual(['Home', 'StakingTransfer']);
   await expect(page.getByRole('textbox')).toHaveValue('20.25');
 
+  // The field takes the focus a moment after the form comes up.
+  await expect(page.getByRole('textbox')).toBeFocused();
   // As on a phone, the back key first leaves the field, and then the screen.
   await page.getByRole('textbox').press('Escape');
   await expect(page.getByRole('textbox')).not.toBeFocused();
