@@ -17,7 +17,9 @@ test('an address is updating while it is read, also when that began before anybo
   // A start runs only the modules that it uses.
   const { useSyncState } = await import('./useSyncState');
   const { result } = renderHook(() => [useSyncState('A'), useSyncState('B')], { wrapper: Provider });
-  expect(result.current).toEqual(['updating', 'connecting']);
+  // A sign of a short read would only flicker.
+  expect(result.current).toEqual(['connecting', 'connecting']);
+  await waitFor(() => expect(result.current).toEqual(['updating', 'connecting']));
 
   stops.push(read(queries.hintsFull('B')));
   await waitFor(() => expect(result.current).toEqual(['updating', 'updating']));

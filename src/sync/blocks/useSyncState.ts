@@ -8,9 +8,21 @@ import { blockWatcherAtom } from './useBlocksWatcher';
 
 export type SyncState = 'updating' | 'connecting' | 'online';
 
+/** A sign of a shorter read would only flicker. */
+const SIGN_AFTER_MS = 250;
+
+interface Reading {
+  queries: Set<Query>;
+  isLong: boolean;
+}
+
 /** The reads under way, by the address that they are about. */
-const reads = new Map<string, Set<Query>>();
+const readings = new Map<string, Reading>();
 const listeners = new Set<() => void>();
+
+function tell(): void {
+  for (const listener of listeners) notifyManager.schedule(listener);
+}
 
 function note(query: Query, isRead: boolean): void {
   // The dot stands for the account and its tokens. It doesn't blink for whatever else is polled.
@@ -18,14 +30,22 @@ function note(query: Query, isRead: boolean): void {
   const { owner: address } = about(query.queryKey);
   if (address === undefined || (family !== 'account' && (family !== 'hints' || kind !== 'full'))) return;
 
-  const ofAddress = reads.get(address) ?? new Set();
-  const before = ofAddress.size;
-  if (isRead) ofAddress.add(query);
-  else ofAddress.delete(query);
-  if (ofAddress.size > 0) reads.set(address, ofAddress);
-  else reads.delete(address);
-
-  if (before > 0 !== ofAddress.size > 0) for (const listener of listeners) notifyManager.schedule(listener);
+  const reading = readings.get(address);
+  if (reading) {
+    if (isRead) reading.queries.add(query);
+    else reading.queries.delete(query);
+    if (reading.queries.size > 0) return;
+    readings.delete(address);
+    tell();
+  } else if (isRead) {
+    const begun = { queries: new Set([query]), isLong: false };
+    readings.set(address, begun);
+    setTimeout(() => {
+      if (readings.get(address) !== begun) return;
+      begun.isLong = true;
+      tell();
+    }, SIGN_AFTER_MS);
+  }
 }
 
 const isFetching = ({ state }: Query) => state.fetchStatus === 'fetching';
@@ -44,11 +64,11 @@ function subscribe(listener: () => void): () => void {
 
 /** Hears when the address has been read, for what needn't be drawn for that. Gives the end of listening. */
 export function onUpdated(address: string, listener: () => void): () => void {
-  let wasUpdating = reads.has(address);
+  let wasRead = readings.has(address);
   return subscribe(() => {
-    const isUpdating = reads.has(address);
-    if (wasUpdating && !isUpdating) listener();
-    wasUpdating = isUpdating;
+    const isRead = readings.has(address);
+    if (wasRead && !isRead) listener();
+    wasRead = isRead;
   });
 }
 
@@ -56,7 +76,7 @@ export function onUpdated(address: string, listener: () => void): () => void {
 export function useSyncState(address?: string): SyncState {
   const selected = useSelectedAccount()?.addressString;
   const connection = useAtomValue(blockWatcherAtom);
-  const isUpdating = useSyncExternalStore(subscribe, () => reads.has(address ?? selected ?? ''));
+  const isUpdating = useSyncExternalStore(subscribe, () => !!readings.get(address ?? selected ?? '')?.isLong);
   if (isUpdating) return 'updating';
   return connection === 'connecting' ? 'connecting' : 'online';
 }
