@@ -2,6 +2,8 @@ import { expect, test } from '@jest/globals';
 import { StackActions } from '@react-navigation/native';
 import { act, render } from '@testing-library/react-native';
 import { App } from '@/app/App';
+// Compiled before the app asks for anything: a machine without a cache takes longer than an answer may.
+import '@/app/laterScreens';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import { storage } from '@/core/stores/storage';
 import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate';
