@@ -63,7 +63,7 @@ test("a closed banner stays away, Solana's for its own wallet alone, until the c
   expect(await stack(page)).toEqual(['Home']);
 
   await page.reload();
-  await expect(button(page, 'Savings')).toBeVisible();
+  await expect(button(page, 'Savings').first()).toBeVisible();
   await expectBanners(page, []);
   await page.evaluate(() => testHook.selectWallet(1));
   await expectBanners(page, [solana]);
