@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
+import { generateAppLink } from '@/screens/links/open/data/generateAppLink';
 import { toNano } from '@/ton/coins';
+import { sampleNotes } from '../localnet/browser/catalogue';
 import { hardwareAccounts } from '../localnet/hardware/models';
 import { people, sampleWallets } from '../localnet/people';
 import { stored } from './support/device';
@@ -13,6 +15,7 @@ import { answerIn, openBrowserScreen, pressOnSite, siteFrame } from './support/p
 import { button, eventually, press, stack } from './support/screen';
 import { field } from './support/send';
 import { close, visibleText } from './support/settings';
+import { approve, openLink } from './support/webApp';
 
 const mine = hardwareAccounts.first.wallet.address;
 const software = sampleWallets.v5R1.wallet.address;
@@ -129,6 +132,11 @@ test("a web page is told of the hardware account, and can't ask the software wal
   await expect(answerIn(page, 'TON Connect')).toContainText('Method is not supported');
   const { searchParams } = new URL(siteFrame(page).url());
   expect(decodeURIComponent(searchParams.get('address')!)).toBe(`${mine}`);
+
+  // It is installed for the software wallet, and would run for that.
+  await openLink(page, generateAppLink(sampleNotes.url, sampleNotes.name, false));
+  await approve(page, 'Connect');
+  await expectStack(page, 'LedgerApp', 'DAppWebView');
 });
 
 test('a link is paid by the hardware account, whose history then shows it', async ({ localnet, openPage }) => {

@@ -1,6 +1,7 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { WalletAccount } from '@/core/appState/appState';
 import { selectedAccountSelector } from '@/core/appState/appStateAtom';
+import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
@@ -31,12 +32,13 @@ export function useConsent() {
     say,
     openKeys: (account: WalletAccount) => auth.authenticate({ cancelable: true, selectedAccount: account }),
 
-    /** Closes the screen, or puts an extension in its place. That runs for the selected wallet alone. */
+    /** Closes the screen, or puts an extension in its place. That runs for the wallet in use alone. */
     leave(account: WalletAccount, extensionUrl?: string): void {
       if (leaving().aborted) return;
       closeWhenOnTop(navigation.base, () => {
-        const isSelected = rootStore().get(selectedAccountSelector)?.address.equals(account.address);
-        if (extensionUrl && isSelected) navigation.replace('App', { url: extensionUrl });
+        const isInUse =
+          !getLedgerSelected() && rootStore().get(selectedAccountSelector)?.address.equals(account.address);
+        if (extensionUrl && isInUse) navigation.replace('App', { url: extensionUrl });
         else navigation.goBack();
       });
     },
