@@ -73,6 +73,8 @@ test('links stay, leave or pay, and no other site gets the rights of the first',
   await openBrowserScreen(page, { engine: 'quillon-x', safeMode: true, useToaster: true });
   await followLink(page, 'Foreign site');
   await expectSite(page, 'Foreign site');
+  await expect(page.getByText(new URL(appOrigin('foreignPage')).host)).toBeVisible();
+  await expect(page.getByText('test.page')).toHaveCount(0);
   await expect(answerIn(page, 'Found')).toHaveText('toaster, quillon');
   await followLink(page, 'Transfer link');
   await expect(field(page, 'Amount')).toHaveValue('2');

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNetwork } from '@/core/network';
@@ -44,6 +44,7 @@ function Browser({ params, uri }: { params: DAppWebViewParams; uri: string }) {
   const { isTestnet } = useNetwork();
   const page = useRef<PageViewHandle>(null);
   const address = useRef(uri);
+  const [host, setHost] = useState('');
   const guard = useNavigationGuard(params.url, params.safeMode);
   const entries = menuEntries(params.controls);
 
@@ -71,6 +72,8 @@ function Browser({ params, uri }: { params: DAppWebViewParams; uri: string }) {
   const follow = (state: { url: string }) => {
     webViewProps?.onNavigationStateChange?.(state);
     address.current = state.url;
+    // What a page makes up by itself has none.
+    setHost((last) => domainOf(state.url) || last);
   };
   const openMenu = () => showPageMenu(entries, page.current, address.current);
 
@@ -86,11 +89,27 @@ function Browser({ params, uri }: { params: DAppWebViewParams; uri: string }) {
   };
   return (
     <>
-      {header ? <PageHeader {...header} onMenu={entries.length > 0 ? openMenu : undefined} /> : null}
+      {header ? (
+        <PageHeader
+          {...header}
+          title={titleAt(host, params) ?? header.title}
+          onMenu={entries.length > 0 ? openMenu : undefined}
+        />
+      ) : null}
       <Page {...view} {...channels} ref={page} onNavigationStateChange={follow} />
     </>
   );
 }
+
+/** Links and redirects lead to other sites, which mustn't stand under the first one's name. */
+function titleAt(host: string, { url, header }: DAppWebViewParams) {
+  const isElsewhere = host !== '' && withoutWww(host) !== withoutWww(domainOf(url));
+  return isElsewhere && header?.title.type === 'params'
+    ? ({ type: 'params', params: { domain: host } } as const)
+    : null;
+}
+
+const withoutWww = (host: string) => host.replace(/^www\./, '');
 
 /** Here alone the bridge goes with the user from site to site. */
 function PageWithTonConnect(props: DAppWebViewProps) {
