@@ -227,6 +227,30 @@ test('Solana calls need no connection', async () => {
   expect(await Promise.all(calls)).toEqual([{ id: '0', result: 'signature' }, rejected, rejected]);
 });
 
+test('a page can neither bury the wallet under questions nor ask in a loop', async () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  const { load, screens } = openHost();
+  const page = load();
+  const ask = (times: number) => Promise.all(Array.from({ length: times }, () => page.sendSolanaTransaction('AQ==')));
+  const decline = () => screens.splice(0).map(({ callback }) => callback(false, null)).length;
+
+  const flood = ask(20);
+  expect(decline()).toBe(5);
+  await flood;
+  const shown: number[] = [];
+  for (let turn = 0; turn < 5; turn++) {
+    const asked = ask(1);
+    shown.push(decline());
+    await asked;
+  }
+  expect(shown).toEqual([1, 1, 0, 0, 0]);
+
+  vi.advanceTimersByTime(1000);
+  ask(1);
+  expect(decline()).toBe(1);
+  vi.useRealTimers();
+});
+
 test("a hardware wallet's page gets one plain message signed, and nothing else", async () => {
   connectApp();
   const { load, host, screens, nextScreen } = openHost({ isLedger: true });

@@ -16,6 +16,7 @@ import { addressOf } from '../data/remoteRequest';
 import { disconnectApp } from '../data/sessions';
 import { type ConnectAnswer, connectPage, restorePage } from './connectPage';
 import type { PageContext, PageHost, PageWallet } from './pageContext';
+import { createQuestionLimit } from './questionLimit';
 import { askFromPage, notSupported, sendSolanaFromPage } from './sendFromPage';
 import { type Operations, postToPage, readCall, serveCall } from './serveCall';
 
@@ -29,6 +30,7 @@ export interface PageSource {
 /** The wallet's side of `quillon.tonconnect`, for as long as one screen shows pages. */
 export function createPageBridge(wallet: PageWallet) {
   const address = addressOf(wallet);
+  const asking = createQuestionLimit();
   let lastRequestId = 0;
   /** The page that last heard that it is connected. */
   let connected: Pick<PageContext, 'endpoint' | 'message'> | null = null;
@@ -39,10 +41,10 @@ export function createPageBridge(wallet: PageWallet) {
   }
 
   const operations: Operations<PageContext> = {
-    async connect(context, protocolVersion, request) {
+    connect: asking(async (context, protocolVersion, request) => {
       const id = lastRequestId;
       return keep({ ...(await connectPage(protocolVersion, request, context)), id }, context);
-    },
+    }),
     restoreConnection(context) {
       lastRequestId = 0;
       return keep(restorePage(context), context);
@@ -52,10 +54,13 @@ export function createPageBridge(wallet: PageWallet) {
       disconnectApp(address, endpoint, lastRequestId);
       lastRequestId = 0;
     },
-    send,
-    sendSolanaTransaction: (context, base64) => sendSolanaFromPage('message', base64, `${lastRequestId}`, context),
-    sendSolanaVersionedTransaction: (context, base64) =>
+    send: asking(send),
+    sendSolanaTransaction: asking((context, base64) =>
+      sendSolanaFromPage('message', base64, `${lastRequestId}`, context),
+    ),
+    sendSolanaVersionedTransaction: asking((context, base64) =>
       sendSolanaFromPage('versioned-transaction', base64, `${lastRequestId}`, context),
+    ),
   };
 
   async function send(context: PageContext, request: unknown): Promise<RpcAnswer> {
