@@ -171,13 +171,14 @@ test("over a hardware wallet's home no link spends from a software wallet unseen
 });
 
 test.each([
-  ['', 'LedgerNuvelaLanding'],
-  [`?addresses=${jettonWallet}`, 'LedgerNuvelaLanding'],
-  [`?addresses=${recipient}`, 'Home'],
-])('over a hardware account the card link "%s" opens %s', async (query, route) => {
+  ['nuvela/transactions', 'LedgerNuvelaLanding'],
+  [`nuvela/transactions?addresses=${jettonWallet}`, 'LedgerNuvelaLanding'],
+  [`nuvela/transactions?addresses=${recipient}`, 'Home'],
+  [`deposit?addresses=${jettonWallet}`, 'LedgerReceiveAssets'],
+])('over a hardware account the link "%s" opens %s', async (path, route) => {
   setLedgerSelected(`${jettonWallet}`);
   rootStore().set(ledgerAddressAtom, `${jettonWallet}`);
-  expect(await open(`https://quillon.test/nuvela/transactions${query}`, { isLedger: true })).toEqual([route]);
+  expect(await open(`https://quillon.test/${path}`, { isLedger: true })).toEqual([route]);
 });
 
 const switchToOther = () => void switchWallet(getAppState().addresses[1]!, network);

@@ -7,10 +7,9 @@ import { getDogsInvShown, storeInvitationId, storeInviteId } from '@/screens/car
 import { nuvelaUrl } from '@/screens/card/data/nuvelaUrl';
 import { type CardPageOptions, openCardPage } from '@/screens/card/data/openCardPage';
 import { getNeedsEnrollment } from '@/screens/card/data/readiness';
-import { parseAddress } from '@/ton/address';
 import { currentOwner, type LinkContext } from '../linkContext';
 import type { ResolvedUrl } from '../resolvedUrl';
-import { currentAccounts, findNamedWallet, switchWallet } from './wallets';
+import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from './wallets';
 
 type Opener = Pick<LinkContext, 'navigation' | 'network' | 'owner' | 'isLedger'>;
 
@@ -36,9 +35,7 @@ export function resolveAndNavigateToNuvela(
       : { type: 'transactions', query: transactionId ? { transactionId } : {} };
 
   const wallet = findNamedWallet(addresses, currentAccounts());
-  const namesOwner = addresses?.split(',').some((entry) => owner && parseAddress(entry)?.equals(owner));
-  // Over a hardware wallet's home no software wallet is in use, not even the selected one.
-  if (isLedger ? !addresses || namesOwner : wallet?.isSelected) openAsCardLink(context, target);
+  if (isLedger ? meansHardware(addresses, owner) : wallet?.isSelected) openAsCardLink(context, target);
   else if (wallet && switchWallet(wallet.account, network)) {
     navigation.navigateAndReplaceHome({
       navigateTo: getNeedsEnrollment(wallet.account.addressString, network.isTestnet)

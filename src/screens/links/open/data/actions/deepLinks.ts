@@ -3,17 +3,16 @@ import { t } from '@/i18n/t';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import type { LinkContext } from '../linkContext';
 import type { ResolvedUrl } from '../resolvedUrl';
-import { currentAccounts, findNamedWallet, switchWallet } from './wallets';
+import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from './wallets';
 
 /** Opens a screen of the product, for the wallet that the link names. */
 export function resolveAndNavigateToDeepLink(
   { type, query }: ResolvedUrl<DeepLinkType>,
-  { navigation, network, isLedger }: LinkContext,
+  { navigation, network, owner, isLedger }: LinkContext,
 ): void {
   const named = type === 'new-wallet' ? undefined : query.addresses;
   const wallet = findNamedWallet(named, currentAccounts());
-  // Over a hardware wallet's home no software wallet is in use, not even the selected one.
-  if (isLedger ? !named : wallet?.isSelected) openProduct(navigation, type, isLedger);
+  if (isLedger ? meansHardware(named, owner) : wallet?.isSelected) openProduct(navigation, type, isLedger);
   else if (wallet && switchWallet(wallet.account, network)) {
     navigation.navigateAndReplaceHome({ navigateTo: { type: 'deep-link', deepLinkType: type } });
   }

@@ -4,7 +4,7 @@ import { saveAccounts } from '@/core/appState/saveAccounts';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import type { Network } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
-import { parseAddress } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
 
 export const currentAccounts = (): AppState => rootStore().get(appStateAtom);
 
@@ -22,6 +22,10 @@ export function findNamedWallet(list: string | undefined, { addresses, selected 
   const account = named.size === 0 || isNamed(current) ? current : addresses.find(isNamed);
   return account && { account, isSelected: account === current };
 }
+
+/** The same for the hardware wallet in use: over its home no software wallet is, not even the selected one. */
+export const meansHardware = (list: string | undefined, owner: Address | null): boolean =>
+  !list || list.split(',').some((entry) => owner && parseAddress(entry)?.equals(owner));
 
 /** False when the device no longer has that wallet. */
 export function switchWallet({ address }: WalletAccount, { isTestnet }: Network): boolean {
