@@ -10,11 +10,13 @@ const urls = await needLocalnet();
 
 const lunch = `ton://transfer/${people.alice.wallet.address}?amount=2000000000&text=Lunch`;
 
-/** The first bundle takes a while, so it is made before the browser asks. */
+/** The first bundles take a while, so they are made before the browser asks: the start, then all later screens. */
 async function bundleAhead(address: string): Promise<void> {
-  const page = await (await fetch(address, { headers: { accept: 'text/html' } })).text();
-  const script = /<script src="([^"]+)"/.exec(page)?.[1];
-  if (script) await (await fetch(new URL(script, address))).arrayBuffer();
+  const read = async (path: string) =>
+    (await fetch(new URL(path, address), { headers: { accept: 'text/html' } })).text();
+  const script = /<script src="([^"]+)"/.exec(await read('/'))?.[1];
+  const later = script && /"([^"]+\/laterScreens\.bundle\?[^"]+)"/.exec(await read(script))?.[1];
+  if (later) await read(later);
 }
 
 const bundler = spawn('expo', ['start', '--localhost', '--port', '8081'], {
