@@ -147,7 +147,9 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   await expectHome(page);
   expect(chain.historyOf(reference)).toHaveLength(2);
 
+  await localnet.control.fault({ path: '/solana-shop/order', delay: 1500 });
   await openLink(page, 'solana:http://127.0.0.1:4400/solana-shop/order');
+  await expect(page.getByRole('progressbar', { name: /^Loading/ })).toBeVisible();
   for (const text of [shop.label, '127.0.0.1 requests to sign', 'Two croissants and a coffee']) {
     await expect(shown(page, text)).toBeVisible();
   }

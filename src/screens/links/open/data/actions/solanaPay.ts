@@ -34,7 +34,9 @@ export async function resolveAndNavigateToSolanaTransfer(
   if (!account) return;
   if (!('link' in request) && !/[1-9]/.test(request.amount ?? '')) return openSendScreen(request, context);
   const params =
-    'link' in request ? await askShop(request.link, account).catch(() => null) : await orderOf(request, context);
+    'link' in request
+      ? await withLoader(context, () => askShop(request.link, account)).catch(() => null)
+      : await orderOf(request, context);
   if (params && isOwnerInUse(context)) context.navigation.navigateSolanaTransfer(params);
 }
 
