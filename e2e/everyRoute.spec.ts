@@ -16,7 +16,15 @@ const harmless = /favicon|allow-scripts and allow-same-origin|scanner:camera/;
 /** An extension's screen offers to install it first. */
 const leadsTo: Partial<Record<string, string>> = { App: 'Install' };
 
-/** Opens each screen in both palettes. What is wrong with any of them comes as one list. */
+const backgrounds = { light: 'rgb(255, 255, 255)', dark: 'rgb(0, 0, 0)' };
+
+/** The app takes another palette only once the system has kept to it for a moment. */
+async function paint(page: Page, colorScheme: keyof typeof backgrounds): Promise<void> {
+  await page.emulateMedia({ colorScheme });
+  await expect(page.locator('body')).toHaveCSS('background-color', backgrounds[colorScheme]);
+}
+
+/** Opens each screen in one palette, and draws it in the other. What is wrong with any of them comes as one list. */
 async function lookAt(page: Page, forms: ScreenForm[]): Promise<void> {
   const faults: string[] = [];
   let current = '';
@@ -28,13 +36,12 @@ async function lookAt(page: Page, forms: ScreenForm[]): Promise<void> {
   });
   const [home] = await page.evaluate(() => testHook.stack());
 
-  for (const form of forms) {
+  for (const [index, form] of forms.entries()) {
     current = form.join(' ');
-    await page.emulateMedia({ colorScheme: 'light' });
     await openForm(page, form).catch((error) => note(`${error}`.split('\n')[0]!));
     const names = await page.evaluate(() => testHook.inFront());
     if (!names.includes(leadsTo[form[0]] ?? form[0])) note(`shows ${names.at(-1)}`);
-    await page.emulateMedia({ colorScheme: 'dark' });
+    await paint(page, index % 2 === 0 ? 'dark' : 'light');
     for (const text of await findMute(page)) note(text);
     for (const text of await takeErrors(page)) note(text);
     const alert = page.getByRole('dialog').last();

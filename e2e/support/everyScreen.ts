@@ -1,5 +1,6 @@
-import { expect, type Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { ScreenForm } from '../pages/app';
+import { unrestOf } from './inSight';
 
 /** Whoever connects a device may come from a software wallet, and lets go of the one before. */
 const connecting: readonly string[] = ['LedgerOnboarding', 'Ledger', 'LedgerDeviceSelection', 'LedgerSelectAccount'];
@@ -14,24 +15,24 @@ export async function listForms(page: Page, isHardware: boolean): Promise<Screen
   return [...forms.filter((form) => !locks(form)), ...forms.filter(locks)];
 }
 
+/** A request to connect that can't be read loads until it is closed. */
+const isEndless = ([route, form]: ScreenForm) => route === 'TonConnectAuthenticate' && form === 'damagedLink';
+
 /** Opens a screen over home, or over the hardware wallet's shell, and waits until it has come to rest. */
 export async function openForm(page: Page, form: ScreenForm): Promise<void> {
   await page.evaluate((form) => testHook.openForm(form), form);
   await page.waitForTimeout(300);
-  await expect.poll(() => page.evaluate(isLoading), { message: 'the loader stays' }).toBe(false);
+  const latest = Date.now() + 30_000;
+  for (let unrest = await unrestOf(page); unrest && !isEndless(form); unrest = await unrestOf(page)) {
+    if (Date.now() > latest) throw new Error(unrest);
+    await page.waitForTimeout(100);
+  }
   // A screen slides in, and so may what it has loaded.
   await page.evaluate(async () => {
     const moves = document.getAnimations().filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
     await Promise.allSettled(moves.map(({ finished }) => finished));
   });
 }
-
-/** In sight: a long list has its next page loaded only when somebody gets there. The steps of a PIN code have a maximum. */
-const isLoading = () =>
-  [...document.querySelectorAll('[role=progressbar]:not([aria-valuemax], [inert] *)')].some((loader) => {
-    const { top, bottom } = loader.getBoundingClientRect();
-    return bottom > 0 && top < innerHeight && loader.checkVisibility({ visibilityProperty: true });
-  });
 
 /** What can be pressed on the page, but not by somebody who only hears it. */
 export async function findMute(page: Page): Promise<string[]> {

@@ -54,32 +54,34 @@ function listControls(): Control[] {
   });
 }
 
-/** Why the screen isn't at rest, or null: it is empty, or something loads. */
+/** Why the screen isn't at rest, or null: something loads, or there is nothing on it. */
 export const unrestOf = (page: Page): Promise<string | null> =>
   page.evaluate(() => {
+    /** In the browser's window, and on the screen in front: those below it have no boxes, or are inert. */
     const isInSight = (element: Element) => {
       const { left, right, top, bottom } = element.getBoundingClientRect();
-      const hits = document.elementsFromPoint((left + right) / 2, (top + bottom) / 2);
+      const [x, y] = [(left + right) / 2, (top + bottom) / 2];
       return (
-        element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) &&
-        hits.some((hit) => element.contains(hit) || hit.contains(element))
+        Math.min(x, y) >= 0 &&
+        x < innerWidth &&
+        y < innerHeight &&
+        !element.closest('[inert]') &&
+        element.checkVisibility({ opacityProperty: true, visibilityProperty: true })
       );
     };
-    // One with a value tells how far the user has come.
+    // One with a value tells how far the user has come. A browser's spinner has a maximum, too.
     const loaders = document.querySelectorAll('[role=progressbar]:not([aria-valuenow]), [aria-busy=true]');
     const loader = [...loaders].find(isInSight);
     if (loader) return `it still loads: ${loader.outerHTML.slice(0, 300)}`;
 
     const hasText = ({ childNodes }: Element) =>
       [...childNodes].some(({ nodeType, nodeValue }) => nodeType === Node.TEXT_NODE && nodeValue?.trim());
-    const points = Array.from(
-      { length: 200 },
-      (_, at) => [20 + (at % 10) * 38, 20 + Math.floor(at / 10) * 42] as const,
-    );
-    const isDrawn = points.some(([x, y]) =>
-      document
-        .elementsFromPoint(x, y)
-        .some((element) => element.matches('img, svg, canvas, iframe') || hasText(element)),
+    // The tab bar stands below a blank screen as well.
+    const isDrawn = [...document.querySelectorAll('#root *')].some(
+      (element) =>
+        (element.matches('img, svg, canvas, iframe') || hasText(element)) &&
+        !element.closest('[role=tablist]') &&
+        isInSight(element),
     );
     return isDrawn ? null : 'it is blank';
   });
