@@ -203,7 +203,7 @@ test("a hardware wallet's home has its own blocks, tokens and card offer", async
   // Whoever comes back to the cards sees what is offered now.
   await control.cardUser({ address, iban: true });
   await switchMode(page);
-  await expect(page.getByText('Savings')).toBeVisible();
+  await expect(page.getByText('Savings').first()).toBeVisible();
   await switchMode(page);
   await expectBlocks(page, ['Sending-0.001', 'Deposits via IBAN', ...cards]);
 });
