@@ -26,6 +26,7 @@ import {
   formsOf,
   formsOfPhrase,
   formsOfText,
+  keysOfPasscode,
   openSealed,
   type Places,
   plantControls,
@@ -54,20 +55,21 @@ async function confirm(page: Page, name = 'Confirm'): Promise<void> {
   await enterPasscode(page, PIN);
 }
 
-/** Gives the words, as they are to be written down. */
-async function createWallet(page: Page): Promise<string[]> {
+/** Gives the words, as they are to be written down, and what is stored while they are shown. */
+async function createWallet(page: Page): Promise<{ words: string[]; kept: Places }> {
   await press(page, 'Get a new wallet');
   await page.getByRole('checkbox').click();
   await press(page, 'Continue');
   await expect(page.getByRole('listitem')).toHaveCount(24);
   const words = (await page.getByRole('listitem').allInnerTexts()).map((row) => row.split('\n')[1]!);
+  const kept = await allStorage(page);
   await press(page, 'OK, I saved it');
   await press(page, 'Use 6-digit PIN code');
   await choosePasscode(page, PIN);
   await press(page, 'Later');
   await press(page, 'Setup later');
   await home(page);
-  return words;
+  return { words, kept };
 }
 
 /** The address that "Receive" shows for an asset. */
@@ -210,11 +212,15 @@ async function disconnect(page: Page, webApp: Page): Promise<void> {
   await expect(answers(webApp)).toContainText(['The wallet disconnected']);
 }
 
-/** The sealed secrets that the app has made by now, and the token of the card service. */
-async function madeSecrets(page: Page): Promise<Record<'session' | 'domainKey' | 'cardToken', Uint8Array[]>> {
-  const sealed = (await openSealed(page)).join('\n');
+/** The device's key, the secrets that the app has sealed with it by now, and the token of the card service. */
+async function madeSecrets(
+  page: Page,
+): Promise<Record<'deviceKey' | 'session' | 'domainKey' | 'cardToken', Uint8Array[]>> {
+  const { deviceKey, texts } = await openSealed(page);
+  const sealed = texts.join('\n');
   const all = (pattern: RegExp) => [...sealed.matchAll(pattern)].map(([, text]) => text!);
   return {
+    deviceKey: [deviceKey],
     session: all(/"secretKey":"(\w+)"/g).map(fromHex),
     domainKey: all(/"secret":"([^"]+)"/g).map(fromBase64),
     cardToken: all(/"(card-token-\w+)"/g).map(utf8.encode),
@@ -229,7 +235,7 @@ test("a new user's first day makes exactly its payments, and leaves no secret in
   await localnet.control.cardInvite({ answer: { allowed: true } });
   const page = await openApp();
   const sent = recordTraffic(context);
-  const words = await createWallet(page);
+  const { words, kept } = await createWallet(page);
   const me = await receive(page, localnet);
   await payContact(page);
   await stake(page);
@@ -246,6 +252,7 @@ test("a new user's first day makes exactly its payments, and leaves no secret in
   expect([made.session, made.domainKey, cardToken].map(({ length }) => length)).toEqual([1, 1, 1]);
   const secrets: Secrets = {
     ...ofPhrase,
+    ...(await keysOfPasscode(page, PIN)),
     pin: formsOfText(PIN),
     ...Object.fromEntries(Object.entries(made).map(([name, keys]) => [name, keys.flatMap(formsOf)])),
   };
@@ -259,7 +266,7 @@ test("a new user's first day makes exactly its payments, and leaves no secret in
       token,
     ),
   ];
-  expect(find(await allStorage(page))).toEqual([]);
+  expect(find([...kept, ...(await allStorage(page))])).toEqual([]);
 
   await disconnect(page, webApp);
   const { accounts } = await localnet.control.cardUser({ address: `${me.ton}` });
@@ -297,6 +304,7 @@ test("a new user's first day makes exactly its payments, and leaves no secret in
       'control in control/items/control',
       'control in cookie 127.0.0.1 control',
       ...['url', 'header', 'body'].map((way) => `control in ${service}/${way}`),
+      `words in ${service}/words`,
       `control in ${socket}`,
       `words in ${socket}`,
     ].sort(),

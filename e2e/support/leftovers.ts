@@ -43,8 +43,12 @@ export const everythingStored = (page: Page): Promise<[place: string, text: stri
         request.onsuccess = () => resolve(request.result);
         request.onerror = () => reject(request.error);
       });
-    const bytesAsLists = (_: string, value: unknown) =>
-      value instanceof ArrayBuffer || value instanceof Uint8Array ? [...new Uint8Array(value)] : value;
+    // JSON has neither bytes nor maps.
+    const inFull = (_: string, value: unknown) => {
+      if (value instanceof ArrayBuffer) return [...new Uint8Array(value)];
+      if (ArrayBuffer.isView(value)) return [...new Uint8Array(value.buffer, value.byteOffset, value.byteLength)];
+      return value instanceof Map || value instanceof Set ? [...value] : value;
+    };
 
     const items = [localStorage, sessionStorage].flatMap((store): [string, string][] => Object.entries(store));
     for (const name of await caches.keys()) {
@@ -58,7 +62,7 @@ export const everythingStored = (page: Page): Promise<[place: string, text: stri
         const table = database.transaction(tableName).objectStore(tableName);
         const [keys, values] = await Promise.all([answer(table.getAllKeys()), answer(table.getAll())]);
         for (const [index, value] of values.entries()) {
-          const text = typeof value === 'string' ? value : JSON.stringify(value, bytesAsLists);
+          const text = typeof value === 'string' ? value : `${JSON.stringify(value, inFull)}`;
           items.push([`${name}/${tableName}/${keys[index]}`, text]);
         }
       }
