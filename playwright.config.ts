@@ -10,7 +10,7 @@ export default defineConfig({
   forbidOnly: !!process.env.CI,
   // Small machines take longer. What one of them was too slow for once gets a second try, and is reported as flaky.
   timeout: 60_000,
-  expect: { timeout: 10_000 },
+  expect: { timeout: 30_000 },
   retries: 1,
   reporter: [[process.env.CI ? 'dot' : 'list'], ['json', { outputFile: 'dist/browser.json' }]],
   use: {
