@@ -65,15 +65,15 @@ LogBox.ignoreAllLogs();
 export const startsDark = step('theme', () => resolveThemeStyle(getThemeStyleState(), getColorScheme())) === 'dark';
 step('statusBar', () => setStatusBarStyle(startsDark ? 'light' : 'dark'));
 
-/** The app starts without the device key or the last run's answers rather than not at all. */
-const PATIENCE_MS = 3000;
-const inTime = (load: Promise<void> | undefined) => load && Promise.race([load, realClock.wait(PATIENCE_MS)]);
+/** The app starts without the device key rather than not at all. */
+const KEY_PATIENCE_MS = 3000;
 
+const key = step('deviceKey', () => loadDeviceKey());
 const loads = [
   step('language', () => loadStartLanguage()),
-  inTime(step('deviceKey', () => loadDeviceKey())),
+  key && Promise.race([key, realClock.wait(KEY_PATIENCE_MS)]),
   // Drawn before they are back, home would be drawn twice.
-  inTime(step('answers', () => restoreCache())),
+  step('answers', () => restoreCache()),
 ];
 
 /** Ends when all that the first drawing needs is there. */

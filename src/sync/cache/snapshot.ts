@@ -1,4 +1,5 @@
 import { dehydrate, hydrate, type Query } from '@tanstack/react-query';
+import { realClock } from '@/core/calls/backoff';
 import { errorText, logger } from '@/core/log';
 import { CACHE_BUSTER, type CacheSnapshot, clientPersister } from '@/core/stores/clientPersister';
 import { about } from './queries';
@@ -31,17 +32,29 @@ let isRestored = false;
 
 export const isCacheRestored = (): boolean => isRestored;
 
-/** Brings back the answers of the last run, and keeps all later ones on the device. Does so once for the process. */
+/** A browser's store may be slow, or never answer. The app starts without the last run's answers rather than not at all. */
+const PATIENCE_MS = 3000;
+
+/**
+ * Brings back the answers of the last run, and keeps all later ones on the device. Does so once for the process, and ends
+ * in a few seconds.
+ */
 export function restoreCache(): Promise<void> {
-  restored ??= clientPersister
-    .restoreClient()
-    .then((snapshot) => snapshot && hydrate(queryClient, snapshot.clientState))
+  restored ??= readSnapshot()
     .catch((error) => notes.warn(`starts empty: ${errorText(error)}`))
     .then(() => {
       saveChanges();
       isRestored = true;
     });
   return restored;
+}
+
+async function readSnapshot(): Promise<void> {
+  const late = realClock.wait(PATIENCE_MS).then(() => 'late' as const);
+  const snapshot = await Promise.race([clientPersister.restoreClient(), late]);
+  // It must never come back: from now on nobody notes what the chain changes of it.
+  if (snapshot === 'late') save();
+  else if (snapshot) hydrate(queryClient, snapshot.clientState);
 }
 
 let version = 0;
@@ -70,16 +83,19 @@ function saveChanges(): void {
     // A refetch that brings nothing new, or that fails, is not worth a write.
     const isNews = event.type === 'removed' || event.action.type === 'invalidate' || known.get(event.query) !== data;
     known.set(event.query, data);
-    if (!isNews || data === undefined) return;
-    version++;
-    let taken = version;
-    const take = () => {
-      taken = version;
-      return takeSnapshot();
-    };
-    clientPersister.persistSoon(take, () => {
-      savedVersion = taken;
-      runAfterSave();
-    });
+    if (isNews && data !== undefined) save();
+  });
+}
+
+function save(): void {
+  version++;
+  let taken = version;
+  const take = () => {
+    taken = version;
+    return takeSnapshot();
+  };
+  clientPersister.persistSoon(take, () => {
+    savedVersion = taken;
+    runAfterSave();
   });
 }
