@@ -4,10 +4,11 @@ import { preventAutoHideAsync } from 'expo-splash-screen';
 import { setStatusBarStyle } from 'expo-status-bar';
 import { LogBox } from 'react-native';
 import { initAppsFlyer } from '@/core/analytics/attribution';
-import { getAppState, getCurrentAddress } from '@/core/appState/appState';
+import { getAppState, getCurrentAddress, sealUtilityKeys } from '@/core/appState/appState';
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { realClock } from '@/core/calls/backoff';
 import { captureError } from '@/core/log';
+import { getIsTestnet } from '@/core/network';
 import { presentNotifications } from '@/core/service/pushRegistration';
 import { isLocalBuild, settings } from '@/core/settings';
 import { finishStoring } from '@/core/stores/storeTogether';
@@ -68,10 +69,14 @@ step('statusBar', () => setStatusBarStyle(startsDark ? 'light' : 'dark'));
 /** The app starts without the device key rather than not at all. */
 const KEY_PATIENCE_MS = 3000;
 
-const key = step('deviceKey', () => loadDeviceKey());
+async function readyDeviceKey(): Promise<void> {
+  await step('deviceKey', () => loadDeviceKey());
+  step('utilityKeys', () => sealUtilityKeys(getIsTestnet()));
+}
+
 const loads = [
   step('language', () => loadStartLanguage()),
-  key && Promise.race([key, realClock.wait(KEY_PATIENCE_MS)]),
+  Promise.race([readyDeviceKey(), realClock.wait(KEY_PATIENCE_MS)]),
   // Drawn before they are back, home would be drawn twice.
   step('answers', () => restoreCache()),
 ];

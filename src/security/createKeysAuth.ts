@@ -1,4 +1,4 @@
-import { captureError, warn } from '@/core/log';
+import { warn } from '@/core/log';
 import { BiometricsState, getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
@@ -10,7 +10,6 @@ import type { BiometricsCheckResult } from './biometricsTriage';
 import { loadPasscodeLength, type PasscodeLength } from './keyPlace';
 import { type AuthParams, AuthRejectReason, type KeysAuth } from './keysAuth';
 import { updateLastAuthTimestamp } from './lock';
-import { renewUtilityKey } from './renewUtilityKey';
 import {
   loadWalletKeys,
   loadWalletKeysWithDelay,
@@ -59,7 +58,6 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
   };
   const succeed = (keys: WalletKeys, passcode = '') => {
     updateLastAuthTimestamp();
-    renewUtilityKey(keys).catch((error) => captureError(error, 'keysAuth:utilityKey'));
     close()?.resolve(keys, passcode);
   };
   const fail = (reason: unknown) => close()?.reject(reason);

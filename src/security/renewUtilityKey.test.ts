@@ -1,37 +1,49 @@
-import { afterEach, expect, test } from 'vitest';
-import { getAppState, getCurrentAddress, setAppState } from '@/core/appState/appState';
+import { afterEach, expect, test, vi } from 'vitest';
+import { getCurrentAddress, sealUtilityKeys, setAppState } from '@/core/appState/appState';
 import { doEncrypt } from '@/core/secrets/seal';
 import { deriveUtilityKey, openUtilityKey } from '@/core/secrets/utilityKey';
 import { storage } from '@/core/stores/storage';
+import { setWaitingEdit } from '@/core/synced/waitingEdits';
 import { loadDeviceKey } from '@/platform/deviceKey';
-import { pbkdf2Sha512 } from '@/platform/pbkdf2';
-import { toBase64 } from '@/ton/bytes';
-import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
+import { toBase64, utf8 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { accountsOfPhrase } from './accountsOfPhrase';
-import { renewUtilityKey } from './renewUtilityKey';
+import { generateNewKeyAndEncryptWithPasscode } from './protectAppKey';
+import { loadWalletKeys } from './walletKeys';
 
-afterEach(() => storage.clearAll());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  storage.clearAll();
+});
 
 const mnemonics = Array(24).fill('word');
 
 test('the utility key is stored sealed, and made anew when another device has sealed it', async () => {
+  const secretKeyEnc = await generateNewKeyAndEncryptWithPasscode(utf8.encode(mnemonics.join(' ')), '1234', () => {});
   const [account] = await accountsOfPhrase(mnemonics, [WalletVersions.v5R1], false);
   const utilityKey = await deriveUtilityKey(mnemonics);
   const save = (key: Uint8Array) =>
-    setAppState({ addresses: [{ ...account!, secretKeyEnc: Uint8Array.of(1), utilityKey: key }], selected: 0 }, false);
+    setAppState({ addresses: [{ ...account!, secretKeyEnc, utilityKey: key }], selected: 0 }, false);
   const opened = () => openUtilityKey(getCurrentAddress().utilityKey);
 
-  // Without the device key it waits in the clear for the next time that the record is written.
+  // As an earlier version left it, or a device key that could not be read.
   save(utilityKey);
+  const inTheClear = JSON.parse(storage.getString('app_state')!);
+  inTheClear.addresses[0].utilityKey = toBase64(utilityKey);
+  storage.set('app_state', JSON.stringify(inTheClear));
   expect(opened()).toEqual(utilityKey);
   await loadDeviceKey();
-  setAppState(getAppState(), false);
+  sealUtilityKeys(false);
   expect(storage.getString('app_state')).not.toContain(toBase64(utilityKey).slice(0, 80));
   expect(opened()).toEqual(utilityKey);
 
   save(doEncrypt(new Uint8Array(32), utilityKey));
   expect(opened).toThrow('The utility key does not open');
-  await renewUtilityKey({ keyPair: await mnemonicToKeyPair(mnemonics, pbkdf2Sha512), mnemonics });
-  expect(opened()).toEqual(utilityKey);
+  const edit = { address: account!.addressString, name: 'addressbook-v1', isTestnet: false, document: '' };
+  setWaitingEdit(storage, { ...edit, wallet: toBase64(account!.publicKey) });
+  const ask = vi.fn(async () => new Response(null, { status: 400 }));
+  vi.stubGlobal('fetch', ask);
+  await loadWalletKeys(secretKeyEnc, '1234');
+  await vi.waitFor(() => expect(opened()).toEqual(utilityKey), { timeout: 10_000 });
+  await vi.waitFor(() => expect(ask).toHaveBeenCalledWith(expect.stringContaining('/storage/read'), expect.anything()));
 });

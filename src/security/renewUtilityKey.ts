@@ -3,6 +3,7 @@ import { appStateAtom } from '@/core/appState/appStateAtom';
 import { getIsTestnet } from '@/core/network';
 import { deriveUtilityKey, LostUtilityKeyError, openUtilityKey } from '@/core/secrets/utilityKey';
 import { rootStore } from '@/core/stores/rootStore';
+import { syncedValues } from '@/core/synced/useCloudValue';
 import { equalBytes } from '@/ton/bytes';
 import type { WalletKeys } from './walletKeys';
 
@@ -19,6 +20,7 @@ export async function renewUtilityKey({ keyPair, mnemonics }: WalletKeys): Promi
   const renewed = addresses.map((account) => (isOfKey(account) ? { ...account, utilityKey } : account));
   setAppState({ addresses: renewed, selected }, getIsTestnet());
   rootStore().set(appStateAtom, getAppState());
+  syncedValues.sendWaitingEdits(getAppState().addresses);
 }
 
 function isLost({ utilityKey }: WalletAccount): boolean {

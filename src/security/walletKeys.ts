@@ -1,10 +1,12 @@
 import { getCurrentAddress } from '@/core/appState/appState';
+import { captureError } from '@/core/log';
 import { doDecrypt, type EncryptedData } from '@/core/secrets/seal';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { utf8 } from '@/ton/bytes';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import type { KeyPair } from '@/ton/keys/sign';
 import { getApplicationKey, VaultError } from './appKey';
+import { renewUtilityKey } from './renewUtilityKey';
 
 /** What a wallet's sealed secret holds. */
 export interface WalletKeys {
@@ -41,7 +43,10 @@ export async function loadWalletKeys(secretKeyEnc: EncryptedData, passcode?: str
   try {
     key = await getApplicationKey(passcode);
     const mnemonics = utf8.decode(doDecrypt(key, secretKeyEnc)).split(' ');
-    return { keyPair: await mnemonicToKeyPair(mnemonics, pbkdf2Sha512), mnemonics };
+    const keys = { keyPair: await mnemonicToKeyPair(mnemonics, pbkdf2Sha512), mnemonics };
+    // Here, since for days a user may open no wallet but at the lock screen.
+    renewUtilityKey(keys).catch((error) => captureError(error, 'walletKeys:utilityKey'));
+    return keys;
   } catch (error) {
     if (error instanceof VaultError && error.outcome === 'cancelled') throw new SecureAuthenticationCancelledError();
     throw new SecureFailedLoadKeysError(error, key !== undefined);

@@ -91,6 +91,13 @@ export function setAppState(state: AppState | null, isTestnet: boolean): void {
   else storage.delete(KEY);
 }
 
+/** An earlier version stored the utility keys in the clear. Call it when the device key is at hand. */
+export function sealUtilityKeys(isTestnet: boolean): void {
+  const state = getAppState();
+  const isOpen = state.addresses.some(({ utilityKey }) => sealUtilityKey(utilityKey) !== utilityKey);
+  if (isOpen) setAppState(state, isTestnet);
+}
+
 /**
  * Call it before the record or the application key is replaced. A record that this version can't read may still hold
  * phrases: it is copied aside with what opens them. The first copy stays.

@@ -1,5 +1,6 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { loadDeviceKey } from '@/platform/deviceKey';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -7,6 +8,7 @@ import { type Localnet, startLocalnet } from '../../../localnet/start';
 import { type AddressBook, findContact, putContact } from '../addressBook/contacts';
 import { createBackoff } from '../calls/backoff';
 import { clearAllErrorLogs, getErrorLogs } from '../log';
+import { doEncrypt } from '../secrets/seal';
 import { settings } from '../settings';
 import { type KeyValueStore, sharedStoragePersistence, storage } from '../stores/storage';
 import { readValue, writeValue } from './storedValue';
@@ -303,4 +305,17 @@ test('an unsent edit of a wallet that leaves goes on beside the own one of its h
   values.handOver({ names: [value.address], heir });
   await until(() => expect(storage.keys()).toEqual([]));
   expect((await device(sharedStoragePersistence).read()).contacts).toEqual({ a: anna, b: anna, c: anna });
+});
+
+test('a value whose key does not open is read as soon as the wallet has its key anew', async () => {
+  await device(storage).edit(({ contacts }) => (contacts.a = anna));
+  await loadDeviceKey();
+  const cache = new QueryClient({ defaultOptions: { queries: { retryDelay: 10 } } });
+  const { query } = createSyncedValues({ store: sharedStoragePersistence, cache });
+  const lost = { ...value, utilityKey: doEncrypt(new Uint8Array(32), value.utilityKey) };
+  const screen = new QueryObserver(cache, query(lost));
+  onTestFinished(screen.subscribe(() => {}));
+  await until(() => expect(screen.getCurrentResult().failureCount).toBeGreaterThan(0));
+  screen.setOptions(query(value));
+  await until(() => expect(screen.getCurrentResult().data).toBeTruthy());
 });

@@ -95,7 +95,8 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
       },
       refetchOnMount: 'always',
       refetchOnWindowFocus: 'always',
-      retry: (_failures, error) => !isRefusal(error),
+      // The user may open the wallet any moment, which renews its key.
+      retry: (_failures, error) => error instanceof LostUtilityKeyError || !isRefusal(error),
     });
 
   async function carry<T extends object>(value: SyncedValue<T>): Promise<void> {
