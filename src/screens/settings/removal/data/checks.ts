@@ -47,7 +47,7 @@ async function findNfts({ address }: WalletAccount, network: Network): Promise<O
   return items.length > 0 ? { title: t('deleteAccount.error.hasNfts') } : null;
 }
 
-export async function findTokens({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
+async function findTokens({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
   const { hints, addressesIndex } = await fetchHintsFull(addressKey(address, network), network.isTestnet);
   const isDollar = ({ jetton }: JettonFull) =>
     addressKey(jetton.address, network) === getSpecialJetton(network.isTestnet);

@@ -6,7 +6,7 @@ import { madeUpSolanaAddress } from '@/sync/history/madeUp';
 import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { internal } from '@/ton/tlb/message';
-import { WalletContractV3R2 } from '@/ton/wallets/classic';
+import { WalletContractV3R2, WalletContractV4 } from '@/ton/wallets/classic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { placeOrder } from '../../../../../e2e/support/exchange';
@@ -50,9 +50,10 @@ const onSolana = (amount: string, mint?: string) =>
   rig.control.fundSolana({ address: solanaAddressFromPublicKey(me.keys.publicKey), amount, mint });
 const cardAccount = (balance: string) =>
   rig.control.cardAccount({ address: `${me.wallet.address}`, ticker: 'USDT', balance });
-const onOldWallet = (amount: string) => {
-  const { address } = WalletContractV3R2.create({ workchain: 0, publicKey: me.keys.publicKey });
-  return rig.control.fund({ address: `${address}`, amount });
+const takeName = () => rig.control.name({ name: 'mine', address: `${me.wallet.address}` });
+const onOldWallet = (Version: typeof WalletContractV3R2 | typeof WalletContractV4) => {
+  const { address } = Version.create({ workchain: 0, publicKey: me.keys.publicKey });
+  return rig.control.fund({ address: `${address}`, amount: '200000000' });
 };
 const token = async (amount: string, facts: object) =>
   fund(amount, { jetton: (await rig.control.jetton({ symbol: 'BEAN', decimals: 2, ...facts })).address });
@@ -203,7 +204,7 @@ const restrict = () =>
   rig.control.document({ name: 'config', value: { wallets: { restrict_send: [friend.toRawString()], spam: [] } } });
 
 test.each<[string, Attempt, end: string]>([
-  ['a name', { before: () => rig.control.name({ name: 'mine', address: `${me.wallet.address}` }) }, 'You have NFTs'],
+  ['a name', { before: takeName }, 'You have NFTs'],
   [
     'an NFT of an unknown kind',
     { before: () => answers('/nfts', { data: { items: [{ kind: 'New' }] } }) },
@@ -217,8 +218,8 @@ test.each<[string, Attempt, end: string]>([
   ['a malformed balance of SOL', { before: () => answers('/solana/account', { balance: null }) }, UNKNOWN],
   ['unread Solana tokens', { before: () => fail('/solana/tokens') }, UNKNOWN],
   ['money on a card account', { before: () => cardAccount('1') }, FUNDS],
-  ['coins on an older wallet of the key', { before: () => onOldWallet('200000000') }, FUNDS],
-  ['unread older wallets', { before: () => fail('/balances/old') }, UNKNOWN],
+  ['coins on an older wallet of the key', { before: () => onOldWallet(WalletContractV3R2) }, FUNDS],
+  ['coins on its V4 wallet', { before: () => onOldWallet(WalletContractV4) }, FUNDS],
   ['unread card accounts', { before: () => fail('/v2/public/accounts') }, UNKNOWN],
   ['unread tokens', { before: () => fail('/hints') }, UNKNOWN],
   ['an unreadable token', { before: () => answers('/hints', { hints: [{}], addressesIndex: { EQ: 0 } }) }, UNKNOWN],
@@ -244,22 +245,29 @@ test('nothing is signed for oneself, after a "No", or with 0.1 REZA', async () =
   expect(signings).toBe(0);
 });
 
-test('on testnet, SOL on mainnet stops it', async () => {
+test.each([
+  ['SOL', () => onSolana('1000000')],
+  ['a card account', () => cardAccount('1')],
+  ['a name', takeName],
+])('on testnet, %s on mainnet stops it', async (_, before) => {
   await begin(WalletVersions.v4R2, false, '0');
-  await onSolana('1000000');
-  expect(await attempt({ network: { isTestnet: true } })).toBe(FUNDS);
+  expect(await attempt({ before, network: { isTestnet: true } })).toBe(FUNDS);
 });
 
-test('on testnet, a card account on mainnet stops it', async () => {
-  await begin(WalletVersions.v4R2, false, '0');
-  await cardAccount('1');
-  expect(await attempt({ network: { isTestnet: true } })).toBe(FUNDS);
+test('on testnet, coins that arrive on mainnet meanwhile keep the wallet', async () => {
+  await begin(WalletVersions.v5R1, false, '0');
+  // The rig has one chain for both networks.
+  const { address } = contractFromPublicKey(me.keys.publicKey, version, true);
+  await rig.control.fund({ address: `${address}`, amount: `${toNano('10')}` });
+  expect(await attempt({ network: { isTestnet: true }, pin: arrives(coins) })).toBe(FUNDS);
+  expect(signings).toBe(1);
 });
 
 test.each([
   ['unpaid', 'waiting', false, 'deleted'],
   ['paid, which it has not seen yet', 'waiting', true, FUNDS],
   ['under way', 'exchanging', false, FUNDS],
+  ['on hold', 'hold', false, FUNDS],
 ] as const)('an order at the exchange that is %s', async (_, status, isPaid, end) => {
   await begin();
   const wallet = `${me.wallet.address}`;

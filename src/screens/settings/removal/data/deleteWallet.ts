@@ -10,12 +10,8 @@ import { Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import type { KeyPair } from '@/ton/keys/sign';
 import { isEmpty, type Outcome } from '@/ton/postTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
-import { findCardFunds } from '../../../card/data/findCardFunds';
-import { findSolanaFunds } from '../../../solana/data/findSolanaFunds';
-import { findOrders } from '../../../swap/exchange/data/findOrders';
 import { buildTransfer, transferTimeout } from '../../../transfer/data/buildTransfer';
-import { findOldWallets } from '../../../transfer/migration/data/findOldWallets';
-import { findObstacle, findTokens } from './checks';
+import { findObstacle } from './checks';
 import type { Obstacle } from './obstacle';
 
 /** Nanotons. A wallet with no more than this can only be disconnected. */
@@ -96,21 +92,17 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
 const stopped = (title: TextKey): DeletionEnd => ({ type: 'stopped', title: t(title) });
 
 /** The key goes for both networks, and a sweep on testnet moves no real money. */
-async function findMainnetFunds({ account, network }: Deletion, host: DeletionHost): Promise<Obstacle | null> {
+async function findMainnetFunds({ account, network }: Deletion, host: DeletionHost): ReturnType<typeof findObstacle> {
   if (!network.isTestnet) return null;
   const real = accountOnNetwork(account, false);
   try {
-    const hasFunds =
-      (await findTokens(real, mainnet)) ||
-      (await findSolanaFunds(real, mainnet)) ||
-      (await findCardFunds(real, mainnet)) ||
-      (await findOrders(real, mainnet)) ||
-      (await findOldWallets(real, mainnet)) ||
-      (await hasCoins(real.address, mainnet, host));
+    const obstacle = await findObstacle(real, mainnet);
+    if (obstacle?.isUnread) return obstacle;
+    const hasFunds = obstacle || (await hasCoins(real.address, mainnet, host));
     return hasFunds ? { title: t('deleteAccount.error.hasFunds'), message: t('deleteAccount.error.onMainnet') } : null;
   } catch (error) {
     notes.warn(errorText(error));
-    return { title: t('errors.unknown') };
+    return { title: t('errors.unknown'), isUnread: true };
   }
 }
 
@@ -144,10 +136,11 @@ async function admitRecipient({ recipient, network, signal }: Deletion, host: De
 }
 
 /** Null when the wallet is seen to hold nothing. The coins come last, so that no wait lies between them and the end. */
-async function lookAgain({ account, network, signal }: Deletion, host: DeletionHost, sweptAt: number) {
+async function lookAgain(deletion: Deletion, host: DeletionHost, sweptAt: number) {
+  const { account, network, signal } = deletion;
   signal.throwIfAborted();
   const look = async () => {
-    const obstacle = await findObstacle(account, network);
+    const obstacle = (await findObstacle(account, network)) ?? (await findMainnetFunds(deletion, host));
     if (obstacle?.isUnread) return stopped('errors.unknown');
     const hasFunds = obstacle || (await hasCoins(account.address, network, host, sweptAt));
     return hasFunds ? stopped('deleteAccount.error.hasFunds') : null;
