@@ -3,6 +3,7 @@ import { t } from '@/i18n/t';
 import { PerfText } from '@/ui/components/PerfText';
 import { YieldingScene } from '@/ui/drawings/Scene';
 import type { SceneName } from '@/ui/drawings/scenes';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import type { DeviceEncryption } from './deviceEncryption';
@@ -57,4 +58,4 @@ export function DeviceProtection({ encryption }: { encryption: DeviceEncryption 
   );
 }
 
-const text = { textAlign: 'center', marginBottom: 12 } as const;
+const text = { ...centredText, marginBottom: 12 } as const;

@@ -17,6 +17,7 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { YieldingScene } from '@/ui/drawings/Scene';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { Icon } from '@/ui/icons/Icon';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useKeysAuth } from './KeysAuthProvider';
@@ -97,6 +98,6 @@ const styles = StyleSheet.create({
   loading: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   screen: { flex: 1 },
   content: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 16, gap: 12 },
-  text: { textAlign: 'center' },
+  text: centredText,
   button: { marginHorizontal: 16 },
 });

@@ -12,6 +12,7 @@ import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { Scene } from '@/ui/drawings/Scene';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { Icon } from '@/ui/icons/Icon';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useKeysAuth } from './KeysAuthProvider';
@@ -78,12 +79,7 @@ function MandatoryAuthSetupScreen() {
         </View>
       </ScrollView>
       <View style={styles.actions}>
-        <CheckBox
-          checked={hasWordsSafe}
-          onToggle={setHasWordsSafe}
-          text={t('mandatoryAuth.confirmDescription')}
-          style={styles.checkBox}
-        />
+        <CheckBox checked={hasWordsSafe} onToggle={setHasWordsSafe} text={t('mandatoryAuth.confirmDescription')} />
         <RoundButton title={t('mandatoryAuth.action')} disabled={!hasWordsSafe} action={secure} />
         <RoundButton
           title={t('settings.backupKeys')}
@@ -112,7 +108,7 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   header: { paddingHorizontal: 16 },
   content: { padding: 16, gap: 12 },
-  text: { textAlign: 'center' },
+  text: centredText,
   warning: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -124,6 +120,5 @@ const styles = StyleSheet.create({
   },
   warningText: { flex: 1 },
   banner: { width: 220, alignSelf: 'center' },
-  actions: { paddingHorizontal: 16, paddingVertical: 16, gap: 12 },
-  checkBox: { marginBottom: 4 },
+  actions: { paddingHorizontal: 16, paddingVertical: 16, gap: 16 },
 });

@@ -7,6 +7,7 @@ import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { Scene } from '@/ui/drawings/Scene';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -61,5 +62,5 @@ const styles = StyleSheet.create({
   },
   words: { flexGrow: 1, justifyContent: 'center', gap: 12 },
   picture: { alignItems: 'center', marginBottom: 12 },
-  text: { textAlign: 'center' },
+  text: centredText,
 });

@@ -20,6 +20,7 @@ import { Avatar } from '@/ui/avatars/Avatar';
 import { avatarColor } from '@/ui/avatars/avatarColors';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { CopyWordsButton } from './components/CopyWordsButton';
@@ -146,6 +147,6 @@ const styles = StyleSheet.create({
   owned: { paddingTop: avatarSize / 2 },
   ownedCard: { paddingTop: avatarSize / 2 + 20 },
   owner: { position: 'absolute', top: 0, alignSelf: 'center' },
-  hint: { textAlign: 'center' },
+  hint: centredText,
   button: { marginTop: 'auto' },
 });

@@ -17,6 +17,7 @@ import { turningKey } from '@/ui/animations/turningKey';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { FragmentMediaContent } from '@/ui/components/FragmentMediaContent';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -71,6 +72,6 @@ function WalletUpgrade() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  message: { marginTop: 14, textAlign: 'center' },
+  message: { marginTop: 14, ...centredText },
   buttons: { paddingHorizontal: 16, gap: 16 },
 });

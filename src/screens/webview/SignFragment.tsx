@@ -12,6 +12,7 @@ import { useKeysAuth } from '@/security/KeysAuthProvider';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { once } from '@/ui/feedback/once';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '../transfer/confirm/components/ConfirmationFrame';
@@ -72,7 +73,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   head: { gap: 8, paddingTop: 48, paddingBottom: 8 },
   name: { fontSize: 28, lineHeight: 34, fontWeight: '500' },
-  text: { textAlign: 'center' },
+  text: centredText,
   card: { padding: 20, borderRadius: 20 },
   footer: { gap: 16, paddingHorizontal: 16 },
   button: { width: 200, alignSelf: 'center' },

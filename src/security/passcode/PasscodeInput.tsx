@@ -7,6 +7,7 @@ import { t } from '@/i18n/t';
 import { Press } from '@/ui/components/Press';
 import { useShake } from '@/ui/components/useShake';
 import { useObservable } from '@/ui/feedback/observable';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { getOwnerCheck, type OwnerCheck } from '../deviceEncryption';
@@ -163,7 +164,7 @@ const styles = StyleSheet.create({
   lower: { minHeight: 276, justifyContent: 'flex-end', alignItems: 'center' },
   toKeys: { justifyContent: 'flex-end' },
   small: { minHeight: 276 * 0.7, transform: [{ scale: 0.7 }], transformOrigin: 'bottom' },
-  centred: { textAlign: 'center' },
+  centred: centredText,
   description: { marginVertical: 8, paddingHorizontal: 16 },
   steps: { alignSelf: 'stretch', alignItems: 'center' },
   underSteps: { position: 'absolute', top: 54 },

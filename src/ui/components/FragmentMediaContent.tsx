@@ -3,6 +3,7 @@ import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import type { Picture } from '@/platform/picture';
 import type { LottieAnimation } from '../animations/LottieAnimation';
+import { centredText } from '../theme/centredText';
 import { useTheme } from '../theme/ThemeProvider';
 import { LottieAnimView } from './LottieAnimView';
 
@@ -45,6 +46,6 @@ export const FragmentMediaContent = memo(function FragmentMediaContent(props: Fr
 const styles = StyleSheet.create({
   column: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: 25 },
   media: { marginBottom: 8, alignItems: 'center', justifyContent: 'center' },
-  title: { marginTop: 26, fontSize: 30, fontWeight: '700', textAlign: 'center' },
-  text: { marginTop: 14, flexShrink: 1, fontSize: 14, textAlign: 'center' },
+  title: { marginTop: 26, fontSize: 30, fontWeight: '700', ...centredText },
+  text: { marginTop: 14, flexShrink: 1, fontSize: 14, ...centredText },
 });

@@ -7,6 +7,7 @@ import { sanitizeErrorData } from '@/core/sanitizeErrorData';
 import { t } from '@/i18n/t';
 import { dropAnswers, dropAnswersOnce } from '@/sync/cache/dropAnswers';
 import { RoundButton } from '../components/RoundButton';
+import { centredText } from '../theme/centredText';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 
@@ -71,5 +72,5 @@ export function Failure({ error, onBack }: FailureProps) {
 const styles = StyleSheet.create({
   screen: { flex: 1, paddingHorizontal: 16, gap: 16 },
   middle: { flexGrow: 1, justifyContent: 'center', gap: 12 },
-  text: { textAlign: 'center' },
+  text: centredText,
 });

@@ -3,6 +3,7 @@ import { createContext, type ReactNode, use, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { RoundButton } from '../components/RoundButton';
 import type { RoundButtonDisplay } from '../components/roundButtonDisplays';
+import { centredText } from '../theme/centredText';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 import { DialogHost } from './DialogHost';
@@ -130,8 +131,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   picture: { width: 52, height: 52, borderRadius: 26 },
-  title: { marginTop: 16, marginBottom: 8, textAlign: 'center' },
-  text: { marginBottom: 8, textAlign: 'center' },
+  title: { marginTop: 16, marginBottom: 8, ...centredText },
+  text: { marginBottom: 8, ...centredText },
   buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: 16, marginTop: 8 },
   button: { flex: 1 },
 });

@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { RoundButton } from '../components/RoundButton';
+import { centredText } from '../theme/centredText';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 import { openDialog } from './dialogs';
@@ -83,7 +84,7 @@ const styles = StyleSheet.create({
   card: { margin: 'auto', width: 320, maxWidth: '88%', maxHeight: '90%', borderRadius: 20, padding: 20, gap: 20 },
   scroller: { flexGrow: 0, flexShrink: 1 },
   texts: { gap: 8 },
-  text: { textAlign: 'center' },
+  text: centredText,
   buttons: { gap: 8 },
   row: { flexDirection: 'row' },
   share: { flex: 1 },

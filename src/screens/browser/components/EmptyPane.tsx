@@ -2,11 +2,11 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { YieldingScene } from '@/ui/drawings/Scene';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useTabBarOverlap } from '../../home/components/tabBar';
 import { collapsedShifts } from '../data/headerShifts';
-
 import type { PaneProps } from './PaneScroll';
 
 interface EmptyPaneProps extends PaneProps {
@@ -35,5 +35,5 @@ export function EmptyPane({ scene, text, onScroll }: EmptyPaneProps) {
 
 const styles = StyleSheet.create({
   pane: { flex: 1, justifyContent: 'center', paddingHorizontal: 16, gap: 16 },
-  text: { textAlign: 'center' },
+  text: centredText,
 });

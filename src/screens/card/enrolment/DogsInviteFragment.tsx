@@ -9,6 +9,7 @@ import { resolveOnboarding } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
+import { centredText } from '@/ui/theme/centredText';
 import { Typography } from '@/ui/theme/typography';
 import dogsCard from '../../../../assets/cards/dogsLarge.webp';
 import { setDogsInvShown } from '../data/invitations';
@@ -82,7 +83,7 @@ const styles = StyleSheet.create({
   stage: { height: STAGE_HEIGHT, alignItems: 'center', justifyContent: 'flex-end', overflow: 'hidden' },
   card: { width: 252, height: 161, marginBottom: -4, borderRadius: 16, transform: [{ rotate: '-15deg' }] },
   line: { position: 'absolute', left: 0, bottom: 0 },
-  text: { paddingHorizontal: 24, color: 'white', textAlign: 'center' },
+  text: { paddingHorizontal: 24, color: 'white', ...centredText },
   title: { marginTop: 40, marginBottom: 12 },
   button: { marginHorizontal: 16 },
 });

@@ -5,6 +5,7 @@ import { t } from '@/i18n/t';
 import type { NuvelaAIChatParams } from '@/navigation/params/chat';
 import { HeaderButton } from '@/ui/components/HeaderButton';
 import { Icon } from '@/ui/icons/Icon';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useChatUser } from '../data/useChatUser';
@@ -109,5 +110,5 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1 },
   badge: { paddingHorizontal: 8, paddingVertical: 2, borderRadius: 16 },
   body: { flex: 1, marginTop: 16 },
-  notice: { marginVertical: 'auto', paddingHorizontal: 32, textAlign: 'center' },
+  notice: { marginVertical: 'auto', paddingHorizontal: 32, ...centredText },
 });

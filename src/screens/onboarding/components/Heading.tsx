@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -23,5 +24,5 @@ export function Heading({ title, text, style }: HeadingProps) {
 
 const styles = StyleSheet.create({
   box: { gap: 12 },
-  text: { textAlign: 'center' },
+  text: centredText,
 });

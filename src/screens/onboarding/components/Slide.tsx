@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { YieldingScene } from '@/ui/drawings/Scene';
 import type { SceneName } from '@/ui/drawings/scenes';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -32,6 +33,6 @@ export const Slide = memo(function Slide({ upperNote, title, subtitle, illustrat
 
 const styles = StyleSheet.create({
   page: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 16, gap: 8 },
-  text: { textAlign: 'center' },
+  text: centredText,
   subtitle: { minHeight: 72, marginBottom: 8 },
 });

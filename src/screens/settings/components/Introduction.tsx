@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { Scene } from '@/ui/drawings/Scene';
 import type { SceneName } from '@/ui/drawings/scenes';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -28,5 +29,5 @@ export function Introduction({ scene, sceneSize, title, text }: IntroductionProp
 
 const styles = StyleSheet.create({
   box: { alignItems: 'center', gap: 12, paddingBottom: 8 },
-  centred: { textAlign: 'center' },
+  centred: centredText,
 });

@@ -9,6 +9,7 @@ import type { Picture } from '@/platform/picture';
 import { CheckBox } from '@/ui/components/CheckBox';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { TextLink } from '@/ui/components/TextLink';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { openWithInApp } from '../../links/open/data/openWithInApp';
@@ -85,7 +86,7 @@ const styles = StyleSheet.create({
   content: { flexGrow: 1, paddingHorizontal: 16, paddingBottom: 16 },
   about: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 16, paddingVertical: 12 },
   picture: { width: 100, height: 100, borderRadius: 50 },
-  centred: { textAlign: 'center' },
+  centred: centredText,
   second: { marginTop: 16 },
   bar: { height: 64, justifyContent: 'flex-end', paddingHorizontal: 16 },
 });

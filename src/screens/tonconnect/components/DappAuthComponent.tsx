@@ -12,6 +12,7 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
 import { Icon } from '@/ui/icons/Icon';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { domainOfApp } from '../data/appManifest';
@@ -153,7 +154,7 @@ function Title({ state }: { state: DappAuthState }) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   head: { gap: 24, paddingVertical: 8 },
-  text: { textAlign: 'center' },
+  text: centredText,
   bars: { alignItems: 'center', gap: 8, paddingVertical: 4 },
   lines: { gap: 8 },
   note: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 20 },

@@ -12,6 +12,7 @@ import { LottieAnimView } from '@/ui/components/LottieAnimView';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useGoBack } from '@/ui/components/useGoBack';
 import { Icon } from '@/ui/icons/Icon';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { openWithInApp } from '../../links/open/data/openWithInApp';
@@ -95,6 +96,6 @@ const styles = StyleSheet.create({
   middle: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 16 },
   face: { width: 172, height: 172 },
   smallFace: { width: 96, height: 96 },
-  text: { maxWidth: '100%', textAlign: 'center' },
+  text: { maxWidth: '100%', ...centredText },
   buttons: { paddingHorizontal: 16, gap: 12 },
 });

@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Icon } from '@/ui/icons/Icon';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -36,5 +37,5 @@ export function LongLoadPanel({ onReload, onSupport }: LongLoadActions) {
 const styles = StyleSheet.create({
   panel: { flex: 1, minHeight: 300, paddingHorizontal: 16, gap: 16 },
   texts: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingTop: 16, gap: 8 },
-  text: { textAlign: 'center' },
+  text: centredText,
 });

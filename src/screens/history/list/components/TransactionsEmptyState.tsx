@@ -5,6 +5,7 @@ import type { ReceiveParams, SolanaReceiveParams } from '@/navigation/params/lin
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Scene } from '@/ui/drawings/Scene';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
@@ -63,8 +64,8 @@ export function TransactionsEmptyState(props: TransactionsEmptyStateProps) {
 
 const styles = StyleSheet.create({
   frame: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: 16, paddingTop: 24 },
-  title: { marginTop: 16, textAlign: 'center' },
-  description: { marginTop: 8, textAlign: 'center' },
+  title: { marginTop: 16, ...centredText },
+  description: { marginTop: 8, ...centredText },
   buttons: { alignSelf: 'stretch', flexDirection: 'row', gap: 16, marginTop: 24 },
   button: { flex: 1 },
 });

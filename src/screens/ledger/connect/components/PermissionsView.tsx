@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { obtainBluetoothPermissions, openSettings } from '../../../links/scan/data/permissions';
@@ -24,5 +25,5 @@ export function PermissionsView() {
 
 const styles = StyleSheet.create({
   box: { flexGrow: 1, justifyContent: 'center', gap: 16, padding: 16 },
-  text: { textAlign: 'center' },
+  text: centredText,
 });

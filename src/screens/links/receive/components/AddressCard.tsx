@@ -5,6 +5,7 @@ import { isIos } from '@/platform/os';
 import { Press } from '@/ui/components/Press';
 import { useCopy } from '@/ui/feedback/useCopy';
 import { Icon } from '@/ui/icons/Icon';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import type { Receiving } from '../data/receiving';
@@ -84,7 +85,7 @@ function CopyRow({ label, name, text, isFramed }: CopyRowProps) {
 
 const styles = StyleSheet.create({
   card: { padding: 16, gap: 16 },
-  subtitle: { textAlign: 'center' },
+  subtitle: centredText,
   code: { alignSelf: 'center', padding: 16, borderRadius: 20 },
   row: {
     flexDirection: 'row',

@@ -5,6 +5,7 @@ import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { YieldingScene } from '@/ui/drawings/Scene';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { openSettings } from '../data/permissions';
@@ -33,6 +34,6 @@ export function NoCamera({ isRefused, onClose }: { isRefused: boolean; onClose: 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   middle: { flex: 1, justifyContent: 'center', gap: 24, padding: 16 },
-  text: { textAlign: 'center' },
+  text: centredText,
   button: { marginHorizontal: 16 },
 });

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { floating } from '@/ui/feedback/floating';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import type { DeletionStatus } from '../data/useDeletion';
@@ -32,5 +33,5 @@ const styles = StyleSheet.create({
     pointerEvents: 'none',
   },
   card: { maxWidth: '80%', alignItems: 'center', gap: 12, padding: 24, borderRadius: 20 },
-  text: { textAlign: 'center' },
+  text: centredText,
 });

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import type { ChangellyTransaction } from '@/sync/exchange/records';
 import { addSpaceSeparators } from '@/ui/format/digits';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { labelOf, rateLine, withLabel } from '../data/coinFace';
@@ -73,7 +74,7 @@ function headingOf({ status, error }: ChangellyTransaction, currency: string): [
 
 const styles = StyleSheet.create({
   column: { gap: 8 },
-  centred: { textAlign: 'center' },
+  centred: centredText,
   card: { gap: 16, marginTop: 8, padding: 20, borderRadius: 20 },
   lines: { gap: 12, marginTop: 8 },
 });

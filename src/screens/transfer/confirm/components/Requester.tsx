@@ -3,6 +3,7 @@ import { t } from '@/i18n/t';
 import type { OrderApp } from '@/navigation/params/transfer';
 import { WImage } from '@/ui/components/WImage';
 import { Icon } from '@/ui/icons/Icon';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useAppData } from '../../../browser/data/useAppData';
@@ -76,5 +77,5 @@ const styles = StyleSheet.create({
   block: { maxWidth: '100%', alignItems: 'center', gap: 2 },
   spaced: { gap: 8 },
   line: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
-  text: { maxWidth: '100%', flexShrink: 1, textAlign: 'center' },
+  text: { maxWidth: '100%', flexShrink: 1, ...centredText },
 });

@@ -11,6 +11,7 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { ValueComponent } from '@/ui/format/ValueComponent';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '../../confirm/components/ConfirmationFrame';
@@ -85,6 +86,6 @@ function OldWalletRow({ account }: { account: OldWalletAccount }) {
 const styles = StyleSheet.create({
   head: { alignItems: 'center', gap: 12, paddingVertical: 8 },
   figure: { width: 140, height: 140 },
-  text: { textAlign: 'center' },
+  text: centredText,
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', columnGap: 12 },
 });

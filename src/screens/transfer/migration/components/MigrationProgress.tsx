@@ -15,6 +15,7 @@ import { ellipsiseAddress, withFirmHyphens } from '@/ui/addresses/ellipsiseAddre
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { announceOutcome, announceRefusedSigning } from '../../data/announceOutcome';
@@ -76,5 +77,5 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   middle: { alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 32, paddingBottom: 56 },
   // Room for two lines, so that the picture stays where it is.
-  status: { minHeight: 48, textAlign: 'center' },
+  status: { minHeight: 48, ...centredText },
 });
