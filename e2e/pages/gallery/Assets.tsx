@@ -26,6 +26,7 @@ import type { JettonMasterState } from '@/sync/jettons/masterState';
 import { XAUT0MintAddress } from '@/sync/jettons/solanaTokens';
 import { Address } from '@/ton/address';
 import { chains } from '@/ui/logos/coins';
+import { OnSheet } from '@/ui/theme/OnSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';
 import { samplePicture } from './samplePicture';
@@ -125,22 +126,22 @@ export function Assets() {
           onSelect={nothing}
           viewType={AssetViewType.Transfer}
         />
-        <AssetsListItem
-          hint={coffee}
-          owner={owner}
-          onSelect={() => setPicked('jetton')}
-          selected={picked === 'jetton' ? Address.parse(known) : null}
-          isTestnet={false}
-          theme={theme}
-          jettonViewType={AssetViewType.Transfer}
-        />
-        <ExtraCurrencyProductItem
-          card
-          currency={taler}
-          jettonViewType={AssetViewType.Transfer}
-          selectParams={{ onSelect: () => setPicked('extra'), selectedFn: () => picked === 'extra' }}
-          itemStyle={{ backgroundColor: theme.surfaceOnElevation }}
-        />
+        <OnSheet>
+          <AssetsListItem
+            hint={coffee}
+            owner={owner}
+            onSelect={() => setPicked('jetton')}
+            selected={picked === 'jetton' ? Address.parse(known) : null}
+            isTestnet={false}
+            jettonViewType={AssetViewType.Transfer}
+          />
+          <ExtraCurrencyProductItem
+            card
+            currency={taler}
+            jettonViewType={AssetViewType.Transfer}
+            selectParams={{ onSelect: () => setPicked('extra'), selectedFn: () => picked === 'extra' }}
+          />
+        </OnSheet>
       </Sample>
       <Sample name="Picking what to receive, or to swap">
         <CoinItem {...coin} theme={raised} withArrow />

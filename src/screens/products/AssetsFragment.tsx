@@ -10,6 +10,7 @@ import { useHandBack } from '@/navigation/useHandBack';
 import { isIos } from '@/platform/os';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { Spinner } from '@/ui/components/Spinner';
+import { OnSheet } from '@/ui/theme/OnSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useAccountOfKind } from '../ledger/data/useScreenAccount';
@@ -45,24 +46,26 @@ function AssetsScreen() {
         style={styles.header}
       />
       {owner && assets?.length ? (
-        <FlashList
-          data={assets}
-          getItemType={typeOf}
-          renderItem={({ item, index }) => (
-            <View style={styles.row}>
-              {includeNuvela ? <SectionStart item={item} previous={assets[index - 1]} /> : null}
-              <PickableAssetRow
-                item={item}
-                owner={owner}
-                solanaAddress={solanaAddress}
-                params={params}
-                onChoose={choose}
-              />
-            </View>
-          )}
-          maintainVisibleContentPosition={{ disabled: true }}
-          contentContainerStyle={{ paddingBottom: isIos ? 0 : bottom }}
-        />
+        <OnSheet>
+          <FlashList
+            data={assets}
+            getItemType={typeOf}
+            renderItem={({ item, index }) => (
+              <View style={styles.row}>
+                {includeNuvela ? <SectionStart item={item} previous={assets[index - 1]} /> : null}
+                <PickableAssetRow
+                  item={item}
+                  owner={owner}
+                  solanaAddress={solanaAddress}
+                  params={params}
+                  onChoose={choose}
+                />
+              </View>
+            )}
+            maintainVisibleContentPosition={{ disabled: true }}
+            contentContainerStyle={{ paddingBottom: isIos ? 0 : bottom }}
+          />
+        </OnSheet>
       ) : (
         <View style={styles.empty}>
           {assets ? (

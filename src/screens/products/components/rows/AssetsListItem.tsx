@@ -1,7 +1,6 @@
 import { memo } from 'react';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import type { Address } from '@/ton/address';
-import type { Theme } from '@/ui/theme/palettes';
 import type { AssetViewType } from '../../data/assetViewType';
 import { JettonProductItem } from './JettonProductItem';
 
@@ -13,13 +12,12 @@ interface AssetsListItemProps {
   selected: Address | null;
   hideSelection?: boolean;
   isTestnet: boolean;
-  theme: Theme;
   jettonViewType: AssetViewType;
 }
 
 /** A jetton where the user picks an asset. */
 export const AssetsListItem = memo(function AssetsItem(props: AssetsListItemProps) {
-  const { hint, owner, onSelect, selected, hideSelection, isTestnet, theme, jettonViewType } = props;
+  const { hint, owner, onSelect, selected, hideSelection, isTestnet, jettonViewType } = props;
   const master = selected?.toString({ testOnly: isTestnet });
   return (
     <JettonProductItem
@@ -28,7 +26,6 @@ export const AssetsListItem = memo(function AssetsItem(props: AssetsListItemProp
       owner={owner}
       jettonViewType={jettonViewType}
       selectParams={{ onSelect, hideSelection, selectedFn: ({ jetton }) => jetton.address === master }}
-      itemStyle={{ backgroundColor: theme.surfaceOnElevation }}
     />
   );
 });

@@ -53,7 +53,6 @@ export const PickableAssetRow = memo(function PickableAssetRow(props: PickableAs
           content={{ type: NuvelaItemContentType.SELECT, isSelected }}
           hideCardsIfEmpty
           onOpen={onSelect}
-          itemStyle={{ backgroundColor: theme.surfaceOnElevation }}
         />
       );
     }
@@ -78,7 +77,6 @@ export const PickableAssetRow = memo(function PickableAssetRow(props: PickableAs
           currency={item.currency}
           jettonViewType={viewType}
           selectParams={{ onSelect, hideSelection, selectedFn: () => isSelected }}
-          itemStyle={{ backgroundColor: theme.surfaceOnElevation }}
         />
       );
     }
@@ -94,7 +92,6 @@ export const PickableAssetRow = memo(function PickableAssetRow(props: PickableAs
           selected={isByWallet ? parseAddress(item.hint.jetton.address) : (chosen?.master ?? null)}
           hideSelection={hideSelection}
           isTestnet={isTestnet}
-          theme={theme}
           jettonViewType={viewType}
         />
       );
@@ -133,7 +130,7 @@ function CoinRow({ owner, solanaAddress, isSolana, viewType, isSelected, onSelec
           )
         }
         end={isSelected === undefined ? null : <SelectionMark selected={isSelected} />}
-        style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}
+        style={styles.card}
       />
     </Press>
   );

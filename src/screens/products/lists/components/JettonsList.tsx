@@ -12,6 +12,8 @@ import { HeaderButton } from '@/ui/components/HeaderButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import type { DialogHandle } from '@/ui/feedback/dialogs';
 import { Icon } from '@/ui/icons/Icon';
+import { centredText } from '@/ui/theme/centredText';
+import { OnSheet } from '@/ui/theme/OnSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useAccountOfKind } from '../../../ledger/data/useScreenAccount';
@@ -25,6 +27,7 @@ import { openFilterDialog } from './openFilterDialog';
 import { RowList } from './RowList';
 
 const none: readonly never[] = [];
+const itemStyle = { height: ASSET_ITEM_HEIGHT };
 const refiltered = FadeIn.duration(300).easing(Easing.bezier(0.25, 0.1, 0.25, 1));
 
 /** Every token of the account, under a filter that lasts as long as the screen. */
@@ -47,7 +50,6 @@ export function JettonsList({ isLedger }: { isLedger: boolean }) {
   };
 
   const tokens = listedTokens({ currencies, hints, isHidden, known, isTestnet }, filter);
-  const itemStyle = { height: ASSET_ITEM_HEIGHT, backgroundColor: theme.surfaceOnElevation };
   const shared = { card: true, last: true, ledger: isLedger, jettonViewType: AssetViewType.Default, itemStyle };
   return (
     <View style={styles.fill}>
@@ -62,29 +64,31 @@ export function JettonsList({ isLedger }: { isLedger: boolean }) {
       />
       {/* Rows are recycled, so they can't move to their new places one by one. */}
       <Animated.View key={filter.join()} entering={filter === none ? undefined : refiltered} style={styles.fill}>
-        {owner && tokens.length > 0 ? (
-          <RowList
-            data={tokens}
-            getItemType={typeOf}
-            renderItem={({ item }) =>
-              item.type === 'extra' ? (
-                <ExtraCurrencyProductItem {...shared} currency={item.currency} />
-              ) : (
-                <JettonProductItem {...shared} hint={item.hint} owner={owner} />
-              )
-            }
-          />
-        ) : !holdings || filter.join() === 'scam' ? (
-          <View style={styles.placeholders}>
-            {[1, 2, 3, 4, 5].map((row) => (
-              <PlaceholderRow key={row} style={[styles.placeholder, itemStyle]} />
-            ))}
-          </View>
-        ) : (
-          <Text style={[Typography.regular17_24, styles.empty, { color: theme.textSecondary }]}>
-            {t('jetton.jettonsNotFound')}
-          </Text>
-        )}
+        <OnSheet>
+          {owner && tokens.length > 0 ? (
+            <RowList
+              data={tokens}
+              getItemType={typeOf}
+              renderItem={({ item }) =>
+                item.type === 'extra' ? (
+                  <ExtraCurrencyProductItem {...shared} currency={item.currency} />
+                ) : (
+                  <JettonProductItem {...shared} hint={item.hint} owner={owner} />
+                )
+              }
+            />
+          ) : !holdings || filter.join() === 'scam' ? (
+            <View style={styles.placeholders}>
+              {[1, 2, 3, 4, 5].map((row) => (
+                <PlaceholderRow key={row} style={[styles.placeholder, itemStyle]} />
+              ))}
+            </View>
+          ) : (
+            <Text style={[Typography.regular17_24, styles.empty, { color: theme.textSecondary }]}>
+              {t('jetton.jettonsNotFound')}
+            </Text>
+          )}
+        </OnSheet>
       </Animated.View>
     </View>
   );
@@ -96,5 +100,5 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   placeholders: { gap: 8, padding: 16 },
   placeholder: { borderRadius: 20 },
-  empty: { marginVertical: 'auto', padding: 32, textAlign: 'center' },
+  empty: { marginVertical: 'auto', padding: 32, ...centredText },
 });

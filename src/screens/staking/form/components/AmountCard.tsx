@@ -11,6 +11,7 @@ import { Press } from '@/ui/components/Press';
 import { WImage } from '@/ui/components/WImage';
 import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
+import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { VerifiedBadge } from '../../../products/components/rows/VerifiedBadge';
@@ -89,7 +90,7 @@ function TokenRow({ verb, symbol, name, picture }: Token & { verb: string }) {
       <View style={styles.token}>
         <View>
           <WImage requireSource={picture} width={46} height={46} borderRadius={23} />
-          <VerifiedBadge size={20} offset={2} theme={theme} />
+          <VerifiedBadge size={20} offset={2} theme={raisedTheme(theme)} />
         </View>
         <View style={styles.fill}>
           <Text style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>{`${verb} ${symbol}`}</Text>

@@ -14,6 +14,7 @@ import { formatInputAmount } from '@/ui/format/inputAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { Icon } from '@/ui/icons/Icon';
 import { coins } from '@/ui/logos/coins';
+import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
@@ -117,7 +118,12 @@ function AssetIcon({ selectedAsset, logoURI, jetton }: Pick<AmountState, 'select
   const { isTestnet } = useNetwork();
   if (jetton) {
     return (
-      <JettonIcon size={46} jetton={mapJettonToMasterState(jetton, isTestnet)} theme={theme} isTestnet={isTestnet} />
+      <JettonIcon
+        size={46}
+        jetton={mapJettonToMasterState(jetton, isTestnet)}
+        theme={raisedTheme(theme)}
+        isTestnet={isTestnet}
+      />
     );
   }
   const kind = selectedAsset?.type ?? 'address';

@@ -7,6 +7,7 @@ import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
 import { ItemGroup } from '@/ui/components/ItemGroup';
 import { WImage } from '@/ui/components/WImage';
 import { coins } from '@/ui/logos/coins';
+import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { JettonIcon } from '../../../products/components/rows/JettonIcon';
@@ -66,7 +67,7 @@ function TotalsGroup({ totals, sender }: { totals: Totals; sender: Address }) {
           key={token.master.toRawString()}
           icon={
             token.content ? (
-              <JettonIcon jetton={token.content} size={ICON} theme={theme} isTestnet={isTestnet} />
+              <JettonIcon jetton={token.content} size={ICON} theme={raisedTheme(theme)} isTestnet={isTestnet} />
             ) : (
               <WImage {...round} />
             )
