@@ -105,7 +105,7 @@ test('small controls take presses beside them, and long lines lose neither their
   await page.getByRole('button', { name: 'Back' }).click();
 
   await openSection(page, 'Texts');
-  for (const end of ['IL0XggGG', '.123456789']) {
+  for (const end of ['ggGG', '.123456789']) {
     const { x, width } = (await page.getByText(end, { exact: true }).boundingBox())!;
     expect(x + width, end).toBeLessThanOrEqual(390 - 16 + 1);
   }

@@ -2,7 +2,7 @@ import { memo, useLayoutEffect, useRef } from 'react';
 import { type HostInstance, StyleSheet, Text, type TextProps } from 'react-native';
 
 /** In characters. */
-const TAIL = 8;
+const TAIL = 4;
 
 /** Does what the browser toolkit leaves out for a single line: cutting it in its middle, and shrinking it to fit. */
 export const PerfText = memo(function PerfText(props: TextProps) {

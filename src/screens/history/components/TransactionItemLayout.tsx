@@ -1,6 +1,5 @@
 import { Children, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { PerfText } from '@/ui/components/PerfText';
 import { Press } from '@/ui/components/Press';
 import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -12,6 +11,8 @@ interface TransactionItemLayoutProps {
   titleColor?: string;
   spam?: boolean;
   subtitle: string;
+  /** After the subtitle, which gives way to it. */
+  time?: string;
   comment?: string | null;
   /** Absent for a row that leads nowhere. */
   onPress?: () => void;
@@ -23,8 +24,9 @@ interface TransactionItemLayoutProps {
 
 /** How every row of a transfer is laid out, pending or settled. */
 export function TransactionItemLayout(props: TransactionItemLayoutProps) {
-  const { avatar, title, titleColor, spam, subtitle, comment, onPress, onLongPress, style, children } = props;
+  const { avatar, title, titleColor, spam, subtitle, time, comment, onPress, onLongPress, style, children } = props;
   const theme = useTheme();
+  const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
   // Line by line, so that a long amount takes no room from the address below it.
   const [first, ...others] = Children.toArray(children);
   return (
@@ -53,13 +55,10 @@ export function TransactionItemLayout(props: TransactionItemLayoutProps) {
           </View>
           <View style={styles.line}>
             <View style={styles.start}>
-              <PerfText
-                numberOfLines={1}
-                ellipsizeMode="middle"
-                style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}
-              >
+              <Text numberOfLines={1} style={[secondary, styles.text]}>
                 {subtitle}
-              </PerfText>
+              </Text>
+              {time ? <Text style={[secondary, styles.time]}>{` • ${time}`}</Text> : null}
             </View>
             {others.length > 0 ? <View style={styles.end}>{others}</View> : null}
           </View>
@@ -84,6 +83,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
   start: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   text: { flexShrink: 1 },
+  time: { flexShrink: 0 },
   end: { alignItems: 'flex-end', maxWidth: '62%', gap: 2 },
   bubble: {
     alignSelf: 'flex-start',

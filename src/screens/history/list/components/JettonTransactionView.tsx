@@ -42,7 +42,8 @@ export const JettonTransactionView = memo(function JettonTransactionView(props: 
       avatar={<TxAvatar party={party} forced={forced} spam={spam} />}
       title={titleOfJettonTransfer(tx, direction, party.contractInfo?.kind)}
       spam={spam}
-      subtitle={`${labelOfParty(party)} • ${formatTime(tx.transaction_now)}`}
+      subtitle={labelOfParty(party)}
+      time={formatTime(tx.transaction_now)}
       comment={spam && dontShowComments ? null : parseForwardPayloadComment(tx.forward_payload)}
       onPress={() => onPress(tx)}
       onLongPress={() => onLongPress(tx, party)}

@@ -51,7 +51,8 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
       avatar={<TxAvatar party={party} forced={forced} spam={spam} isPending={base.parsed.status === 'pending'} />}
       title={titleOfTransaction(tx, isTestnet)}
       spam={spam}
-      subtitle={isWholeBatch ? time : `${labelOfParty(party)} • ${time}`}
+      subtitle={isWholeBatch ? time : labelOfParty(party)}
+      time={isWholeBatch ? undefined : time}
       comment={spam && dontShowComments ? null : comment}
       onPress={() => onPress(tx)}
       onLongPress={() => onLongPress(tx, party)}

@@ -67,7 +67,8 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
         }
         title={titleOfPending(status)}
         titleColor={timedOut ? theme.warning : undefined}
-        subtitle={party?.name ?? `${party ? labelOfParty(party) : t('tx.batch')} • ${formatTime(tx.time)}`}
+        subtitle={party ? labelOfParty(party) : t('tx.batch')}
+        time={party?.name ? undefined : formatTime(tx.time)}
         onPress={open}
         style={isOnCard && styles.onCard}
       >

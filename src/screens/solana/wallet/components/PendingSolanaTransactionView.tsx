@@ -48,7 +48,8 @@ export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: P
         }
         title={statusText}
         titleColor={status === 'timed-out' ? alarm : undefined}
-        subtitle={tx ? `${shortenAddress(tx.target)} • ${formatTime(time)}` : formatTime(time)}
+        subtitle={tx ? shortenAddress(tx.target) : formatTime(time)}
+        time={tx ? formatTime(time) : undefined}
         onPress={() => navigatePendingSolanaTransaction({ owner, transaction, statusText })}
         style={isOnCard && styles.onCard}
       >

@@ -53,7 +53,8 @@ function MovementRow({ movement, transaction, owner }: MovementRowProps) {
       avatar={<SolanaAvatar address={address} />}
       title={titleOfMovement(movement, transaction)}
       titleColor={hasFailed ? theme.accentRed : undefined}
-      subtitle={`${shortenAddress(address)} • ${formatTime(transaction.timestamp)}`}
+      subtitle={shortenAddress(address)}
+      time={formatTime(transaction.timestamp)}
       onPress={() => navigateSolanaTransaction({ owner, transaction, transfer })}
     >
       <RowAmount

@@ -60,7 +60,7 @@ export const AddressSearchItemView = memo(function AddressSearchItemView(props: 
         />
       )}
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
+        <Text numberOfLines={1} style={[Typography.semiBold17_24, styles.name, { color: theme.textPrimary }]}>
           {item.title}
         </Text>
         <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
@@ -74,4 +74,6 @@ export const AddressSearchItemView = memo(function AddressSearchItemView(props: 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 10 },
   texts: { flex: 1, gap: 2 },
+  // Else a name that is written from right to left would begin at the far edge.
+  name: { alignSelf: 'flex-start', maxWidth: '100%' },
 });
