@@ -43,7 +43,8 @@ export function FloatingLabel({ text, progress, isAtTop = false, style, textStyl
     const x = (risen * width.get()) / 2;
     const y = risen * 2 * height.get();
     return {
-      opacity: interpolate(risen, [0, 0.5, 1], [1, 0.1, 1]),
+      // Until it has been measured a risen label would stand beside its place.
+      opacity: risen > 0 && height.get() === 0 ? 0 : interpolate(risen, [0, 0.5, 1], [1, 0.1, 1]),
       transform: [
         { translateX: -x },
         { translateY: -y },
