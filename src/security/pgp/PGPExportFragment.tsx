@@ -7,6 +7,7 @@ import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { Avatar } from '@/ui/avatars/Avatar';
+import { avatarColor } from '@/ui/avatars/avatarColors';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useToaster } from '@/ui/feedback/Toasts';
@@ -68,7 +69,15 @@ function PGPExport() {
     >
       <Section title="Wallet to export">
         <View style={[styles.wallet, { backgroundColor: theme.surfaceOnBg }]}>
-          <Avatar id={address} address={address} hash={settings.avatar} size={46} theme={theme} />
+          <Avatar
+            id={address}
+            address={address}
+            hash={settings.avatar}
+            size={46}
+            theme={theme}
+            backgroundColor={avatarColor(address, settings.color)}
+            borderWidth={0}
+          />
           <View style={styles.names}>
             <Text numberOfLines={1} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
               {name}

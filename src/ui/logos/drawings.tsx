@@ -20,7 +20,7 @@ function Drawing({ children, ...rest }: DrawingProps & SvgProps & { children: Re
 function monogram(letters: string, strokeWidth: number, background: string) {
   return (props: DrawingProps) => (
     <Drawing {...props}>
-      <Circle cx={24} cy={24} r={23.5} fill={background} />
+      <Circle cx={24} cy={24} r={24} fill={background} />
       <Path d={letters} stroke="#FFFFFF" strokeWidth={strokeWidth} {...line} />
     </Drawing>
   );

@@ -4,6 +4,7 @@ import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
+import { isIos } from '@/platform/os';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { parseAddress } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -59,5 +60,5 @@ function useIsAboveLedger(): boolean {
 }
 
 const styles = StyleSheet.create({
-  list: { paddingHorizontal: 16, paddingTop: 8 },
+  list: { paddingHorizontal: 16, paddingTop: isIos ? 8 : 16 },
 });

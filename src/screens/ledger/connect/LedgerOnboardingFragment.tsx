@@ -20,7 +20,9 @@ function LedgerOnboardingScreen() {
       <ScreenHeader onBackPressed={goBack} />
       <ScrollView contentContainerStyle={styles.content}>
         <Heading title={t('ledgerOnboarding.title')} text={t('ledgerOnboarding.description')} />
-        <LedgerPicture />
+        <View style={styles.picture}>
+          <LedgerPicture />
+        </View>
       </ScrollView>
       <RoundButton title={t('ledgerOnboarding.button')} onPress={() => navigate('LegalCreate', { ledger: true })} />
     </View>
@@ -29,5 +31,6 @@ function LedgerOnboardingScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, paddingHorizontal: 16 },
-  content: { flexGrow: 1, justifyContent: 'center', gap: 32, paddingVertical: 16 },
+  content: { flexGrow: 1, gap: 16, paddingVertical: 16 },
+  picture: { flexGrow: 1, justifyContent: 'center' },
 });

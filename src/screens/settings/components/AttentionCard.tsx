@@ -23,5 +23,5 @@ export function AttentionCard({ message }: { message: string }) {
 
 const styles = StyleSheet.create({
   card: { gap: 8, backgroundColor: 'rgba(255, 65, 92, 0.1)' },
-  title: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  title: { flexDirection: 'row', alignItems: 'center', gap: 13 },
 });

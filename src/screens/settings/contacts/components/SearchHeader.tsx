@@ -49,5 +49,5 @@ function OwnHeader({ text, onChange }: SearchHeaderProps) {
 }
 
 const styles = StyleSheet.create({
-  search: { marginHorizontal: 16, marginTop: 8 },
+  search: { marginHorizontal: 16, marginTop: 16 },
 });

@@ -37,7 +37,7 @@ export function MinAmountCard() {
         onValueChange={change}
         name={t('spamFilter.minAmount')}
         keyboardType="numeric"
-        inputSuffix={NATIVE_DISPLAY_SYMBOL}
+        inputSuffix={`\u00a0${NATIVE_DISPLAY_SYMBOL}`}
         hideClearButton
         style={styles.field}
       />

@@ -33,7 +33,7 @@ export function RecipientCard({ text, onChange }: { text: string; onChange: (tex
         autoCapitalize="none"
         autoComplete="off"
         autoCorrect={false}
-        style={[styles.field, { backgroundColor: theme.backgroundPrimary }]}
+        style={[styles.field, { backgroundColor: theme.elevation }]}
       />
       {isInvalid ? (
         <Animated.View entering={FadeIn} exiting={FadeOut}>
@@ -51,7 +51,7 @@ export function RecipientCard({ text, onChange }: { text: string; onChange: (tex
 
 const styles = StyleSheet.create({
   card: { gap: 12 },
-  title: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  title: { flexDirection: 'row', alignItems: 'center', gap: 13 },
   shrinks: { flexShrink: 1 },
   field: { padding: 16, borderRadius: 16, outlineOffset: -2 },
 });
