@@ -52,7 +52,7 @@ const config: ExpoConfig = {
     bundleIdentifier: settings.APPLICATION_ID,
     buildNumber: settings.BUILD_NUMBER,
     supportsTablet: false,
-    // The paths stand in the file that each host serves: see the README.
+    // The paths stand in the file that each host serves: see docs/phones.md.
     associatedDomains: productHosts.map((host) => `applinks:${host}`),
     entitlements: settings.WALLET_PAY ? { 'com.apple.developer.payment-pass-provisioning': true } : {},
   },
