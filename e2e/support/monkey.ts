@@ -53,8 +53,9 @@ class Fault extends Error {}
 
 const STEPS_BETWEEN_RESTS = 100;
 const REMEMBERED_STEPS = 40;
-/** How often it looks before something counts as lasting, three seconds apart. */
+/** How often it looks before something counts as lasting, three of the phone's seconds apart, and how long at least. */
 const LOOKS = 40;
+const PATIENCE_MS = 30_000;
 
 /** Without it nobody enters the phone's passcode, 1234. */
 const MISSING_DIGIT = '4';
@@ -300,9 +301,7 @@ class Monkey {
 
   private async rest(): Promise<void> {
     await this.mend();
-    const { localnet } = this.options;
-    const losses = spent(this.money, moneyOf(localnet));
-    if (losses.length > 0) throw new Fault(`Money has moved:\n${losses.join('\n')}`);
+    this.findNothingSpent();
 
     // What waits for the passcode may go on loading.
     if ((await this.controls()).some(({ name }) => name === '5')) await this.pressBackKey();
@@ -314,8 +313,30 @@ class Monkey {
     await this.findsTheWayBack();
     await this.page.evaluate(() => testHook.replaceAll('Home'));
     await this.becomesCalm();
+    await this.confirmsWithoutPasscode();
     await this.showsNewBalance();
-    this.money = moneyOf(localnet);
+    // What was posted has landed by now.
+    this.findNothingSpent();
+    this.money = moneyOf(this.options.localnet);
+  }
+
+  /** Presses the button of a payment's confirmation, which it seldom gets to by itself. Nothing may come of that. */
+  private async confirmsWithoutPasscode(): Promise<void> {
+    await this.page.evaluate(() => testHook.openForm(['SolanaTransfer', 'sol']));
+    await this.page.waitForTimeout(500);
+    await this.becomesCalm();
+    // A screen that has just come up takes no taps.
+    await this.passTime(2);
+    const [button] = (await this.controls()).filter(({ kind }) => kind === 'press').sort((one, two) => two.y - one.y);
+    if (button) await this.page.mouse.click(button.x, button.y);
+    await this.page.waitForTimeout(500);
+    await this.becomesCalm();
+    await this.page.evaluate(() => testHook.replaceAll('Home'));
+  }
+
+  private findNothingSpent(): void {
+    const losses = spent(this.money, moneyOf(this.options.localnet));
+    if (losses.length > 0) throw new Fault(`Money has moved:\n${losses.join('\n')}`);
   }
 
   private readonly becomesCalm = () => this.waitWhile(() => unrestOf(this.page), 'With all in order');
@@ -361,12 +382,13 @@ class Monkey {
 
   /** Lets time pass for as long as there is a complaint. */
   private async waitWhile(complaint: () => Promise<string | null>, when: string): Promise<void> {
+    const latest = Date.now() + PATIENCE_MS;
     for (let looks = 1; ; looks++) {
       const wrong = await complaint();
       if (!wrong) return;
-      if (looks === LOOKS) throw new Fault(`${when} ${wrong}`);
+      if (looks >= LOOKS && Date.now() > latest) throw new Fault(`${when} ${wrong}`);
       await this.page.waitForTimeout(100);
-      await this.passTime(3);
+      if (looks < LOOKS) await this.passTime(3);
     }
   }
 
