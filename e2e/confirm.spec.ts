@@ -142,7 +142,7 @@ test('tokens that an earlier transfer is taking are not signed away again', asyn
   await eventually(page, shows(page, 'Not enough tokens'));
 });
 
-test('whoever backs out of a transfer that is posted already hears that it went through', async ({ page }) => {
+test('whoever backs out of a transfer that is posted already hears so, and pays it only once', async ({ page }) => {
   const answer = Promise.withResolvers<void>();
   await page.route('**/send', (route) => answer.promise.then(() => route.continue()));
   await composePayment(page, { to: alice.toString(), amount: '1' });
@@ -150,7 +150,10 @@ test('whoever backs out of a transfer that is posted already hears that it went 
   await confirmPayment(page);
   await posted;
   await press(page, 'Back');
-  await expect(button(page, 'Continue')).toBeVisible();
+  await press(page, 'Continue');
+  await confirmPayment(page);
+  await expect(page.getByText('An earlier transfer is not confirmed yet')).toBeVisible();
+  await press(page, 'OK');
   answer.resolve();
   await eventually(page, shows(page, 'Your transfer went through'));
 });

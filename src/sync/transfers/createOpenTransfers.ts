@@ -62,6 +62,8 @@ export interface PostRequest {
   record?: RecordDraft;
   /** A server has accepted it. That says nothing about the outcome. */
   onTaken?(): void;
+  /** The user has closed its screen. He may think it cancelled, and pay again. */
+  isDismissed?(): boolean;
 }
 
 /** What became of a transfer that was `unknown`, and so is no screen's business any more. */
@@ -89,7 +91,7 @@ export interface Surroundings {
 }
 
 /** A stored transfer at work. */
-interface Run {
+interface Run extends Pick<PostRequest, 'isDismissed'> {
   posting: Posting;
   isUnknown: boolean;
   hasRecord: boolean;
@@ -148,7 +150,12 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     if (!transfer.hasLapsed) showRecord(wallet, transfer, 'pending');
   }
 
-  function run(wallet: StoredWallet, transfer: StoredTransfer, wasPosted: boolean, onTaken?: () => void): Run {
+  function run(
+    wallet: StoredWallet,
+    transfer: StoredTransfer,
+    wasPosted: boolean,
+    { onTaken, isDismissed }: Pick<PostRequest, 'onTaken' | 'isDismissed'> = {},
+  ): Run {
     const { address, network } = wallet;
     const boc = transfer.external.toBoc();
     const tellTaken = settleOnce(onTaken);
@@ -188,7 +195,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       if (!running.isUnknown) becomeUnknown(wallet, transfer, running);
       return { ...seen, final };
     });
-    const running: Run = { posting, isUnknown: false, hasRecord: false, settle, outcome, final };
+    const running: Run = { posting, isDismissed, isUnknown: false, hasRecord: false, settle, outcome, final };
     runs.set(transfer, running);
 
     void posting.final.then((seen) => finish(wallet, transfer, running, seen));
@@ -266,7 +273,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
         const open = barringRun(wallet);
         if (open) {
           open.posting.lookNow();
-          if (open.isUnknown) throw new SigningRefused('earlierOpen');
+          if (open.isUnknown || open.isDismissed?.()) throw new SigningRefused('earlierOpen');
           await unlessAborted(open.outcome, signal);
           continue;
         }
@@ -288,7 +295,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
      * Stores a signed transfer and posts it until its outcome is known, whatever becomes of the caller. Raises, with
      * nothing posted, when it can't be stored, and `SigningRefused` when another came between `prepareSigning` and this.
      */
-    async post({ transfer: signed, network, state, record, onTaken }: PostRequest): Promise<Outcome> {
+    async post({ transfer: signed, network, state, record, ...listener }: PostRequest): Promise<Outcome> {
       const { wallet: contract, ...fields } = signed;
       const wallet = walletOf(contract.address, network);
       refuseOnceIfLanded(wallet);
@@ -312,7 +319,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       wallet.transfers = transfers;
       if (twin) end(twin)?.settle({ status: 'notSent', reason: 'replaced', block: state.block });
 
-      return run(wallet, transfer, twin !== undefined, onTaken).outcome;
+      return run(wallet, transfer, twin !== undefined, listener).outcome;
     },
 
     /** Something suggests that the wallet's transfer has landed. */

@@ -21,7 +21,7 @@ interface PaymentScreen {
   onCancelled(): void;
 }
 
-interface Posting extends Omit<PostRequest, 'onTaken'> {
+interface Posting extends Omit<PostRequest, 'onTaken' | 'isDismissed'> {
   /** Tells the user. `isOver`: the screen has gone or is going. */
   onNotSent(outcome: NotSent & FinalOutcome, isOver: boolean): void;
   onSent?(): void;
@@ -89,7 +89,8 @@ export function createPayment({ callback, onSigned, isDue, isOverForm }: Caller,
       isPosted = true;
       // Where nobody waits for the outcome, the user needn't either.
       const onTaken = callback ? undefined : leave;
-      const outcome = await openTransfers.post({ ...request, onTaken }).catch((error) => {
+      const listener = { onTaken, isDismissed: () => isDismissed };
+      const outcome = await openTransfers.post({ ...request, ...listener }).catch((error) => {
         isPosted = false;
         throw error;
       });
