@@ -37,13 +37,14 @@ test('held payments are accepted, declined and run out, each answered once', asy
   await expect(page.getByRole('timer')).toHaveText(/^\d\d:\d\d$/);
   await button(page, 'Accept').click({ trial: true });
 
-  // Taps go through a toast. On a short display this one lies over the button, and whoever taps it means no payment.
+  // On a short display this toast lies over the button, and whoever taps it means no payment.
   const size = page.viewportSize()!;
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
   await button(page, /^EQ.*/).first().click();
   const toast = page.getByText('Wallet address copied');
   const tops = await Promise.all([toast, button(page, 'Accept')].map(async (one) => (await one.boundingBox())!.y));
   await page.setViewportSize({ ...size, height: size.height - tops[0]! + tops[1]! });
+  await page.clock.runFor(300);
   await button(page, 'Accept').click({ force: true });
   await page.clock.resume();
   await page.setViewportSize(size);

@@ -273,7 +273,7 @@ test('old wallets are emptied, also when an answer is lost, and dust is not burn
   await expect.poll(() => balanceOf(me)).toBeGreaterThan(toNano('266.4'));
 });
 
-test('a second tap does not confirm the payment that lay beneath another', async ({ page }) => {
+test('no tap that was meant for something else confirms a payment', async ({ page }) => {
   const takesTaps = () =>
     button(page, 'Confirm').evaluate((element) => {
       const { x, y, width, height } = element.getBoundingClientRect();
@@ -290,5 +290,11 @@ test('a second tap does not confirm the payment that lay beneath another', async
   await page.clock.runFor(400);
   expect(await takesTaps()).toBe(false);
   await page.clock.resume();
+  await expect.poll(takesTaps).toBe(true);
+
+  // Nor does a tap on a toast that lies over the button.
+  await button(page, /^To\b/).click();
+  await expect(page.getByText('Wallet address copied')).toBeVisible();
+  expect(await takesTaps()).toBe(false);
   await expect.poll(takesTaps).toBe(true);
 });

@@ -1,16 +1,15 @@
-import { createContext, type ReactNode, type RefObject, use, useEffect, useRef, useState } from 'react';
-import { AccessibilityInfo, type HostInstance, StyleSheet, Text, View } from 'react-native';
+import { createContext, type ReactNode, use, useEffect, useState } from 'react';
+import { AccessibilityInfo, StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIos } from '@/platform/os';
 import { Icon } from '../icons/Icon';
 import { useTheme } from '../theme/ThemeProvider';
 import { floating } from './floating';
-import { useObservable } from './observable';
+import { observable, useObservable } from './observable';
 import { createToastStack, type Toaster, type ToastProps } from './toastStack';
 
 const ToasterContext = createContext<Toaster | null>(null);
-const StackContext = createContext<RefObject<HostInstance | null>>({ current: null });
 
 export function useToaster(): Toaster {
   const toaster = use(ToasterContext);
@@ -18,45 +17,42 @@ export function useToaster(): Toaster {
   return toaster;
 }
 
+const paying = observable(0);
+
 /**
- * Says whether a toast lies at this height of the window. Presses go through toasts, and whoever presses one means no
- * button: what spends money at once must ask.
+ * Presses go through toasts, but not while something in sight can be paid or signed: whoever presses a toast means no
+ * button beneath it.
  */
-export function useIsUnderToast(): (pageY: number) => boolean {
-  const toasts = use(StackContext);
-  return (pageY) => {
-    const place = toasts.current?.getBoundingClientRect();
-    return !!place && place.top <= pageY && pageY < place.bottom;
-  };
+export function useFirmToasts(isPaying: boolean): void {
+  useEffect(() => {
+    if (!isPaying) return;
+    paying.set(paying.get() + 1);
+    return () => paying.set(paying.get() - 1);
+  }, [isPaying]);
 }
 
 /** Shows the toasts of one screen above it. They go with it. */
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [{ stack, toaster }] = useState(createToastStack);
-  const toasts = useRef<HostInstance>(null);
   useEffect(() => toaster.clear, [toaster]);
   return (
     <ToasterContext value={toaster}>
-      <StackContext value={toasts}>{children}</StackContext>
-      <ToastLayer stack={stack} toasts={toasts} />
+      {children}
+      <ToastLayer stack={stack} />
     </ToasterContext>
   );
 }
 
-interface ToastLayerProps extends Pick<ReturnType<typeof createToastStack>, 'stack'> {
-  toasts: RefObject<HostInstance | null>;
-}
-
-function ToastLayer({ stack, toasts }: ToastLayerProps) {
+function ToastLayer({ stack }: Pick<ReturnType<typeof createToastStack>, 'stack'>) {
   const { entries, marginBottom } = useObservable(stack);
+  const isFirm = useObservable(paying) > 0;
   const insets = useSafeAreaInsets();
+  const place = { bottom: marginBottom ?? insets.bottom + 32 };
   return (
-    <View aria-live="polite" style={[styles.layer, { bottom: marginBottom ?? insets.bottom + 32 }]}>
-      <View ref={toasts} style={styles.stack}>
-        {entries.map(({ key, toast }) => (
-          <Toast key={key} {...toast} />
-        ))}
-      </View>
+    <View aria-live="polite" style={[styles.layer, isFirm && styles.firm, place]}>
+      {entries.map(({ key, toast }) => (
+        <Toast key={key} {...toast} />
+      ))}
     </View>
   );
 }
@@ -87,11 +83,12 @@ function Toast({ message, type }: ToastProps) {
 const styles = StyleSheet.create({
   layer: {
     ...StyleSheet.absoluteFill,
-    justifyContent: 'flex-end',
+    flexDirection: 'column-reverse',
+    alignItems: 'center',
     paddingHorizontal: 16,
     pointerEvents: 'none',
   },
-  stack: { flexDirection: 'column-reverse', alignItems: 'center' },
+  firm: { pointerEvents: 'box-none' },
   toast: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,9 +1,7 @@
-import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { t } from '@/i18n/t';
 import { Press } from '@/ui/components/Press';
 import { Spinner } from '@/ui/components/Spinner';
-import { useIsUnderToast } from '@/ui/feedback/Toasts';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -19,15 +17,12 @@ export function PaymentOtpAction({ accept, sending, onAnswer }: PaymentOtpAction
   const theme = useTheme();
   const color = accept ? theme.black : theme.white;
   const isBusy = sending === accept;
-  const isUnderToast = useIsUnderToast();
-  const [isForToast, setForToast] = useState(false);
   return (
     <Press
       role="button"
       busy={isBusy}
       disabled={sending === !accept}
-      onPressIn={({ nativeEvent }) => setForToast(isUnderToast(nativeEvent.pageY))}
-      onPress={() => isForToast || onAnswer(accept)}
+      onPress={() => onAnswer(accept)}
       style={[styles.pill, { outlineColor: theme.white }, accept && { backgroundColor: theme.white }]}
     >
       {isBusy ? (
