@@ -76,6 +76,11 @@ test.each<[string, Partial<LedgerOrder>]>([
   expect(await prepare(changes)).toHaveProperty('title', 'Invalid transaction');
 });
 
+test('a name that has changed hands since it was typed is refused', async () => {
+  expect(await prepare({ domain: 'boris.ton' })).toHaveProperty('title', 'Invalid domain');
+  expect(await prepare({ domain: 'alice.ton' })).toHaveProperty('message.addr.domain', 'alice.ton');
+});
+
 test.each<[string, () => Partial<LedgerOrder>, object]>([
   ['the whole balance', () => ({ amount: 0n, amountAll: true }), { amount: -100n, body: null, isIncomplete: false }],
   [

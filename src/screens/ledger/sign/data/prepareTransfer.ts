@@ -11,9 +11,10 @@ import { parseAddress } from '@/ton/address';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 import type { LoadedOrderMessage } from '../../../transfer/confirm/data/loadedTransfer';
-import { hidesTokens, invalidTransaction, LoadRefusal } from '../../../transfer/confirm/data/loadTransfer';
+import { hidesTokens, invalidTransaction, LoadRefusal, nameTarget } from '../../../transfer/confirm/data/loadTransfer';
 import { isExpired } from '../../../transfer/confirm/data/objections';
 import { fetchRestriction, readMessages } from '../../../transfer/confirm/data/readMessages';
+import { shownTarget } from '../../../transfer/confirm/data/summary';
 import { isTooLarge } from '../../../transfer/data/buildTransfer';
 import { estimateFees } from '../../../transfer/data/estimateFees';
 import { fetchWalletState } from '../../../transfer/data/fetchSeqno';
@@ -83,7 +84,7 @@ async function prepare(request: LedgerTransferRequest, options: Options): Promis
   ]);
 
   const message = { ...read!, restricted: read!.restricted || !!isRecipientRestricted };
-  (message.token?.recipient ?? message.addr).domain = order.domain;
+  if (order.domain) await nameTarget(shownTarget(message), order.domain, { ...config, network, signal });
   const fees = estimateFees(config, build(state.seqno), state, now);
   return { ...request, wallet, message, fees, config, state: { ...state, block, now } };
 }

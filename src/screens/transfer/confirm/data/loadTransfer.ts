@@ -17,11 +17,11 @@ import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 import { buildTransfer, isTooLarge } from '../../data/buildTransfer';
-import { isValidName, walletOfName } from '../../data/domainNames';
+import { isValidName, type NameLookup, walletOfName } from '../../data/domainNames';
 import { estimateFees } from '../../data/estimateFees';
 import { estimateGasless } from '../../data/estimateGasless';
 import { fetchWalletState } from '../../data/fetchSeqno';
-import type { LoadedTransfer } from './loadedTransfer';
+import type { LoadedTransfer, TransferTarget } from './loadedTransfer';
 import { isExpired } from './objections';
 import { readMessages } from './readMessages';
 import { shownTarget } from './summary';
@@ -100,11 +100,7 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   ]);
 
   if (isSingle && order.domain) {
-    const target = shownTarget(messages[0]!);
-    // A name may have changed hands since it was typed.
-    const named = isValidName(order.domain) ? await walletOfName(order.domain, { ...config, network, signal }) : null;
-    if (!named?.equals(target.address)) throw new LoadRefusal('transfer.error.invalidDomain');
-    target.domain = order.domain;
+    await nameTarget(shownTarget(messages[0]!), order.domain, { ...config, network, signal });
   }
 
   const draft = { wallet, messages };
@@ -115,6 +111,13 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   return isSingle && account.version === WalletVersions.v5R1
     ? throughRelay(transfer, options, request.isExact)
     : transfer;
+}
+
+/** Has the target shown with its name, which may have changed hands since it was typed. */
+export async function nameTarget(target: TransferTarget, name: string, lookup: NameLookup): Promise<void> {
+  const owner = isValidName(name) ? await walletOfName(name, lookup) : null;
+  if (!owner?.equals(target.address)) throw new LoadRefusal('transfer.error.invalidDomain');
+  target.domain = name;
 }
 
 /** Tokens would leave, and only the coins that go with them could be shown. */
