@@ -194,6 +194,8 @@ describe('loading', { timeout: 60_000 }, () => {
     onTestFinished(() => setAddressFormatsHistory({}));
     setAddressFormatsHistory({ [alice.toString()]: { lastUsedBounceableFormat: false } });
     expect(await bounces(pay(alice))).toBe(false);
+    expect(await bounces(pay(alice, 1n, { payload: commentBody('Hi') }))).toBe(false);
+    expect(await bounces(pay(alice, 1n, { payload: beginCell().storeUint(0x12345678, 32).endCell() }))).toBe(true);
   });
 });
 

@@ -12,6 +12,7 @@ import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
 import { type JettonMasterState, mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import { fetchMintlessHints, type MintlessHint } from '@/sync/jettons/mintless';
 import { type Address, parseAddress, parseAnyStringAddress } from '@/ton/address';
+import { readComment } from '@/ton/comment';
 import { type JettonTransfer, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { resolveBounceableTag } from '../../data/resolveBounceableTag';
 import type { LoadedOrderMessage, LoadedToken } from './loadedTransfer';
@@ -72,7 +73,9 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
       ownJettonWallet(address),
       transfer && readToken(address, transfer),
     ]);
-    const wish = lastForm(address) ?? isBounceable;
+    // The form in which the user pays a contract by hand must not keep it from sending back a call that it refuses.
+    const isCall = !!message.payload && readComment(message.payload) === null;
+    const wish = (isCall ? undefined : lastForm(address)) ?? isBounceable;
     // What fails at a jetton wallet has to come back. An account without code would send back what is meant to stay.
     const bounce = !!jettonWallet || !!transfer || ((state.active || !!message.stateInit) && wish);
     return { ...message, addr: { address, bounceable: isBounceable, isTestOnly, ...state }, token, bounce };
