@@ -148,7 +148,7 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
             commentString={active.commentString}
             setComment={active.setComment}
             commentError={ton.commentError}
-            hasPayload={!isSolana && !!tonParams.payload}
+            hasPayload={!isSolana && ton.hasPayload}
             isKnown={!!ton.known}
             isActive={selected === SelectedInput.COMMENT}
             isScrolling={isScrolling}

@@ -5,7 +5,7 @@ import { Cell } from '@/ton/cell/Cell';
 import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
-import { buildLedgerOrder, buildOrder, type OrderDraft } from './buildOrder';
+import { buildLedgerOrder, buildOrder, type OrderDraft, paramsFor } from './buildOrder';
 import type { SentAsset } from './sentAsset';
 
 const [sender, recipient, wallet] = [1, 2, 3].map((byte) => new Address(0, new Uint8Array(32).fill(byte)));
@@ -57,6 +57,19 @@ test.each<[string, Partial<OrderDraft>, object]>([
 ])('%s goes to the target as it was written', (_, changes, differences) => {
   const plain = { target, amount: 5n, amountAll: false, payload: null, stateInit: null };
   expect(messageOf(changes)).toEqual({ ...plain, ...differences });
+});
+
+test("what a link made for its recipient doesn't go to another one", () => {
+  const params = { target: `${recipient}`, payload, stateInit, feeAmount: 70n, forwardAmount: 30n, validUntil: 9 };
+  const orderTo = (target: string, commentString = '') =>
+    buildOrder(draft({ target, commentString, requireMemo: true, params: paramsFor(target, params) }), null);
+  expect(orderTo(target)?.messages[0]).toMatchObject({ payload, stateInit });
+  // The memo was for the other exchange.
+  expect(orderTo(`${wallet}`)).toBeNull();
+  expect(orderTo(`${wallet}`, '42')).toMatchObject({
+    messages: [{ payload: commentBody('42'), stateInit: null }],
+    validUntil: 9,
+  });
 });
 
 test('an order keeps the name, the app and the time limit', () => {

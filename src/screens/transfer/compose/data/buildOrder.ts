@@ -1,5 +1,5 @@
 import type { LedgerOrder, Order, SimpleTransferParams } from '@/navigation/params/transfer';
-import { type Address, parseFriendlyAddress } from '@/ton/address';
+import { type Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { readComment } from '@/ton/comment';
 import { createLedgerJettonOrder, createSimpleLedgerOrder } from '../../data/createLedgerOrder';
@@ -29,6 +29,15 @@ export interface OrderDraft {
     SimpleTransferParams,
     'payload' | 'stateInit' | 'feeAmount' | 'forwardAmount' | 'app' | 'validUntil' | 'isDue'
   >;
+}
+
+type Given = Pick<SimpleTransferParams, 'target' | 'payload' | 'stateInit' | 'feeAmount' | 'forwardAmount'>;
+
+/** What the caller gave, without that which he made for a recipient whom the user has changed since. */
+export function paramsFor<Params extends Given>(recipient: string, params: Params): Params {
+  const made = parseAddress(params.target ?? '');
+  if (!made || parseAddress(recipient)?.equals(made)) return params;
+  return { ...params, payload: null, stateInit: null, feeAmount: null, forwardAmount: null };
 }
 
 /** The comment that the recipient gets. A payload is sent in place of the text, which then can't serve as a memo. */

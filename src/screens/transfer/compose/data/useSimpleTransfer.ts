@@ -16,7 +16,7 @@ import { type NuvelaAccountTarget, useNuvelaAccountTargets } from '../../data/nu
 import type { SendState } from '../../data/sendState';
 import type { AddressDomainInputState } from './addressInput';
 import { worthText } from './amount';
-import { isBeyondLedger, type OrderDraft, signedComment } from './buildOrder';
+import { isBeyondLedger, type OrderDraft, paramsFor, signedComment } from './buildOrder';
 import { callerAnswer } from './callerAnswer';
 import { checkTransfer } from './checkTransfer';
 import { type TonAmountState, useAmount } from './useAmount';
@@ -27,6 +27,8 @@ export interface SimpleTransferState extends SendState {
   amountState: TonAmountState;
   targetAddressValid: FriendlyAddress | null;
   known?: KnownWallet;
+  /** The message has a body from the caller, and so no comment. */
+  hasPayload: boolean;
   commentError?: string;
   continueLoading: boolean;
   /** The fee in nanotons. Null until it is known, and when it is paid in the token. */
@@ -71,7 +73,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     validAmount,
     commentString,
     jettonPayload: jettonPayload.data,
-    params,
+    params: paramsFor(recipient.target, params),
   };
   const { order, estimation } = useOrder(draft, account, isGasless);
   const commentError = commentErrorOf(signedComment(draft), known, nuvelaTarget);
@@ -107,6 +109,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     amountState: isRefused ? { ...amountState, amountError: t('hardwareWallet.errors.unsupportedAsset') } : amountState,
     targetAddressValid,
     known,
+    hasPayload: !!draft.params.payload,
     commentString,
     setComment,
     commentError,
