@@ -45,6 +45,7 @@ test('held payments are accepted, declined and run out, each answered once', asy
   const tops = await Promise.all([toast, button(page, 'Accept')].map(async (one) => (await one.boundingBox())!.y));
   await page.setViewportSize({ ...size, height: size.height - tops[0]! + tops[1]! });
   await page.clock.runFor(300);
+  await expect(toast).toBeVisible();
   await button(page, 'Accept').click({ force: true });
   await page.clock.resume();
   await page.setViewportSize(size);
