@@ -114,19 +114,17 @@ async function measureHandles(): Promise<void> {
   await noteHandles(page);
   await reload(page);
   await pass(SETTLED_SECONDS);
-  const start = await takeHandles(page, () => pass(60));
+  const start = await takeHandles(page, () => pass(60), Math.max);
   await switchAndReboot();
   await pass(SETTLED_SECONDS);
-  const end = await takeHandles(page, () => pass(60));
-  row('50 switches, 10 reboots: open sockets, timers and listeners', end.length, `at most ${start.length}`);
-  const left = [...start];
-  list(
-    end.filter((handle) => {
-      const index = left.indexOf(handle);
-      if (index >= 0) left.splice(index, 1);
-      return index < 0;
-    }),
-  );
+  // Whatever is left behind is there all the time.
+  const left = await takeHandles(page, () => pass(60), Math.min);
+  for (const handle of start) {
+    const index = left.indexOf(handle);
+    if (index >= 0) left.splice(index, 1);
+  }
+  row('50 switches, 10 reboots: sockets, timers and listeners left open', left.length, 0);
+  list(left);
 }
 
 /** In bytes, without what the tools themselves hold. */

@@ -8,25 +8,30 @@ declare global {
 export const noteHandles = (page: Page) => page.addInitScript(wrapBrowser);
 
 /**
- * What is open, a line for each: its kind and the functions that opened it. Those that come and go, like the timer that
- * says when an answer has aged, count as often as they were there at once while `during` lasted.
+ * What is open, a line for each: its kind and the functions that opened it. Some come and go, like the timer that says when
+ * an answer has aged: `count` chooses between the highest and the lowest number that were there while `during` lasted.
  */
-export async function takeHandles(page: Page, during: () => Promise<unknown>): Promise<string[]> {
+export async function takeHandles(
+  page: Page,
+  during: () => Promise<unknown>,
+  count: (...numbers: number[]) => number,
+): Promise<string[]> {
   const devTools = await page.context().newCDPSession(page);
-  const most = new Map<string, string[]>();
+  const takes: Map<string, string[]>[] = [];
   let isOver = false;
   const end = during().then(() => {
     isOver = true;
   });
   do {
     await devTools.send('HeapProfiler.collectGarbage');
-    for (const [name, alike] of Map.groupBy(await page.evaluate(() => globalThis.openHandles()), (name) => name)) {
-      if (alike.length > (most.get(name)?.length ?? 0)) most.set(name, alike);
-    }
+    takes.push(Map.groupBy(await page.evaluate(() => globalThis.openHandles()), (name) => name));
     await page.waitForTimeout(1000);
   } while (!isOver);
   await Promise.all([end, devTools.detach()]);
-  return [...most.values()].flat();
+  const names = new Set(takes.flatMap((take) => [...take.keys()]));
+  return [...names].flatMap((name) =>
+    Array<string>(count(...takes.map((take) => take.get(name)?.length ?? 0))).fill(name),
+  );
 }
 
 function wrapBrowser() {
