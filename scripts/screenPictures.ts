@@ -5,7 +5,7 @@ import { listForms, openForm } from '../e2e/support/everyScreen';
 import { openFullPhone } from '../e2e/support/fullPhone';
 import { connectAgain, openLedgerHome } from '../e2e/support/hardware';
 import { hostRules, startLocalnet } from '../localnet/start';
-import { openBrowser, phone } from './browser';
+import { newPage, openBrowser, phone } from './browser';
 import { root } from './run';
 import { servePages } from './servePages';
 
@@ -21,7 +21,7 @@ const pages = await servePages();
 async function takePictures(name: string, viewport: typeof phone, language: string, isHardware = false): Promise<void> {
   const localnet = await startLocalnet({ port: 0 });
   const browser = await openBrowser(hostRules(localnet.urls));
-  const page = await browser.newPage({ viewport, locale: 'en-US', deviceScaleFactor: 2 });
+  const page = await newPage(browser, { viewport, locale: 'en-US', deviceScaleFactor: 2 });
   // The PIN pad's helper turns the clock on.
   await page.clock.install();
   const openPage = async (name: string): Promise<Page> => {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { hostRules, startLocalnet } from '../../localnet/start';
-import { openBrowser, phone } from '../../scripts/browser';
+import { newPage, openBrowser, phone } from '../../scripts/browser';
 import { servePages } from '../../scripts/servePages';
 
 interface PagesOptions {
@@ -15,12 +15,7 @@ export async function openPages({ isDevelopment, browserArgs = [] }: PagesOption
   const browser = await openBrowser(...browserArgs);
   return {
     /** Each has a device of its own. */
-    async newPage(): Promise<Page> {
-      const page = await browser.newPage({ viewport: phone, hasTouch: true });
-      // The script runner names functions through a helper that pages don't have.
-      await page.addInitScript('globalThis.__name = (named) => named');
-      return page;
-    },
+    newPage: () => newPage(browser, { viewport: phone, hasTouch: true }),
 
     async open(page: Page, name: string): Promise<Page> {
       await page.goto(`${pages.url}/${name}`, { timeout: 0 });
