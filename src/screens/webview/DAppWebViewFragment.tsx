@@ -12,7 +12,7 @@ import { useDAppBridge } from '../tonconnect/page/useDAppBridge';
 import { DAppWebView, type DAppWebViewProps } from './components/DAppWebView';
 import { PageHeader } from './components/PageHeader';
 import { WebViewLoader } from './components/WebViewLoader';
-import { domainOf } from './data/domains';
+import { domainOf, withoutWww } from './data/domains';
 import { useNavigationGuard } from './data/navigationGuard';
 import { browserPageAddress } from './data/pageAddress';
 import { menuEntries, showPageMenu } from './data/pageMenu';
@@ -108,8 +108,6 @@ function titleAt(host: string, { url, header }: DAppWebViewParams) {
     ? ({ type: 'params', params: { domain: host } } as const)
     : null;
 }
-
-const withoutWww = (host: string) => host.replace(/^www\./, '');
 
 /** Here alone the bridge goes with the user from site to site. */
 function PageWithTonConnect(props: DAppWebViewProps) {

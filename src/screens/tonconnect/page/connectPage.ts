@@ -1,7 +1,7 @@
 import { captureError, errorText } from '@/core/log';
 import { extensionKey } from '@/core/synced/extensions';
 import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
-import { extractDomain } from '@/screens/webview/data/domains';
+import { extractDomain, withoutWww } from '@/screens/webview/data/domains';
 import {
   type ConnectEvent,
   ConnectEventError,
@@ -73,9 +73,6 @@ export function maySpeakFor(pageHost: string, appHost: string): boolean {
   const own = withoutWww(pageHost);
   return own !== '' && (withoutWww(appHost) === own || appHost.endsWith(`.${own}`));
 }
-
-/** "www.com" stays: it doesn't stand for all of "com". */
-const withoutWww = (host: string) => host.replace(/^www\.(?=.+\.)/, '');
 
 /** The connection that the page's app has from earlier, without a question. */
 export function restorePage(context: PageContext): ConnectAnswer {

@@ -14,6 +14,9 @@ export function extractDomain(text: string): string {
 /** The same, but empty for a text that is no URL. */
 export const domainOf = (text: string): string => (isUrl(text) ? extractDomain(text) : '');
 
+/** "www.com" stays: it doesn't stand for all of "com". */
+export const withoutWww = (host: string): string => host.replace(/^www\.(?=.+\.)/, '');
+
 /** An entry stands for exactly that host; with a leading dot, for that domain and all below it. */
 export const isDomainAllowed = (host: string, entries: readonly string[]): boolean =>
   entries.some((entry) => host === entry || (entry.startsWith('.') && `.${host}`.endsWith(entry)));
