@@ -2,10 +2,10 @@ import '../scripts/browserSide';
 import { median } from './shared/report';
 
 const { encryptAndStoreAppKeyWithBiometrics, generateNewKeyAndEncryptWithPasscode, updatePasscode } = await import(
-  '@/security/protectAppKey'
+  '@/security/keys/protectAppKey'
 );
 const { generateKeyFromPasscode } = await import('@/core/secrets/seal');
-const { loadWalletKeys } = await import('@/security/walletKeys');
+const { loadWalletKeys } = await import('@/security/keys/walletKeys');
 
 let derivations = 0;
 const { deriveBits } = crypto.subtle;

@@ -2,12 +2,8 @@ import { createPublicKey, hash, verify } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { z } from 'zod';
 import { postToService } from '@/core/service/serviceApi';
-import {
-  createWalletRequest,
-  respondWalletRequest,
-  signWalletRequest,
-} from '@/screens/products/requests/data/signedCalls';
-import { getWalletRequests } from '@/screens/products/requests/data/useWalletRequestsQuery';
+import { createWalletRequest, respondWalletRequest, signWalletRequest } from '@/screens/requests/data/signedCalls';
+import { getWalletRequests } from '@/screens/requests/data/useWalletRequestsQuery';
 import { toBase64, utf8 } from '@/ton/bytes';
 import { sign } from '@/ton/keys/sign';
 import { type Person, people } from '../localnet/people';

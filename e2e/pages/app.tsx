@@ -19,11 +19,11 @@ import { openNotification, standInNotifications } from '@/platform/outside/notif
 import { supportDesk } from '@/platform/outside/supportChat.web';
 import { enrollWallet } from '@/screens/card/enrolment/data/enrollWallet';
 import type { NuvelaEnrollResult } from '@/screens/card/enrolment/data/enrolment';
+import { blocks } from '@/screens/home/components/blocks';
 import { currentAccounts, switchWallet } from '@/screens/links/open/data/actions/wallets';
-import { blocks } from '@/screens/products/components/blocks';
-import { useAddressConfirmationRequest } from '@/screens/products/requests/data/useAddressConfirmationRequest';
+import { useAddressConfirmationRequest } from '@/screens/requests/data/useAddressConfirmationRequest';
 import { createSimpleLedgerOrder } from '@/screens/transfer/data/createLedgerOrder';
-import { loadWalletKeys } from '@/security/walletKeys';
+import { loadWalletKeys } from '@/security/keys/walletKeys';
 import { Cell } from '@/ton/cell/Cell';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { observable, useObservable } from '@/ui/feedback/observable';

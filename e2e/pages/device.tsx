@@ -17,10 +17,13 @@ import { switchNetwork } from '@/core/switchNetwork';
 import { loadDeviceKey } from '@/platform/deviceKey';
 import { fillLegacyVault } from '@/platform/legacyVault.web';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
-import { encryptData, getApplicationKey } from '@/security/appKey';
-import { loadKeyStorageRef } from '@/security/keyPlace';
-import { lockAppWithAuthState, updateLastAuthTimestamp } from '@/security/lock';
-import { encryptAndStoreAppKeyWithBiometrics, generateNewKeyAndEncryptWithPasscode } from '@/security/protectAppKey';
+import { encryptData, getApplicationKey } from '@/security/keys/appKey';
+import { loadKeyStorageRef } from '@/security/keys/keyPlace';
+import {
+  encryptAndStoreAppKeyWithBiometrics,
+  generateNewKeyAndEncryptWithPasscode,
+} from '@/security/keys/protectAppKey';
+import { lockAppWithAuthState, updateLastAuthTimestamp } from '@/security/lock/lock';
 import { toBase64, utf8 } from '@/ton/bytes';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';

@@ -1,5 +1,5 @@
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
-import { hideIds } from '@/screens/products/banners/data/hideIds';
+import { hideIds } from '@/screens/banners/data/hideIds';
 import { toBase64 } from '@/ton/bytes';
 
 /** The ids of the banners that stand on a fresh home of these wallets. */

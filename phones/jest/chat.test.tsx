@@ -4,8 +4,8 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { render, screen, userEvent, waitFor } from '@testing-library/react-native';
 import { App } from '@/app/App';
 import { getErrorLogs } from '@/core/log';
-import { setNuvelaToken } from '@/screens/card/data/nuvelaToken';
 import { NuvelaAIChatFragment } from '@/screens/chat/NuvelaAIChatFragment';
+import { setNuvelaToken } from '@/sync/card/nuvelaToken';
 import { control, patience, see } from './user';
 
 const mockAddress = 'EQDSLOFVamNZzdy4LulclcCBEFkRReZ7WscBCLAw3Pg53kAk';

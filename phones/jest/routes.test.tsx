@@ -9,7 +9,7 @@ import { storage } from '@/core/stores/storage';
 import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import type { ParamsOf, RouteName } from '@/navigation/routes';
-import { setNuvelaToken } from '@/screens/card/data/nuvelaToken';
+import { setNuvelaToken } from '@/sync/card/nuvelaToken';
 import { rememberedWallets } from '../../e2e/support/rememberedWallets';
 import { routeParameters } from '../../e2e/support/routeParameters';
 import { hardwareAccounts } from '../../localnet/hardware/models';

@@ -1,6 +1,6 @@
 import { expect, jest, test } from '@jest/globals';
 import { endConnection, getStorefront } from 'expo-iap';
-import { getStoreFront, refreshStoreFront } from '@/screens/swap/data/getCountryCodes';
+import { getStoreFront, refreshStoreFront } from '@/core/config/getCountryCodes';
 
 test('the store front has three letters on both platforms, and outlasts a store that fails', async () => {
   await refreshStoreFront();

@@ -2,10 +2,10 @@ import { afterEach, beforeAll, beforeEach, expect, jest, test } from '@jest/glob
 import { getItemAsync, setItemAsync } from 'expo-secure-store';
 import { TurboModuleRegistry } from 'react-native';
 import { isIos } from '@/platform/os';
-import { deleteNuvelaToken, setNuvelaToken } from '@/screens/card/data/nuvelaToken';
-import { clearProvisioningCredentials, getCredentials } from '@/screens/card/walletPay/data/credentialSet';
-import { updateProvisioningCredentials } from '@/screens/card/walletPay/data/updateProvisioningCredentials';
 import { WalletService } from '@/screens/card/walletPay/data/WalletService';
+import { clearProvisioningCredentials, getCredentials } from '@/sync/card/credentialSet';
+import { deleteNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
+import { updateProvisioningCredentials } from '@/sync/card/updateProvisioningCredentials';
 import { Address } from '@/ton/address';
 import { control } from './user';
 

@@ -8,7 +8,7 @@ import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { TransactionsUtilsProvider } from '@/screens/card/components/TransactionsUtilsProvider';
 import { WebViewPreloaderProvider } from '@/screens/card/pages/components/WebViewPreloaderProvider';
 import { LedgerTransportProvider } from '@/screens/ledger/components/LedgerTransportProvider';
-import { AppBlurContextProvider } from '@/security/AppBlur';
+import { AppBlurContextProvider } from '@/security/lock/AppBlur';
 import { CacheProvider } from '@/sync/cache/CacheProvider';
 import { PriceLoader } from '@/sync/prices/PriceLoader';
 import { ModalAlertProvider } from '@/ui/feedback/ModalAlert';

@@ -2,7 +2,7 @@ import { captureError } from '@/core/log';
 import { storage, storagePersistence } from '@/core/stores/storage';
 import { isAndroid } from '@/platform/os';
 import { toggleSecureScreen } from '@/platform/screenCapture';
-import { storeScreenProtectorState } from '@/security/screenProtector';
+import { storeScreenProtectorState } from '@/security/lock/screenProtector';
 
 interface Migration {
   /** Holds true in the default store once the migration has run. */

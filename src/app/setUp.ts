@@ -27,7 +27,7 @@ import { onUnhandledRejection } from '@/platform/unhandledRejections';
 import { openCardRoute } from '@/screens/links/open/data/actions/cardLinks';
 import { startLinkIntake } from '@/screens/links/open/data/intake';
 import { findConnectApp } from '@/screens/tonconnect/data/connectedApps';
-import { setCleanUps } from '@/security/forgetWallet';
+import { setCleanUps } from '@/security/removal/forgetWallet';
 import { restoreCache } from '@/sync/cache/snapshot';
 import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
 import { cleanUps } from './cleanUps';

@@ -1,6 +1,6 @@
 import { useRoute } from '@react-navigation/native';
 import { type ComponentType, memo } from 'react';
-import { AuthWalletKeysContextProvider } from '@/security/KeysAuthProvider';
+import { AuthWalletKeysContextProvider } from '@/security/keys/KeysAuthProvider';
 import { TapShield } from '@/ui/components/TapShield';
 import { GlobalLoaderProvider } from '@/ui/feedback/GlobalLoader';
 import { ToastProvider } from '@/ui/feedback/Toasts';

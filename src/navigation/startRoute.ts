@@ -4,7 +4,7 @@ import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { storageKindKey } from '@/core/secrets/applicationKeyNames';
 import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { storage } from '@/core/stores/storage';
-import { getLockAppWithAuthState } from '@/security/lock';
+import { getLockAppWithAuthState } from '@/security/lock/lock';
 
 /** Holds true in the default store once the user has put off the first passcode. */
 export const wasPasscodeSetupShownKey = 'passcode-setup-shown';

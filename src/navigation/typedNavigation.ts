@@ -3,7 +3,7 @@ import { getCurrentAddress } from '@/core/appState/appState';
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { captureError } from '@/core/log';
 import { requestCameraPermission } from '@/platform/cameraPermission';
-import { getLockAppWithAuthState } from '@/security/lock';
+import { getLockAppWithAuthState } from '@/security/lock/lock';
 import { getHasNuvelaProducts } from '@/sync/parties/hasNuvelaProducts';
 import { parseAddress } from '@/ton/address';
 import type { AlertParams } from '@/ui/screenActions';

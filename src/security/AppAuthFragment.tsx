@@ -14,18 +14,18 @@ import { isIos, isWeb } from '@/platform/os';
 import { coverDialogs } from '@/ui/feedback/dialogs';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useAppBlur } from './AppBlur';
-import { loadPasscodeLength } from './keyPlace';
-import { updateLastAuthTimestamp } from './lock';
-import { confirmLogout, useLogoutAndReset } from './logoutAndReset';
-import { PasscodeInput } from './passcode/PasscodeInput';
-import { useSpaceBelowPad } from './passcode/useSpaceBelowPad';
+import { loadPasscodeLength } from './keys/keyPlace';
 import {
   loadCurrentWalletKeysWithDelay,
   loadWalletKeys,
   proveOwner,
   SecureAuthenticationCancelledError,
-} from './walletKeys';
+} from './keys/walletKeys';
+import { useAppBlur } from './lock/AppBlur';
+import { updateLastAuthTimestamp } from './lock/lock';
+import { PasscodeInput } from './passcode/PasscodeInput';
+import { useSpaceBelowPad } from './passcode/useSpaceBelowPad';
+import { confirmLogout, useLogoutAndReset } from './removal/logoutAndReset';
 
 /**
  * Stands between the user and the app: at its start ("AppStartAuth"), and over whatever was open when it comes back after

@@ -4,17 +4,17 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { warn } from '@/core/log';
 import { BiometricsState, useSetBiometricsState } from '@/core/secrets/securityState';
+import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { systemFragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { closeWhenOnTop } from './closeWhenOnTop';
-import { DeviceProtection, protectionTitle } from './DeviceProtection';
-import { type DeviceEncryption, getDeviceEncryption } from './deviceEncryption';
-import { useKeysAuth } from './KeysAuthProvider';
-import { encryptAndStoreAppKeyWithBiometrics } from './protectAppKey';
+import { DeviceProtection, protectionTitle } from './keys/DeviceProtection';
+import { type DeviceEncryption, getDeviceEncryption } from './keys/deviceEncryption';
+import { useKeysAuth } from './keys/KeysAuthProvider';
+import { encryptAndStoreAppKeyWithBiometrics } from './keys/protectAppKey';
 
 /** Lets the device's biometrics open the wallets beside the passcode. */
 export const BiometricsSetupFragment = systemFragment(BiometricsSetupScreen);

@@ -20,8 +20,8 @@ import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useKeysAuth } from './KeysAuthProvider';
-import { migrateAndroidKeyStore } from './protectAppKey';
+import { useKeysAuth } from './keys/KeysAuthProvider';
+import { migrateAndroidKeyStore } from './keys/protectAppKey';
 
 /** Moves the application key out of the store of earlier releases, once the user agrees. */
 export const KeyStoreMigrationFragment = systemFragment(KeyStoreMigrationScreen);

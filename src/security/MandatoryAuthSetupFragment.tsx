@@ -15,9 +15,9 @@ import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useKeysAuth } from './KeysAuthProvider';
-import { AuthRejectReason } from './keysAuth';
-import { useLockAppWithAuthState } from './lock';
+import { useKeysAuth } from './keys/KeysAuthProvider';
+import { AuthRejectReason } from './keys/keysAuth';
+import { useLockAppWithAuthState } from './lock/lock';
 
 /** Has the user turn the app lock on before the app shows banking products. */
 export const MandatoryAuthSetupFragment = fragment(MandatoryAuthSetupScreen);

@@ -11,9 +11,9 @@ import { systemFragment, useParams } from '@/navigation/fragment';
 import { keyStoreMigratedKey, resolveOnboarding, wasPasscodeSetupShownKey } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
-import { type KeyStorageKind, loadKeyStorageType, plainCopyKey } from './keyPlace';
+import { type KeyStorageKind, loadKeyStorageType, plainCopyKey } from './keys/keyPlace';
+import { encryptAndStoreAppKeyWithPasscode } from './keys/protectAppKey';
 import { PasscodeSetup } from './passcode/PasscodeSetup';
-import { encryptAndStoreAppKeyWithPasscode } from './protectAppKey';
 
 /** Puts the first passcode before the wallets: on the way into the app ("PasscodeSetupInit"), or from the settings. */
 export const PasscodeSetupFragment = systemFragment(PasscodeSetupScreen);

@@ -5,7 +5,7 @@ import { Slide } from '@/screens/onboarding/components/Slide';
 import { VersionRow } from '@/screens/onboarding/components/VersionRow';
 import { WordInput } from '@/screens/onboarding/components/WordInput';
 import { matchesOf } from '@/screens/onboarding/data/wordsTrie';
-import { DeviceProtection } from '@/security/DeviceProtection';
+import { DeviceProtection } from '@/security/keys/DeviceProtection';
 import { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { phrase } from '../../support/phrase';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import type { PasscodeLength } from '@/security/keyPlace';
+import type { PasscodeLength } from '@/security/keys/keyPlace';
 import { PasscodeInput } from '@/security/passcode/PasscodeInput';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';

@@ -1,11 +1,11 @@
-import { NuvelaOpView } from '@/screens/history/components/NuvelaOpView';
 import { FeeCard } from '@/screens/history/preview/components/cards';
 import { PreviewAvatar } from '@/screens/history/preview/components/head';
 import { PreviewMessages } from '@/screens/history/preview/components/PreviewMessages';
-import { HeadAmount, HeadCard } from '@/screens/transfer/confirm/components/HeadCard';
 import { madeUpContext, madeUpGasless } from '@/sync/history/madeUp';
 import { prepareMessages } from '@/sync/history/prepareMessages';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
+import { NuvelaOpView } from '@/ui/transfer/NuvelaOpView';
 import { Sample } from './Sample';
 
 const limits = { type: 'limitsChange', onetime: '0.001', daily: '0.25', monthly: '5' } as const;

@@ -1,7 +1,7 @@
-import { ProductButton } from '@/screens/products/components/ProductButton';
 import { ButtonPair } from '@/screens/tonconnect/components/ButtonPair';
 import { ConnectPictures } from '@/screens/tonconnect/components/ConnectPictures';
 import { DappRequestButton } from '@/screens/tonconnect/components/DappRequestButton';
+import { ProductButton } from '@/ui/assets/ProductButton';
 import { Icon } from '@/ui/icons/Icon';
 import { Sample } from './Sample';
 import { samplePicture } from './samplePicture';

@@ -11,8 +11,8 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { deviceModel } from '@/platform/deviceModel';
 import { isIos } from '@/platform/os';
 import { getDeviceScreenCurve } from '@/screens/home/components/deviceScreenCurve';
-import { useLedgerTransport } from '@/screens/ledger/data/useLedgerTransport';
 import { useLinksSubscription } from '@/screens/links/open/data/useLinksSubscription';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { followNavigateTo } from './followNavigateTo';
 import { HomeTabs } from './HomeTabs';
 

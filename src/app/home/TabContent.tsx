@@ -3,8 +3,8 @@ import type { ReactNode } from 'react';
 import { Freeze } from 'react-freeze';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { HomeTabs, LedgerTabs } from '@/navigation/routes';
+import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { useChatUser } from '@/screens/chat/data/useChatUser';
-import { useScreenAccount } from '@/screens/ledger/data/useScreenAccount';
 
 /** In cards mode these hold a web page each, which goes when they are left. */
 const webTabs: readonly string[] = [

@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent } from 'react';
 import { clearLedgerSelected, getLedgerSelected, type LedgerWallet } from '@/core/appState/ledgerRecords';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useLedgerTransport } from '@/screens/ledger/data/useLedgerTransport';
-import { useScreenAccount } from '@/screens/ledger/data/useScreenAccount';
+import { useScreenAccount } from '@/navigation/useScreenAccount';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { LedgerAppComponent } from './LedgerAppComponent';
 
 /** Stands in home's place while an account of a hardware wallet is selected. It needs no device. */

@@ -1,6 +1,6 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import type { LedgerRoutes } from '@/navigation/routes';
-import { LedgerHomeFragment } from '@/screens/ledger/LedgerHomeFragment';
+import { LedgerHomeFragment } from '@/screens/home/LedgerHomeFragment';
 import { type ScreenTable, screenOf } from '../screenTable';
 import { useStackOptions } from '../useStackOptions';
 

@@ -1,13 +1,12 @@
 import { type ComponentType, useEffect } from 'react';
+import { refreshStoreFront } from '@/core/config/getCountryCodes';
 import { navigationRef } from '@/navigation/navigationRef';
 import { useNuvelaWatcher } from '@/screens/card/data/useNuvelaWatcher';
 import { useSupportAuth } from '@/screens/settings/support/data/useSupportAuth';
-import { refreshStoreFront } from '@/screens/swap/data/getCountryCodes';
 import { watchDeposits } from '@/screens/swap/exchange/data/marks';
 import { TonconnectWatcher } from '@/screens/tonconnect/components/TonconnectWatcher';
-import { TransferNewsWatcher } from '@/screens/transfer/components/TransferNewsWatcher';
 import { useAllowedDomains } from '@/screens/webview/data/allowedDomains';
-import { SessionWatcher } from '@/security/SessionWatcher';
+import { SessionWatcher } from '@/security/lock/SessionWatcher';
 import { useBlocksWatcher } from '@/sync/blocks/useBlocksWatcher';
 import { useSolanaAccountWatcher } from '@/sync/blocks/useSolanaAccountWatcher';
 import { watchPending } from '@/sync/history/watchPending';
@@ -17,6 +16,7 @@ import { AppStartEvent } from './AppStartEvent';
 import { PendingSessions } from './PendingSessions';
 import { PushRegistration } from './PushRegistration';
 import { SessionStartEvent } from './SessionStartEvent';
+import { TransferNewsWatcher } from './TransferNewsWatcher';
 
 // They start in this order. Each is a component of its own, so that what it observes redraws nothing else.
 const watchers: Record<string, ComponentType> = {

@@ -4,12 +4,12 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
+import { useToastMargin } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { HeaderButton } from '@/ui/components/HeaderButton';
 import { TabHeader } from '@/ui/components/TabHeader';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToastMargin } from '../home/components/tabBar';
 import { useQRCodeHandler } from '../links/scan/data/useQRCodeHandler';
 import { BrowserTabs } from './components/BrowserTabs';
 import { collapsedShifts, headerShifts } from './data/headerShifts';

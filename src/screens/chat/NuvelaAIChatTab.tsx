@@ -1,11 +1,11 @@
 import { KeyboardAvoidingView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fragment, useParams } from '@/navigation/fragment';
+import { useTabBarOverlap } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useTabBarOverlap } from '../home/components/tabBar';
 import { ChatScreen } from './components/ChatScreen';
 
 /** The chat of cards mode. Its conversation lasts while the tab bar shows it. */

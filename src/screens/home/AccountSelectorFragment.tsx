@@ -6,12 +6,12 @@ import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isLatestIos } from '@/platform/isLatestIos';
 import { isIos } from '@/platform/os';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { showActionSheet } from '@/ui/feedback/showActionSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useLedgerTransport } from '../ledger/data/useLedgerTransport';
 import { selectorHeight } from './components/selectorHeight';
 import { WalletSelector } from './components/WalletSelector';
 

@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { Suspense, useEffect } from 'react';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { type Address, parseAddress } from '@/ton/address';
 import { toNano } from '@/ton/coins';
@@ -11,7 +12,6 @@ import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { WalletTransactions } from '../history/list/components/WalletTransactions';
-import { useIsLedgerRoute } from '../ledger/data/useIsLedgerRoute';
 import { AssetScreen } from './components/AssetScreen';
 import { AssetSkeleton } from './components/AssetSkeleton';
 

@@ -10,7 +10,7 @@ import { fragment } from '@/navigation/fragment';
 import { useKeepHistory } from '@/sync/history/useHistory';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { ProductsComponent } from '../products/components/ProductsComponent';
+import { ProductsComponent } from './components/ProductsComponent';
 import { WalletComponent } from './components/WalletComponent';
 import { WalletSkeleton } from './components/WalletSkeleton';
 

@@ -7,7 +7,7 @@ import { t } from '@/i18n/t';
 import { systemFragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
-import { useScreenshotWarning } from '@/security/useScreenshotWarning';
+import { useScreenshotWarning } from '@/security/lock/useScreenshotWarning';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';

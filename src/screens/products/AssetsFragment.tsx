@@ -7,16 +7,16 @@ import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useHandBack } from '@/navigation/useHandBack';
+import { useAccountOfKind } from '@/navigation/useScreenAccount';
 import { isIos } from '@/platform/os';
+import { AssetViewType } from '@/ui/assets/assetViewType';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { Spinner } from '@/ui/components/Spinner';
 import { OnSheet } from '@/ui/theme/OnSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useAccountOfKind } from '../ledger/data/useScreenAccount';
 import { ListHeading } from './components/ListHeading';
 import { PickableAssetRow } from './components/rows/PickableAssetRow';
-import { AssetViewType } from './data/assetViewType';
 import { chooseAsset } from './data/chooseAsset';
 import { type PickableAsset, usePickableAssets } from './data/pickableAssets';
 

@@ -4,7 +4,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useBackKey } from '@/navigation/useBackKey';
-import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { useObservable } from '@/ui/feedback/observable';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { DappAuthComponent } from './components/DappAuthComponent';

@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
+import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { fragment, useParams } from '@/navigation/fragment';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { closeWhenOnTop } from '@/security/closeWhenOnTop';
-import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import type { SignDataPayload } from '@/tonconnect/protocol';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { WImage } from '@/ui/components/WImage';
@@ -13,7 +13,7 @@ import { once } from '@/ui/feedback/once';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { ConfirmationFrame } from '../transfer/confirm/components/ConfirmationFrame';
+import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { ButtonPair } from './components/ButtonPair';
 import { createSigning } from './data/signing';
 

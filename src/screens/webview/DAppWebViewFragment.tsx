@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { domainOf, withoutWww } from '@/core/links/domains';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import type { DAppWebViewParams } from '@/navigation/params/webview';
@@ -12,7 +13,6 @@ import { useDAppBridge } from '../tonconnect/page/useDAppBridge';
 import { DAppWebView, type DAppWebViewProps } from './components/DAppWebView';
 import { PageHeader } from './components/PageHeader';
 import { WebViewLoader } from './components/WebViewLoader';
-import { domainOf, withoutWww } from './data/domains';
 import { useNavigationGuard } from './data/navigationGuard';
 import { browserPageAddress } from './data/pageAddress';
 import { menuEntries, showPageMenu } from './data/pageMenu';

@@ -4,18 +4,18 @@ import { getCurrentAddress } from '@/core/appState/appState';
 import { settleOnce } from '@/core/calls/settleOnce';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { t } from '@/i18n/t';
+import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { fragment, useParams } from '@/navigation/fragment';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { closeWhenOnTop } from '@/security/closeWhenOnTop';
-import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { once } from '@/ui/feedback/once';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { ConfirmationFrame } from '../transfer/confirm/components/ConfirmationFrame';
+import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { signMessage } from './engine/signMessage';
 
 /** A page of the older protocol asks for a signature. */

@@ -1,4 +1,4 @@
-import type { PasscodeLength } from '../keyPlace';
+import type { PasscodeLength } from '../keys/keyPlace';
 
 export interface PasscodeChangeState {
   step: 'auth' | 'input' | 're-enter' | 'success';

@@ -1,4 +1,4 @@
-import type { PasscodeLength } from '../keyPlace';
+import type { PasscodeLength } from '../keys/keyPlace';
 
 export interface PasscodeSetupState {
   step: 'input' | 're-enter' | 'loading' | 'success';

@@ -1,7 +1,7 @@
 import { t } from '@/i18n/t';
+import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import type { BaseNavigation } from '@/navigation/navigate';
 import { ToastDuration, type Toaster } from '@/ui/feedback/toastStack';
-import { closeWhenOnTop } from '../closeWhenOnTop';
 
 /** Closes the screen as the message goes. */
 export const sayPasscodeIsSet = (toaster: Toaster, navigation: BaseNavigation) =>

@@ -1,7 +1,7 @@
 import type { WalletAccount } from '@/core/appState/appState';
 import { utf8 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { accountsOfPhrase } from '../accountsOfPhrase';
+import { accountsOfPhrase } from '../keys/accountsOfPhrase';
 import { sealForDevice } from './sealForDevice';
 
 /** The account that a recovery phrase has with one version of the wallet contract, its phrase sealed for this device. */

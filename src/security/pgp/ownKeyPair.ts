@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { storage } from '@/core/stores/storage';
 import { fromBase64, toBase64, utf8 } from '@/ton/bytes';
-import { decryptData } from '../appKey';
+import { decryptData } from '../keys/appKey';
 import { generatePGPKeyPair, type PGPKeyPair } from './message';
 import { sealForDevice } from './sealForDevice';
 

@@ -1,6 +1,6 @@
 import type { EncryptedData } from '@/core/secrets/seal';
 import { BiometricsState, getBiometricsState, getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
-import { encryptData } from '../appKey';
+import { encryptData } from '../keys/appKey';
 
 /** Seals bytes under the application key, which the passcode opens; without one only biometrics that are in use. */
 export async function sealForDevice(data: Uint8Array, passcode?: string): Promise<EncryptedData> {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import type { NuvelaNetwork } from '@/sync/card/records';
 import type { HintsFull } from '@/sync/jettons/hintsFull';
 import { Address } from '@/ton/address';
-import type { NuvelaNetwork } from '../../card/data/records';
 import {
   jettonPricesOf,
   type NuvelaPrices,

@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
 import { isPrice, scalePrice, sumOf } from '@/core/money/amounts';
 import { type Network, useNetwork } from '@/core/network';
+import { standsHere } from '@/sync/card/directDeposit';
+import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { hintsFullQuery } from '@/sync/jettons/hints';
 import type { HintsFull } from '@/sync/jettons/hintsFull';
 import { usePrice } from '@/sync/prices/prices';
 import { type Address, parseAddress } from '@/ton/address';
 import { toNano } from '@/ton/coins';
-import { standsHere } from '../../card/data/directDeposit';
-import type { GeneralNuvelaAccount } from '../../card/data/records';
 
 /** Dollars for one whole unit; 0 until it has been read. */
 export interface NuvelaPrices extends Network {

@@ -1,10 +1,10 @@
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { sumOf } from '@/core/money/amounts';
+import { useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
+import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { useAccountLite } from '@/sync/chain/accountLite';
+import { useSolanaSavingsBalance } from '@/sync/solana/useSolanaSavingsBalance';
 import type { Address } from '@/ton/address';
-import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
-import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
-import { useSolanaSavingsBalance } from '../../solana/data/useSolanaSavingsBalance';
 import { useStaking } from '../../staking/data/useStaking';
 import { reduceNuvelaBalances, useNuvelaPrices } from './cardBalance';
 import { useSavingsBalance } from './useSavingsBalance';

@@ -1,15 +1,15 @@
 import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { domainOf } from '@/core/links/domains';
 import { useNetwork } from '@/core/network';
 import { type Extension, useExtensions, useRemoveExtension } from '@/core/synced/extensions';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import type { ConnectedApp } from '@/tonconnect/records';
-import { nuvelaUrl } from '../../card/data/nuvelaUrl';
 import { useTonConnectExtensions } from '../../tonconnect/data/connectedApps';
 import { disconnectApp } from '../../tonconnect/data/sessions';
 import { getDomainKey } from '../../webview/data/domainKeys';
-import { domainOf } from '../../webview/data/domains';
 import { openWebApp } from '../data/openWebApp';
 import { useAppData } from '../data/useAppData';
 import { ConnectionButton } from './ConnectionButton';

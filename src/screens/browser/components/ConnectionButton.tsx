@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { domainOf } from '@/core/links/domains';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { SwipeRow } from '@/ui/components/SwipeRow';
@@ -10,7 +11,6 @@ import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useAppManifest } from '../../tonconnect/data/appManifest';
-import { domainOf } from '../../webview/data/domains';
 import { useAppData } from '../data/useAppData';
 import { useExtensionStats } from '../data/useExtensionStats';
 

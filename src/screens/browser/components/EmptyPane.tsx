@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTabBarOverlap } from '@/navigation/tabBar';
 import { YieldingScene } from '@/ui/drawings/Scene';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useTabBarOverlap } from '../../home/components/tabBar';
 import { collapsedShifts } from '../data/headerShifts';
 import type { PaneProps } from './PaneScroll';
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useTabBarOverlap } from '../../home/components/tabBar';
+import { useTabBarOverlap } from '@/navigation/tabBar';
 import { collapsedShifts } from '../data/headerShifts';
 
 export interface PaneProps {

@@ -1,5 +1,5 @@
+import { domainOf } from '@/core/links/domains';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
-import { domainOf } from '../../webview/data/domains';
 
 interface WebApp {
   url: string;

@@ -4,10 +4,10 @@ import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useFavoriteNuvelaAccount } from '@/sync/card/favoriteNuvelaAccount';
+import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useFavoriteNuvelaAccount } from '../../home/data/favoriteNuvelaAccount';
-import { useOpenAccounts } from '../data/useOpenAccounts';
 import { NuvelaAccountItem, NuvelaItemContentType } from './components/NuvelaAccountItem';
 
 /** Whose address home shows in cards mode. */

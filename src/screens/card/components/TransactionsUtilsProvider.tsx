@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai';
 import { createContext, type ReactNode, use } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
-import { useNuvelaAccounts } from '../data/useNuvelaAccounts';
+import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 
 interface TransactionsUtils {
   /** Whether this very text is the address of one of the current wallet's accounts at the card service. */

@@ -2,15 +2,15 @@ import type { WalletAccount } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
+import type { DeletionCheck } from '@/security/removal/obstacle';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queryClient } from '@/sync/cache/queryClient';
-import type { DeletionCheck } from '../../settings/removal/data/obstacle';
-import { fetchAccountsList, fetchAccountsPublic } from './fetchAccounts';
-import { openNuvelaToken } from './nuvelaToken';
-import { statusOf } from './postToCardService';
-import type { GeneralNuvelaAccount, NuvelaPrepaidCard } from './records';
-import { fetchUserState, NuvelaUserState } from './useNuvelaAccountStatus';
-import { nuvelaAccountsQuery } from './useNuvelaAccounts';
+import { fetchAccountsList, fetchAccountsPublic } from '@/sync/card/fetchAccounts';
+import { openNuvelaToken } from '@/sync/card/nuvelaToken';
+import { statusOf } from '@/sync/card/postToCardService';
+import type { GeneralNuvelaAccount, NuvelaPrepaidCard } from '@/sync/card/records';
+import { fetchUserState, NuvelaUserState } from '@/sync/card/useNuvelaAccountStatus';
+import { nuvelaAccountsQuery } from '@/sync/card/useNuvelaAccounts';
 
 /** What a wallet has at the card service, which deleting it would leave behind. */
 export const findCardFunds: DeletionCheck = async (account, network) => {

@@ -1,8 +1,8 @@
 import { useNetwork } from '@/core/network';
 import type { NuvelaAppParams, NuvelaLandingParams } from '@/navigation/params/card';
 import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavigation';
-import { type LedgerTransport, useLedgerTransport } from '../../ledger/data/useLedgerTransport';
-import { nuvelaUrl } from './nuvelaUrl';
+import { type LedgerTransport, useLedgerTransport } from '@/security/ledger/useLedgerTransport';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 
 export interface CardPageOpener {
   navigation: TypedNavigation;

@@ -6,10 +6,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { rootStore } from '@/core/stores/rootStore';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
+import { setNuvelaToken } from '@/sync/card/nuvelaToken';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { connectApp, freshDevice, mine, other } from '../../../../e2e/support/connectRig';
 import { removeInjectedConnection } from '../../tonconnect/data/connectedApps';
-import { setNuvelaToken } from './nuvelaToken';
-import { nuvelaUrl } from './nuvelaUrl';
 import { getNeedsEnrollment, useReadiness } from './readiness';
 
 const address = `${mine}`;

@@ -1,12 +1,12 @@
 import { useNetwork } from '@/core/network';
+import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { queryClient } from '@/sync/cache/queryClient';
+import { getNuvelaToken } from '@/sync/card/nuvelaToken';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
+import { useOwner } from '@/sync/card/polling';
+import { NuvelaUserState, nuvelaStatusQuery, useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
 import type { Address } from '@/ton/address';
-import { useScreenAccount } from '../../ledger/data/useScreenAccount';
-import { getNuvelaToken } from './nuvelaToken';
-import { nuvelaUrl } from './nuvelaUrl';
-import { useOwner } from './polling';
 import { getIsConnectAppReady, useIsConnectAppReady } from './useIsConnectAppReady';
-import { NuvelaUserState, nuvelaStatusQuery, useNuvelaAccountStatus } from './useNuvelaAccountStatus';
 
 /** Whether a wallet goes to the web app, and not to the landing. They differ on purpose. */
 export interface Readiness {

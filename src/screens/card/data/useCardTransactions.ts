@@ -1,9 +1,9 @@
 import { type Network, useNetwork } from '@/core/network';
 import { type Page, type PagedList, pagedQuery, usePagedQuery } from '@/sync/cache/pagedQuery';
 import { queries } from '@/sync/cache/queries';
-import { guardRead } from './guardRead';
-import { openNuvelaToken } from './nuvelaToken';
-import { accepted, postToCardService } from './postToCardService';
+import { guardRead } from '@/sync/card/guardRead';
+import { openNuvelaToken } from '@/sync/card/nuvelaToken';
+import { accepted, postToCardService } from '@/sync/card/postToCardService';
 
 const PAGE_SIZE = 40;
 

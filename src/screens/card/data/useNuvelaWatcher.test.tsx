@@ -9,10 +9,10 @@ import { networkAtom } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
+import { deleteNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
 import { FakeSocket } from '@/sync/sockets/fakeSockets';
 import { freshDevice, mine, other } from '../../../../e2e/support/connectRig';
 import { useNuvelaOtp } from '../payments/data/useNuvelaOtp';
-import { deleteNuvelaToken, setNuvelaToken } from './nuvelaToken';
 import { useNuvelaWatcher } from './useNuvelaWatcher';
 
 const wrapper = ({ children }: { children: ReactNode }) => (

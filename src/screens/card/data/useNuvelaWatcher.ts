@@ -6,8 +6,8 @@ import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
 import { queries } from '@/sync/cache/queries';
 import { queryClient, touch } from '@/sync/cache/queryClient';
-import { useNuvelaToken } from './nuvelaToken';
-import { useNuvelaAccounts } from './useNuvelaAccounts';
+import { useNuvelaToken } from '@/sync/card/nuvelaToken';
+import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { type NuvelaUpdateEvent, watchNuvelaAccountUpdates } from './watchNuvelaAccountUpdates';
 
 /** Keeps the selected wallet's status and accounts polled, and has them read at once when the service tells of a change. */

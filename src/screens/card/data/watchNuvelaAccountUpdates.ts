@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { logger } from '@/core/log';
+import { nuvelaEndpoint } from '@/sync/card/postToCardService';
 import { SocketLine, type Surroundings } from '@/sync/sockets/SocketLine';
-import { nuvelaEndpoint } from './postToCardService';
 
 const REOPEN_MS = 10_000;
 const notes = logger('nuve-watcher');

@@ -7,12 +7,12 @@ import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
 import { resolveOnboarding } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { setDogsInvShown } from '@/sync/card/invitations';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { centredText } from '@/ui/theme/centredText';
 import { Typography } from '@/ui/theme/typography';
 import dogsCard from '../../../../assets/cards/dogsLarge.webp';
-import { setDogsInvShown } from '../data/invitations';
 
 /** Greets whom the partner has invited. It is dark in either palette. */
 export const DogsInviteFragment = systemFragment(DogsInviteScreen);

@@ -3,12 +3,12 @@ import { memo, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
+import { useToastMargin } from '@/navigation/tabBar';
 import { Press } from '@/ui/components/Press';
 import { useCopy } from '@/ui/feedback/useCopy';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useToastMargin } from '../../home/components/tabBar';
 import type { AIChatMessage } from '../data/events';
 import {
   extractPlainText,

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { openWithInApp } from '@/navigation/openWithInApp';
 import { openOutsideRoute } from '@/navigation/outsideRoutes';
 import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavigation';
 import { SupportedStickers } from '@/ui/animations/stickers/SupportedStickers';
@@ -9,7 +10,6 @@ import { Icon } from '@/ui/icons/Icon';
 import type { IconName } from '@/ui/icons/paths';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { openWithInApp } from '../../links/open/data/openWithInApp';
 import type { AIChatElement, ButtonElement, ChipsElement, NavElement, StickerElement } from '../data/elements';
 import { pressed } from './bubble';
 import { MessageLoader } from './dots';

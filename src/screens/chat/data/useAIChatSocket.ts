@@ -3,8 +3,8 @@ import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
 import { useLanguage } from '@/i18n/language';
-import { getNuvelaToken, subscribeToNuvelaTokens } from '../../card/data/nuvelaToken';
-import { useOwner } from '../../card/data/polling';
+import { getNuvelaToken, subscribeToNuvelaTokens } from '@/sync/card/nuvelaToken';
+import { useOwner } from '@/sync/card/polling';
 import { type ChatOptions, ChatSession } from './ChatSession';
 import { createAIChatSocket } from './createAIChatSocket';
 

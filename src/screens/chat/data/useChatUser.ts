@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
-import { useOwner } from '../../card/data/polling';
-import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
-import { nuvelaProfileQuery } from '../../card/data/useNuvelaProfile';
+import { useOwner } from '@/sync/card/polling';
+import { useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
+import { nuvelaProfileQuery } from '@/sync/card/useNuvelaProfile';
 
 export interface ChatUser {
   userId: string | undefined;

@@ -4,7 +4,7 @@ import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useAddressFormatsHistory, useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useWalletsSettings, type WalletSettings, type WalletsSettings } from '@/core/preferences/walletSettings';
-import { useLedgerTransport } from '@/screens/ledger/data/useLedgerTransport';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { PreparedMessage } from '@/sync/history/prepareMessages';
 import type { JettonTransfer } from '@/sync/history/records';

@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { TabHeader } from '@/ui/components/TabHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
 import { TransactionsHistory, WalletTransactions } from './components/WalletTransactions';
 
 /** The history tab. */

@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { ACTION_ROW_HEIGHT } from '@/ui/assets/cardLayout';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ACTION_ROW_HEIGHT } from './card/cardLayout';
 
 /** An asset's screen while nothing is known of it. */
 export function AssetSkeleton() {

@@ -3,12 +3,12 @@ import { solanaNetworkName, useNetwork } from '@/core/network';
 import { onUpdated } from '@/sync/blocks/useSyncState';
 import { queries } from '@/sync/cache/queries';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
+import { useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
 import { productsKind } from '@/sync/parties/hasNuvelaProducts';
 import type { Address } from '@/ton/address';
 import { RefreshControl, type RefreshControlProps } from '@/ui/components/RefreshControl';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useNuvelaAccountStatus } from '../../card/data/useNuvelaAccountStatus';
 
 interface HomeRefreshControlProps extends Omit<RefreshControlProps, 'refreshing' | 'onRefresh'> {
   address: Address;

@@ -5,10 +5,10 @@ import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { parseAddress } from '@/ton/address';
 import { WalletRow } from '@/ui/addresses/WalletRow';
 import { avatarColor } from '@/ui/avatars/avatarColors';
-import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
 
 interface LedgerWalletItemProps {
   ledgerWallet: LedgerWallet;

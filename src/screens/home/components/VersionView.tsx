@@ -4,11 +4,11 @@ import { newVersionUrl, useAppVersionsConfig, versionsPlatform } from '@/core/co
 import { openOutside } from '@/core/links/openOutside';
 import { useHiddenBanners, useMarkBannerHidden } from '@/core/preferences/hiddenBanners';
 import { t } from '@/i18n/t';
+import { useTabBarOverlap } from '@/navigation/tabBar';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useTabBarOverlap } from './tabBar';
 
 /** Offers a newer version above the tab bar. Closed, it comes back for the next version; a critical one stays. */
 export function VersionView() {

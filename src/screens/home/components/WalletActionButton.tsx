@@ -2,15 +2,15 @@ import { memo } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useAppMode } from '@/core/preferences/appMode';
+import { useToastMargin } from '@/navigation/tabBar';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
+import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
+import { ActionButton } from '@/ui/assets/ActionBar';
 import type { Theme } from '@/ui/theme/palettes';
 import { useReadiness } from '../../card/data/readiness';
-import { useOpenAccounts } from '../../card/data/useOpenAccounts';
-import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
 import { useQRCodeHandler } from '../../links/scan/data/useQRCodeHandler';
 import { buttonOf, openAction, type WalletAction } from '../data/actions';
-import { ActionButton } from './ActionBar';
-import { useToastMargin } from './tabBar';
 
 interface WalletActionButtonProps {
   action: WalletAction;

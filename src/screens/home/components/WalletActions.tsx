@@ -2,12 +2,12 @@ import { memo } from 'react';
 import { useAppConfig } from '@/core/config/appConfig';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
 import type { Address } from '@/ton/address';
+import { ActionBar } from '@/ui/assets/ActionBar';
 import type { Theme } from '@/ui/theme/palettes';
-import { useOpenAccounts } from '../../card/data/useOpenAccounts';
 import { useIsNeocryptoAvailable } from '../../swap/data/isNeocryptoAvailable';
 import { type ActionAsset, actionsOf } from '../data/actions';
-import { ActionBar } from './ActionBar';
 import { WalletActionButton } from './WalletActionButton';
 
 interface WalletActionsProps {

@@ -5,11 +5,11 @@ import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { parseAddress } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { WalletItem } from '@/ui/addresses/WalletItem';
-import { useLedgerTransport } from '../../ledger/data/useLedgerTransport';
 import { LedgerWalletItem } from './LedgerWalletItem';
 
 /** Every wallet of the device: first the hardware wallet's accounts, then those that live here. */

@@ -10,10 +10,10 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
+import { ACTION_ROW_HEIGHT } from '@/ui/assets/cardLayout';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { usePulsatingStyle } from '@/ui/components/usePulsatingStyle';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ACTION_ROW_HEIGHT } from './card/cardLayout';
 
 /** How far the skeleton reaches above the screen, so that its pulse shows no edge. */
 const ABOVE = 100;

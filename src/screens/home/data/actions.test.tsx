@@ -3,9 +3,9 @@ import { expect, test } from 'vitest';
 import { sharedStoragePersistence } from '@/core/stores/storage';
 import type { BaseNavigation } from '@/navigation/navigate';
 import { TypedNavigation } from '@/navigation/typedNavigation';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import type { JettonViewModel } from '@/sync/jettons/useJetton';
 import { Address } from '@/ton/address';
-import { nuvelaUrl } from '../../card/data/nuvelaUrl';
 import { type ActionAsset, actionsOf, buttonOf, openAction, type WalletAction } from './actions';
 
 const [master, wallet, hardware] = [1, 2, 3].map((fill) => new Address(0, new Uint8Array(32).fill(fill)));

@@ -6,10 +6,10 @@ import { getLedgerSelected, getLedgerWallets, setLedgerWallets } from '@/core/ap
 import { setWalletsSettings } from '@/core/preferences/walletSettings';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence, storage } from '@/core/stores/storage';
-import { type CleanUps, setCleanUps } from '@/security/forgetWallet';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
+import { type CleanUps, setCleanUps } from '@/security/removal/forgetWallet';
 import { Address } from '@/ton/address';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { useLedgerTransport } from '../data/useLedgerTransport';
 import { LedgerTransportProvider } from './LedgerTransportProvider';
 
 vi.mock('@/ui/feedback/showAlert', () => ({ showAlert: vi.fn() }));

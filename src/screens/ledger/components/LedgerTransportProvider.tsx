@@ -8,14 +8,14 @@ import { pathFromAccountNumber } from '@/ledger/path';
 import { typedNavigate } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import { isIos } from '@/platform/os';
+import { createConnection } from '@/security/ledger/createConnection';
+import { forgetLedgerAccounts, selectLedgerAccount } from '@/security/ledger/selection';
+import { type LedgerTransport, TransportContext } from '@/security/ledger/useLedgerTransport';
 import { Address } from '@/ton/address';
 import { useObservable } from '@/ui/feedback/observable';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { bluetoothUser } from '../data/bluetoothUser';
-import { createConnection } from '../data/createConnection';
 import { ledgerPort } from '../data/ledgerPort';
-import { forgetLedgerAccounts, selectLedgerAccount } from '../data/selection';
-import { type LedgerTransport, TransportContext } from '../data/useLedgerTransport';
 
 /** Joins the connection to a device and the stored accounts. Screens have no other way to either. */
 export function LedgerTransportProvider({ children }: { children: ReactNode }) {

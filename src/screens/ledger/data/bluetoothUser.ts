@@ -1,11 +1,11 @@
 import { type TextKey, t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
+import type { BluetoothUser } from '@/security/ledger/bleSearch';
 import { showAlert } from '@/ui/feedback/showAlert';
 import {
   checkAndRequestAndroidBluetoothPermissions,
   openBluetoothPermissionAlert,
 } from '../../links/scan/data/permissions';
-import type { BluetoothUser } from './bleSearch';
 
 const causes = new Map<unknown, TextKey>([
   ['LocationServicesDisabled', 'hardwareWallet.errors.turnOnLocation'],

@@ -3,14 +3,14 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fragment } from '@/navigation/fragment';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useScreenAccount } from '@/navigation/useScreenAccount';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { HeaderSyncStatus } from '../../home/components/header/HeaderSyncStatus';
-import { useLedgerTransport } from '../data/useLedgerTransport';
-import { useScreenAccount } from '../data/useScreenAccount';
 import { SignDataForm } from './components/SignDataForm';
 
 /** Has the device sign application data. What only developers read stays in English. */

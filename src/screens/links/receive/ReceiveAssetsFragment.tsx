@@ -9,10 +9,10 @@ import { fragment, useParams } from '@/navigation/fragment';
 import type { ReceivedAsset } from '@/navigation/params/links';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useHandBack } from '@/navigation/useHandBack';
+import { useTrackPageView } from '@/navigation/useTrackPageView';
 import { isIos } from '@/platform/os';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { useTrackPageView } from '../../card/data/useTrackPageView';
-import { ChangellyBanner } from '../../products/banners/components/ChangellyBanner';
+import { ChangellyBanner } from '../../banners/components/ChangellyBanner';
 import { CardAccounts } from './components/CardAccounts';
 import { WalletAssets } from './components/WalletAssets';
 

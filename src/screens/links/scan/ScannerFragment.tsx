@@ -5,10 +5,10 @@ import { after } from '@/core/calls/after';
 import { captureError } from '@/core/log';
 import { systemFragment, useParams } from '@/navigation/fragment';
 import { useHandBack } from '@/navigation/useHandBack';
+import { useTrackPageView } from '@/navigation/useTrackPageView';
 import { mayUseCamera } from '@/platform/CodeCamera';
 import { changeNavBarColor } from '@/ui/theme/changeNavBarColor';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useTrackPageView } from '../../card/data/useTrackPageView';
 import { NoCamera } from './components/NoCamera';
 import { BACKDROP, Viewfinder } from './components/Viewfinder';
 

@@ -4,7 +4,7 @@ import { isAddressSecured } from '@/core/appState/backupMarks';
 import { saveAccounts } from '@/core/appState/saveAccounts';
 import { rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
-import { accountsOfPhrase } from '@/security/accountsOfPhrase';
+import { accountsOfPhrase } from '@/security/keys/accountsOfPhrase';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { addWallets, removeWallets } from './addWallets';
 

@@ -6,18 +6,18 @@ import { BiometricsState, PasscodeState, storeBiometricsState, storePasscodeStat
 import { storage } from '@/core/stores/storage';
 import { openAppSettings } from '@/platform/deviceAuth';
 import { deleteFromVault } from '@/platform/vault';
-import { accountsOfPhrase } from '@/security/accountsOfPhrase';
-import { decryptData } from '@/security/appKey';
-import { type BiometricsCheckResult, checkBiometricsPermissions } from '@/security/biometricsTriage';
-import { loadKeyStorageRef } from '@/security/keyPlace';
-import { encryptAndStoreAppKeyWithBiometrics } from '@/security/protectAppKey';
+import { accountsOfPhrase } from '@/security/keys/accountsOfPhrase';
+import { decryptData } from '@/security/keys/appKey';
+import { type BiometricsCheckResult, checkBiometricsPermissions } from '@/security/keys/biometricsTriage';
+import { loadKeyStorageRef } from '@/security/keys/keyPlace';
+import { encryptAndStoreAppKeyWithBiometrics } from '@/security/keys/protectAppKey';
 import { utf8 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { DialogHost } from '@/ui/feedback/DialogHost';
 import { dialogs } from '@/ui/feedback/dialogs';
 import { sealFirstPhrase, sealFurtherPhrase } from './sealPhrase';
 
-vi.mock('@/security/biometricsTriage', () => ({ checkBiometricsPermissions: vi.fn() }));
+vi.mock('@/security/keys/biometricsTriage', () => ({ checkBiometricsPermissions: vi.fn() }));
 vi.mock('@/platform/deviceAuth', async (original) => ({ ...(await original<object>()), openAppSettings: vi.fn() }));
 
 const [first, further] = [utf8.encode('first phrase'), utf8.encode('further phrase')];

@@ -5,11 +5,11 @@ import { getPasscodeState, PasscodeState, passcodeState } from '@/core/secrets/s
 import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
 import { openAppSettings } from '@/platform/deviceAuth';
-import { encryptData } from '@/security/appKey';
-import { confirmStartingOver } from '@/security/biometricsAlerts';
-import { biometricsElsePasscode, NoWayToKeyError } from '@/security/biometricsElsePasscode';
-import type { BiometricsCheckResult } from '@/security/biometricsTriage';
-import { encryptAndStoreAppKeyWithPasscode, generateNewKeyAndEncryptWithPasscode } from '@/security/protectAppKey';
+import { encryptData } from '@/security/keys/appKey';
+import { confirmStartingOver } from '@/security/keys/biometricsAlerts';
+import { biometricsElsePasscode, NoWayToKeyError } from '@/security/keys/biometricsElsePasscode';
+import type { BiometricsCheckResult } from '@/security/keys/biometricsTriage';
+import { encryptAndStoreAppKeyWithPasscode, generateNewKeyAndEncryptWithPasscode } from '@/security/keys/protectAppKey';
 import { type AlertButton, showAlert } from '@/ui/feedback/showAlert';
 
 const setPasscodeState = (state: PasscodeState) => rootStore().set(passcodeState, state);

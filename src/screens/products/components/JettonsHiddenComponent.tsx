@@ -3,15 +3,15 @@ import { t } from '@/i18n/t';
 import { useHintsFull } from '@/sync/jettons/hints';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { parseAddress } from '@/ton/address';
+import { AssetViewType } from '@/ui/assets/assetViewType';
+import { SwipeIcon } from '@/ui/assets/SwipeIcon';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
-import { useLedgerHiddenJettons } from '../../ledger/data/hiddenJettons';
-import { AssetViewType } from '../data/assetViewType';
 import { useIsJettonHidden, useMarkJettonActive } from '../data/hiddenJettons';
+import { useLedgerHiddenJettons } from '../data/ledgerHiddenJettons';
 import type { LimitConfig } from '../data/limitConfig';
 import { HiddenSection } from './HiddenSection';
 import type { JettonsProps } from './JettonsProductComponent';
 import { JettonProductItem } from './rows/JettonProductItem';
-import { SwipeIcon } from './rows/SwipeIcon';
 
 const itemStyle = { height: ASSET_ITEM_HEIGHT };
 const showIcon = <SwipeIcon name="show" />;

@@ -1,7 +1,7 @@
 import { useNetwork } from '@/core/network';
 import { noteUnsent, useCloudValue } from '@/core/synced/useCloudValue';
 import type { Address } from '@/ton/address';
-import { useLedgerHiddenJettons } from '../../ledger/data/hiddenJettons';
+import { useLedgerHiddenJettons } from './ledgerHiddenJettons';
 
 interface HiddenJettonsDocument {
   /** By master, in the network's friendly form. */

@@ -1,12 +1,12 @@
 import { useNetwork } from '@/core/network';
+import { isTonRecipient } from '@/sync/card/directDeposit';
+import type { GeneralNuvelaAccount } from '@/sync/card/records';
+import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
 import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
 import { getSpecialJetton, useSavingsMasters } from '@/sync/jettons/known';
+import { type SolanaTokenBalance, useSolanaTokens } from '@/sync/solana/useSolanaTokens';
 import type { Address } from '@/ton/address';
-import { isTonRecipient } from '../../card/data/directDeposit';
-import type { GeneralNuvelaAccount } from '../../card/data/records';
-import { useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
-import { type SolanaTokenBalance, useSolanaTokens } from '../../solana/data/useSolanaTokens';
 import { useIsJettonHidden } from './hiddenJettons';
 
 export type PickableAsset =

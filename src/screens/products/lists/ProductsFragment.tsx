@@ -5,17 +5,17 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useIsNuvelaInvited } from '@/sync/card/useIsNuvelaInvited';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import staking from '../../../../assets/banners/staking.webp';
-import { useIsNuvelaInvited } from '../../card/data/useIsNuvelaInvited';
+import { CardOffer } from '../../banners/components/CardOffer';
+import { ProductBanner } from '../../banners/components/ProductBanner';
+import { useOpenOffer } from '../../banners/data/useOpenOffer';
 import { StakingSheet } from '../../staking/components/StakingSheet';
 import { offeredApy } from '../../staking/data/apyText';
 import { useStakingApy } from '../../staking/data/yields';
-import { CardOffer } from '../banners/components/CardOffer';
-import { ProductBanner } from '../banners/components/ProductBanner';
-import { useOpenOffer } from '../banners/data/useOpenOffer';
 
 /** What the selected wallet could add: a card, a stake. */
 export const ProductsFragment = fragment(Products);

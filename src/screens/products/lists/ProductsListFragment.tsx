@@ -1,5 +1,5 @@
 import { fragment, useParams } from '@/navigation/fragment';
-import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import { CardsList } from './components/CardsList';
 import { JettonsList } from './components/JettonsList';
 

@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
+import { Card } from '@/ui/components/Card';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Card } from './Card';
 
 /** Warns of a step that can't be taken back. */
 export function AttentionCard({ message }: { message: string }) {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useContacts } from '@/core/addressBook/accessors';
+import { contactEntries, searchContacts } from '@/core/addressBook/contactSearch';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -11,7 +12,6 @@ import { Buttons, Content, SettingsScreen } from '../components/SettingsScreen';
 import { ContactList } from './components/ContactList';
 import { ContactTransactionView } from './components/ContactTransactionView';
 import { SearchHeader } from './components/SearchHeader';
-import { contactEntries, searchContacts } from './data/contactSearch';
 import { useRecentCounterparties } from './data/useRecentCounterparties';
 
 /** The selected wallet's contacts, to look through or to pick one. */

@@ -1,10 +1,10 @@
 import { isLastOfKey } from '@/core/appState/isLastOfKey';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { t } from '@/i18n/t';
+import type { DeletionCheck } from '@/security/removal/obstacle';
 import { knownSolanaTokens } from '@/sync/jettons/solanaTokens';
-import type { DeletionCheck } from '../../settings/removal/data/obstacle';
-import { fetchSolanaAccountBalance } from './useSolanaAccount';
-import { fetchSolanaTokens } from './useSolanaTokens';
+import { fetchSolanaAccountBalance } from '@/sync/solana/useSolanaAccount';
+import { fetchSolanaTokens } from '@/sync/solana/useSolanaTokens';
 
 /** Lamports for one signature. Whoever has no more can send nothing. */
 const FEE = 5000n;

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
+import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { closeWhenOnTop } from '@/security/closeWhenOnTop';
-import { useKeysAuth } from '@/security/KeysAuthProvider';
-import type { AuthParams } from '@/security/keysAuth';
+import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import type { AuthParams } from '@/security/keys/keysAuth';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { TransferSkeleton } from '../../transfer/confirm/components/TransferSkeleton';
+import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
 import { TransferInstructions } from './components/TransferInstructions';
 import { TransferOrder } from './components/TransferOrder';
 import { createSolanaConfirmation } from './data/confirmation';

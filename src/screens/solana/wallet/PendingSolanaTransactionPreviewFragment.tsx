@@ -1,7 +1,7 @@
 import { fragment, useParams } from '@/navigation/fragment';
+import { unitsText } from '@/ui/format/amountTexts';
+import { Rows } from '@/ui/transfer/rows';
 import { PreviewFrame } from '../../history/preview/components/PreviewFrame';
-import { Rows } from '../../transfer/confirm/components/rows';
-import { unitsText } from '../../transfer/confirm/data/amountTexts';
 import { TransferInstructionView } from '../transfer/components/TransferInstructionView';
 import { SolanaTxInfo, SolanaTxPreview } from './components/preview';
 

@@ -1,8 +1,8 @@
 import { fragment, useParams } from '@/navigation/fragment';
+import { useTokenSymbol } from '@/sync/solana/tokenDisplay';
+import { unitsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFrame } from '../../history/preview/components/PreviewFrame';
-import { unitsText } from '../../transfer/confirm/data/amountTexts';
-import { useTokenSymbol } from '../data/tokenDisplay';
 import { SolanaTxPreview } from './components/preview';
 import { movementOf, solanaPreviewToTransferParams, titleOfMovement } from './data/movements';
 

@@ -1,14 +1,14 @@
 import { fragment, useParams } from '@/navigation/fragment';
 import type { SolanaWalletParams } from '@/navigation/params/solana';
 import { usePrice } from '@/sync/prices/prices';
+import { useSolanaAccount } from '@/sync/solana/useSolanaAccount';
+import { AmountLine } from '@/ui/assets/AmountLine';
 import { WImage } from '@/ui/components/WImage';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { AssetFrame } from '../../home/components/AssetFrame';
 import { AssetSkeleton } from '../../home/components/AssetSkeleton';
-import { AmountLine } from '../../products/components/rows/AmountLine';
-import { useSolanaAccount } from '../data/useSolanaAccount';
 import { SolanaTransactions } from './components/SolanaTransactions';
 import { Summary, UnitPrice, Worth } from './components/summary';
 import { useLeaveUnlessAddresses } from './data/useLeaveUnlessAddresses';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import { AmountLine } from '@/ui/assets/AmountLine';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { AmountLine } from '../../products/components/rows/AmountLine';
 import { Worth } from './Worth';
 
 export interface HoldingProps {

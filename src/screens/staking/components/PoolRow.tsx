@@ -4,11 +4,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { logos } from '@/core/money/logos';
 import { useNetwork } from '@/core/network';
 import { useKnownPools } from '@/sync/parties/knownPools';
+import { AssetRow } from '@/ui/assets/AssetRow';
 import { Press } from '@/ui/components/Press';
 import { WImage } from '@/ui/components/WImage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { AssetRow } from '../../products/components/rows/AssetRow';
 import { Countdown } from './Countdown';
 
 interface PoolRowProps {

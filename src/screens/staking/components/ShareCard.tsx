@@ -1,13 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { Picture } from '@/platform/picture';
+import { AssetRow } from '@/ui/assets/AssetRow';
+import { VerifiedBadge } from '@/ui/assets/VerifiedBadge';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { WImage } from '@/ui/components/WImage';
 import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { AssetRow } from '../../products/components/rows/AssetRow';
-import { VerifiedBadge } from '../../products/components/rows/VerifiedBadge';
 import { Holding, type HoldingProps } from './Holding';
 
 interface ShareCardProps extends Pick<HoldingProps, 'amount' | 'worth'> {

@@ -1,8 +1,8 @@
 import { t } from '@/i18n/t';
+import type { DeletionCheck } from '@/security/removal/obstacle';
 import { addressKey } from '@/sync/cache/addressKey';
 import { tonClient } from '@/sync/chain/clients';
 import { knownNominatorPools, LIQUID_POOL_NAME, USDE_POOL_NAME } from '@/sync/parties/knownPools';
-import type { DeletionCheck } from '../../settings/removal/data/obstacle';
 import { fetchLiquidStakingMember } from './liquidPool';
 import { fetchStakingMemberQueryFn } from './nominatorPool';
 import { fetchLiquidUSDeStakingMember } from './usdeStake';

@@ -1,7 +1,7 @@
+import { domainOf } from '@/core/links/domains';
 import { isWebUrl, parseUrl } from '@/core/links/urls';
 import { settings } from '@/core/settings';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
-import { domainOf } from '../../webview/data/domains';
 
 export const EXCHANGE_NAME = 'DeDust.io';
 

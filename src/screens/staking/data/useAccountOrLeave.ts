@@ -2,7 +2,7 @@ import { useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { closeScreen } from '@/navigation/navigate';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { type ScreenAccount, useScreenAccount } from '../../ledger/data/useScreenAccount';
+import { type ScreenAccount, useScreenAccount } from '@/navigation/useScreenAccount';
 
 /** The account that the screen works for. A hardware wallet's route may have none: then the screen closes. */
 export function useAccountOrLeave(): ScreenAccount | null {

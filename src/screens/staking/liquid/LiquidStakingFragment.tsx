@@ -1,11 +1,11 @@
 import { useNetwork } from '@/core/network';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
+import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
-import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
-import { useScreenAccount } from '../../ledger/data/useScreenAccount';
 import { PoolFrame } from '../components/PoolFrame';
 import { ApyPill, PricePill } from '../components/pills';
 import { StakingCycle } from '../components/StakingCycle';

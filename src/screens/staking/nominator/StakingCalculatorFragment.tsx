@@ -1,9 +1,9 @@
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { addressKey } from '@/sync/cache/addressKey';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
-import type { ScreenAccount } from '../../ledger/data/useScreenAccount';
 import { liquidPoolKey, useLiquidStaking, useLiquidStakingBalance } from '../data/liquidPool';
 import { useStakingPool } from '../data/nominatorPool';
 import { balanceOf } from '../data/position';

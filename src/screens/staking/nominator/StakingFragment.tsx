@@ -1,14 +1,14 @@
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
+import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { addressKey } from '@/sync/cache/addressKey';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { useKnownPools } from '@/sync/parties/knownPools';
 import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
-import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
-import { useScreenAccount } from '../../ledger/data/useScreenAccount';
 import { PoolFrame } from '../components/PoolFrame';
 import { PricePill } from '../components/pills';
 import { StakingCycle } from '../components/StakingCycle';

@@ -1,7 +1,7 @@
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { useUSDeStakingApy } from '@/sync/prices/usde';
-import type { ScreenAccount } from '../../ledger/data/useScreenAccount';
 import { usdeToNano } from '../data/rates';
 import { useLiquidUSDeStakingBalance } from '../data/usdeStake';
 import { Calculator } from '../form/components/Calculator';

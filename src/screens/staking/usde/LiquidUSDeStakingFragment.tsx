@@ -1,10 +1,10 @@
 import { fromBnWithDecimals } from '@/core/money/amounts';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
+import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { useEthena, useUSDeStakingApy } from '@/sync/prices/usde';
 import { parseAddress } from '@/ton/address';
-import { useIsLedgerRoute } from '../../ledger/data/useIsLedgerRoute';
-import { useScreenAccount } from '../../ledger/data/useScreenAccount';
 import { PoolFrame } from '../components/PoolFrame';
 import { ApyPill, PricePill } from '../components/pills';
 import { USDE_DECIMALS } from '../data/rates';

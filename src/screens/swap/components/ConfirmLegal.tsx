@@ -4,6 +4,7 @@ import { ScrollView, type ScrollViewInstance, StyleSheet, Text, View } from 'rea
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
+import { openWithInApp } from '@/navigation/openWithInApp';
 import { isIos } from '@/platform/os';
 import type { Picture } from '@/platform/picture';
 import { CheckBox } from '@/ui/components/CheckBox';
@@ -12,7 +13,6 @@ import { TextLink } from '@/ui/components/TextLink';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { openWithInApp } from '../../links/open/data/openWithInApp';
 import { type ConsentKey, skipsConsent, storeConsent } from '../data/useConsent';
 
 interface ConfirmLegalProps {

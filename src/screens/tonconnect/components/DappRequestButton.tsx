@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { FadeInUp, FadeOutDown } from 'react-native-reanimated';
-import { AnimatedProductButton, PRODUCT_ICON_SIZE as SIZE } from '@/screens/products/components/ProductButton';
+import { AnimatedProductButton, PRODUCT_ICON_SIZE as SIZE } from '@/ui/assets/ProductButton';
 import { WImage } from '@/ui/components/WImage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { extractDomain } from '@/core/links/domains';
 import { isWebUrl, normalizeUrl, parseUrl } from '@/core/links/urls';
 import { captureError, warn } from '@/core/log';
-import { extractDomain } from '@/screens/webview/data/domains';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { sendRequest } from '@/ton/client/http';

@@ -3,7 +3,7 @@ import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError, errorText, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
-import type { KeysAuth } from '@/security/keysAuth';
+import type { KeysAuth } from '@/security/keys/keysAuth';
 import { fromHex } from '@/ton/bytes';
 import type { KeyPair } from '@/ton/keys/sign';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';

@@ -1,5 +1,5 @@
+import { extractDomain } from '@/core/links/domains';
 import type { ConnectQuery } from '@/navigation/params/tonconnect';
-import { extractDomain } from '@/screens/webview/data/domains';
 import { HttpError } from '@/ton/client/http';
 import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
 import {

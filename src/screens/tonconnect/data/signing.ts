@@ -4,7 +4,7 @@ import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { TonConnectSignParams } from '@/navigation/params/tonconnect';
-import type { KeysAuth } from '@/security/keysAuth';
+import type { KeysAuth } from '@/security/keys/keysAuth';
 import { Address } from '@/ton/address';
 import { ErrorCodes, getTimeSec, SendTransactionError } from '@/tonconnect/protocol';
 import { signData } from '@/tonconnect/signData';

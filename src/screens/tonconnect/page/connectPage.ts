@@ -1,7 +1,7 @@
+import { extractDomain, withoutWww } from '@/core/links/domains';
 import { captureError, errorText } from '@/core/log';
 import { extensionKey } from '@/core/synced/extensions';
 import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
-import { extractDomain, withoutWww } from '@/screens/webview/data/domains';
 import {
   type ConnectEvent,
   ConnectEventError,

@@ -1,6 +1,6 @@
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import type { PageMessage } from '@/platform/pageView/types';
-import type { LedgerTransport } from '@/screens/ledger/data/useLedgerTransport';
+import type { LedgerTransport } from '@/security/ledger/useLedgerTransport';
 import type { AskedWallet } from '@/tonconnect/checks';
 import type { DeviceInfo } from '@/tonconnect/protocol';
 

@@ -1,8 +1,8 @@
 import { type Network, useNetwork } from '@/core/network';
+import { demandedMemo, isTonRecipient, TOP_UP_MEMO } from '@/sync/card/directDeposit';
+import type { GeneralNuvelaAccount } from '@/sync/card/records';
+import { type NuvelaAccountsResult, useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { Address } from '@/ton/address';
-import { demandedMemo, isTonRecipient, TOP_UP_MEMO } from '../../card/data/directDeposit';
-import type { GeneralNuvelaAccount } from '../../card/data/records';
-import { type NuvelaAccountsResult, useNuvelaAccounts } from '../../card/data/useNuvelaAccounts';
 
 /** An account of the card service as a recipient. */
 export interface NuvelaAccountTarget {

@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type EventProperties, MixpanelEvent } from '@/core/analytics/events';
 import { trackEvent } from '@/core/analytics/mixpanel';
+import { domainOf } from '@/core/links/domains';
 import { useNetwork } from '@/core/network';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useGoBack } from '@/ui/components/useGoBack';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { domainOf } from '../data/domains';
 
 interface WebAppFrameProps {
   endpoint: string;

@@ -5,6 +5,7 @@ import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
+import { openWithInApp } from '@/navigation/openWithInApp';
 import { errorFace } from '@/ui/animations/errorFace';
 import { HeaderRow } from '@/ui/components/HeaderRow';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
@@ -15,7 +16,6 @@ import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { openWithInApp } from '../../links/open/data/openWithInApp';
 
 interface WebViewErrorProps {
   errorCode: number;

@@ -1,9 +1,9 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
+import { builtInAllowedDomains, extractDomain, isDomainAllowed } from '@/core/links/domains';
 import { getFromService } from '@/core/service/serviceApi';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
-import { builtInAllowedDomains, extractDomain, isDomainAllowed } from './domains';
 
 const allowedDomainsCodec = z.object({ domains: z.array(z.string()) });
 type AllowedDomains = z.infer<typeof allowedDomainsCodec>;

@@ -7,7 +7,7 @@ import { sealedEntry } from '@/core/secrets/sealedEntry';
 import { base64Schema, tolerantRecord } from '@/core/service/schemas';
 import { rootStore } from '@/core/stores/rootStore';
 import { storagePersistence } from '@/core/stores/storage';
-import type { WalletKeys } from '@/security/walletKeys';
+import type { WalletKeys } from '@/security/keys/walletKeys';
 import type { Address } from '@/ton/address';
 import { fromBase64, toBase64, utf8 } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';

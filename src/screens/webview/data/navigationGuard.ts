@@ -1,13 +1,13 @@
 import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { extractDomain } from '@/core/links/domains';
 import { openOutside } from '@/core/links/openOutside';
 import { isWebUrl, parseUrl, schemeOf } from '@/core/links/urls';
 import { useNetwork } from '@/core/network';
-import { nuvelaUrl } from '../../card/data/nuvelaUrl';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import type { ResolvedUrl } from '../../links/open/data/resolvedUrl';
 import { resolveUrl } from '../../links/open/data/resolveUrl';
 import { useLinkNavigator } from '../../links/open/data/useLinkNavigator';
 import { protectNavigation } from './allowedDomains';
-import { extractDomain } from './domains';
 import { haveOneOrigin } from './messages/pageHost';
 import { useOpeningGate } from './useOpeningGate';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { AppState } from 'react-native';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useIsPasscodeAsked } from '@/security/KeysAuthProvider';
+import { useIsPasscodeAsked } from '@/security/keys/KeysAuthProvider';
 
 /** How long a page that was turned away has to keep quiet. */
 const QUIET_MS = 2000;

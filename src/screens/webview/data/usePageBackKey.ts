@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { onBackKey } from '@/platform/backKey';
-import { useIsPasscodeAsked } from '@/security/KeysAuthProvider';
+import { useIsPasscodeAsked } from '@/security/keys/KeysAuthProvider';
 
 /**
  * Hears the back key while the screen is in front and asks for no passcode; true consumes it. Unlike `useBackKey` it

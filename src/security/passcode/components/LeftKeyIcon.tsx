@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { OwnerCheck } from '../../deviceEncryption';
+import type { OwnerCheck } from '../../keys/deviceEncryption';
 
 const icons = {
   face: { name: 'face', size: 32 },

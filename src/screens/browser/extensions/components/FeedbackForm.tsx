@@ -1,17 +1,17 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { domainOf } from '@/core/links/domains';
 import { errorText, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ATextInput } from '@/ui/components/ATextInput';
+import { Card, fieldInCard } from '@/ui/components/Card';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { WImage } from '@/ui/components/WImage';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Card, fieldInCard } from '../../../settings/components/Card';
 import { Buttons, Content } from '../../../settings/components/SettingsScreen';
-import { domainOf } from '../../../webview/data/domains';
 import { useAppData } from '../../data/useAppData';
 
 export interface FeedbackProps {

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
+import { Card } from '@/ui/components/Card';
 import { DropDownMenu, type MenuEntry } from '@/ui/feedback/ContextMenu';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Card } from '../../../settings/components/Card';
 import { postExtensionReport, type ReportReason, reportReasons } from '../data/reviews';
 import { CommentField, FeedbackForm, type FeedbackProps } from './FeedbackForm';
 

@@ -1,8 +1,8 @@
 import type { WalletAccount } from '@/core/appState/appState';
+import { domainOf } from '@/core/links/domains';
 import { addExtension } from '@/core/synced/extensions';
-import type { WalletKeys } from '@/security/walletKeys';
+import type { WalletKeys } from '@/security/keys/walletKeys';
 import { createDomainKeyIfNeeded } from '../../../webview/data/domainKeys';
-import { domainOf } from '../../../webview/data/domains';
 
 interface Consent {
   account: WalletAccount;

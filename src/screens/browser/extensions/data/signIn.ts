@@ -2,7 +2,7 @@ import type { WalletAccount } from '@/core/appState/appState';
 import { backoff, type Retry } from '@/core/calls/backoff';
 import { warn } from '@/core/log';
 import { settings } from '@/core/settings';
-import type { WalletKeys } from '@/security/walletKeys';
+import type { WalletKeys } from '@/security/keys/walletKeys';
 import { resolveInstallUrl } from '../../../links/open/data/resolveInstallUrl';
 import { connectAnswer, signConnectAnswer } from '../../../tonconnect/data/connectAnswer';
 import { grantSession } from '../../data/sessions';

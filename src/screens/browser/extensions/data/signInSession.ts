@@ -1,10 +1,10 @@
 import { z } from 'zod';
+import { isSafeDomain } from '@/core/links/domains';
 import { parseUrl } from '@/core/links/urls';
 import { base64Schema } from '@/core/service/schemas';
 import { settings } from '@/core/settings';
 import type { AuthenticateParams } from '@/navigation/params/tonconnect';
 import { sendRequest } from '@/ton/client/http';
-import { isSafeDomain } from '../../../webview/data/domains';
 import type { AppData } from '../../data/catalogue';
 import { getAppData } from '../../data/useAppData';
 

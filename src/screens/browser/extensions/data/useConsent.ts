@@ -7,9 +7,9 @@ import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
 import { type TextKey, t } from '@/i18n/t';
+import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { closeWhenOnTop } from '@/security/closeWhenOnTop';
-import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { useToaster } from '@/ui/feedback/Toasts';
 import type { ToastType } from '@/ui/feedback/toastStack';
 

@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { logos } from '@/core/money/logos';
+import { ProductButton } from '@/ui/assets/ProductButton';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { ProductButton } from '../../../products/components/ProductButton';
 import { columnsOf, type ListingGroup, listingKey } from '../data/arrangeListings';
 import type { BrowserListing } from '../data/listings';
 import type { OpenListing } from '../data/useOpenListing';

@@ -13,7 +13,7 @@ vi.mock('@/platform/os', () => ({
     return given.isIos;
   },
 }));
-vi.mock('../../../card/data/useIsNuvelaInvited', () => ({ useIsNuvelaInvited: () => given.invite }));
+vi.mock('@/sync/card/useIsNuvelaInvited', () => ({ useIsNuvelaInvited: () => given.invite }));
 
 afterEach(() => {
   queryClient.clear();

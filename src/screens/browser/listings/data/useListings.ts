@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useCountryCodes } from '@/core/config/getCountryCodes';
 import { networkName, useNetwork } from '@/core/network';
 import { isIos } from '@/platform/os';
 import { queries } from '@/sync/cache/queries';
-import { useIsNuvelaInvited } from '../../../card/data/useIsNuvelaInvited';
-import { useCountryCodes } from '../../../swap/data/getCountryCodes';
+import { useIsNuvelaInvited } from '@/sync/card/useIsNuvelaInvited';
 import {
   type BrowserListing,
   fetchBrowserListings,

@@ -2,7 +2,7 @@ import { MixpanelEvent } from '@/core/analytics/events';
 import { trackEvent } from '@/core/analytics/mixpanel';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useOpenOffer } from '../../../products/banners/data/useOpenOffer';
+import { useOpenOffer } from '../../../banners/data/useOpenOffer';
 import { openWebApp } from '../../data/openWebApp';
 import type { BrowserListing } from './listings';
 

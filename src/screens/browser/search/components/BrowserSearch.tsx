@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
+import { useToastMargin } from '@/navigation/tabBar';
 import { ATextInput } from '@/ui/components/ATextInput';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToastMargin } from '../../../home/components/tabBar';
 import { useBrowserSearch } from '../data/useBrowserSearch';
 import { CORNER, SearchSuggestions, unfolding } from './SearchSuggestions';
 

@@ -1,6 +1,6 @@
+import { domainOf } from '@/core/links/domains';
 import { normalizeUrl } from '@/core/links/urls';
 import { Trie } from '../../../onboarding/data/trie';
-import { domainOf } from '../../../webview/data/domains';
 import type { BrowserSuggestion } from './webSuggestions';
 import type { WellKnownDApp } from './wellKnownDApps';
 

@@ -1,5 +1,5 @@
+import { domainOf } from '@/core/links/domains';
 import { normalizeUrl } from '@/core/links/urls';
-import { domainOf } from '../../../webview/data/domains';
 
 /** Whether anyone answers there within 5 seconds. Any status will do: many sites refuse HEAD and open all the same. */
 export const checkUrlReachability = (url: string): Promise<boolean> =>

@@ -1,6 +1,6 @@
 import { atom, useAtomValue } from 'jotai';
 import { networkAtom } from '@/core/network';
-import { nuvelaUrl } from '../../../card/data/nuvelaUrl';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { connectExtensionsMapAtom } from '../../../tonconnect/data/stores';
 import { buildDAppIndex, type DAppIndex } from './dappIndex';
 import { wellKnownDApps } from './wellKnownDApps';

@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
+import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import type { Address } from '@/ton/address';
+import { AmountLine } from '@/ui/assets/AmountLine';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { nuvelaWorth, useNuvelaPrices } from '../../../balances/data/cardBalance';
-import { AmountLine } from '../../../products/components/rows/AmountLine';
-import type { GeneralNuvelaAccount } from '../../data/records';
 
 /** What an account holds, and below it what that is worth. */
 export function AccountBalance({ owner, account }: { owner: Address; account: GeneralNuvelaAccount }) {

@@ -1,5 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
+import { isOnTon } from '@/sync/card/directDeposit';
+import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { useJetton } from '@/sync/jettons/useJetton';
 import type { Address } from '@/ton/address';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';
@@ -7,9 +9,7 @@ import { PerfText } from '@/ui/components/PerfText';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { isOnTon } from '../../data/directDeposit';
 import { getAccountName } from '../../data/getAccountName';
-import type { GeneralNuvelaAccount } from '../../data/records';
 import { resolveNuvelaIcon } from './resolveNuvelaIcon';
 
 interface AccountTitleProps {

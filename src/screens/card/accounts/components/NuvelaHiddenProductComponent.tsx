@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { t } from '@/i18n/t';
+import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
+import { SwipeIcon } from '@/ui/assets/SwipeIcon';
 import { HiddenSection } from '../../../products/components/HiddenSection';
-import { SwipeIcon } from '../../../products/components/rows/SwipeIcon';
-import { useNuvelaAccounts } from '../../data/useNuvelaAccounts';
 import { useNuvelaHiddenAccounts, useNuvelaHiddenPrepaidCards } from '../data/hiddenLists';
 import type { Holder } from '../data/holder';
 import { accountRowHeight, NuvelaAccountItem, NuvelaItemContentType } from './NuvelaAccountItem';

@@ -2,8 +2,8 @@ import { useAtom } from 'jotai';
 import { z } from 'zod';
 import { type PersistedAtom, persistedAtom } from '@/core/stores/persistedAtom';
 import { storagePersistence } from '@/core/stores/storage';
+import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import type { Address } from '@/ton/address';
-import { useNuvelaAccounts } from '../../data/useNuvelaAccounts';
 
 // One list of ids for all wallets of the device.
 const hiddenCardsState = persistedAtom(storagePersistence, 'hiddenCards', z.array(z.string()), []);

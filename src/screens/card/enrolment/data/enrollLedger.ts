@@ -3,6 +3,7 @@ import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { wait } from '@/ledger/tonApp';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { Address } from '@/ton/address';
 import { toBase64, toHex, utf8 } from '@/ton/bytes';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -10,7 +11,6 @@ import { WalletVersions } from '@/ton/wallets/versions';
 import { chainOf, getTimeSec } from '@/tonconnect/protocol';
 import { domainOfApp, getAppManifest } from '../../../tonconnect/data/appManifest';
 import { walletStateInitOf } from '../../../tonconnect/data/walletStateInitOf';
-import { nuvelaUrl } from '../../data/nuvelaUrl';
 import {
   connectWebApp,
   DEFAULT_TON_PAYLOAD,

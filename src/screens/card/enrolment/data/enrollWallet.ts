@@ -2,7 +2,7 @@ import { getAppsFlyerUID } from '@/core/analytics/attribution';
 import type { WalletAccount } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { captureError } from '@/core/log';
-import type { WalletKeys } from '@/security/walletKeys';
+import type { WalletKeys } from '@/security/keys/walletKeys';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { ConnectItemReply } from '@/tonconnect/records';
 import { getAppManifest } from '../../../tonconnect/data/appManifest';

@@ -1,13 +1,13 @@
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
+import { getInvitationId, getInviteId } from '@/sync/card/invitations';
+import { deleteNuvelaToken, dropRefusedToken, getNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
+import { NuvelaUserState, nuvelaStatusQuery } from '@/sync/card/useNuvelaAccountStatus';
+import { nuvelaAccountsQuery } from '@/sync/card/useNuvelaAccounts';
 import type { AppManifest } from '@/tonconnect/manifest';
 import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/records';
 import { saveAppConnection } from '../../../tonconnect/data/connectedApps';
-import { getInvitationId, getInviteId } from '../../data/invitations';
-import { deleteNuvelaToken, dropRefusedToken, getNuvelaToken, setNuvelaToken } from '../../data/nuvelaToken';
-import { nuvelaUrl } from '../../data/nuvelaUrl';
 import { getIsConnectAppReady } from '../../data/useIsConnectAppReady';
-import { NuvelaUserState, nuvelaStatusQuery } from '../../data/useNuvelaAccountStatus';
-import { nuvelaAccountsQuery } from '../../data/useNuvelaAccounts';
 import { fetchUserToken, type Referral, type SignInRequest } from './fetchUserToken';
 
 // The steps that the enrolments of a software wallet and of a hardware wallet share.

@@ -1,8 +1,8 @@
 import { networkName, solanaNetworkName } from '@/core/network';
+import { accepted, postToCardService } from '@/sync/card/postToCardService';
 import type { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import type { ConnectItemReply } from '@/tonconnect/records';
-import { accepted, postToCardService } from '../../data/postToCardService';
 
 export type Proof = Extract<ConnectItemReply, { name: 'solana_proof' }>['proof'];
 

@@ -1,8 +1,8 @@
 import { captureError } from '@/core/log';
 import { settings } from '@/core/settings';
 import { type TextKey, t } from '@/i18n/t';
+import { openWithInApp } from '@/navigation/openWithInApp';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { openWithInApp } from '../../../links/open/data/openWithInApp';
 import { getAppManifest } from '../../../tonconnect/data/appManifest';
 import type { NuvelaEnrollErrorType, NuvelaEnrollResult } from './enrolment';
 

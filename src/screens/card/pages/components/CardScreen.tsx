@@ -1,8 +1,8 @@
 import { Fragment, type ReactNode, useEffect } from 'react';
+import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { closeWhenOnTop } from '@/security/closeWhenOnTop';
+import { type ScreenAccount, useScreenAccount } from '@/navigation/useScreenAccount';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
-import { type ScreenAccount, useScreenAccount } from '../../../ledger/data/useScreenAccount';
 
 /** Gives a card page the account of its route, and begins anew for another. Without one the screen goes back. */
 export function CardScreen({ children }: { children: (account: ScreenAccount) => ReactNode }) {

@@ -1,8 +1,8 @@
 import type { ComponentType, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { NuvelaAppParamsType } from '@/navigation/params/card';
+import { useSupport } from '@/navigation/support/useSupport';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useSupport } from '../../../settings/support/data/useSupport';
 import { AnimatedCards } from './AnimatedCards';
 import { type LongLoadActions, LongLoadPanel } from './LongLoadPanel';
 import { type LoaderState, PageLoader } from './PageLoader';

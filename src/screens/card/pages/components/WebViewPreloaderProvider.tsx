@@ -1,8 +1,8 @@
 import { type ReactNode, useSyncExternalStore } from 'react';
 import { useNetwork } from '@/core/network';
 import { navigationRef } from '@/navigation/navigationRef';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { WithDelay } from '@/ui/components/WithDelay';
-import { nuvelaUrl } from '../../data/nuvelaUrl';
 import { HiddenCardPage } from './HiddenCardPage';
 
 /** Loads the card service's web app once beside the screens, so that a card screen finds it in the cache. */

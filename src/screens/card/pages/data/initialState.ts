@@ -1,6 +1,6 @@
+import { NuvelaUserState, type NuvelaUserStateRecord } from '@/sync/card/useNuvelaAccountStatus';
+import type { NuvelaAccountsResult } from '@/sync/card/useNuvelaAccounts';
 import { toScriptLiteral } from '@/tonconnect/pageScript';
-import { NuvelaUserState, type NuvelaUserStateRecord } from '../../data/useNuvelaAccountStatus';
-import type { NuvelaAccountsResult } from '../../data/useNuvelaAccounts';
 
 /** The script that tells the web app what the wallet knows already. It holds the token: for the card origin alone. */
 export function initialStateScript(

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { getLockAppWithAuthState } from '@/security/lock';
+import { getLockAppWithAuthState } from '@/security/lock/lock';
+import { getNuvelaToken } from '@/sync/card/nuvelaToken';
 import { useAction } from '@/ui/components/useAction';
-import { getNuvelaToken } from '../../data/nuvelaToken';
 import { useOpenCardPage } from '../../data/openCardPage';
 import { onOtpAnswer } from '../data/onOtpAnswer';
 

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { errorText, warn } from '@/core/log';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
-import { postToCardService } from '../../data/postToCardService';
+import { postToCardService } from '@/sync/card/postToCardService';
 import { type InappOtp, parseResponse, refreshOtp } from './useNuvelaOtp';
 
 const resultSchema = z.discriminatedUnion('ok', [

@@ -3,12 +3,12 @@ import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
+import { openNuvelaToken } from '@/sync/card/nuvelaToken';
+import { useOwner } from '@/sync/card/polling';
+import { postToCardService, statusOf } from '@/sync/card/postToCardService';
+import { NuvelaUserState, useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
 import { labelSchema } from '@/sync/jettons/fields';
 import type { Address } from '@/ton/address';
-import { openNuvelaToken } from '../../data/nuvelaToken';
-import { useOwner } from '../../data/polling';
-import { postToCardService, statusOf } from '../../data/postToCardService';
-import { NuvelaUserState, useNuvelaAccountStatus } from '../../data/useNuvelaAccountStatus';
 
 const text = z.string();
 

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { isIos } from '@/platform/os';
 import { walletPay } from '@/platform/walletPay';
-import { type CardHolder, fetchApplePayCredentials, issuerOf } from './provisioning';
+import { type CardHolder, fetchApplePayCredentials, issuerOf } from '@/sync/card/provisioning';
 
 export const addCardRequestSchema = z.object({
   cardId: z.string(),

@@ -2,6 +2,7 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ReactElement, useEffect, useRef, useState } from 'react';
 import { type NativeScrollEvent, StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
+import { useTabBarOverlap } from '@/navigation/tabBar';
 import type { Unified } from '@/sync/history/unified';
 import type { Feed } from '@/sync/history/useHistory';
 import { ReAnimatedCircularProgress } from '@/ui/components/ReAnimatedCircularProgress';
@@ -10,7 +11,6 @@ import { StillWhileHidden } from '@/ui/components/StillWhileHidden';
 import { formatDate } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useTabBarOverlap } from '../../../home/components/tabBar';
 import { type Day, underDays, useToday } from '../data/days';
 import { TransactionsSkeleton } from './TransactionsSkeleton';
 

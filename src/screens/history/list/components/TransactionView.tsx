@@ -6,8 +6,8 @@ import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/histor
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ExtraCurrencyLines, RowAmount, RowNote, RowWorth } from '../../components/rowAmounts';
-import { TransactionItemLayout } from '../../components/TransactionItemLayout';
+import { ExtraCurrencyLines, RowAmount, RowNote, RowWorth } from '@/ui/transfer/rowAmounts';
+import { TransactionItemLayout } from '@/ui/transfer/TransactionItemLayout';
 import { type Counterparty, partyOfTransaction, useCounterparty } from '../../data/counterparty';
 import { isTxSPAM, useSpamCheckContext } from '../../data/spam';
 import { labelOfParty, titleOfTransaction } from '../../data/titles';

@@ -3,12 +3,12 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { ReceiveParams, SolanaReceiveParams } from '@/navigation/params/links';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Scene } from '@/ui/drawings/Scene';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
 import { useIsNeocryptoAvailable } from '../../../swap/data/isNeocryptoAvailable';
 
 type TransactionsEmptyStateProps = { isWalletTab?: boolean } & (

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { formatDate, formatTime } from '@/ui/format/date';
 import { Typography } from '@/ui/theme/typography';
-import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
-import { ConfirmationFrame } from '../../../transfer/confirm/components/ConfirmationFrame';
+import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { type SendAgainParams, sendAgain } from '../../data/sendAgain';
 
 interface PreviewFrameProps {

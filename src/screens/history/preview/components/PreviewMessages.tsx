@@ -2,9 +2,9 @@ import { type TextKey, t } from '@/i18n/t';
 import type { PreparedMessage } from '@/sync/history/prepareMessages';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
 import { Typography } from '@/ui/theme/typography';
-import { CoinsRow } from '../../../transfer/confirm/components/amounts';
+import { CoinsRow } from '@/ui/transfer/amounts';
+import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import { RecipientRow } from '../../../transfer/confirm/components/MessageCard';
-import { CommentRow, Divided, Row } from '../../../transfer/confirm/components/rows';
 import { partyOfMessage, useCounterparty } from '../../data/counterparty';
 
 /** A folded card for each message of a batch. */

@@ -5,14 +5,14 @@ import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import type { Address } from '@/ton/address';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';
 import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
-import { CopiesAddress } from '../../../transfer/confirm/components/parties';
-import { Rows } from '../../../transfer/confirm/components/rows';
+import { CopiesAddress } from '@/ui/transfer/parties';
+import { Rows } from '@/ui/transfer/rows';
 import type { Counterparty } from '../../data/counterparty';
 
 interface PreviewPartiesProps {

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { type TextKey, t } from '@/i18n/t';
+import { openWithInApp } from '@/navigation/openWithInApp';
 import { isIos } from '@/platform/os';
 import { onScreenshot } from '@/platform/screenCapture';
 import type { TransactionId } from '@/sync/history/records';
@@ -16,7 +17,6 @@ import { useCopy } from '@/ui/feedback/useCopy';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { openWithInApp } from '../../../links/open/data/openWithInApp';
 import { explorerLink, transactionShareLink } from '../../data/shareLinks';
 
 const shareLink = (title: TextKey, link: string) =>

@@ -2,9 +2,9 @@ import { StyleSheet } from 'react-native';
 import { useDontShowComments } from '@/core/preferences/spam';
 import { t } from '@/i18n/t';
 import { ItemGroup } from '@/ui/components/ItemGroup';
+import { useFeeFiatText } from '@/ui/transfer/amounts';
+import { CommentRow, Rows } from '@/ui/transfer/rows';
 import { FeeLine } from '../../../transfer/components/FeeLine';
-import { useFeeFiatText } from '../../../transfer/confirm/components/amounts';
-import { CommentRow, Rows } from '../../../transfer/confirm/components/rows';
 import type { ShownFee } from '../data/fees';
 
 /** Nothing without a comment, or when the user hides those of spam. */

@@ -6,10 +6,10 @@ import type { OperationText } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';
+import { unitsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { HEAD_AVATAR_SIZE, HeadAmount, type Sign } from '../../../transfer/confirm/components/HeadCard';
-import { unitsText } from '../../../transfer/confirm/data/amountTexts';
+import { HEAD_AVATAR_SIZE, HeadAmount, type Sign } from '@/ui/transfer/HeadCard';
 import { PartyAvatar, type PartyAvatarProps } from '../../components/PartyAvatar';
 import type { Counterparty } from '../../data/counterparty';
 

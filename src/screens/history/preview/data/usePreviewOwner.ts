@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import { useAccountOfKind, useScreenAccount } from '@/navigation/useScreenAccount';
 import type { Address } from '@/ton/address';
-import { useAccountOfKind, useScreenAccount } from '../../../ledger/data/useScreenAccount';
 
 /** The wallet whose transfer the screen shows: the one in use when it opened. */
 export function usePreviewOwner(): Address {

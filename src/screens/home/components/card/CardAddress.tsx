@@ -1,5 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
+import { useToastMargin } from '@/navigation/tabBar';
+import { demandedMemo, hasDirectDeposit } from '@/sync/card/directDeposit';
+import { useFavoriteNuvelaAccount } from '@/sync/card/favoriteNuvelaAccount';
+import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import type { Address } from '@/ton/address';
 import { addressCopiedText } from '@/ui/addresses/getAddressName';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
@@ -7,10 +11,6 @@ import { WalletAddress } from '@/ui/addresses/WalletAddress';
 import { ToastDuration, type ToastProps } from '@/ui/feedback/toastStack';
 import type { Theme } from '@/ui/theme/palettes';
 import { Typography } from '@/ui/theme/typography';
-import { demandedMemo, hasDirectDeposit } from '../../../card/data/directDeposit';
-import type { GeneralNuvelaAccount } from '../../../card/data/records';
-import { useFavoriteNuvelaAccount } from '../../data/favoriteNuvelaAccount';
-import { useToastMargin } from '../tabBar';
 
 interface CardAddressProps {
   address: Address;

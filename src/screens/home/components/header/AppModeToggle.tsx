@@ -10,6 +10,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
+import { useAccountOfKind } from '@/navigation/useScreenAccount';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { Press } from '@/ui/components/Press';
@@ -17,7 +18,6 @@ import { Icon } from '@/ui/icons/Icon';
 import type { IconName } from '@/ui/icons/paths';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useAccountOfKind } from '../../../ledger/data/useScreenAccount';
 
 export const APP_MODE_TOGGLE_HEIGHT = 36;
 const TOGGLE_BORDER_WIDTH = 2;

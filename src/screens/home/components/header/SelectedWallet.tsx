@@ -6,6 +6,7 @@ import { useNetwork } from '@/core/network';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { parseAddress } from '@/ton/address';
 import { Avatar } from '@/ui/avatars/Avatar';
@@ -15,7 +16,6 @@ import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
 import { HeaderSyncStatus } from './HeaderSyncStatus';
 
 interface SelectedWalletProps {

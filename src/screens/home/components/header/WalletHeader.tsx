@@ -3,11 +3,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
+import { useSupport } from '@/navigation/support/useSupport';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { usePrice } from '@/sync/prices/prices';
 import { useRates } from '@/sync/prices/rates';
 import type { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
+import { HEADER_ROW_HEIGHT } from '@/ui/assets/cardLayout';
 import { Press } from '@/ui/components/Press';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { Icon } from '@/ui/icons/Icon';
@@ -15,9 +17,7 @@ import { IcSupportMain } from '@/ui/logos/drawings';
 import type { Theme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useSupport } from '../../../settings/support/data/useSupport';
 import { CardBackground } from '../card/CardBackground';
-import { HEADER_ROW_HEIGHT } from '../card/cardLayout';
 import { SelectedWallet } from './SelectedWallet';
 
 interface WalletHeaderProps {

@@ -2,11 +2,11 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useAccountsLite } from '@/sync/chain/accountLite';
 import { parseAddress } from '@/ton/address';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useLedgerTransport } from '../../data/useLedgerTransport';
 import type { DeviceAccount } from '../data/readAccounts';
 import { AccountButton, type AccountEntry } from './AccountButton';
 

@@ -15,11 +15,11 @@ import { hidesTokens, invalidTransaction, LoadRefusal, nameTarget } from '../../
 import { isExpired } from '../../../transfer/confirm/data/objections';
 import { fetchRestriction, readMessages } from '../../../transfer/confirm/data/readMessages';
 import { shownTarget } from '../../../transfer/confirm/data/summary';
+import { buildLedgerTransfer } from '../../../transfer/data/buildLedgerTransfer';
 import { isTooLarge } from '../../../transfer/data/buildTransfer';
 import { estimateFees } from '../../../transfer/data/estimateFees';
 import { fetchWalletState } from '../../../transfer/data/fetchSeqno';
-import { buildLedgerTransfer } from './buildLedgerTransfer';
-import { draftOf } from './transferRules';
+import { draftOf } from '../../../transfer/data/transferRules';
 
 export interface LedgerTransferRequest {
   /** It pays, whichever is selected by then. */

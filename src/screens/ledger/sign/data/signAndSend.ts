@@ -6,6 +6,7 @@ import { t } from '@/i18n/t';
 import type { LedgerTransfer } from '@/ledger/LedgerClient.types';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { isBlind } from '@/ledger/transferRequest';
+import { handleLedgerSignError, type SignFailure } from '@/security/ledger/handleLedgerSignError';
 import { tonClient } from '@/sync/chain/clients';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import { openTransfers } from '@/sync/transfers/openTransfers';
@@ -16,12 +17,11 @@ import type { LoadedOrderMessage } from '../../../transfer/confirm/data/loadedTr
 import { invalidTransaction } from '../../../transfer/confirm/data/loadTransfer';
 import { isExpired, lackOfCoins, lackOfTokens } from '../../../transfer/confirm/data/objections';
 import { withTokensAtHand } from '../../../transfer/confirm/data/tokensAtHand';
+import { buildLedgerTransfer, keepingExtraCurrency, latestFee } from '../../../transfer/data/buildLedgerTransfer';
 import { type Caller, createPayment } from '../../../transfer/data/createPayment';
-import { buildLedgerTransfer, keepingExtraCurrency, latestFee } from './buildLedgerTransfer';
-import { handleLedgerSignError, type SignFailure } from './handleLedgerSignError';
+import { bounceFlag, draftOf } from '../../../transfer/data/transferRules';
 import { pendingRecordOf } from './pendingRecord';
 import type { PreparedTransfer } from './prepareTransfer';
-import { bounceFlag, draftOf } from './transferRules';
 
 /** What a signing needs of its screen. */
 export interface SigningScreen {

@@ -9,6 +9,7 @@ import { deepLinkTypes } from '@/core/links/linkForms';
 import { captureError } from '@/core/log';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
+import { currentOwner, type LinkContext } from '@/navigation/linkContext';
 import type { BaseNavigation } from '@/navigation/navigate';
 import { TypedNavigation } from '@/navigation/typedNavigation';
 import { madeUpOrder } from '@/screens/swap/exchange/data/madeUp';
@@ -26,7 +27,6 @@ import { rememberedWallets } from '../../../../../e2e/support/rememberedWallets'
 import { body, master, recipient, sampleLinks } from '../../../../../e2e/support/sampleLinks';
 import { findNamedWallet, switchWallet } from './actions/wallets';
 import { dispatchLink } from './linkActions';
-import { currentOwner, type LinkContext } from './linkContext';
 import { ResolveUrlError } from './resolvedUrl';
 import { resolveUrl } from './resolveUrl';
 

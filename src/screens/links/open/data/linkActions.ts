@@ -1,6 +1,8 @@
 import { openOutside } from '@/core/links/openOutside';
 import { captureError, warn } from '@/core/log';
 import { t } from '@/i18n/t';
+import { isBehindLock, type LinkContext, showError } from '@/navigation/linkContext';
+import { openWithInApp } from '@/navigation/openWithInApp';
 import { resolveAndNavigateToNuvela, resolveNuvelaInvitationLink, resolveNuvelaInviteLink } from './actions/cardLinks';
 import { resolveAndNavigateToChangellyOrder } from './actions/changellyOrder';
 import { resolveAndNavigateToDeepLink } from './actions/deepLinks';
@@ -12,8 +14,6 @@ import {
   resolveAndNavigateToJettonTransfer,
   resolveAndNavigateToTransfer,
 } from './actions/transfers';
-import { isBehindLock, type LinkContext, showError } from './linkContext';
-import { openWithInApp } from './openWithInApp';
 import type { LinkKind, ResolvedUrl, TransferKind } from './resolvedUrl';
 
 type LinkAction<Kind extends LinkKind> = (link: ResolvedUrl<Kind>, context: LinkContext) => unknown;

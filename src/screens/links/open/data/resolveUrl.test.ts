@@ -1,8 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { claimedPaths, productHosts } from '@/core/links/linkForms';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
-import { getDogsRef } from '@/screens/card/data/dogsRef';
 import { getLastReturnStrategy } from '@/screens/tonconnect/data/lastReturnStrategy';
+import { getDogsRef } from '@/sync/card/dogsRef';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { writeBoc } from '@/ton/cell/boc';

@@ -14,9 +14,9 @@ import {
 } from '@/core/links/linkForms';
 import { isWebUrl, parseUrl, resolveSearchParams, schemeOf } from '@/core/links/urls';
 import { captureError, errorText, warn } from '@/core/log';
-import { DOGS_INVITATION, setDogsRef } from '@/screens/card/data/dogsRef';
 import { setLastReturnStrategy } from '@/screens/tonconnect/data/lastReturnStrategy';
 import { parsePayLink } from '@/solana/payLink';
+import { DOGS_INVITATION, setDogsRef } from '@/sync/card/dogsRef';
 import { parseFriendlyAddress } from '@/ton/address';
 import type { ResolvedUrl } from './resolvedUrl';
 import { resolveInstallUrl } from './resolveInstallUrl';

@@ -1,8 +1,8 @@
+import { currentOwner, type LinkContext } from '@/navigation/linkContext';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useGlobalLoader } from '@/ui/feedback/GlobalLoader';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { dispatchLink } from './linkActions';
-import { currentOwner, type LinkContext } from './linkContext';
 import type { ResolvedUrl } from './resolvedUrl';
 
 /** Gives what acts on a link for the calling screen. That never rejects. */

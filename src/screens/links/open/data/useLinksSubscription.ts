@@ -3,10 +3,10 @@ import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
 import { CachedLinking } from '@/core/links/cachedLinking';
 import { useNetwork } from '@/core/network';
+import { isBehindLock } from '@/navigation/linkContext';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
-import { shouldLockApp } from '@/security/lock';
-import { isBehindLock } from './linkContext';
+import { shouldLockApp } from '@/security/lock/lock';
 import { resolveUrl } from './resolveUrl';
 import { useLinkNavigator } from './useLinkNavigator';
 

@@ -4,20 +4,20 @@ import { t } from '@/i18n/t';
 import type { ReceivedAsset } from '@/navigation/params/links';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
+import { useSolanaTokens } from '@/sync/solana/useSolanaTokens';
 import type { Address } from '@/ton/address';
+import { AssetRow } from '@/ui/assets/AssetRow';
+import { AssetViewType } from '@/ui/assets/assetViewType';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import type { Theme } from '@/ui/theme/palettes';
 import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ListHeading } from '../../../products/components/ListHeading';
-import { AssetRow } from '../../../products/components/rows/AssetRow';
 import { SolanaTokenProduct } from '../../../products/components/rows/SolanaTokenProduct';
 import { SolanaWalletProduct } from '../../../products/components/rows/SolanaWalletProduct';
 import { SpecialJettonProduct } from '../../../products/components/rows/SpecialJettonProduct';
 import { TonProductComponent } from '../../../products/components/rows/TonProductComponent';
-import { AssetViewType } from '../../../products/data/assetViewType';
-import { useSolanaTokens } from '../../../solana/data/useSolanaTokens';
 
 interface WalletAssetsProps {
   owner: Address;

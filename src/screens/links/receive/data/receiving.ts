@@ -2,8 +2,8 @@ import { SOLANA_SCHEME } from '@/core/links/linkForms';
 import type { Network } from '@/core/network';
 import type { DepositAccount } from '@/navigation/params/card';
 import type { ReceiveParams } from '@/navigation/params/links';
+import { TOP_UP_MEMO } from '@/sync/card/directDeposit';
 import { type Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
-import { TOP_UP_MEMO } from '../../../card/data/directDeposit';
 import { addressShareLink } from '../../../history/data/shareLinks';
 
 /** Where money is to go. */

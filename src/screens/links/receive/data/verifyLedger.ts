@@ -1,10 +1,10 @@
 import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
 import { hasStatus, REFUSED } from '@/ledger/errors';
+import type { LedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { type Address, parseAddress } from '@/ton/address';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { ToastDuration, type Toaster } from '@/ui/feedback/toastStack';
-import type { LedgerTransport } from '../../../ledger/data/useLedgerTransport';
 
 /** Has the device show its address, and tells whether it is the one on the screen. */
 export async function verifyLedger(shown: Address, ledger: LedgerTransport, network: Network, toaster: Toaster) {

@@ -1,9 +1,9 @@
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import { useToaster } from '@/ui/feedback/Toasts';
 import type { ToastProps } from '@/ui/feedback/toastStack';
-import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
 import { whyVoid } from '../../open/data/linkActions';
 import { resolveUrl } from '../../open/data/resolveUrl';
 import { useLinkNavigator } from '../../open/data/useLinkNavigator';

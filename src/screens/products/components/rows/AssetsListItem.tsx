@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import type { Address } from '@/ton/address';
-import type { AssetViewType } from '../../data/assetViewType';
+import type { AssetViewType } from '@/ui/assets/assetViewType';
 import { JettonProductItem } from './JettonProductItem';
 
 interface AssetsListItemProps {

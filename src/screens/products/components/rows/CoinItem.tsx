@@ -1,6 +1,13 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { Currency } from '@/core/money/assets';
+import { AmountLine } from '@/ui/assets/AmountLine';
+import { AssetRow } from '@/ui/assets/AssetRow';
+import { AssetViewType } from '@/ui/assets/assetViewType';
+import { ChainIcon } from '@/ui/assets/ChainIcon';
+import { CoinIcon } from '@/ui/assets/CoinIcon';
+import { Tag } from '@/ui/assets/Tag';
+import { VerifiedBadge } from '@/ui/assets/VerifiedBadge';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { Press } from '@/ui/components/Press';
 import { SelectionMark } from '@/ui/components/SelectionMark';
@@ -9,14 +16,7 @@ import { Icon } from '@/ui/icons/Icon';
 import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import type { Theme } from '@/ui/theme/palettes';
 import { Typography } from '@/ui/theme/typography';
-import { AssetViewType } from '../../data/assetViewType';
-import { AmountLine } from './AmountLine';
-import { AssetRow } from './AssetRow';
-import { ChainIcon } from './ChainIcon';
-import { CoinIcon } from './CoinIcon';
 import { GaslessInfoButton } from './GaslessInfoButton';
-import { Tag } from './Tag';
-import { VerifiedBadge } from './VerifiedBadge';
 
 export interface CoinItemProps {
   /** On a raised sheet, a copy whose `surfaceOnBg` is the sheet's `surfaceOnElevation`. */

@@ -2,15 +2,15 @@ import { memo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { type ExtraCurrencyHints, heldAmount } from '@/sync/jettons/hintsFull';
+import { AmountLine } from '@/ui/assets/AmountLine';
+import { AssetRow } from '@/ui/assets/AssetRow';
+import { AssetViewType } from '@/ui/assets/assetViewType';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { Press } from '@/ui/components/Press';
 import { SelectionMark } from '@/ui/components/SelectionMark';
 import { WImage } from '@/ui/components/WImage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { AssetViewType } from '../../data/assetViewType';
 import type { SelectParams } from '../../data/selectParams';
-import { AmountLine } from './AmountLine';
-import { AssetRow } from './AssetRow';
 
 type ExtraCurrency = ExtraCurrencyHints[number];
 

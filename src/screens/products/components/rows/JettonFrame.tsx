@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import type { Address } from '@/ton/address';
+import type { AssetViewType } from '@/ui/assets/assetViewType';
 import { Press, type PressProps } from '@/ui/components/Press';
 import { SwipeRow } from '@/ui/components/SwipeRow';
-import type { AssetViewType } from '../../data/assetViewType';
 import type { SelectParams } from '../../data/selectParams';
 
 export interface JettonProductItemProps {

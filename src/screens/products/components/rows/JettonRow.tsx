@@ -5,20 +5,20 @@ import { heldAmount } from '@/sync/jettons/hintsFull';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import { type Address, parseAddress } from '@/ton/address';
+import { AmountLine, SHORT_NUMBER } from '@/ui/assets/AmountLine';
+import { AssetRow } from '@/ui/assets/AssetRow';
+import { AssetViewType } from '@/ui/assets/assetViewType';
+import { JettonIcon } from '@/ui/assets/JettonIcon';
+import { jettonFiat } from '@/ui/assets/jettonFiat';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { PerfText } from '@/ui/components/PerfText';
 import { SelectionMark } from '@/ui/components/SelectionMark';
 import { fiatValueText } from '@/ui/format/fiat';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { AssetViewType } from '../../data/assetViewType';
-import { jettonFiat } from '../../data/jettonFiat';
 import { useIsGasless } from '../../data/useIsGasless';
-import { AmountLine, SHORT_NUMBER } from './AmountLine';
-import { AssetRow } from './AssetRow';
 import { GaslessInfoButton } from './GaslessInfoButton';
 import { JettonFrame, type JettonProductItemProps } from './JettonFrame';
-import { JettonIcon } from './JettonIcon';
 
 interface JettonRowProps extends JettonProductItemProps {
   /** The code of the currency in which the user reads values. */

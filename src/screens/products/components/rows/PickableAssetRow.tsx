@@ -3,7 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import type { AssetsParams } from '@/navigation/params/products';
 import { useAccountLite } from '@/sync/chain/accountLite';
+import { useSolanaAccount } from '@/sync/solana/useSolanaAccount';
 import { type Address, parseAddress } from '@/ton/address';
+import { AmountLine } from '@/ui/assets/AmountLine';
+import { AssetRow } from '@/ui/assets/AssetRow';
+import { AssetViewType } from '@/ui/assets/assetViewType';
+import { VerifiedBadge } from '@/ui/assets/VerifiedBadge';
 import { Press } from '@/ui/components/Press';
 import { SelectionMark } from '@/ui/components/SelectionMark';
 import { WImage } from '@/ui/components/WImage';
@@ -11,15 +16,10 @@ import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { NuvelaAccountItem, NuvelaItemContentType } from '../../../card/accounts/components/NuvelaAccountItem';
-import { useSolanaAccount } from '../../../solana/data/useSolanaAccount';
-import { AssetViewType } from '../../data/assetViewType';
 import type { PickableAsset } from '../../data/pickableAssets';
-import { AmountLine } from './AmountLine';
-import { AssetRow } from './AssetRow';
 import { AssetsListItem } from './AssetsListItem';
 import { ExtraCurrencyProductItem } from './ExtraCurrencyProductItem';
 import { SolanaTokenProduct } from './SolanaTokenProduct';
-import { VerifiedBadge } from './VerifiedBadge';
 
 interface PickableAssetRowProps {
   item: PickableAsset;

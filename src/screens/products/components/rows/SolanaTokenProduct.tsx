@@ -2,10 +2,10 @@ import { memo } from 'react';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { usePrice } from '@/sync/prices/prices';
+import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
+import type { SolanaTokenBalance } from '@/sync/solana/useSolanaTokens';
+import type { AssetViewType } from '@/ui/assets/assetViewType';
 import type { Theme } from '@/ui/theme/palettes';
-import { dollarsFor, withNineDecimals } from '../../../solana/data/dollarsFor';
-import type { SolanaTokenBalance } from '../../../solana/data/useSolanaTokens';
-import type { AssetViewType } from '../../data/assetViewType';
 import { CoinItem } from './CoinItem';
 
 interface SolanaTokenProductProps {

@@ -3,8 +3,8 @@ import { Currency } from '@/core/money/assets';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { usePrice } from '@/sync/prices/prices';
+import { useSolanaAccount } from '@/sync/solana/useSolanaAccount';
 import type { Theme } from '@/ui/theme/palettes';
-import { useSolanaAccount } from '../../../solana/data/useSolanaAccount';
 import { CoinItem } from './CoinItem';
 
 interface SolanaWalletProductProps {

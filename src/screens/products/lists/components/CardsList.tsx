@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useAccountOfKind } from '@/navigation/useScreenAccount';
+import { useFavoriteNuvelaAccount } from '@/sync/card/favoriteNuvelaAccount';
+import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { NuvelaAccountItem, NuvelaItemContentType } from '../../../card/accounts/components/NuvelaAccountItem';
 import { NuvelaPrepaidCard } from '../../../card/accounts/components/NuvelaPrepaidCard';
-import { useNuvelaAccounts } from '../../../card/data/useNuvelaAccounts';
-import { useFavoriteNuvelaAccount } from '../../../home/data/favoriteNuvelaAccount';
-import { useAccountOfKind } from '../../../ledger/data/useScreenAccount';
 import { RowList } from './RowList';
 
 const balance = { type: NuvelaItemContentType.BALANCE };

@@ -3,8 +3,8 @@ import type { ViewProps } from 'react-native';
 import { useContactField } from '@/core/addressBook/accessors';
 import { t } from '@/i18n/t';
 import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
+import { Card, fieldInCard } from '@/ui/components/Card';
 import { ItemDivider } from '@/ui/components/ItemDivider';
-import { Card, fieldInCard } from '../../components/Card';
 import { type ContactDraft, MAX_TYPED } from '../data/contactDraft';
 
 interface ContactFieldProps {

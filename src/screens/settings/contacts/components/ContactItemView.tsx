@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { useContact, useDenyAddress } from '@/core/addressBook/accessors';
+import { fullName } from '@/core/addressBook/contactSearch';
 import { parseAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
-import { fullName } from '../data/contactSearch';
 import { useShownAddress } from '../data/useShownAddress';
 import { PartyRow } from './PartyRow';
 

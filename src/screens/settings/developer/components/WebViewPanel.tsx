@@ -3,11 +3,12 @@ import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native
 import Animated, { FadeIn, FadeOut, useAnimatedStyle, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { WalletAccount } from '@/core/appState/appState';
+import { domainOf } from '@/core/links/domains';
 import { errorText } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { PageViewHandle } from '@/platform/pageView/types';
-import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { ATextInput } from '@/ui/components/ATextInput';
 import { HeaderButton } from '@/ui/components/HeaderButton';
 import { ItemButton } from '@/ui/components/ItemButton';
@@ -22,7 +23,6 @@ import { Icon } from '@/ui/icons/Icon';
 import type { IconName } from '@/ui/icons/paths';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { createDomainKeyIfNeeded, useDomainKey } from '../../../webview/data/domainKeys';
-import { domainOf } from '../../../webview/data/domains';
 import { usePageBackKey } from '../../../webview/data/usePageBackKey';
 import { Group } from './Group';
 

@@ -9,8 +9,8 @@ import { storagePersistence, storageQuery } from '@/core/stores/storage';
 import { forgetBlocks } from '@/sync/blocks/followBlocks';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queryClient } from '@/sync/cache/queryClient';
-import { deleteNuvelaToken } from '../../../card/data/nuvelaToken';
-import { clearProvisioningCredentials } from '../../../card/walletPay/data/credentialSet';
+import { clearProvisioningCredentials } from '@/sync/card/credentialSet';
+import { deleteNuvelaToken } from '@/sync/card/nuvelaToken';
 
 /** Forgets all that can be read again, and starts the app anew. Open transfers and unsent edits lie elsewhere, and stay. */
 export function resetCache(reboot: () => void): void {

@@ -4,7 +4,7 @@ import { getCurrentAddress } from '@/core/appState/appState';
 import { warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
-import { useKeysAuth } from '@/security/KeysAuthProvider';
+import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { toHex } from '@/ton/bytes';
 import { copySecret } from '@/ui/feedback/copySecret';
 import { showAlert } from '@/ui/feedback/showAlert';

@@ -1,9 +1,9 @@
 import { openOutside } from '@/core/links/openOutside';
 import { settings } from '@/core/settings';
 import { type TextKey, t } from '@/i18n/t';
+import { openWithInApp } from '@/navigation/openWithInApp';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
-import { openWithInApp } from '@/screens/links/open/data/openWithInApp';
 import type { IconName } from '@/ui/icons/paths';
 import type { ThemeStyle } from '@/ui/theme/themeStyle';
 

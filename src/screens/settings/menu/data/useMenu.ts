@@ -2,15 +2,15 @@ import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { languageTitle, useLanguage } from '@/i18n/language';
+import { useSupport } from '@/navigation/support/useSupport';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
+import { useHasNuvelaProducts } from '@/sync/card/useNuvelaAccounts';
 import { useOldWalletsBalances } from '@/sync/chain/oldWallets';
 import { usePrimaryCurrency } from '@/sync/prices/primaryCurrency';
 import { useThemeStyle } from '@/ui/theme/themeStyle';
 import { useAccountsAction } from '../../../card/data/useAccountsAction';
-import { useHasNuvelaProducts } from '../../../card/data/useNuvelaAccounts';
-import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
-import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
-import { useSupport } from '../../support/data/useSupport';
 import type { Menu } from './rows';
 
 export function useMenu(): Menu {

@@ -4,13 +4,13 @@ import { useSpamMinAmount } from '@/core/preferences/spam';
 import { t } from '@/i18n/t';
 import { fromNano, toNano } from '@/ton/coins';
 import { ATextInput } from '@/ui/components/ATextInput';
+import { Card } from '@/ui/components/Card';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Card } from '../../components/Card';
 
 /** The least that a payment with a comment has to bring. Every text that can be read holds at once. */
 export function MinAmountCard() {

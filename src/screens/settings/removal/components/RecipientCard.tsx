@@ -3,10 +3,10 @@ import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { parseAddress } from '@/ton/address';
 import { ATextInput } from '@/ui/components/ATextInput';
+import { Card } from '@/ui/components/Card';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Card } from '../../components/Card';
 
 const ADDRESS_LENGTH = 48;
 

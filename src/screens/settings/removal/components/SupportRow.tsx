@@ -1,6 +1,6 @@
 import { t } from '@/i18n/t';
+import { useSupport } from '@/navigation/support/useSupport';
 import { IconRow } from '../../components/IconRow';
-import { useSupport } from '../../support/data/useSupport';
 
 export function SupportRow() {
   const { onSupport } = useSupport();

@@ -3,6 +3,7 @@ import { errorText, warn } from '@/core/log';
 import { scalePrice } from '@/core/money/amounts';
 import type { Network } from '@/core/network';
 import { type TextKey, t } from '@/i18n/t';
+import type { DeletionCheck, Obstacle } from '@/security/removal/obstacle';
 import { addressKey } from '@/sync/cache/addressKey';
 import { fetchHintsFull } from '@/sync/jettons/hints';
 import { type JettonFull, UNREADABLE } from '@/sync/jettons/hintsFull';
@@ -13,7 +14,6 @@ import { findStakes } from '../../../staking/data/findStakes';
 import { findOrders } from '../../../swap/exchange/data/findOrders';
 import { findOldWallets } from '../../../transfer/migration/data/findOldWallets';
 import { fetchNfts } from './fetchNfts';
-import type { DeletionCheck, Obstacle } from './obstacle';
 
 const PRICE_DECIMALS = 18;
 

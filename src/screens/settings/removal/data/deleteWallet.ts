@@ -5,6 +5,7 @@ import { fetchConfig } from '@/core/config/serverConfig';
 import { errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import { type TextKey, t } from '@/i18n/t';
+import type { Obstacle } from '@/security/removal/obstacle';
 import type { OpenTransfers, Surroundings } from '@/sync/transfers/createOpenTransfers';
 import { Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import type { KeyPair } from '@/ton/keys/sign';
@@ -12,7 +13,6 @@ import { isEmpty, type Outcome } from '@/ton/postTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { buildTransfer, transferTimeout } from '../../../transfer/data/buildTransfer';
 import { findObstacle } from './checks';
-import type { Obstacle } from './obstacle';
 
 /** Nanotons. A wallet with no more than this can only be disconnected. */
 const SMALLEST_BALANCE = 100_000_000n;

@@ -2,10 +2,10 @@ import { act, cleanup, renderHook } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { outsideCalls } from '@/platform/outside/calls';
 import { supportChat, supportDesk } from '@/platform/outside/supportChat.web';
-import { type NuvelaProfile, useNuvelaProfile } from '../../../card/data/useNuvelaProfile';
+import { type NuvelaProfile, useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
 import { useSupportAuth, useSupportAuthState } from './useSupportAuth';
 
-vi.mock('../../../card/data/useNuvelaProfile');
+vi.mock('@/sync/card/useNuvelaProfile');
 
 const anna = { userId: '1', email: 'anna@example.test', phone: '+1', firstName: 'Anna', middleName: '', lastName: 'K' };
 const boris = { userId: '2', firstName: 'Boris' };

@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useLanguage } from '@/i18n/language';
+import { isLoggedIn, signIn } from '@/navigation/support/signIn';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
+import { type NuvelaProfile, useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
 import { useObservable } from '@/ui/feedback/observable';
-import { type NuvelaProfile, useNuvelaProfile } from '../../../card/data/useNuvelaProfile';
-import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
-import { isLoggedIn, signIn } from './signIn';
 
 export const getUserLegalName = (profile: NuvelaProfile | null): string =>
   [profile?.firstName, profile?.middleName, profile?.lastName].filter(Boolean).join(' ');

@@ -4,11 +4,11 @@ import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import type { Address } from '@/ton/address';
 import { addressCopiedText } from '@/ui/addresses/getAddressName';
+import { Card } from '@/ui/components/Card';
 import { Press } from '@/ui/components/Press';
 import { useCopy } from '@/ui/feedback/useCopy';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Card } from '../../components/Card';
 
 /** The whole address in the form that the user chose. A press copies it. */
 export function OwnAddressCard({ address, disabled }: { address: Address; disabled: boolean }) {

@@ -1,6 +1,6 @@
 import { BiometricsState, PasscodeState } from '@/core/secrets/securityState';
 import type { TextKey } from '@/i18n/t';
-import type { DeviceEncryption } from '@/security/deviceEncryption';
+import type { DeviceEncryption } from '@/security/keys/deviceEncryption';
 
 interface Device {
   /** Null until it is known. */

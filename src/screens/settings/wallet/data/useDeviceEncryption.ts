@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useAppVisible } from '@/core/lifecycle/useAppVisible';
-import { type DeviceEncryption, getDeviceEncryption } from '@/security/deviceEncryption';
+import { type DeviceEncryption, getDeviceEncryption } from '@/security/keys/deviceEncryption';
 
 /** Null until it is known. Read again whenever the app leaves or returns: the user may have enrolled a finger meanwhile. */
 export function useDeviceEncryption(): DeviceEncryption | null {

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useAppState } from '@/core/appState/appStateAtom';
 import { t } from '@/i18n/t';
+import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { parseAddress } from '@/ton/address';
-import { useIsLedgerRoute } from '../../../ledger/data/useIsLedgerRoute';
-import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
 
 /** The wallet that was in use when the screen opened, with the name that it has until the user gives one. */
 export function useOpenedWallet() {

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { ConfirmationFrame } from '../../../transfer/confirm/components/ConfirmationFrame';
+import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 
 /** What is to be signed, over "Confirm". The button waits while there is no `onConfirm`. */
 export function ConfirmationBody({ onConfirm, children }: { onConfirm?: () => Promise<void>; children: ReactNode }) {

@@ -7,9 +7,9 @@ import { avatarColor } from '@/ui/avatars/avatarColors';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { LimitsCard } from '../../../history/components/LimitsCard';
-import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '../../../transfer/confirm/components/HeadCard';
-import { CommentRow, Rows } from '../../../transfer/confirm/components/rows';
+import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
+import { LimitsCard } from '@/ui/transfer/LimitsCard';
+import { CommentRow, Rows } from '@/ui/transfer/rows';
 import { instructionTitle } from '../../data/instructionTitle';
 import { useSolanaTransferInstruction } from '../data/useSolanaTransferInstruction';
 

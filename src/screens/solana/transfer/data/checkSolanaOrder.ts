@@ -3,9 +3,9 @@ import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
 import { shortenAddress } from '@/solana/address';
 import type { SolanaOrder } from '@/solana/order';
+import { solanaClients } from '@/sync/solana/solanaClients';
 import { fromNano } from '@/ton/coins';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { solanaClients } from '../../data/solanaClients';
 import { simulateSolanaTransferOrder } from './simulateSolanaTransferOrder';
 import { says, solanaErrorText } from './solanaErrors';
 

@@ -6,7 +6,7 @@ import { captureError } from '@/core/log';
 import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
-import type { KeysAuth } from '@/security/keysAuth';
+import type { KeysAuth } from '@/security/keys/keysAuth';
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { toBase64 } from '@/ton/bytes';
 import { once } from '@/ui/feedback/once';

@@ -1,4 +1,4 @@
-import type { NuvelaCryptoCurrency } from '../../../card/data/records';
+import type { NuvelaCryptoCurrency } from '@/sync/card/records';
 
 type Taken = Pick<NuvelaCryptoCurrency, 'ticker' | 'tokenContract'>;
 

@@ -1,6 +1,6 @@
 import { realClock } from '@/core/calls/backoff';
 import { sharedStoragePersistence } from '@/core/stores/storage';
-import { solanaClients } from '../../data/solanaClients';
+import { solanaClients } from '@/sync/solana/solanaClients';
 import { createOpenSolanaTransfers } from './createOpenSolanaTransfers';
 
 /** Every payment on Solana goes through this. It outlasts screens, reboots, switches of wallet or network, and the process. */

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { Network } from '@/core/network';
 import type { SolanaOrder, WireTransaction } from '@/solana/order';
-import { solanaClients } from '../../data/solanaClients';
+import { solanaClients } from '@/sync/solana/solanaClients';
 import { buildSolanaTransaction } from './buildSolanaTransaction';
 
 /** The unsigned transaction of an order, to be priced. Undefined while it is built, and when that fails. */

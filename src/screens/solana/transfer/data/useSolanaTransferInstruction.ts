@@ -4,11 +4,11 @@ import { instructionFields } from '@/solana/instructions/instructionFields';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
 import { SOLANA_USDC_MINT_DEVNET } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
+import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
+import { accountMintQuery } from '@/sync/solana/mintInfo';
+import { type TokenDisplay, useTokenDisplay } from '@/sync/solana/tokenDisplay';
 import { formatUnits } from '@/ton/coins';
 import { formatAmount } from '@/ui/format/currency';
-import { dollarsFor, withNineDecimals } from '../../data/dollarsFor';
-import { accountMintQuery } from '../../data/mintInfo';
-import { type TokenDisplay, useTokenDisplay } from '../../data/tokenDisplay';
 
 /** The card program names this one on devnet, where the holdings have another. */
 const PUBLIC_DEVNET_USDC = '4zMMC9srt5Ri5X14GAgXhaHii3GnPAEERYPJgZJDncDU';

@@ -1,7 +1,7 @@
 import { type BackoffClock, createBackoffFailable } from '@/core/calls/backoff';
 import { type Kit, loadKit } from '@/solana/loadKit';
 import type { SolanaRpc } from '@/solana/rpc';
-import type { SolanaClients } from '../../data/solanaClients';
+import type { SolanaClients } from '@/sync/solana/solanaClients';
 import { mapSolanaError, networkFailure, SendSolanaTransactionError } from './solanaErrors';
 
 export interface SolanaNodes extends SolanaClients {

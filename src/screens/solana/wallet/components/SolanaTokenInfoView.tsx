@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
+import { openWithInApp } from '@/navigation/openWithInApp';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { openWithInApp } from '../../../links/open/data/openWithInApp';
 import { type TokenInfoItem, useTokenInfo } from '../data/useTokenInfo';
 
 /** What a token is, with facts and links that unfold. Nothing for a token that the service doesn't describe. */

@@ -4,10 +4,10 @@ import { t } from '@/i18n/t';
 import { shortenAddress } from '@/solana/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
+import { Rows } from '@/ui/transfer/rows';
 import { PreviewFrom, PreviewTo } from '../../../history/preview/components/PreviewParties';
 import { TransactionRow } from '../../../history/preview/components/TxInfo';
-import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '../../../transfer/confirm/components/HeadCard';
-import { Rows } from '../../../transfer/confirm/components/rows';
 import { SolanaAvatar } from './SolanaAvatar';
 
 // What the previews of a settled and of a pending transfer share.

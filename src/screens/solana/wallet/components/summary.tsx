@@ -2,13 +2,13 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import type { SolanaReceiveParams } from '@/navigation/params/links';
+import { useTabBarOverlap } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { usePrice } from '@/sync/prices/prices';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
 import { fiatAmountText } from '@/ui/format/fiat';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useTabBarOverlap } from '../../../home/components/tabBar';
 import { WalletActions } from '../../../home/components/WalletActions';
 
 // What the screens of SOL and of a token show above their history.

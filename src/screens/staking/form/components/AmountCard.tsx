@@ -4,6 +4,7 @@ import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
 import type { Picture } from '@/platform/picture';
+import { VerifiedBadge } from '@/ui/assets/VerifiedBadge';
 import { AmountInput } from '@/ui/components/AmountInput';
 import type { ATextInputRef } from '@/ui/components/ATextInput';
 import { ItemDivider } from '@/ui/components/ItemDivider';
@@ -14,7 +15,6 @@ import { ValueComponent } from '@/ui/format/ValueComponent';
 import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { VerifiedBadge } from '../../../products/components/rows/VerifiedBadge';
 import { SectionCard } from '../../../transfer/compose/components/SectionCard';
 import { CardSight } from './FormFrame';
 

@@ -2,11 +2,11 @@ import { type ComponentType, createContext, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useCardInSight } from '@/ui/components/useCardInSight';
-import type { ScreenAccount } from '../../../ledger/data/useScreenAccount';
 import { useAccountOrLeave } from '../../data/useAccountOrLeave';
 
 interface FormFrameProps {

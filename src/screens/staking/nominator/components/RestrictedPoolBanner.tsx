@@ -6,7 +6,7 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import club from '../../../../../assets/banners/club.webp';
-import { StripBanner } from '../../../products/banners/components/StripBanner';
+import { StripBanner } from '../../../banners/components/StripBanner';
 import { joinActions, poolBannerHiddenAtoms, type RestrictedFamily } from '../data/joining';
 
 /** Invites to a family of pools, until it is closed. */

@@ -2,8 +2,8 @@ import { settings } from '@/core/settings';
 import { persistedAtom } from '@/core/stores/persistedAtom';
 import { storage } from '@/core/stores/storage';
 import { t } from '@/i18n/t';
+import { openWithInApp } from '@/navigation/openWithInApp';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
-import { openWithInApp } from '../../../links/open/data/openWithInApp';
 import { openPoolPage } from '../../data/pages';
 
 /** The families of pools that take only their own members. */

@@ -8,7 +8,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import staking from '../../../../../assets/banners/staking.webp';
 import stakingUsde from '../../../../../assets/banners/stakingUsde.webp';
-import { ActionChip } from '../../../products/banners/components/ActionChip';
+import { ActionChip } from '../../../banners/components/ActionChip';
 import { offeredApy } from '../../data/apyText';
 import { useStakingApy } from '../../data/yields';
 

@@ -6,7 +6,7 @@ import { openOutside } from '@/core/links/openOutside';
 import { useHiddenBanners, useMarkBannerHidden } from '@/core/preferences/hiddenBanners';
 import { t } from '@/i18n/t';
 import points from '../../../../../assets/banners/points.webp';
-import { StripBanner } from '../../../products/banners/components/StripBanner';
+import { StripBanner } from '../../../banners/components/StripBanner';
 import { isWebLink } from '../../data/pages';
 
 /** Leads to the issuer's rewards, until it is closed for this owner. */

@@ -2,7 +2,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { captureError } from '@/core/log';
 import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
+import { openWithInApp } from '@/navigation/openWithInApp';
 import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
+import { Tag } from '@/ui/assets/Tag';
 import { Press } from '@/ui/components/Press';
 import { share } from '@/ui/feedback/share';
 import { showActionSheet } from '@/ui/feedback/showActionSheet';
@@ -10,8 +12,6 @@ import { useCopy } from '@/ui/feedback/useCopy';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { openWithInApp } from '../../../links/open/data/openWithInApp';
-import { Tag } from '../../../products/components/rows/Tag';
 
 interface OrderInfoRichProps {
   title: string;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Blockchain } from '@/navigation/params/transfer';
+import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { Address } from '@/ton/address';
-import type { GeneralNuvelaAccount } from '../../../card/data/records';
 import { searchCardRecipients } from './cardRecipients';
 
 const onTon = new Address(0, new Uint8Array(32).fill(7));

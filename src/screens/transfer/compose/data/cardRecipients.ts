@@ -1,9 +1,9 @@
 import type { Network } from '@/core/network';
 import type { Blockchain } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
-import { hasDirectSolanaDeposit, isOpenHere, isTonRecipient, TOP_UP_MEMO } from '../../../card/data/directDeposit';
+import { hasDirectSolanaDeposit, isOpenHere, isTonRecipient, TOP_UP_MEMO } from '@/sync/card/directDeposit';
+import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { getAccountName } from '../../../card/data/getAccountName';
-import type { GeneralNuvelaAccount } from '../../../card/data/records';
 import { mapNuvelaAccountTarget } from '../../data/nuvelaTargets';
 
 /** An account of the card service, ready for the recipient field. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { findContact } from '@/core/addressBook/contacts';
+import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { Address } from '@/ton/address';
-import type { GeneralNuvelaAccount } from '../../../card/data/records';
 import { nuvelaTargetsOf } from '../../data/nuvelaTargets';
 import { LEDGER_INDEX, recipientsOf, searchRecipients } from './recipients';
 

@@ -1,3 +1,4 @@
+import { contactEntries } from '@/core/addressBook/contactSearch';
 import type { AddressBook } from '@/core/addressBook/contacts';
 import type { WalletsSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
@@ -5,7 +6,6 @@ import type { AddressSearchItem } from '@/navigation/params/settings';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
 import { type Address, type FriendlyAddress, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { getAccountName } from '../../../card/data/getAccountName';
-import { contactEntries } from '../../../settings/contacts/data/contactSearch';
 import type { NuvelaAccountTarget } from '../../data/nuvelaTargets';
 
 export interface MyWalletEntry {

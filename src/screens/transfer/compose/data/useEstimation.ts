@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { backoff } from '@/core/calls/backoff';
 import { useNetwork } from '@/core/network';
 import type { LedgerOrder, OrderMessage } from '@/navigation/params/transfer';
+import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { lastBlock } from '@/sync/blocks/lastBlock';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { type ChainConfig, useConfig } from '@/sync/chain/chainConfig';
@@ -10,12 +11,11 @@ import { Address } from '@/ton/address';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 import type { WalletState } from '@/ton/wallets/walletState';
-import type { ScreenAccount } from '../../../ledger/data/useScreenAccount';
-import { buildLedgerTransfer } from '../../../ledger/sign/data/buildLedgerTransfer';
-import { draftOf } from '../../../ledger/sign/data/transferRules';
+import { buildLedgerTransfer } from '../../data/buildLedgerTransfer';
 import { buildTransfer } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';
 import { fetchWalletState } from '../../data/fetchSeqno';
+import { draftOf } from '../../data/transferRules';
 
 /** A wallet as it was at `time`, in unix seconds. */
 type Sender = WalletState & { address: Address; time: number };

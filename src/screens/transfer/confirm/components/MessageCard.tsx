@@ -8,12 +8,12 @@ import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { CoinsRow, TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
+import { CopiesAddress, useRecipient } from '@/ui/transfer/parties';
+import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import type { LoadedOrderMessage } from '../data/loadedTransfer';
 import { callsContract, operationOf, shownTarget } from '../data/summary';
-import { CoinsRow, TokenText, useExtraCurrencyLines } from './amounts';
 import { NotActiveNote } from './notes';
-import { CopiesAddress, useRecipient } from './parties';
-import { CommentRow, Divided, Row } from './rows';
 
 interface MessageCardProps {
   message: LoadedOrderMessage;

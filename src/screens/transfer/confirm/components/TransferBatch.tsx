@@ -3,23 +3,23 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { Address } from '@/ton/address';
+import { JettonIcon } from '@/ui/assets/JettonIcon';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
 import { ItemGroup } from '@/ui/components/ItemGroup';
 import { WImage } from '@/ui/components/WImage';
+import { coinsText } from '@/ui/format/amountTexts';
 import { coins } from '@/ui/logos/coins';
 import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { JettonIcon } from '../../../products/components/rows/JettonIcon';
-import { coinsText } from '../data/amountTexts';
+import { CoinsRow, TokenText, useExtraCurrencyLines, useFiatText } from '@/ui/transfer/amounts';
+import { FromRow } from '@/ui/transfer/parties';
+import { Divided, Row, Rows } from '@/ui/transfer/rows';
 import type { LoadedTransfer } from '../data/loadedTransfer';
 import { type Totals, totalsOf } from '../data/summary';
-import { CoinsRow, TokenText, useExtraCurrencyLines, useFiatText } from './amounts';
 import { MessageCard } from './MessageCard';
 import { UnusualGasNote } from './notes';
-import { FromRow } from './parties';
 import { RequesterWithIcon } from './Requester';
-import { Divided, Row, Rows } from './rows';
 
 /** More messages are only counted. */
 const MOST_CARDS = 4;

@@ -2,6 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
+import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import type { OperationText } from '@/sync/transfers/resolveOperation';
@@ -11,14 +12,14 @@ import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { Avatar } from '@/ui/avatars/Avatar';
 import { avatarColor } from '@/ui/avatars/avatarColors';
 import { ForcedAvatar } from '@/ui/avatars/ForcedAvatar';
+import type { TokenAmount } from '@/ui/format/amountTexts';
+import { coinsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useLedgerTransport } from '../../../ledger/data/useLedgerTransport';
-import { coinsText } from '../data/amountTexts';
-import type { TokenAmount, TransferTarget } from '../data/loadedTransfer';
-import { TokenText, useExtraCurrencyLines } from './amounts';
-import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard, HeadWorth } from './HeadCard';
-import { useRecipient } from './parties';
+import { TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
+import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard, HeadWorth } from '@/ui/transfer/HeadCard';
+import { useRecipient } from '@/ui/transfer/parties';
+import type { TransferTarget } from '../data/loadedTransfer';
 
 interface TransferHeadProps {
   sender: Address;

@@ -1,5 +1,5 @@
 import { t } from '@/i18n/t';
-import type { KeysAuth } from '@/security/keysAuth';
+import type { KeysAuth } from '@/security/keys/keysAuth';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
 import { openTransfers } from '@/sync/transfers/openTransfers';

@@ -16,12 +16,12 @@ import { JETTON_TRANSFER, jettonTransferBody, readJettonTransfer } from '@/ton/c
 import { internal } from '@/ton/tlb/message';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { unitsText } from '@/ui/format/amountTexts';
 import { fetchFrom } from '../../../../../e2e/support/fetchFrom';
 import { people, sampleWallets, sendFrom } from '../../../../../localnet/people';
 import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { jettonTransfer, walletOf } from '../../../../../localnet/ton/jettons';
-import { unitsText } from './amountTexts';
 import type { LoadedTransfer } from './loadedTransfer';
 import { LoadRefusal, loadTransfer } from './loadTransfer';
 import { objectionsTo } from './objections';

@@ -2,10 +2,10 @@ import type { WalletAccount } from '@/core/appState/appState';
 import type { Network } from '@/core/network';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
 import type { ChainConfig } from '@/sync/chain/chainConfig';
-import type { JettonMasterState } from '@/sync/jettons/masterState';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import type { Address } from '@/ton/address';
 import type { JettonTransfer } from '@/ton/contracts/jettonTransfer';
+import type { TokenAmount } from '@/ui/format/amountTexts';
 import type { TransferDraft } from '../../data/buildTransfer';
 
 /** A destination as the confirmation shows it. */
@@ -25,14 +25,6 @@ export interface TransferTarget {
 export interface TransferFees {
   type: 'ton' | 'gasless';
   value: bigint;
-}
-
-export interface TokenAmount {
-  master: Address;
-  /** Null when nobody describes the jetton. */
-  content: JettonMasterState | null;
-  /** In base units. */
-  amount: bigint;
 }
 
 /** A transfer through a jetton wallet of the sender. `amount` is what arrives, after a relay has had its share. */

@@ -1,9 +1,9 @@
 import { type TextKey, t } from '@/i18n/t';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import { fromNano } from '@/ton/coins';
+import { unitsText } from '@/ui/format/amountTexts';
 import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';
-import { unitsText } from './amountTexts';
 import type { LoadedTransfer } from './loadedTransfer';
 import { shownTarget, totalsOf } from './summary';
 

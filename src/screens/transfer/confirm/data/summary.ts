@@ -3,7 +3,8 @@ import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperat
 import { readComment } from '@/ton/comment';
 import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
-import type { LoadedOrderMessage, TokenAmount, TransferTarget } from './loadedTransfer';
+import type { TokenAmount } from '@/ui/format/amountTexts';
+import type { LoadedOrderMessage, TransferTarget } from './loadedTransfer';
 
 /** More nanotons than a token transfer needs on its way. */
 const USUAL_GAS = 200_000_000n;

@@ -14,8 +14,8 @@ import { ValueComponent } from '@/ui/format/ValueComponent';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { ConfirmationFrame } from '../../confirm/components/ConfirmationFrame';
-import { Rows } from '../../confirm/components/rows';
+import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
+import { Rows } from '@/ui/transfer/rows';
 
 export function MigrationIntro({ onStart }: { onStart: () => void }) {
   const theme = useTheme();

@@ -1,7 +1,7 @@
 import { isLastOfKey } from '@/core/appState/isLastOfKey';
 import { t } from '@/i18n/t';
+import type { DeletionCheck } from '@/security/removal/obstacle';
 import { tonClient } from '@/sync/chain/clients';
-import type { DeletionCheck } from '../../../settings/removal/data/obstacle';
 import { oldWalletsOf } from './migrate';
 
 /** Nanotons. Anybody can send dust, and moving less would cost most of it. */

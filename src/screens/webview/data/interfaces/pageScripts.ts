@@ -5,7 +5,7 @@ import type { PageApi } from '@/navigation/params/webview';
 import { isIos } from '@/platform/os';
 import { webOriginOf } from '@/platform/pageView/scripts';
 import type { PageScript } from '@/platform/pageView/types';
-import { getLastAuthTimestamp, getLockAppWithAuthState } from '@/security/lock';
+import { getLastAuthTimestamp, getLockAppWithAuthState } from '@/security/lock/lock';
 import type { PageChannels } from '../messages/routeMessage';
 import { emitterAPI, mainButtonAPI, statusBarAPI, toasterAPI } from './controlInterfaces';
 import { authAPI, type ClientConfig, dappClientAPI, dappWalletAPI, supportAPI } from './serviceInterfaces';

@@ -1,6 +1,6 @@
 import { getCurrentAddress } from '@/core/appState/appState';
 import { warn } from '@/core/log';
-import { getLastAuthTimestamp, isAuthTimedOut } from '@/security/lock';
+import { getLastAuthTimestamp, isAuthTimedOut } from '@/security/lock/lock';
 import {
   dispatchAuthResponse,
   dispatchLastAuthTimeResponse,

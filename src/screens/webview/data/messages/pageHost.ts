@@ -1,7 +1,7 @@
 import type { PageApi } from '@/navigation/params/webview';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { webOriginOf } from '@/platform/pageView/scripts';
-import type { KeysAuth } from '@/security/keysAuth';
+import type { KeysAuth } from '@/security/keys/keysAuth';
 import type { Address } from '@/ton/address';
 import type { Toaster } from '@/ui/feedback/toastStack';
 import type { LocalStorageStatus } from '../localStorageStatus';

@@ -18,7 +18,7 @@ import { extractWebViewQueryAPIParams, followQuery } from './queryApi';
 import { type PageChannels, routeMessage } from './routeMessage';
 
 const device = vi.hoisted(() => ({ lastAuth: undefined as number | undefined, power: vi.fn(), sheet: vi.fn() }));
-vi.mock('@/security/lock', () => ({
+vi.mock('@/security/lock/lock', () => ({
   getLastAuthTimestamp: () => device.lastAuth,
   getLockAppWithAuthState: () => true,
   isAuthTimedOut: () => device.lastAuth === undefined,
@@ -26,8 +26,8 @@ vi.mock('@/security/lock', () => ({
 vi.mock('@/core/appState/appState', () => ({ getCurrentAddress: () => 'the account' }));
 vi.mock('@/platform/browserSheet', () => ({ openBrowserSheet: device.sheet }));
 vi.mock('expo-battery', () => ({ getPowerStateAsync: device.power }));
-vi.mock('../../../card/data/nuvelaToken', () => ({ getNuvelaToken: () => 'the token' }));
-vi.mock('../../../card/data/postToCardService', () => ({
+vi.mock('@/sync/card/nuvelaToken', () => ({ getNuvelaToken: () => 'the token' }));
+vi.mock('@/sync/card/postToCardService', () => ({
   postToCardService: () => Promise.reject(new Error('Offline')),
 }));
 

@@ -1,8 +1,8 @@
+import { extractDomain, isSafeDomain } from '@/core/links/domains';
 import { openOutside } from '@/core/links/openOutside';
 import { parseUrl, schemeOf } from '@/core/links/urls';
-import { nuvelaUrl } from '../../../card/data/nuvelaUrl';
-import { openWithInApp } from '../../../links/open/data/openWithInApp';
-import { extractDomain, isSafeDomain } from '../domains';
+import { openWithInApp } from '@/navigation/openWithInApp';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { haveOneOrigin, isOwnPage, type PageHost } from './pageHost';
 
 /** Opens a link that the page at `address` asks for. The card service may name any, others the messenger and safe domains. */

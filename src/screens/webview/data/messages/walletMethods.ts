@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { warn } from '@/core/log';
-import { getNuvelaToken } from '../../../card/data/nuvelaToken';
+import { getNuvelaToken } from '@/sync/card/nuvelaToken';
 import { addCardRequestSchema, WalletService } from '../../../card/walletPay/data/WalletService';
 import { dispatchWalletResponse } from '../interfaces/responses';
 import type { Method } from './method';

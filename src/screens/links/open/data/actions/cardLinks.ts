@@ -1,13 +1,13 @@
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { getIsTestnet } from '@/core/network';
+import { currentOwner, type LinkContext } from '@/navigation/linkContext';
 import type { NuvelaAppParams } from '@/navigation/params/card';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
-import { DOGS_INVITATION } from '@/screens/card/data/dogsRef';
-import { getDogsInvShown, storeInvitationId, storeInviteId } from '@/screens/card/data/invitations';
-import { nuvelaUrl } from '@/screens/card/data/nuvelaUrl';
 import { type CardPageOptions, openCardPage } from '@/screens/card/data/openCardPage';
 import { getNeedsEnrollment } from '@/screens/card/data/readiness';
-import { currentOwner, type LinkContext } from '../linkContext';
+import { DOGS_INVITATION } from '@/sync/card/dogsRef';
+import { getDogsInvShown, storeInvitationId, storeInviteId } from '@/sync/card/invitations';
+import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import type { ResolvedUrl } from '../resolvedUrl';
 import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from './wallets';
 

@@ -1,11 +1,11 @@
 import { listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { rootStore } from '@/core/stores/rootStore';
+import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/linkContext';
 import { typedNavigate } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
+import { selectLedgerAccount } from '@/security/ledger/selection';
 import { parseAddress } from '@/ton/address';
-import { selectLedgerAccount } from '../../../../ledger/data/selection';
 import { fetchChangellyTransactionDetails } from '../../../../swap/exchange/data/client';
-import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '../linkContext';
 import type { ResolvedUrl } from '../resolvedUrl';
 import { currentAccounts, findNamedWallet, switchWallet } from './wallets';
 

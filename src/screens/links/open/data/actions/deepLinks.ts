@@ -1,7 +1,7 @@
 import type { DeepLinkType } from '@/core/links/linkForms';
 import { t } from '@/i18n/t';
+import type { LinkContext } from '@/navigation/linkContext';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
-import type { LinkContext } from '../linkContext';
 import type { ResolvedUrl } from '../resolvedUrl';
 import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from './wallets';
 

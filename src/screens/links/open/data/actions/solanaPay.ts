@@ -3,13 +3,13 @@ import { selectedAccountSelector } from '@/core/appState/appStateAtom';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
+import { isOwnerInUse, type LinkContext, showError, withLoader } from '@/navigation/linkContext';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import type { SolanaTransferRequest } from '@/solana/payLink';
+import { mintInfo } from '@/sync/solana/mintInfo';
 import { type HttpRequest, sendRequest } from '@/ton/client/http';
-import { mintInfo } from '../../../../solana/data/mintInfo';
 import { paramsToTransfer } from '../../../../solana/transfer/data/paramsToTransfer';
 import { parseAmount } from '../../../../transfer/compose/data/amount';
-import { isOwnerInUse, type LinkContext, showError, withLoader } from '../linkContext';
 import type { ResolvedUrl } from '../resolvedUrl';
 
 const MOST_UNITS = 2n ** 64n - 1n;

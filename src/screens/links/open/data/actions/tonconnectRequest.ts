@@ -1,5 +1,6 @@
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { t } from '@/i18n/t';
+import { currentOwner, type LinkContext, showError } from '@/navigation/linkContext';
 import type { TransferParams } from '@/navigation/params/transfer';
 import { findSession } from '@/screens/tonconnect/data/connectedApps';
 import { addressOf, askedWallet, remoteRequest } from '@/screens/tonconnect/data/remoteRequest';
@@ -8,7 +9,6 @@ import { openMessage } from '@/screens/tonconnect/data/sessions';
 import { parseAddress } from '@/ton/address';
 import { getTimeSec, tonconnectRpcReqScheme } from '@/tonconnect/protocol';
 import type { RemoteConnection } from '@/tonconnect/records';
-import { currentOwner, type LinkContext, showError } from '../linkContext';
 import type { ResolvedUrl } from '../resolvedUrl';
 import { currentAccounts, switchWallet } from './wallets';
 

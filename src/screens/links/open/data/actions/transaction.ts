@@ -3,6 +3,7 @@ import type { WalletAccount } from '@/core/appState/appState';
 import { createBackoffFailable, realClock } from '@/core/calls/backoff';
 import type { Network } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
+import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/linkContext';
 import { addressKey } from '@/sync/cache/addressKey';
 import { entriesOf } from '@/sync/cache/pagedQuery';
 import { queryClient } from '@/sync/cache/queryClient';
@@ -16,7 +17,6 @@ import {
   transactionIdSchema,
 } from '@/sync/history/records';
 import { parseAddress } from '@/ton/address';
-import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '../linkContext';
 import type { ResolvedUrl } from '../resolvedUrl';
 import { currentAccounts, switchWallet } from './wallets';
 

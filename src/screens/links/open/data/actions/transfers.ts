@@ -2,6 +2,7 @@ import type { DefaultError, FetchQueryOptions, QueryKey } from '@tanstack/react-
 import { captureError } from '@/core/log';
 import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
+import { isOwnerInUse, type LinkContext, showError, withLoader } from '@/navigation/linkContext';
 import type { SimpleTransferParams } from '@/navigation/params/transfer';
 import { walletOfName } from '@/screens/transfer/data/domainNames';
 import { addressKey } from '@/sync/cache/addressKey';
@@ -10,7 +11,6 @@ import { chainConfigQuery } from '@/sync/chain/chainConfig';
 import { jettonWalletQuery } from '@/sync/jettons/jettonWallet';
 import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
 import { Address } from '@/ton/address';
-import { isOwnerInUse, type LinkContext, showError, withLoader } from '../linkContext';
 import type { ResolvedUrl } from '../resolvedUrl';
 
 /** Opens the send screen, or for a link with a body the confirmation. `domain` is the name that gave the address. */

@@ -2,11 +2,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { Blockchain } from '@/navigation/params/transfer';
+import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import type { Address } from '@/ton/address';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { NuvelaAccountItem } from '../../../../card/accounts/components/NuvelaAccountItem';
-import { useNuvelaAccounts } from '../../../../card/data/useNuvelaAccounts';
 import { type CardRecipient, searchCardRecipients } from '../../data/cardRecipients';
 
 interface NuvelaAccountsSearchProps {

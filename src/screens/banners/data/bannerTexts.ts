@@ -1,0 +1,10 @@
+import { currentLanguage } from '@/i18n/language';
+import type { DataDrivenBanner } from '@/sync/card/useIsNuvelaInvited';
+
+export type BannerContent = DataDrivenBanner['content'];
+
+/** The service writes in two languages, and may leave the Russian text empty. */
+export function bannerTexts({ title, subtitle, action }: BannerContent, language = currentLanguage()) {
+  const read = ({ en, ru }: BannerContent['title']) => (language === 'ru' && ru) || en;
+  return { title: read(title), subtitle: read(subtitle), action: read(action) };
+}

@@ -1,0 +1,53 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { Address } from '@/ton/address';
+import type { WalletRequest } from '../data/walletRequest';
+import { WalletRequests } from './WalletRequests';
+
+let requests: WalletRequest[] = [];
+
+vi.mock('../data/useWalletRequestsWatcher', () => ({ useWalletRequestsWatcher: () => requests }));
+vi.mock('../../products/components/OnHome', () => ({
+  OnHome: ({ children }: { children: ReactNode }) => <div>{children}</div>,
+}));
+vi.mock('./WalletRequestItem', () => ({
+  WalletRequestItem: ({ request }: { request: WalletRequest }) => <article>{request.requestId}</article>,
+}));
+
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const addressOf = (byte: number) => new Address(0, new Uint8Array(32).fill(byte));
+const cards = () => screen.getAllByRole('article');
+
+function home(ids: readonly number[]) {
+  requests = ids.map((id) => ({ requestId: `${id}`, status: 'pending', requestor: `${addressOf(2)}` }));
+  return <WalletRequests address={addressOf(1)} />;
+}
+
+test('a flood of requests stands behind "Show more", and so does the next', () => {
+  const flood = [...Array(300).keys()];
+  const { rerender } = render(home(flood));
+  expect(cards().map((card) => card.textContent)).toEqual(['0', '1', '2']);
+  fireEvent.click(screen.getByRole('button', { name: 'Show more (297)' }));
+  expect(cards()).toHaveLength(13);
+
+  rerender(home([0]));
+  expect(screen.queryByRole('button')).toBeNull();
+  rerender(home(flood));
+  expect(cards()).toHaveLength(3);
+});
+
+test("a card that is new, or has moved to another's place, takes no tap for a moment", () => {
+  vi.useFakeTimers();
+  const shielded = () => cards().flatMap((card) => (card.nextElementSibling ? card.textContent : []));
+  const { rerender } = render(home([1, 2, 3]));
+  expect(shielded()).toEqual(['1', '2', '3']);
+  act(() => vi.advanceTimersByTime(500));
+  expect(shielded()).toEqual([]);
+  rerender(home([1, 3]));
+  expect(shielded()).toEqual(['3']);
+});

@@ -1,0 +1,47 @@
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { t } from '@/i18n/t';
+import type { Address } from '@/ton/address';
+import { Press } from '@/ui/components/Press';
+import { TapShield } from '@/ui/components/TapShield';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
+import { OnHome } from '../../products/components/OnHome';
+import { useWalletRequestsWatcher } from '../data/useWalletRequestsWatcher';
+import { awaitsAnswerOf } from '../data/walletRequest';
+import { WalletRequestItem } from './WalletRequestItem';
+
+// Anybody can ask, any number of times, and the wallet's money stands below the cards.
+const SHOWN_AT_FIRST = 3;
+const SHOWN_MORE = 10;
+
+/** Home's block of the questions that wait for the wallet's answer, oldest first. */
+export function WalletRequests({ address }: { address: Address }) {
+  const theme = useTheme();
+  const waiting = useWalletRequestsWatcher(address).filter((request) => awaitsAnswerOf(address, request));
+  const [limit, setLimit] = useState(SHOWN_AT_FIRST);
+  if (limit > SHOWN_AT_FIRST && waiting.length <= SHOWN_AT_FIRST) setLimit(SHOWN_AT_FIRST);
+
+  return (
+    <>
+      {waiting.slice(0, limit).map((request, place) => (
+        <OnHome key={request.requestId}>
+          <WalletRequestItem request={request} address={address} />
+          {/* biome-ignore lint/suspicious/noArrayIndexKey: it rises again when the card moves to where another was */}
+          <TapShield key={place} ms={500} />
+        </OnHome>
+      ))}
+      {waiting.length > limit ? (
+        <OnHome>
+          <Press role="button" hitSlop={12} onPress={() => setLimit(limit + SHOWN_MORE)} style={styles.more}>
+            <Text style={[Typography.medium15_20, { color: theme.accent }]}>
+              {t('common.showMore')} ({waiting.length - limit})
+            </Text>
+          </Press>
+        </OnHome>
+      ) : null}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ more: { alignSelf: 'center' } });

@@ -1,0 +1,57 @@
+import { settleOnce } from '@/core/calls/settleOnce';
+import { type TextKey, t } from '@/i18n/t';
+import { BLIND_SIGNING_OFF, hasStatus, LockedDeviceError, REFUSED } from '@/ledger/errors';
+import type { LedgerClient } from '@/ledger/LedgerClient.types';
+import { checkLedgerTonAppVersion, isLedgerTonAppReady, type Polling } from '@/ledger/tonApp';
+import type { TransferCallback } from '@/navigation/params/transfer';
+import { showAlert } from '@/ui/feedback/showAlert';
+import type { LedgerTransport } from './useLedgerTransport';
+
+export interface SignFailure extends Polling {
+  error: unknown;
+  /** Hears false at once. Not for a screen on which the user can try again. */
+  callback?: TransferCallback | null;
+  navigation?: { goBack(): void };
+  /** Of the payload. "unsafe" is whatever the device can't show. */
+  type?: string;
+  ledgerContext: Pick<LedgerTransport, 'tonTransport' | 'onShowLedgerConnectionError'>;
+  /** It was a sign-in at the card service. */
+  auth?: boolean;
+}
+
+/** Finds out why a signing failed, and tells the user the first thing to put right. Says nothing once `signal` aborts. */
+export async function handleLedgerSignError(failure: SignFailure): Promise<void> {
+  const { error, callback, navigation, ledgerContext, auth, signal } = failure;
+  settleOnce(callback)(false, null);
+  const authTitle = auth ? t('products.nuvela.enroll.failed.title') : undefined;
+
+  if (error instanceof LockedDeviceError) {
+    const unlock = t('hardwareWallet.unlockLedgerDescription');
+    showAlert(authTitle ?? unlock, authTitle && unlock);
+    return;
+  }
+  if (!ledgerContext.tonTransport) {
+    navigation?.goBack();
+    ledgerContext.onShowLedgerConnectionError();
+    return;
+  }
+
+  const obstacle = await obstacleOn(ledgerContext.tonTransport, failure);
+  if (signal?.aborted) return;
+  const title = authTitle ?? t('hardwareWallet.errors.transactionRejected');
+  const back = t('common.back');
+  if (obstacle) showAlert(title, obstacle.advice && t(obstacle.advice));
+  else if (hasStatus(error, REFUSED)) showAlert(title, t('hardwareWallet.errors.userCanceled'), [{ text: back }]);
+  else showAlert(title, undefined, [{ text: back, onPress: () => navigation?.goBack() }]);
+}
+
+async function obstacleOn(client: LedgerClient, failure: SignFailure): Promise<{ advice?: TextKey } | null> {
+  if (!(await isLedgerTonAppReady(client, failure))) return { advice: 'hardwareWallet.errors.openApp' };
+  if (!(await checkLedgerTonAppVersion(client))) return { advice: 'hardwareWallet.errors.updateApp' };
+  const settings = await client.getSettings().catch(() => null);
+  const isBlindRefused = failure.type === 'unsafe' && settings?.blindSigningEnabled === false;
+  if (isBlindRefused || hasStatus(failure.error, BLIND_SIGNING_OFF)) {
+    return { advice: 'hardwareWallet.errors.unsafeTransfer' };
+  }
+  return settings ? null : {};
+}

@@ -1,0 +1,32 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { settings } from '@/core/settings';
+import { airdroppedMint, solanaPeople } from '../../../localnet/solana/seed';
+import { tokenAccountOf } from '../../../localnet/solana/tokens';
+import { type Localnet, startLocalnet } from '../../../localnet/start';
+import { queryClient } from '../cache/queryClient';
+import { mintInfo } from './mintInfo';
+
+const mainnet = { isTestnet: false };
+const me = solanaPeople.me.address;
+let localnet: Localnet;
+
+beforeAll(async () => {
+  localnet = await startLocalnet({ port: 0, pace: 0 });
+  const { fetch } = globalThis;
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) =>
+    fetch(url.replace(settings.SERVICE_URL, localnet.urls.service), init),
+  );
+}, 120_000);
+afterAll(() => {
+  queryClient.clear();
+  vi.unstubAllGlobals();
+  return localnet.close();
+});
+
+test('decimals are read from the mint, also while the provider is down, and from nothing else', async () => {
+  await localnet.control.fault({ path: '/solana-rpc/provider', status: 429, times: 1e6 });
+  expect(await mintInfo(airdroppedMint, mainnet)).toEqual({ decimals: 4 });
+  for (const other of [me, tokenAccountOf(me, airdroppedMint), tokenAccountOf(airdroppedMint, me)]) {
+    await expect(mintInfo(other, mainnet)).rejects.toThrow('no mint');
+  }
+});

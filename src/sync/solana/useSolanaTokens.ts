@@ -1,0 +1,41 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
+import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
+import { queries } from '../cache/queries';
+
+const holdingSchema = z.object({
+  /** The mint. */
+  address: z.string(),
+  symbol: z.string(),
+  name: z.string(),
+  decimals: z.int().min(0).max(255),
+  logoURI: z.string().nullish(),
+  /** In base units. */
+  amount: amountSchema,
+});
+/** A token that a Solana address holds. */
+export type SolanaTokenBalance = z.infer<typeof holdingSchema>;
+
+export const fetchSolanaTokens = (address: string, network: Network) =>
+  askSolanaService(`/solana/tokens/${solanaNetworkName(network)}`, { address }, z.array(holdingSchema));
+
+const solanaTokensQuery = (address: string, network: Network) =>
+  queryOptions({
+    queryKey: queries.solanaAccount(address, solanaNetworkName(network)).tokens,
+    queryFn: () => fetchSolanaTokens(address, network),
+    ...whileWatched,
+  });
+
+const none: readonly SolanaTokenBalance[] = [];
+
+/** In the service's order. Undefined until they are known; with `skip`, which hardware wallets set, there are none. */
+export function useSolanaTokens(address: string, skip?: boolean): readonly SolanaTokenBalance[] | undefined {
+  const isAsked = !skip && !!address;
+  const { data } = useQuery({ ...solanaTokensQuery(isAsked ? address : '', useNetwork()), enabled: isAsked });
+  return isAsked ? data : none;
+}
+
+/** Null without a mint, until the holdings are known, and when they lack it. */
+export const useSolanaToken = (owner: string, mint: string | null | undefined): SolanaTokenBalance | null =>
+  useSolanaTokens(owner, !mint)?.find(({ address }) => address === mint) ?? null;

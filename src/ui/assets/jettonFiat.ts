@@ -1,0 +1,15 @@
+import { fiatValue } from '../format/fiat';
+
+interface Holding {
+  /** In base units. */
+  balance: bigint | undefined;
+  decimals: number;
+  /** Of one whole jetton, by currency code. */
+  prices?: Record<string, number>;
+}
+
+/** What one whole jetton costs, and what all of them are worth, as `fiatValueText` takes it. Null where that isn't known. */
+export function jettonFiat({ balance, decimals, prices = {} }: Holding, currency: string) {
+  const worthOf = (amount: bigint, places: number) => fiatValue(amount, { usd: 1, rates: prices }, currency, places);
+  return { price: worthOf(1n, 0), worth: balance === undefined ? null : worthOf(balance, decimals) };
+}

@@ -1,0 +1,26 @@
+import { t } from '@/i18n/t';
+import type { JettonMasterState } from '@/sync/jettons/masterState';
+import type { Address } from '@/ton/address';
+import { NATIVE_DISPLAY_SYMBOL } from './currency';
+import { isolateSuffix } from './isolate';
+import { valueText } from './valueText';
+
+export interface TokenAmount {
+  master: Address;
+  /** Null when nobody describes the jetton. */
+  content: JettonMasterState | null;
+  /** In base units. */
+  amount: bigint;
+}
+
+/** With every digit. */
+export const coinsText = (value: bigint): string => `${valueText({ value }).join('')} ${NATIVE_DISPLAY_SYMBOL}`;
+
+type Unit = { symbol: string | null; decimals?: number | null };
+
+/** An amount of a token or an extra currency. Decimals are never guessed: without the unit, base units are shown. */
+export function unitsText(value: bigint, unit: Unit | null | undefined, precision?: number): string {
+  const digits = valueText({ value, decimals: unit ? unit.decimals : 0, precision }).join('');
+  const name = unit ? unit.symbol : t('transfer.baseUnits');
+  return name ? isolateSuffix(digits, ` ${name}`).join('') : digits;
+}

@@ -1,0 +1,25 @@
+import { fromBnWithDecimals } from '@/core/money/amounts';
+import { t } from '@/i18n/t';
+import type { ContractInfo } from '@/sync/parties/contractInfo';
+import { toNano } from '@/ton/coins';
+import { NATIVE_DISPLAY_SYMBOL } from '../format/currency';
+import { LimitsCard } from './LimitsCard';
+import type { NuvelaOp } from './nuvelaOp';
+import { CommentRow, Rows } from './rows';
+
+/** What a card account is topped up with, or its new limits. */
+export function NuvelaOpView({ op, targetKind }: { op: NuvelaOp; targetKind?: ContractInfo['kind'] }) {
+  if (op.type === 'jettonTopUp') return null;
+  if (op.type === 'topUp') {
+    return (
+      <Rows>
+        <CommentRow label={t('known.nuvela.topUpTitle')} text={`${op.amount} ${NATIVE_DISPLAY_SYMBOL}`} />
+      </Rows>
+    );
+  }
+
+  const [decimals, symbol] = targetKind === 'jetton-card' ? [6, 'USDT'] : [9, NATIVE_DISPLAY_SYMBOL];
+  return (
+    <LimitsCard textOf={(name) => (op[name] ? `${fromBnWithDecimals(toNano(op[name]), decimals)} ${symbol}` : null)} />
+  );
+}

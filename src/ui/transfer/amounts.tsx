@@ -1,0 +1,50 @@
+import { useNetwork } from '@/core/network';
+import { useVerifyJetton } from '@/sync/jettons/known';
+import { useExtraCurrencyMap } from '@/sync/jettons/useExtraCurrencyMap';
+import { usePrice } from '@/sync/prices/prices';
+import type { Address } from '@/ton/address';
+import type { ExtraCurrency } from '@/ton/tlb/currency';
+import type { TokenAmount } from '../format/amountTexts';
+import { coinsText, unitsText } from '../format/amountTexts';
+import { formatCurrency } from '../format/currency';
+import { fiatAmountText, fiatText, fiatValue } from '../format/fiat';
+import { Row, ScamMark } from './rows';
+
+/** To stand inside a text. */
+export function TokenText({ token: { amount, master, content } }: { token: TokenAmount }) {
+  const { isTestnet } = useNetwork();
+  const { isSCAM } = useVerifyJetton({ ticker: content?.symbol, master: master.toString({ testOnly: isTestnet }) });
+  return (
+    <>
+      {unitsText(amount, content)}
+      {isSCAM ? <ScamMark /> : null}
+    </>
+  );
+}
+
+/** What nanotons are worth. Empty until the price is known. */
+export function useFiatText(amount: bigint): string {
+  const [{ price }, currency] = usePrice();
+  return fiatAmountText(amount, price, currency);
+}
+
+/** The same for a fee, which is small: with three decimals. */
+export function useFeeFiatText(fee: bigint | null): string {
+  const [{ price }, currency] = usePrice();
+  const worth = fee === null ? null : fiatValue(fee, price, currency);
+  return worth === null ? '' : formatCurrency(fiatText(worth, 3), currency, fee !== null && fee < 0);
+}
+
+export function CoinsRow({ label, amount }: { label: string; amount: bigint }) {
+  return <Row label={label} value={coinsText(amount)} detail={useFiatText(amount)} />;
+}
+
+/** A line for each extra currency, also for one that the owner's list doesn't name. */
+export function useExtraCurrencyLines(amounts: ExtraCurrency | undefined, owner: Address) {
+  const { isTestnet } = useNetwork();
+  const known = useExtraCurrencyMap(amounts, owner.toString({ testOnly: isTestnet }));
+  return Object.entries(amounts ?? {}).map(([id, amount]) => {
+    const preview = known?.[Number(id)]?.preview;
+    return { id, image: preview?.image, text: unitsText(amount, preview) + (preview ? '' : ` (#${id})`) };
+  });
+}

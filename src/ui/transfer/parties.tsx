@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react';
+import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
+import { useAppState } from '@/core/appState/appStateAtom';
+import { useIsSpamWallet } from '@/core/config/serverConfig';
+import { useNetwork } from '@/core/network';
+import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useWalletSettings } from '@/core/preferences/walletSettings';
+import { t } from '@/i18n/t';
+import { useKnownWallets } from '@/sync/parties/knownWallets';
+import type { Address } from '@/ton/address';
+import { AddressComponent } from '../addresses/AddressComponent';
+import { addressCopiedText } from '../addresses/getAddressName';
+import { Press } from '../components/Press';
+import { useCopy } from '../feedback/useCopy';
+import { Row } from './rows';
+
+/** What the app and its user know of a recipient. */
+export function useRecipient(address: Address) {
+  const { isTestnet } = useNetwork();
+  const friendly = address.toString({ testOnly: isTestnet });
+  const { asContact, isDenyAddress } = useAddressBookContext();
+  const known = useKnownWallets(isTestnet).get(friendly);
+  const contact = asContact(friendly);
+  const isSpam = useIsSpamWallet(friendly) || isDenyAddress(address);
+  return { friendly, known, contact, name: known?.name ?? contact?.name, isSpam };
+}
+
+export function FromRow({ sender, isLedger }: { sender: Address; isLedger?: boolean }) {
+  const { isTestnet } = useNetwork();
+  const [bounceable] = useBounceableWalletFormat();
+  const [{ name }] = useWalletSettings(sender);
+  const position = useAppState().addresses.findIndex(({ address }) => address.equals(sender)) + 1;
+  return (
+    <Row
+      label={t('common.from')}
+      value={name || (isLedger ? t('hardwareWallet.ledger') : `${t('common.wallet')} ${position}`)}
+      detail={<AddressComponent address={sender} bounceable={bounceable} testOnly={isTestnet} />}
+    />
+  );
+}
+
+/** A press copies the address. */
+export function CopiesAddress({ address, children }: { address: string; children: ReactNode }) {
+  const copy = useCopy();
+  return (
+    <Press role="button" onPress={() => copy(address, addressCopiedText())}>
+      {children}
+    </Press>
+  );
+}
