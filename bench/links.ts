@@ -1,5 +1,5 @@
-import { damagedLinks } from '../e2e/support/damagedLinks';
-import { master, recipient } from '../e2e/support/sampleLinks';
+import { damagedLinks } from '../src/testing/damagedLinks';
+import { master, recipient } from '../src/testing/sampleLinks';
 import '../scripts/browserSide';
 import { median, row } from './shared/report';
 

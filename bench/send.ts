@@ -4,7 +4,7 @@ import { row } from './shared/report';
 const PAYMENTS = 3000;
 const seed = Number(process.env.SEED ?? 1);
 
-const { payUnderFaults } = await import('../e2e/support/paymentsUnderFaults');
+const { payUnderFaults } = await import('../src/testing/paymentsUnderFaults');
 const { confirmationReads } = await import('./shared/confirmationReads');
 const { typeIntoComment } = await import('./shared/typingComment');
 

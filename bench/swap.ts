@@ -1,9 +1,9 @@
 import { setVisibility } from '../e2e/support/device';
-import { placeOrder } from '../e2e/support/exchange';
 import { openHome } from '../e2e/support/home';
 import { button } from '../e2e/support/screen';
 import { field } from '../e2e/support/send';
 import { sampleWallets } from '../localnet/people';
+import { placeOrder } from '../src/testing/exchange';
 import { noteCommits, takeDrawn } from './shared/commits';
 import { row } from './shared/report';
 import { countOf, openStage } from './shared/stage';

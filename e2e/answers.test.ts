@@ -37,7 +37,7 @@ import { poolAddress } from '../localnet/staking/books';
 import { type Localnet, startLocalnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { walletOf } from '../localnet/ton/jettons';
-import { fetchFrom } from './support/fetchFrom';
+import { fetchFrom } from '../src/testing/fetchFrom';
 
 const mainnet = { isTestnet: false };
 let localnet: Localnet;

@@ -29,7 +29,7 @@ import { numberedAccount } from '../localnet/hardware/keys';
 import { models } from '../localnet/hardware/models';
 import { type Person, sampleWallets } from '../localnet/people';
 import { type Localnet, startLocalnet } from '../localnet/start';
-import { fetchFrom } from './support/fetchFrom';
+import { fetchFrom } from '../src/testing/fetchFrom';
 
 // The app's side of the card service, against the local one, which verifies each proof.
 

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
-import { drawCode } from './support/codes';
+import { drawCode } from '../src/testing/codes';
 import { fillDevice } from './support/device';
 import { expect, test } from './support/localnet';
 import { button, press } from './support/screen';

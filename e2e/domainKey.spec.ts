@@ -1,8 +1,8 @@
 import { toNano } from '@/ton/coins';
 import { people } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
+import { received } from '../src/testing/onChain';
 import { enterPasscode, fillDevice } from './support/device';
-import { received } from './support/ledger';
 import { expect, test } from './support/localnet';
 import { answerIn, pressOnSite } from './support/pages';
 import { phrase } from './support/phrase';

@@ -10,15 +10,15 @@ import {
   fetchChangellyUserTransactions,
   resolveChangellyTransaction,
 } from '@/screens/swap/exchange/data/client';
-import { madeUpOrder } from '@/screens/swap/exchange/data/madeUp';
 import { closeOrder, createOrderMaker } from '@/screens/swap/exchange/data/orderActions';
+import { madeUpOrder } from '@/testing/madeUpOrder';
 import { sampleWallets } from '../localnet/people';
 import { solanaPeople } from '../localnet/solana/seed';
 import { type Localnet, startLocalnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
-import { placeOrder } from './support/exchange';
-import { fetchFrom } from './support/fetchFrom';
-import { dollarsOf } from './support/ledger';
+import { placeOrder } from '../src/testing/exchange';
+import { fetchFrom } from '../src/testing/fetchFrom';
+import { dollarsOf } from '../src/testing/onChain';
 
 // The app's client against the local exchange, over HTTP.
 

@@ -36,7 +36,7 @@ import { poolAddress } from '../localnet/staking/books';
 import { booksOf } from '../localnet/staking/pools';
 import { type Localnet, startLocalnet } from '../localnet/start';
 import { walletOf } from '../localnet/ton/jettons';
-import { fetchFrom } from './support/fetchFrom';
+import { fetchFrom } from '../src/testing/fetchFrom';
 import { refusals, stakeOf, tokensOf } from './support/stakes';
 
 const mainnet = { isTestnet: false };

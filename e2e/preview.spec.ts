@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import { toNano } from '@/ton/coins';
 import { people, sampleWallets } from '../localnet/people';
+import { dollarsOf, received } from '../src/testing/onChain';
 import { findRow, openHistory } from './support/history';
 import { openHome } from './support/home';
-import { dollarsOf, received } from './support/ledger';
 import { expect, test } from './support/localnet';
 import { button, openSection, press } from './support/screen';
 import { confirmPayment, expectHome, field, pay } from './support/send';

@@ -8,7 +8,7 @@ import { toBase64, utf8 } from '@/ton/bytes';
 import { sign } from '@/ton/keys/sign';
 import { type Person, people } from '../localnet/people';
 import { type Localnet, startLocalnet } from '../localnet/start';
-import { fetchFrom } from './support/fetchFrom';
+import { fetchFrom } from '../src/testing/fetchFrom';
 
 let localnet: Localnet;
 const bodies: { signature: string; timestamp: number }[] = [];

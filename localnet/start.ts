@@ -4,7 +4,7 @@ import { historyLength, seed, seedByHand } from './seed';
 import { APP_PORT, appOrigin, type Host, hosts, service } from './service';
 import { services } from './services/all';
 import { openChain } from './ton/genesis';
-import { Ledger } from './ton/ledger';
+import { LocalChain } from './ton/LocalChain';
 import type { NetworkName, World } from './world';
 
 export interface LocalnetOptions {
@@ -36,7 +36,7 @@ const all: readonly AnyService[] = services;
 function createWorld(clock: () => number, shift: number, before?: World): World {
   const now = () => clock() + shift;
   const ledger = (network: NetworkName) =>
-    new Ledger({
+    new LocalChain({
       network,
       now,
       numberedAt: clock(),

@@ -4,9 +4,9 @@ import { join } from 'node:path';
 import { base58 } from '@scure/base';
 import { receivingOnSolana, receivingOnTon } from '@/screens/links/receive/data/receiving';
 import { Address } from '@/ton/address';
-import { drawCode, readCode } from '../../e2e/support/codes';
 import { openSection, press } from '../../e2e/support/screen';
 import { buildWeb } from '../../scripts/bundle';
+import { drawCode, readCode } from '../../src/testing/codes';
 import { row } from './report';
 import { openPages } from './stage';
 

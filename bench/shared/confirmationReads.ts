@@ -4,9 +4,9 @@ import { setLastBlock } from '@/sync/blocks/lastBlock';
 import { fetchConfigQueryFn } from '@/sync/chain/chainConfig';
 import { clients } from '@/sync/chain/clients';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { fetchFrom } from '../../e2e/support/fetchFrom';
 import { people, sampleWallets } from '../../localnet/people';
 import { startLocalnet } from '../../localnet/start';
+import { fetchFrom } from '../../src/testing/fetchFrom';
 
 /** How often the confirmation reads an account for a batch of so many messages to three recipients. */
 export async function confirmationReads(count: number): Promise<number> {

@@ -28,8 +28,8 @@ import { toBase64, utf8 } from '@/ton/bytes';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { walletBanners } from '../../src/testing/rememberedWallets';
 import type { Device, FilledDevice } from '../support/device';
-import { walletBanners } from '../support/rememberedWallets';
 
 declare global {
   var fillDevice: (device: Required<Device>) => Promise<FilledDevice>;

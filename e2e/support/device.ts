@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import type { WalletVersions } from '@/ton/wallets/versions';
+import { rememberedWallets } from '../../src/testing/rememberedWallets';
 import { phrase } from './phrase';
-import { rememberedWallets } from './rememberedWallets';
 
 /** What a device holds that has been in use for a while. */
 export interface Device {

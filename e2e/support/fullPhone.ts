@@ -3,9 +3,9 @@ import { WalletVersions } from '@/ton/wallets/versions';
 import { people, sampleWallets } from '../../localnet/people';
 import { samplePhrase } from '../../localnet/sample';
 import type { Localnet } from '../../localnet/start';
+import { placeOrder } from '../../src/testing/exchange';
 import { openEnrolledHome } from './card';
 import type { Device } from './device';
-import { placeOrder } from './exchange';
 import { connect, openWebApp } from './webApp';
 
 /**

@@ -4,7 +4,9 @@ import { Address } from '@/ton/address';
 import { formatUnits } from '@/ton/coins';
 import { appOrigin } from '../../localnet/service';
 import type { Localnet } from '../../localnet/start';
-import { damagedLinks } from './damagedLinks';
+import { damagedLinks } from '../../src/testing/damagedLinks';
+import { sampleLinks } from '../../src/testing/sampleLinks';
+import { seededRandom } from '../../src/testing/seededRandom';
 import { setVisibility } from './device';
 import { drag } from './drag';
 import { faultyWorld } from './faultyWorld';
@@ -12,9 +14,7 @@ import { openFullPhone } from './fullPhone';
 import { rememberLedger } from './hardware';
 import { controlsInSight, showsPage, unrestOf } from './inSight';
 import { moneyOf, spent } from './moneyOf';
-import { sampleLinks } from './sampleLinks';
 import { appStarted } from './screen';
-import { seededRandom } from './seededRandom';
 
 interface MonkeyOptions {
   localnet: Localnet;

@@ -1,6 +1,5 @@
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
 import type { ParamsOf, RouteName } from '@/navigation/routes';
-import { madeUpOrder } from '@/screens/swap/exchange/data/madeUp';
 import { formatTransaction } from '@/sync/history/formatTransactions';
 import {
   madeUpContext,
@@ -8,7 +7,8 @@ import {
   madeUpRecord,
   madeUpSolanaTransaction,
   madeUpTransaction,
-} from '@/sync/history/madeUp';
+} from '@/testing/madeUpHistory';
+import { madeUpOrder } from '@/testing/madeUpOrder';
 import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';

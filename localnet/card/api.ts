@@ -3,8 +3,8 @@ import { z } from 'zod';
 import { keep, readAddress, readBody } from '../requests';
 import { type Call, Refusal, service } from '../service';
 import { announceBalance } from './accounts';
+import { prepaidRecord, privateRecord, publicRecord, stateRecord } from './answers';
 import { answerPayment, paymentRecord } from './payments';
-import { prepaidRecord, privateRecord, publicRecord, stateRecord } from './records';
 import { signIn } from './signIn';
 import { type CardService, callerOf, cardState, findUser, networkOfHost, type User, userOfToken } from './users';
 

@@ -1,5 +1,5 @@
 import type { World } from '../world';
-import { isoTime } from './records';
+import { isoTime } from './answers';
 import { type Answer, addEvent, nextId, type Payment, tell, type User } from './users';
 
 export const ONE_TIME_CODE = '482913';

@@ -1,4 +1,4 @@
-import { isoTime } from '../card/records';
+import { isoTime } from '../card/answers';
 import type { CardEvent, User } from '../card/users';
 import { appOrigin } from '../service';
 

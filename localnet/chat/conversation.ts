@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Socket } from 'socket.io';
 import { z } from 'zod';
-import { isoTime } from '../card/records';
+import { isoTime } from '../card/answers';
 import type { User } from '../card/users';
 import type { World } from '../world';
 import { answerTo } from './assistant';

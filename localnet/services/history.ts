@@ -11,7 +11,7 @@ import { NotAccepted } from '../ton/chain';
 import { amountText } from '../ton/controls';
 import { jettonTransferOf, storedTransaction } from '../ton/indexed';
 import { jettonTransfer, walletOf } from '../ton/jettons';
-import { ltOfTransaction } from '../ton/ledger';
+import { ltOfTransaction } from '../ton/LocalChain';
 import { treasury } from '../ton/treasury';
 import type { World } from '../world';
 import { textPage } from './website';

@@ -9,7 +9,7 @@ import { readPart } from '../requests';
 import { type Call, Refusal, service } from '../service';
 import { type AccountState, type Block, type Chain, NotAccepted } from '../ton/chain';
 import { configAddress, configCell } from '../ton/config';
-import { ltOfTransaction } from '../ton/ledger';
+import { ltOfTransaction } from '../ton/LocalChain';
 import { parseTransaction } from '../ton/parsedTransaction';
 import type { NetworkName } from '../world';
 

@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
-import { rememberedWallets } from '../../e2e/support/rememberedWallets';
+import { rememberedWallets } from '../../src/testing/rememberedWallets';
 import { release } from './release';
 import { startBundle } from './startBundle';
 

@@ -10,10 +10,10 @@ import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate
 import { navigationRef } from '@/navigation/navigationRef';
 import type { ParamsOf, RouteName } from '@/navigation/routes';
 import { setNuvelaToken } from '@/sync/card/nuvelaToken';
-import { rememberedWallets } from '../../e2e/support/rememberedWallets';
 import { routeParameters } from '../../e2e/support/routeParameters';
 import { hardwareAccounts } from '../../localnet/hardware/models';
 import { sampleWallets } from '../../localnet/people';
+import { rememberedWallets } from '../../src/testing/rememberedWallets';
 import { control, see } from './user';
 
 /** Whoever connects a device may come from a software wallet. */

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { ConnectItemReply } from './records';
+import type { ConnectItemReply } from './connectRecords';
 
 export const CURRENT_PROTOCOL_VERSION = 2;
 export const MIN_PROTOCOL_VERSION = 2;

@@ -4,7 +4,7 @@ import { NuvelaAccountCard } from '@/screens/card/accounts/components/NuvelaAcco
 import { NuvelaAccountItem } from '@/screens/card/accounts/components/NuvelaAccountItem';
 import { NuvelaPrepaidCard } from '@/screens/card/accounts/components/NuvelaPrepaidCard';
 import { useLockAppWithAuthState } from '@/security/lock/lock';
-import type { GeneralNuvelaAccount, NuvelaPrepaidCard as PrepaidCard } from '@/sync/card/records';
+import type { GeneralNuvelaAccount, NuvelaPrepaidCard as PrepaidCard } from '@/sync/card/cardRecords';
 import { SwipeIcon } from '@/ui/assets/SwipeIcon';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { useTheme } from '@/ui/theme/ThemeProvider';

@@ -8,6 +8,7 @@ import { PendingTransactionsList } from '@/screens/history/pending/components/Pe
 import { AnimatedNumber } from '@/screens/solana/wallet/components/AnimatedNumber';
 import { UnifiedSolanaTransactionView } from '@/screens/solana/wallet/components/UnifiedSolanaTransactionView';
 import { formatTransaction } from '@/sync/history/formatTransactions';
+import { createUnifiedPendingSolanaTransaction, createUnifiedSolanaTransaction } from '@/sync/history/unified';
 import {
   friend,
   jettonWallet,
@@ -21,8 +22,7 @@ import {
   madeUpTransaction,
   noticeOf,
   owner,
-} from '@/sync/history/madeUp';
-import { createUnifiedPendingSolanaTransaction, createUnifiedSolanaTransaction } from '@/sync/history/unified';
+} from '@/testing/madeUpHistory';
 import { commentBody } from '@/ton/comment';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';

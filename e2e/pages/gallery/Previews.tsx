@@ -1,8 +1,8 @@
 import { FeeCard } from '@/screens/history/preview/components/cards';
 import { PreviewAvatar } from '@/screens/history/preview/components/head';
 import { PreviewMessages } from '@/screens/history/preview/components/PreviewMessages';
-import { madeUpContext, madeUpGasless } from '@/sync/history/madeUp';
 import { prepareMessages } from '@/sync/history/prepareMessages';
+import { madeUpContext, madeUpGasless } from '@/testing/madeUpHistory';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
 import { NuvelaOpView } from '@/ui/transfer/NuvelaOpView';

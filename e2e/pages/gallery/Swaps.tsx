@@ -4,8 +4,8 @@ import { OrderDetails } from '@/screens/swap/exchange/components/OrderDetails';
 import { OrderItemView } from '@/screens/swap/exchange/components/OrderItemView';
 import { OrderStatus } from '@/screens/swap/exchange/components/OrderStatus';
 import { receivedFace } from '@/screens/swap/exchange/data/coinFace';
-import { madeUpOrder } from '@/screens/swap/exchange/data/madeUp';
 import { getOrderState } from '@/screens/swap/exchange/data/vocabulary';
+import { madeUpOrder } from '@/testing/madeUpOrder';
 import { Sample } from './Sample';
 
 const statuses = ['waiting', 'exchanging', 'finished', 'failed'] as const;

@@ -1,5 +1,5 @@
 import type { TonTransaction } from '@/sync/history/formatTransactions';
-import type { JettonTransfer } from '@/sync/history/records';
+import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import type { ForcedAvatarChoice } from '@/sync/parties/forcedAvatar';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 

@@ -1,5 +1,5 @@
 import type { SolanaOrder, SolanaRequestingApp } from '@/solana/order';
-import type { SolanaTransaction, SolanaTransfer } from '@/sync/history/records';
+import type { SolanaTransaction, SolanaTransfer } from '@/sync/history/transactionRecords';
 import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
 import type { IsDue } from './transfer';
 

@@ -1,5 +1,5 @@
 import type { Currency } from '@/core/money/assets';
-import type { ChangellyCurrency, ChangellyTransaction } from '@/sync/exchange/records';
+import type { ChangellyCurrency, ChangellyTransaction } from '@/sync/exchange/orderRecords';
 
 export type ReceiveCurrency = Exclude<Currency, typeof Currency.Btc>;
 

@@ -1,6 +1,6 @@
+import type { ConnectedApp, ConnectItemReply } from '@/tonconnect/connectRecords';
 import type { AppManifest } from '@/tonconnect/manifest';
 import type { ConnectEventError, ConnectRequest, RpcAnswer, SignDataPayload } from '@/tonconnect/protocol';
-import type { ConnectedApp, ConnectItemReply } from '@/tonconnect/records';
 
 export type TonConnectAuthResult =
   { ok: true; replyItems: ConnectItemReply[] } | { ok: false; event?: ConnectEventError };

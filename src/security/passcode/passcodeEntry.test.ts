@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { testClock } from '@/ui/feedback/testClock';
+import { testClock } from '@/testing/testClock';
 import { createPasscodeEntry, PasscodeKey } from './passcodeEntry';
 
 let clock: ReturnType<typeof testClock>;

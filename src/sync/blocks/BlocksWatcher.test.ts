@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
-import { fakeSockets } from '../sockets/fakeSockets';
+import { fakeSockets } from '@/testing/fakeSockets';
 import { BlocksWatcher } from './BlocksWatcher';
 
 beforeEach(() => {

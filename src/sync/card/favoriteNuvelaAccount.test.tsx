@@ -4,7 +4,7 @@ import { Provider } from 'jotai';
 import type { ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { rootStore } from '@/core/stores/rootStore';
-import { freshDevice, mine } from '../../../e2e/support/connectRig';
+import { freshDevice, mine } from '@/testing/connectRig';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 import { favoriteNuvelaAccountsAtom, useFavoriteNuvelaAccount } from './favoriteNuvelaAccount';

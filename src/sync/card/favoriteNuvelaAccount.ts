@@ -4,9 +4,9 @@ import { tolerantRecord } from '@/core/service/schemas';
 import { persistedAtom } from '@/core/stores/persistedAtom';
 import { sharedStoragePersistence } from '@/core/stores/storage';
 import type { Address } from '@/ton/address';
+import type { GeneralNuvelaAccount } from './cardRecords';
 import { hasDirectDeposit } from './directDeposit';
 import { useOwner } from './polling';
-import type { GeneralNuvelaAccount } from './records';
 import { useOpenAccounts } from './useOpenAccounts';
 
 /** Address of the main card-service account of each wallet, by the wallet's friendly address. */

@@ -2,8 +2,8 @@ import type { z } from 'zod';
 import { networkName } from '@/core/network';
 import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
+import { accountsListPublicSchema, accountsListResCodec } from './cardRecords';
 import { postToCardService } from './postToCardService';
-import { accountsListPublicSchema, accountsListResCodec } from './records';
 
 /** The holder's own list. One record that doesn't fit fails it whole. */
 export async function fetchAccountsList(token: string, isTestnet: boolean) {

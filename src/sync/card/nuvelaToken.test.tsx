@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { storage } from '@/core/stores/storage';
 import { getDeviceKey } from '@/platform/deviceKey';
-import { freshDevice, mine } from '../../../e2e/support/connectRig';
+import { freshDevice, mine } from '@/testing/connectRig';
 import { fetchOnce, queryClient } from '../cache/queryClient';
 import { forgetNuvelaTokens, getNuvelaToken, setNuvelaToken } from './nuvelaToken';
 import { nuvelaStatusQuery } from './useNuvelaAccountStatus';

@@ -7,11 +7,11 @@ import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { productsKind } from '../parties/hasNuvelaProducts';
+import type { GeneralNuvelaAccount, NuvelaNetwork, NuvelaPrepaidCard } from './cardRecords';
 import { fetchAccountsList, fetchAccountsPublic } from './fetchAccounts';
 import { guardRead } from './guardRead';
 import { openNuvelaToken } from './nuvelaToken';
 import { polled, useOwner } from './polling';
-import type { GeneralNuvelaAccount, NuvelaNetwork, NuvelaPrepaidCard } from './records';
 import { updateProvisioningCredentials } from './updateProvisioningCredentials';
 import { useNuvelaAccountStatus } from './useNuvelaAccountStatus';
 

@@ -1,7 +1,7 @@
 import { useNetwork } from '@/core/network';
 import type { Address } from '@/ton/address';
+import type { GeneralNuvelaAccount } from './cardRecords';
 import { isOpenHere } from './directDeposit';
-import type { GeneralNuvelaAccount } from './records';
 import { useNuvelaAccounts } from './useNuvelaAccounts';
 
 /** Those of a wallet's accounts that may be offered for a deposit. None until the list is known. */

@@ -2,6 +2,12 @@ import { InfiniteQueryObserver, QueryObserver } from '@tanstack/react-query';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import { settings } from '@/core/settings';
+import {
+  madeUpAddress,
+  madeUpSolanaAddress,
+  madeUpSolanaTransaction,
+  madeUpTransaction,
+} from '@/testing/madeUpHistory';
 import type { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { readComment } from '@/ton/comment';
@@ -20,7 +26,6 @@ import { getKnownJettons } from '../jettons/known';
 import { SOLANA_USDC_MINT_DEVNET, SOLANA_USDC_MINT_MAINNET } from '../jettons/solanaTokens';
 import { accountHistoryQuery, type FeedEntry, type JettonEntry, jettonHistoryQuery, tonHistoryQuery } from './feeds';
 import { extraCurrencyFromTransaction, formatTransactions } from './formatTransactions';
-import { madeUpAddress, madeUpSolanaAddress, madeUpSolanaTransaction, madeUpTransaction } from './madeUp';
 import { solanaHistoryQuery } from './solanaFeeds';
 import { heldJettons } from './useFormatContext';
 

@@ -23,7 +23,7 @@ import {
   storedTransactionSchema,
   type TransactionId,
   transactionIdSchema,
-} from './records';
+} from './transactionRecords';
 
 const STALE_MS = 5000;
 const TIMEOUT_MS = 15_000;

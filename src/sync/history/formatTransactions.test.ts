@@ -1,7 +1,4 @@
 import { expect, test } from 'vitest';
-import { beginCell } from '@/ton/cell/Builder';
-import { commentBody } from '@/ton/comment';
-import { extraCurrencyFromTransaction, formatTransactions } from './formatTransactions';
 import {
   friend,
   jettonWallet,
@@ -12,9 +9,12 @@ import {
   madeUpTransaction,
   noticeOf,
   transferOf,
-} from './madeUp';
+} from '@/testing/madeUpHistory';
+import { beginCell } from '@/ton/cell/Builder';
+import { commentBody } from '@/ton/comment';
+import { extraCurrencyFromTransaction, formatTransactions } from './formatTransactions';
 import { prepareMessages } from './prepareMessages';
-import { type StoredTransaction, storedTransactionSchema } from './records';
+import { type StoredTransaction, storedTransactionSchema } from './transactionRecords';
 
 const stranger = madeUpAddress(9);
 const tokens = { party: jettonWallet, value: 50_000_000n, body: transferOf(1_500_000n) };

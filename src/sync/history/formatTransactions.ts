@@ -3,7 +3,7 @@ import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { JettonMasterState } from '../jettons/masterState';
 import type { Operation } from '../transfers/resolveOperation';
 import { type FormatContext, heldJetton, type PreparedMessage, prepareMessages } from './prepareMessages';
-import type { StoredMessage, StoredTransaction } from './records';
+import type { StoredMessage, StoredTransaction } from './transactionRecords';
 
 /** What a row or a preview shows: a whole transaction, or one message of a batch. */
 export interface TonTransaction {

@@ -3,7 +3,7 @@ import type { Network } from '@/core/network';
 import { lastBlock } from '../blocks/lastBlock';
 import { queryClient } from '../cache/queryClient';
 import { accountLiteQuery } from '../chain/accountLite';
-import type { TransactionId } from './records';
+import type { TransactionId } from './transactionRecords';
 
 /**
  * Where an account's history begins; null if it has none. Raises when a read of the account fails.

@@ -1,6 +1,4 @@
 import { expect, test } from 'vitest';
-import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
-import type { FeedEntry } from './feeds';
 import {
   madeUpContext,
   madeUpGasless,
@@ -10,9 +8,11 @@ import {
   madeUpTokenBody,
   madeUpTransaction,
   relay,
-} from './madeUp';
+} from '@/testing/madeUpHistory';
+import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
+import type { FeedEntry } from './feeds';
 import { mergeAccountFeed, mergeJettonFeed } from './mergeFeeds';
-import type { StoredTransaction } from './records';
+import type { StoredTransaction } from './transactionRecords';
 
 const context = madeUpContext();
 const entryOf = (data: StoredTransaction): FeedEntry => ({ type: 'ton', lt: data.lt, hash: data.hash, data });

@@ -3,7 +3,7 @@ import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/
 import type { FeedEntry, JettonEntry } from './feeds';
 import { formatTransactions } from './formatTransactions';
 import type { FormatContext } from './prepareMessages';
-import type { SolanaTransaction } from './records';
+import type { SolanaTransaction } from './transactionRecords';
 import {
   createUnifiedJettonTransaction,
   createUnifiedPendingSolanaTransaction,

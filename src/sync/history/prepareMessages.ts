@@ -8,7 +8,7 @@ import { OperationType, parseBody } from '@/ton/messageBody';
 import { addressKey } from '../cache/addressKey';
 import type { JettonMasterState } from '../jettons/masterState';
 import { type Operation, resolveOperation } from '../transfers/resolveOperation';
-import type { StoredMessage } from './records';
+import type { StoredMessage } from './transactionRecords';
 
 const JETTON_BURN = 0x595f07bc;
 /** Nanotons: more than a token transfer should need. */

@@ -5,7 +5,7 @@ import { askSolanaService, whileWatched } from '@/core/service/askSolanaService'
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
 import { pagedQuery } from '../cache/pagedQuery';
 import { queries } from '../cache/queries';
-import { type SolanaTransaction, solanaTransactionSchema } from './records';
+import { type SolanaTransaction, solanaTransactionSchema } from './transactionRecords';
 
 const PAGE_SIZE = 16;
 const pageSchema = z.array(solanaTransactionSchema);

@@ -3,7 +3,7 @@ import { parseAddress } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import type { TonTransaction } from './formatTransactions';
-import type { JettonTransfer, SolanaTransaction, StoredTransaction } from './records';
+import type { JettonTransfer, SolanaTransaction, StoredTransaction } from './transactionRecords';
 
 /** For so many milliseconds a record hides what is newer. A Solana transfer times out after them. */
 export const TRANSACTION_PROCESSING_TIMEOUT = 60_000;

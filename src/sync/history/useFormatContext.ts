@@ -9,7 +9,7 @@ import { mapJettonFullToMasterState } from '../jettons/masterState';
 import { useGaslessConfig } from '../transfers/gasless';
 import { formatTransaction, type TonTransaction } from './formatTransactions';
 import { type FormatContext, type PreparedMessage, prepareMessages } from './prepareMessages';
-import type { StoredMessage } from './records';
+import type { StoredMessage } from './transactionRecords';
 
 /** Without balances and prices, which change all the time and matter to no row. */
 export const heldJettons = ({ hints, addressesIndex }: HintsFull, known: KnownJettons): FormatContext['jettons'] =>

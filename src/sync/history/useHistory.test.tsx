@@ -4,11 +4,18 @@ import { Provider } from 'jotai';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
+import {
+  jettonMaster,
+  jettonWallet,
+  madeUpJettonTransfer,
+  madeUpRecord,
+  madeUpTransaction,
+  owner,
+} from '@/testing/madeUpHistory';
 import { setLastBlock } from '../blocks/lastBlock';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 import { pendingTransactionsState } from '../transfers/pendingTransfers';
-import { jettonMaster, jettonWallet, madeUpJettonTransfer, madeUpRecord, madeUpTransaction, owner } from './madeUp';
 import { useLastTwoTxs, useUnifiedJettonTransactions, useUnifiedTransactions } from './useHistory';
 
 const mainnet = { isTestnet: false };

@@ -1,12 +1,6 @@
 import { environmentManager, InfiniteQueryObserver, type QueryKey } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renewRootStore } from '@/core/stores/rootStore';
-import type { Address } from '@/ton/address';
-import { pagedQuery } from '../cache/pagedQuery';
-import { queries } from '../cache/queries';
-import { queryClient } from '../cache/queryClient';
-import type { PendingTransaction } from '../transfers/pendingRecords';
-import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
 import {
   friend,
   jettonMaster,
@@ -17,8 +11,14 @@ import {
   madeUpTokenBody,
   madeUpTransaction,
   owner,
-} from './madeUp';
-import type { StoredTransaction } from './records';
+} from '@/testing/madeUpHistory';
+import type { Address } from '@/ton/address';
+import { pagedQuery } from '../cache/pagedQuery';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
+import type { PendingTransaction } from '../transfers/pendingRecords';
+import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
+import type { StoredTransaction } from './transactionRecords';
 import { watchPending } from './watchPending';
 
 const mainnet = { isTestnet: false };

@@ -14,8 +14,8 @@ import { queryClient } from '../cache/queryClient';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
 import type { FeedEntry, JettonEntry } from './feeds';
-import type { SolanaTransaction, StoredTransaction } from './records';
 import { solanaStatusQuery } from './solanaFeeds';
+import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
 import { standsFor, standsForTransfer, TRANSACTION_PROCESSING_TIMEOUT } from './unified';
 
 const REFRESH_MS = 5000;

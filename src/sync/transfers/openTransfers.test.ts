@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renewRootStore } from '@/core/stores/rootStore';
 import { buildTransfer, type TransferDraft, transferTimeout } from '@/screens/transfer/data/buildTransfer';
+import { mainnet, openPaymentRig, type PaymentRig, personOf } from '@/testing/paymentRig';
 import { Address } from '@/ton/address';
 import { commentBody } from '@/ton/comment';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { mainnet, openPaymentRig, type PaymentRig, personOf } from '../../../e2e/support/paymentRig';
 import { type Person, sampleWallets } from '../../../localnet/people';
 import { pay } from '../../../localnet/ton/treasury';
 import type { PostRequest, RecordDraft } from './createOpenTransfers';

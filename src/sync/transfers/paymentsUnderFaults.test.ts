@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { payUnderFaults } from '../../../e2e/support/paymentsUnderFaults';
+import { payUnderFaults } from '@/testing/paymentsUnderFaults';
 
 // Another mix: SEED=7 vitest run paymentsUnderFaults
 const seed = Number(process.env.SEED ?? 1);

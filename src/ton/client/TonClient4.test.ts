@@ -1,11 +1,11 @@
 import { describe, expect, test, vi } from 'vitest';
+import { aBlock, aLastBlock, fakeHttp } from '@/testing/fakeHttp';
 import { Address } from '../address';
 import { toBase64 } from '../bytes';
 import { beginCell } from '../cell/Builder';
 import { writeBoc } from '../cell/boc';
 import { Cell } from '../cell/Cell';
 import { serializeStack } from '../tlb/stack';
-import { aBlock, aLastBlock, fakeHttp } from './fakeHttp';
 import { TonClient4 } from './TonClient4';
 
 const address = new Address(0, new Uint8Array(32).fill(0xfb));

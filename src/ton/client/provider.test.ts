@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { aBlock, aLastBlock, fakeHttp } from '@/testing/fakeHttp';
 import { Address } from '../address';
 import { toBase64 } from '../bytes';
 import { beginCell } from '../cell/Builder';
@@ -6,7 +7,6 @@ import { Cell } from '../cell/Cell';
 import { commentBody } from '../comment';
 import { loadMessage } from '../tlb/message';
 import { serializeStack } from '../tlb/stack';
-import { aBlock, aLastBlock, fakeHttp } from './fakeHttp';
 import { contractProvider } from './provider';
 import type { ContractProvider, SenderArguments } from './provider.types';
 import { TonClient4 } from './TonClient4';

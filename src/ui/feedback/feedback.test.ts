@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { testClock } from '@/testing/testClock';
 import { createLoader } from './loader';
 import { processToasterMessage } from './processToasterMessage';
-import { testClock } from './testClock';
 import { createToastStack, ToastDuration, type ToastProps } from './toastStack';
 
 function testToasts() {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { NuvelaNetwork } from '@/sync/card/records';
+import type { NuvelaNetwork } from '@/sync/card/cardRecords';
 import type { HintsFull } from '@/sync/jettons/hintsFull';
 import { Address } from '@/ton/address';
 import {

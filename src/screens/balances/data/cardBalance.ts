@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { isPrice, scalePrice, sumOf } from '@/core/money/amounts';
 import { type Network, useNetwork } from '@/core/network';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { standsHere } from '@/sync/card/directDeposit';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { hintsFullQuery } from '@/sync/jettons/hints';
 import type { HintsFull } from '@/sync/jettons/hintsFull';
 import { usePrice } from '@/sync/prices/prices';

@@ -1,5 +1,5 @@
 import type { NuvelaAppParams } from '@/navigation/params/card';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 
 /** An account's page with one of its panels open. */
 export const accountPanel = (id: string, panel: 'iban' | 'deposit'): NuvelaAppParams => ({

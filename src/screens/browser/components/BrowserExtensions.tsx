@@ -6,7 +6,7 @@ import { type Extension, useExtensions, useRemoveExtension } from '@/core/synced
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
-import type { ConnectedApp } from '@/tonconnect/records';
+import type { ConnectedApp } from '@/tonconnect/connectRecords';
 import { useTonConnectExtensions } from '../../tonconnect/data/connectedApps';
 import { disconnectApp } from '../../tonconnect/data/sessions';
 import { getDomainKey } from '../../webview/data/domainKeys';

@@ -5,10 +5,10 @@ import { t } from '@/i18n/t';
 import type { DeletionCheck } from '@/security/removal/obstacle';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queryClient } from '@/sync/cache/queryClient';
+import type { GeneralNuvelaAccount, NuvelaPrepaidCard } from '@/sync/card/cardRecords';
 import { fetchAccountsList, fetchAccountsPublic } from '@/sync/card/fetchAccounts';
 import { openNuvelaToken } from '@/sync/card/nuvelaToken';
 import { statusOf } from '@/sync/card/postToCardService';
-import type { GeneralNuvelaAccount, NuvelaPrepaidCard } from '@/sync/card/records';
 import { fetchUserState, NuvelaUserState } from '@/sync/card/useNuvelaAccountStatus';
 import { nuvelaAccountsQuery } from '@/sync/card/useNuvelaAccounts';
 

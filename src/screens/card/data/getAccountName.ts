@@ -1,5 +1,5 @@
 import { t } from '@/i18n/t';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 
 /** The holder's own name for an account, else one made of its kind and number. */
 export function getAccountName(type: GeneralNuvelaAccount['type'], accountIndex: number, name?: string | null): string {

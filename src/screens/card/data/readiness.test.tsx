@@ -8,7 +8,7 @@ import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { setNuvelaToken } from '@/sync/card/nuvelaToken';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
-import { connectApp, freshDevice, mine, other } from '../../../../e2e/support/connectRig';
+import { connectApp, freshDevice, mine, other } from '@/testing/connectRig';
 import { removeInjectedConnection } from '../../tonconnect/data/connectedApps';
 import { getNeedsEnrollment, useReadiness } from './readiness';
 

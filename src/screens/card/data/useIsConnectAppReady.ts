@@ -1,5 +1,5 @@
 import { extensionKey } from '@/core/synced/extensions';
-import { type AppConnection, isRemote } from '@/tonconnect/records';
+import { type AppConnection, isRemote } from '@/tonconnect/connectRecords';
 import { connectionsOf, findConnectApp, useAppsConnections, useConnectApp } from '../../tonconnect/data/connectedApps';
 
 const hasInjected = (connections: readonly AppConnection[] = []) => connections.some((one) => !isRemote(one));

@@ -2,10 +2,10 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
 import { queries } from '@/sync/cache/queries';
+import { refusalSchema } from '@/sync/card/cardRecords';
 import { openNuvelaToken } from '@/sync/card/nuvelaToken';
 import { useOwner } from '@/sync/card/polling';
 import { postToCardService } from '@/sync/card/postToCardService';
-import { refusalSchema } from '@/sync/card/records';
 import type { Address } from '@/ton/address';
 
 const answerSchema = z.union([z.object({ ok: z.literal(true), enabled: z.boolean() }), refusalSchema]);

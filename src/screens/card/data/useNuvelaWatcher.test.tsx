@@ -10,8 +10,8 @@ import { rootStore } from '@/core/stores/rootStore';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { deleteNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
-import { FakeSocket } from '@/sync/sockets/fakeSockets';
-import { freshDevice, mine, other } from '../../../../e2e/support/connectRig';
+import { freshDevice, mine, other } from '@/testing/connectRig';
+import { FakeSocket } from '@/testing/fakeSockets';
 import { useNuvelaOtp } from '../payments/data/useNuvelaOtp';
 import { useNuvelaWatcher } from './useNuvelaWatcher';
 

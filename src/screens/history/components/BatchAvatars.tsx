@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { addressKey } from '@/sync/cache/addressKey';
-import type { StoredMessage } from '@/sync/history/records';
+import type { StoredMessage } from '@/sync/history/transactionRecords';
 import { useKnownJettons } from '@/sync/jettons/known';
 import { resolveOperation } from '@/sync/transfers/resolveOperation';
 import { Address, parseAddress } from '@/ton/address';

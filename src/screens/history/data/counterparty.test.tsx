@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { formatTransactions } from '@/sync/history/formatTransactions';
-import { friend, madeUpContext, madeUpRecord, madeUpTransaction } from '@/sync/history/madeUp';
 import type { ContractInfo } from '@/sync/parties/contractInfo';
+import { friend, madeUpContext, madeUpRecord, madeUpTransaction } from '@/testing/madeUpHistory';
 import { describeParty, type Party, type PartyContext, partyOfPending, partyOfTransaction } from './counterparty';
 
 const context: PartyContext = {

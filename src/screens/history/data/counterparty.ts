@@ -7,7 +7,7 @@ import { useWalletsSettings, type WalletSettings, type WalletsSettings } from '@
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { PreparedMessage } from '@/sync/history/prepareMessages';
-import type { JettonTransfer } from '@/sync/history/records';
+import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import { type ContractInfo, useContractInfo } from '@/sync/parties/contractInfo';
 import { type KnownWallet, type KnownWallets, useKnownWallets } from '@/sync/parties/knownWallets';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { formatTransaction } from '@/sync/history/formatTransactions';
+import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import {
   friend,
   jettonMaster,
@@ -11,8 +12,7 @@ import {
   madeUpTransaction,
   noticeOf,
   transferOf,
-} from '@/sync/history/madeUp';
-import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
+} from '@/testing/madeUpHistory';
 import { commentBody } from '@/ton/comment';
 import {
   pendingTxToTransferParams,

@@ -2,7 +2,7 @@ import { abs } from '@/core/money/amounts';
 import type { SimpleTransferParams, SolanaSimpleTransferParams, TransferParams } from '@/navigation/params/transfer';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
-import type { JettonTransfer } from '@/sync/history/records';
+import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { Address } from '@/ton/address';
 import type { ExtraCurrency } from '@/ton/tlb/currency';

@@ -1,7 +1,7 @@
 import { ownHost } from '@/core/links/linkForms';
 import type { Network } from '@/core/network';
 import { settings } from '@/core/settings';
-import type { JettonTransfer, TransactionId } from '@/sync/history/records';
+import type { JettonTransfer, TransactionId } from '@/sync/history/transactionRecords';
 import type { Address } from '@/ton/address';
 import { fromBase64, toBase64, toHex } from '@/ton/bytes';
 

@@ -11,7 +11,7 @@ import {
   noticeOf,
   owner,
   transferOf,
-} from '@/sync/history/madeUp';
+} from '@/testing/madeUpHistory';
 import type { Address } from '@/ton/address';
 import { commentBody } from '@/ton/comment';
 import { isJettonTxSPAM, isTxSPAM, type SpamCheckContext } from './spam';

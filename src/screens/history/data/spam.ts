@@ -5,7 +5,7 @@ import { useNetwork } from '@/core/network';
 import { useSpamMinAmount } from '@/core/preferences/spam';
 import { addressKey } from '@/sync/cache/addressKey';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
-import type { JettonTransfer } from '@/sync/history/records';
+import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import { type KnownWallets, useKnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';

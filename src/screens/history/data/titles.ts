@@ -1,6 +1,6 @@
 import { type TextKey, t } from '@/i18n/t';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
-import type { JettonTransfer } from '@/sync/history/records';
+import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import type { ContractInfo } from '@/sync/parties/contractInfo';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';

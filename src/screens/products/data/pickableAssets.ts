@@ -1,6 +1,6 @@
 import { useNetwork } from '@/core/network';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { isTonRecipient } from '@/sync/card/directDeposit';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
 import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { renewRootStore } from '@/core/stores/rootStore';
-import { fakeSockets } from '@/sync/sockets/fakeSockets';
+import { fakeSockets } from '@/testing/fakeSockets';
 import { Address } from '@/ton/address';
 import { walletRequestsConnectionState, walletRequestsState } from './requestLists';
 import { followRequests } from './useWalletRequestsWatcher';

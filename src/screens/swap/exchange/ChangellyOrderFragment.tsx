@@ -11,7 +11,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { currentOwner } from '@/navigation/linkContext';
 import { useSupport } from '@/navigation/support/useSupport';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { ChangellyTransaction } from '@/sync/exchange/records';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';

@@ -6,7 +6,7 @@ import { t } from '@/i18n/t';
 import { useTabBarOverlap } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
-import type { PendingConnectRequest } from '@/tonconnect/records';
+import type { PendingConnectRequest } from '@/tonconnect/connectRecords';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { useTheme } from '@/ui/theme/ThemeProvider';

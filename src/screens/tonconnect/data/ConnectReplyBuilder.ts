@@ -2,10 +2,10 @@ import { base58 } from '@scure/base';
 import { Address } from '@/ton/address';
 import { toBase64, toHex, utf8 } from '@/ton/bytes';
 import { sign } from '@/ton/keys/sign';
+import type { ConnectItemReply } from '@/tonconnect/connectRecords';
 import type { AppManifest } from '@/tonconnect/manifest';
 import { createProofHash } from '@/tonconnect/proof';
 import { type ConnectRequest, chainOf, getTimeSec } from '@/tonconnect/protocol';
-import type { ConnectItemReply } from '@/tonconnect/records';
 import { domainOfApp } from './appManifest';
 
 /** Answers the items of one connect request. Each method raises for what it can't answer. */

@@ -7,6 +7,7 @@ import type { KeysAuth } from '@/security/keys/keysAuth';
 import { fromHex } from '@/ton/bytes';
 import type { KeyPair } from '@/ton/keys/sign';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
 import {
   type ConnectEvent,
@@ -16,7 +17,6 @@ import {
   ErrorCodes,
   verifyConnectRequest,
 } from '@/tonconnect/protocol';
-import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/records';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
 import { observable } from '@/ui/feedback/observable';
 import { domainOfApp } from './appManifest';

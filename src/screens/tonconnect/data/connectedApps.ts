@@ -3,8 +3,8 @@ import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { captureError } from '@/core/log';
 import { rootStore } from '@/core/stores/rootStore';
 import { extensionKey } from '@/core/synced/extensions';
+import { type AppConnection, type ConnectedApp, isRemote, type RemoteConnection } from '@/tonconnect/connectRecords';
 import { matchApp } from '@/tonconnect/matchApp';
-import { type AppConnection, type ConnectedApp, isRemote, type RemoteConnection } from '@/tonconnect/records';
 import {
   type Apps,
   type Connections,

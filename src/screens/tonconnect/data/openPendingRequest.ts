@@ -1,5 +1,5 @@
 import type { AskedWallet } from '@/tonconnect/checks';
-import type { PendingConnectRequest } from '@/tonconnect/records';
+import type { PendingConnectRequest } from '@/tonconnect/connectRecords';
 import { findSession } from './connectedApps';
 import { getLastReturnStrategy } from './lastReturnStrategy';
 import { dropRequests, pendingRequestsOf } from './pendingRequests';

@@ -1,7 +1,7 @@
 import { atom, useAtomValue } from 'jotai';
 import { selectedAccountSelector } from '@/core/appState/appStateAtom';
 import { rootStore } from '@/core/stores/rootStore';
-import type { PendingConnectRequest } from '@/tonconnect/records';
+import type { PendingConnectRequest } from '@/tonconnect/connectRecords';
 import { connectionsOf, remoteSessionsIn } from './connectedApps';
 import { type Connections, connectionsMapAtom, pendingRequestsAtom, setPendingRequests } from './stores';
 

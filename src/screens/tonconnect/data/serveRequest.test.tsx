@@ -7,17 +7,10 @@ import type { HomeParams } from '@/navigation/params/home';
 import type { TonConnectSignParams } from '@/navigation/params/tonconnect';
 import type { TransferParams } from '@/navigation/params/transfer';
 import { tryResolveTonconnectRequest } from '@/screens/links/open/data/actions/tonconnectRequest';
+import { type ConnectedWebApp, connectApp, freshDevice, mine, other, stranger } from '@/testing/connectRig';
 import { toBase64 } from '@/ton/bytes';
 import { writeBoc } from '@/ton/cell/boc';
 import { commentBody } from '@/ton/comment';
-import {
-  type ConnectedWebApp,
-  connectApp,
-  freshDevice,
-  mine,
-  other,
-  stranger,
-} from '../../../../e2e/support/connectRig';
 import { removeConnectApp } from './connectedApps';
 import { handleMessage } from './handleMessage';
 import { setLastReturnStrategy } from './lastReturnStrategy';

@@ -12,8 +12,8 @@ import {
   readSignData,
   readTransfer,
 } from '@/tonconnect/checks';
+import type { ConnectedApp } from '@/tonconnect/connectRecords';
 import { ErrorCodes, type Question, type RpcAnswer, SendTransactionError } from '@/tonconnect/protocol';
-import type { ConnectedApp } from '@/tonconnect/records';
 import { domainOfApp } from './appManifest';
 
 // The one road of a web app's request, from its text to its answer: decode, check, convert, screen, answer.

@@ -1,6 +1,6 @@
 import { extensionKey } from '@/core/synced/extensions';
+import { isRemote, type RemoteConnection } from '@/tonconnect/connectRecords';
 import { disconnectEvent } from '@/tonconnect/protocol';
-import { isRemote, type RemoteConnection } from '@/tonconnect/records';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
 import { connectionsOf, findConnectApp, removeConnectApp } from './connectedApps';
 import { dropRequests } from './pendingRequests';

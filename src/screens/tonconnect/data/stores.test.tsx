@@ -3,7 +3,7 @@ import { renewRootStore } from '@/core/stores/rootStore';
 import { storage, storagePersistence } from '@/core/stores/storage';
 import { extensionKey } from '@/core/synced/extensions';
 import { getDeviceKey } from '@/platform/deviceKey';
-import { connectApp, freshDevice, mine, other, replyItems } from '../../../../e2e/support/connectRig';
+import { connectApp, freshDevice, mine, other, replyItems } from '@/testing/connectRig';
 import { appsOf, connectionsOf, findSession, removeInjectedConnection } from './connectedApps';
 import { fileRequest, pendingRequestsOf } from './pendingRequests';
 import { disconnectApp } from './sessions';

@@ -16,7 +16,7 @@ import {
   connectedAppCodec,
   type PendingConnectRequest,
   pendingRequestCodec,
-} from '@/tonconnect/records';
+} from '@/tonconnect/connectRecords';
 
 // What each wallet keeps of its web apps. An `address` is the wallet's friendly text for the current network.
 

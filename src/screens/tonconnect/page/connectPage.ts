@@ -2,6 +2,7 @@ import { extractDomain, withoutWww } from '@/core/links/domains';
 import { captureError, errorText } from '@/core/log';
 import { extensionKey } from '@/core/synced/extensions';
 import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
+import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import {
   type ConnectEvent,
   ConnectEventError,
@@ -9,7 +10,6 @@ import {
   ErrorCodes,
   verifyConnectRequest,
 } from '@/tonconnect/protocol';
-import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/records';
 import { domainOfApp, getAppManifest } from '../data/appManifest';
 import { connectionsOf, findConnectApp, saveAppConnection } from '../data/connectedApps';
 import { addressOf } from '../data/remoteRequest';

@@ -1,6 +1,6 @@
 import { captureError } from '@/core/log';
+import type { ConnectedApp } from '@/tonconnect/connectRecords';
 import { ErrorCodes, type Question, type RpcAnswer, SendTransactionError } from '@/tonconnect/protocol';
-import type { ConnectedApp } from '@/tonconnect/records';
 import { type Channel, serveRequest } from '../data/serveRequest';
 import { serveLedgerTransfer } from './ledgerTransfer';
 import { PAGE_DECLINE, type PageContext } from './pageContext';

@@ -6,6 +6,7 @@ import { type LedgerOrderPayload, resolveLedgerPayload } from '@/ledger/payload'
 import { transferRequest } from '@/ledger/transferRequest';
 import { forgetLastBlock, setLastBlock } from '@/sync/blocks/lastBlock';
 import { type ChainConfig, fetchConfigQueryFn } from '@/sync/chain/chainConfig';
+import { mainnet, openPaymentRig, type PaymentRig, personOf } from '@/testing/paymentRig';
 import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
@@ -13,7 +14,6 @@ import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { mainnet, openPaymentRig, type PaymentRig, personOf } from '../../../../e2e/support/paymentRig';
 import { TestDevice } from '../../../../localnet/hardware/device';
 import { hardwareAccounts, models } from '../../../../localnet/hardware/models';
 import { buildLedgerTransfer, keepingExtraCurrency } from './buildLedgerTransfer';

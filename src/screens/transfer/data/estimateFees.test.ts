@@ -1,13 +1,13 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { forgetLastBlock, setLastBlock } from '@/sync/blocks/lastBlock';
 import { type ChainConfig, fetchConfigQueryFn } from '@/sync/chain/chainConfig';
+import { mainnet, openPaymentRig, type PaymentRig, personOf } from '@/testing/paymentRig';
 import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
 import { commentBody, readComment } from '@/ton/comment';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { mainnet, openPaymentRig, type PaymentRig, personOf } from '../../../../e2e/support/paymentRig';
 import { type Person, people } from '../../../../localnet/people';
 import { jettonTransfer } from '../../../../localnet/ton/jettons';
 import { buildTransfer, type DraftMessage, isTooLarge, type TransferDraft, transferTimeout } from './buildTransfer';

@@ -1,6 +1,6 @@
 import { type Network, useNetwork } from '@/core/network';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { demandedMemo, isTonRecipient, TOP_UP_MEMO } from '@/sync/card/directDeposit';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { type NuvelaAccountsResult, useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { Address } from '@/ton/address';
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { testClock } from '@/ui/feedback/testClock';
+import { testClock } from '@/testing/testClock';
 import { arrangeListings, columnsOf } from './arrangeListings';
 import { cardAt, createAutoAdvance } from './autoAdvance';
 import {

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import type { Address } from '@/ton/address';
 import { AmountLine } from '@/ui/assets/AmountLine';
 import { PriceComponent } from '@/ui/format/PriceComponent';

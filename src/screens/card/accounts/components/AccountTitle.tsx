@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { isOnTon } from '@/sync/card/directDeposit';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { useJetton } from '@/sync/jettons/useJetton';
 import type { Address } from '@/ton/address';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';

@@ -1,8 +1,8 @@
 import { memo, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { NuvelaAppParams } from '@/navigation/params/card';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { hasDirectDeposit } from '@/sync/card/directDeposit';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { Press } from '@/ui/components/Press';
 import { SelectionMark } from '@/ui/components/SelectionMark';

@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import Animated from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { useLockAppWithAuthState } from '@/security/lock/lock';
-import type { NuvelaPrepaidCard as PrepaidCard } from '@/sync/card/records';
+import type { NuvelaPrepaidCard as PrepaidCard } from '@/sync/card/cardRecords';
 import { Press } from '@/ui/components/Press';
 import { SwipeRow } from '@/ui/components/SwipeRow';
 import { useAnimatedPressedInOut } from '@/ui/components/useAnimatedPressedInOut';

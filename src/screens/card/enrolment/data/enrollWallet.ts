@@ -4,7 +4,7 @@ import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { captureError } from '@/core/log';
 import type { WalletKeys } from '@/security/keys/walletKeys';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
-import type { ConnectItemReply } from '@/tonconnect/records';
+import type { ConnectItemReply } from '@/tonconnect/connectRecords';
 import { getAppManifest } from '../../../tonconnect/data/appManifest';
 import { ConnectReplyBuilder } from '../../../tonconnect/data/ConnectReplyBuilder';
 import { walletStateInitOf } from '../../../tonconnect/data/walletStateInitOf';

@@ -2,7 +2,7 @@ import { networkName, solanaNetworkName } from '@/core/network';
 import { accepted, postToCardService } from '@/sync/card/postToCardService';
 import type { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
-import type { ConnectItemReply } from '@/tonconnect/records';
+import type { ConnectItemReply } from '@/tonconnect/connectRecords';
 
 export type Proof = Extract<ConnectItemReply, { name: 'solana_proof' }>['proof'];
 

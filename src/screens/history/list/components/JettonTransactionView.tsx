@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { abs } from '@/core/money/amounts';
 import { useDontShowComments } from '@/core/preferences/spam';
 import { t } from '@/i18n/t';
-import type { JettonTransfer } from '@/sync/history/records';
+import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { Address } from '@/ton/address';
 import { formatTime } from '@/ui/format/date';

@@ -3,7 +3,7 @@ import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { addressKey } from '@/sync/cache/addressKey';
 import type { JettonItem } from '@/sync/history/mergeFeeds';
-import type { JettonTransfer } from '@/sync/history/records';
+import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import { useUnifiedJettonTransactions } from '@/sync/history/useHistory';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import type { JettonViewModel } from '@/sync/jettons/useJetton';

@@ -4,7 +4,7 @@ import { noteUnsent } from '@/core/synced/useCloudValue';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
-import type { JettonTransfer } from '@/sync/history/records';
+import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import { Address } from '@/ton/address';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { share } from '@/ui/feedback/share';

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { formatTransaction } from '@/sync/history/formatTransactions';
+import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import {
   friend,
   jettonMaster,
@@ -9,8 +10,7 @@ import {
   madeUpTransaction,
   owner,
   transferOf,
-} from '@/sync/history/madeUp';
-import type { JettonTransfer } from '@/sync/history/records';
+} from '@/testing/madeUpHistory';
 import { commentBody } from '@/ton/comment';
 import { jettonSheet, type SheetContext, type SheetEntry, tonSheet } from './sheets';
 

@@ -1,6 +1,6 @@
 import type { TextKey } from '@/i18n/t';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
-import type { JettonTransfer, TransactionId } from '@/sync/history/records';
+import type { JettonTransfer, TransactionId } from '@/sync/history/transactionRecords';
 import { Address } from '@/ton/address';
 import { type Counterparty, directionOf } from '../../data/counterparty';
 import { repeatJettonTransaction, repeatTonTransaction, type SendAgainParams } from '../../data/sendAgain';

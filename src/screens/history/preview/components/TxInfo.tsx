@@ -7,7 +7,7 @@ import { type TextKey, t } from '@/i18n/t';
 import { openWithInApp } from '@/navigation/openWithInApp';
 import { isIos } from '@/platform/os';
 import { onScreenshot } from '@/platform/screenCapture';
-import type { TransactionId } from '@/sync/history/records';
+import type { TransactionId } from '@/sync/history/transactionRecords';
 import type { Address } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { Press } from '@/ui/components/Press';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { madeUpRecord, madeUpTokenBody, madeUpTransaction } from '@/sync/history/madeUp';
+import { madeUpRecord, madeUpTokenBody, madeUpTransaction } from '@/testing/madeUpHistory';
 import { feeOfPending, feeOfTransaction } from './fees';
 
 test.each([

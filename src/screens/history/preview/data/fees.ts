@@ -1,5 +1,5 @@
 import { fromBnWithDecimals } from '@/core/money/amounts';
-import type { StoredTransaction } from '@/sync/history/records';
+import type { StoredTransaction } from '@/sync/history/transactionRecords';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { fromNano } from '@/ton/coins';
 import { formatAmount, NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';

@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { useToastMargin } from '@/navigation/tabBar';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { demandedMemo, hasDirectDeposit } from '@/sync/card/directDeposit';
 import { useFavoriteNuvelaAccount } from '@/sync/card/favoriteNuvelaAccount';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import type { Address } from '@/ton/address';
 import { addressCopiedText } from '@/ui/addresses/getAddressName';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { installLink, textCell } from '@/testing/sampleLinks';
 import { type Builder, beginCell } from '@/ton/cell/Builder';
-import { installLink, textCell } from '../../../../../e2e/support/sampleLinks';
 import { generateAppLink } from './generateAppLink';
 import { resolveInstallUrl } from './resolveInstallUrl';
 import { resolveUrl } from './resolveUrl';

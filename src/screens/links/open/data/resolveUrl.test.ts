@@ -3,11 +3,11 @@ import { claimedPaths, productHosts } from '@/core/links/linkForms';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import { getLastReturnStrategy } from '@/screens/tonconnect/data/lastReturnStrategy';
 import { getDogsRef } from '@/sync/card/dogsRef';
+import { body, installLink, master, recipient, sampleLinks, textCell } from '@/testing/sampleLinks';
+import { seededRandom } from '@/testing/seededRandom';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { writeBoc } from '@/ton/cell/boc';
-import { body, installLink, master, recipient, sampleLinks, textCell } from '../../../../../e2e/support/sampleLinks';
-import { seededRandom } from '../../../../../e2e/support/seededRandom';
 import { resolveUrl } from './resolveUrl';
 
 const resolve = (link: string) => resolveUrl(link, false);

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
+import { drawCode, readCode } from '@/testing/codes';
 import { Address } from '@/ton/address';
-import { drawCode, readCode } from '../../../../../e2e/support/codes';
 import { resolveUrl } from '../../open/data/resolveUrl';
 import { createQRMatrix, QRMatrix } from './qrMatrix';
 import { dotsPath, layoutOf } from './qrPaths';

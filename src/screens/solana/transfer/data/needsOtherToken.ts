@@ -1,4 +1,4 @@
-import type { NuvelaCryptoCurrency } from '@/sync/card/records';
+import type { NuvelaCryptoCurrency } from '@/sync/card/cardRecords';
 
 type Taken = Pick<NuvelaCryptoCurrency, 'ticker' | 'tokenContract'>;
 

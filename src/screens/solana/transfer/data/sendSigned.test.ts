@@ -1,10 +1,10 @@
 import { createNoopSigner, getBase64EncodedWireTransaction, getTransactionDecoder } from '@solana/kit';
 import { getAdvanceNonceAccountInstruction } from '@solana-program/system';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { mainnet } from '@/testing/paymentRig';
+import { seededRandom } from '@/testing/seededRandom';
+import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL, type SolanaRig } from '@/testing/solanaRig';
 import { fromBase64 } from '@/ton/bytes';
-import { mainnet } from '../../../../../e2e/support/paymentRig';
-import { seededRandom } from '../../../../../e2e/support/seededRandom';
-import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL, type SolanaRig } from '../../../../../e2e/support/solanaRig';
 import { signedBy, solTransfer, unsignedTransaction } from '../../../../../localnet/solana/payers';
 import { type InstructionsTransfer, paramsToTransfer } from './paramsToTransfer';
 import type { FinalOutcome } from './sendSigned';

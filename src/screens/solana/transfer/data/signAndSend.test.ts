@@ -18,8 +18,8 @@ import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import { loadKit } from '@/solana/loadKit';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
+import { openSolanaRig, orderOf, PROVIDER, SOL, type SolanaRig, usdc } from '@/testing/solanaRig';
 import { concatBytes, toBase64, utf8 } from '@/ton/bytes';
-import { openSolanaRig, orderOf, PROVIDER, SOL, type SolanaRig, usdc } from '../../../../../e2e/support/solanaRig';
 import {
   minting,
   type Payer,

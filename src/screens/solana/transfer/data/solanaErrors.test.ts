@@ -4,9 +4,9 @@ import { getSystemErrorMessage } from 'node:util';
 import { AccountRole, address, getTransactionEncoder, type Instruction } from '@solana/kit';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { createSolanaRpc, type SolanaRpc } from '@/solana/rpc';
+import { openSolanaRig, PROVIDER, SOL, type SolanaRig } from '@/testing/solanaRig';
 import { utf8 } from '@/ton/bytes';
 import type { HttpAdapter } from '@/ton/client/http';
-import { openSolanaRig, PROVIDER, SOL, type SolanaRig } from '../../../../../e2e/support/solanaRig';
 import {
   type Payer,
   signedBy,

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { shortenAddress } from '@/solana/address';
 import type { SolanaItem } from '@/sync/history/mergeFeeds';
-import type { SolanaTransaction } from '@/sync/history/records';
+import type { SolanaTransaction } from '@/sync/history/transactionRecords';
 import { useTokenSymbol } from '@/sync/solana/tokenDisplay';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
-import { madeUpSolanaAddress, madeUpSolanaTransaction } from '@/sync/history/madeUp';
-import type { SolanaTransaction } from '@/sync/history/records';
+import type { SolanaTransaction } from '@/sync/history/transactionRecords';
+import { madeUpSolanaAddress, madeUpSolanaTransaction } from '@/testing/madeUpHistory';
 import { movementsOf, solanaPreviewToTransferParams, titleOfMovement } from './movements';
 
 const [me, friend, stranger, mint] = [1, 2, 3, 4].map(madeUpSolanaAddress) as [string, string, string, string];

@@ -4,7 +4,7 @@ import type { SolanaSimpleTransferParams } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
 import { isUSDCTransaction } from '@/sync/history/feeds';
-import type { SolanaTransaction, SolanaTransfer } from '@/sync/history/records';
+import type { SolanaTransaction, SolanaTransfer } from '@/sync/history/transactionRecords';
 
 /** One transfer of a transaction, as the owner of a wallet sees it. */
 export interface Movement {

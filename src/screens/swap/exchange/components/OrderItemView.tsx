@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
-import type { ChangellyTransaction } from '@/sync/exchange/records';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { PendingIcon } from '@/ui/components/PendingIcon';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { ChangellyTransaction } from '@/sync/exchange/records';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { useChangellyTransactions } from '../data/orders';
 import { OrderItemView } from './OrderItemView';
 

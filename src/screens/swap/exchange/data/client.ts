@@ -12,7 +12,7 @@ import {
   changellyCurrencyCodec,
   changellyEstimateCodec,
   changellyTransactionCodec,
-} from '@/sync/exchange/records';
+} from '@/sync/exchange/orderRecords';
 import { HttpError } from '@/ton/client/http';
 
 /** The amount lies outside of what the exchange takes. */

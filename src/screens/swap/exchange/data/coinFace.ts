@@ -1,6 +1,6 @@
 import type { Currency } from '@/core/money/assets';
 import { t } from '@/i18n/t';
-import type { ChangellyCurrency } from '@/sync/exchange/records';
+import type { ChangellyCurrency } from '@/sync/exchange/orderRecords';
 import {
   capitalised,
   chainTag,

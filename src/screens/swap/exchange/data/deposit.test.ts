@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import type { ChangellyTransaction } from '@/sync/exchange/records';
-import { friend, jettonMaster, owner } from '@/sync/history/madeUp';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { SOLANA_USDC_MINT_DEVNET } from '@/sync/jettons/solanaTokens';
+import { friend, jettonMaster, owner } from '@/testing/madeUpHistory';
+import { madeUpOrder } from '@/testing/madeUpOrder';
 import { buttonsOf, depositFormOf, paysOutTo, type Situation } from './deposit';
-import { madeUpOrder } from './madeUp';
 
 const onSolana = 'So11111111111111111111111111111111111111112';
 const usual = { isOwn: true, isPaid: false, isExpired: false, isLedger: false, isAfterCreation: false };

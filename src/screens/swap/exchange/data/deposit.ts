@@ -2,7 +2,7 @@ import { Currency } from '@/core/money/assets';
 import type { Network } from '@/core/network';
 import type { SimpleTransferParams, SolanaSimpleTransferParams } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
-import type { ChangellyTransaction } from '@/sync/exchange/records';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { usdcMint } from '@/sync/jettons/solanaTokens';
 import { type Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { decimalsIn, unitsOf } from './decimals';

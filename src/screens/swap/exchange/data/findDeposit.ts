@@ -3,7 +3,7 @@ import { captureError } from '@/core/log';
 import type { Network } from '@/core/network';
 import { entriesOf } from '@/sync/cache/pagedQuery';
 import { queryClient } from '@/sync/cache/queryClient';
-import type { ChangellyTransaction } from '@/sync/exchange/records';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { accountHistoryQuery, type FeedEntry } from '@/sync/history/feeds';
 import { prepareMessages } from '@/sync/history/prepareMessages';
 import { parseAddress } from '@/ton/address';

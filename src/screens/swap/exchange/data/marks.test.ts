@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
-import { friend, madeUpRecord, madeUpTokenBody, owner } from '@/sync/history/madeUp';
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
-import { madeUpOrder } from './madeUp';
+import { friend, madeUpRecord, madeUpTokenBody, owner } from '@/testing/madeUpHistory';
+import { madeUpOrder } from '@/testing/madeUpOrder';
 import { expectDeposit, forgetMarks, isPaidAtom, markAsPaid, markIfDeposited, watchDeposits } from './marks';
 import { fetchOrders } from './orders';
 

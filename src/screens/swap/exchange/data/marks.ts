@@ -5,7 +5,7 @@ import { tolerantRecord } from '@/core/service/schemas';
 import { deleteEntries, persistedAtom } from '@/core/stores/persistedAtom';
 import { rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
-import type { ChangellyTransaction } from '@/sync/exchange/records';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
 import { parseAddress } from '@/ton/address';

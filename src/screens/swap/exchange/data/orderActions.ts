@@ -1,7 +1,7 @@
 import { Currency } from '@/core/money/assets';
 import { queries } from '@/sync/cache/queries';
 import { queryClient, touch } from '@/sync/cache/queryClient';
-import type { ChangellyTransaction } from '@/sync/exchange/records';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { getRandomQueryId } from '@/ton/contracts/queryId';
 import {
   type CreateRequest,

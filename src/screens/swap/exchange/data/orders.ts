@@ -2,7 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
 import { queries } from '@/sync/cache/queries';
-import type { ChangellyTransaction } from '@/sync/exchange/records';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { fetchChangellyUserTransactions, type ListFilter } from './client';
 import { expectDeposit, type Owner, removeObsoleteEvents } from './marks';
 import { getOrderState } from './vocabulary';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { after } from '@/core/calls/after';
-import type { ChangellyEstimate } from '@/sync/exchange/records';
+import type { ChangellyEstimate } from '@/sync/exchange/orderRecords';
 import { FIRST_MAXIMUM, maximumOf } from './amountField';
 import { ChangellyLimitError, fetchChangellyEstimate } from './client';
 

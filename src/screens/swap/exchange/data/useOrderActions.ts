@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { errorText } from '@/core/log';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
-import type { ChangellyTransaction } from '@/sync/exchange/records';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { closeOrder, createOrderMaker, type OrderInput, type OrderToClose } from './orderActions';
 import { useOwner } from './orders';

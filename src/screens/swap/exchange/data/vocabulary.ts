@@ -1,5 +1,5 @@
 import { Currency } from '@/core/money/assets';
-import type { ChangellyTransactionStatus } from '@/sync/exchange/records';
+import type { ChangellyTransactionStatus } from '@/sync/exchange/orderRecords';
 
 const groups = {
   new: 'initial',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Blockchain } from '@/navigation/params/transfer';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { Address } from '@/ton/address';
 import { searchCardRecipients } from './cardRecipients';
 

@@ -1,8 +1,8 @@
 import type { Network } from '@/core/network';
 import type { Blockchain } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { hasDirectSolanaDeposit, isOpenHere, isTonRecipient, TOP_UP_MEMO } from '@/sync/card/directDeposit';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
 import { getAccountName } from '../../../card/data/getAccountName';
 import { mapNuvelaAccountTarget } from '../../data/nuvelaTargets';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { findContact } from '@/core/addressBook/contacts';
-import type { GeneralNuvelaAccount } from '@/sync/card/records';
+import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { Address } from '@/ton/address';
 import { nuvelaTargetsOf } from '../../data/nuvelaTargets';
 import { LEDGER_INDEX, recipientsOf, searchRecipients } from './recipients';

@@ -1,4 +1,5 @@
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from '@/core/appState/namedWallet';
 import { getIsTestnet } from '@/core/network';
 import { currentOwner, type LinkContext } from '@/navigation/linkContext';
 import type { NuvelaAppParams } from '@/navigation/params/card';
@@ -9,7 +10,6 @@ import { DOGS_INVITATION } from '@/sync/card/dogsRef';
 import { getDogsInvShown, storeInvitationId, storeInviteId } from '@/sync/card/invitations';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import type { ResolvedUrl } from '../resolvedUrl';
-import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from './wallets';
 
 type Opener = Pick<LinkContext, 'navigation' | 'network' | 'owner' | 'isLedger'>;
 

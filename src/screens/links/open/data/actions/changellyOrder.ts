@@ -1,4 +1,5 @@
 import { listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
+import { currentAccounts, findNamedWallet, switchWallet } from '@/core/appState/namedWallet';
 import { rootStore } from '@/core/stores/rootStore';
 import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/linkContext';
 import { typedNavigate } from '@/navigation/navigate';
@@ -7,7 +8,6 @@ import { selectLedgerAccount } from '@/security/ledger/selection';
 import { parseAddress } from '@/ton/address';
 import { fetchChangellyTransactionDetails } from '../../../../swap/exchange/data/client';
 import type { ResolvedUrl } from '../resolvedUrl';
-import { currentAccounts, findNamedWallet, switchWallet } from './wallets';
 
 /** Opens an exchange order, over the home of the wallet that the link names. */
 export async function resolveAndNavigateToChangellyOrder(

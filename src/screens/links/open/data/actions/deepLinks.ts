@@ -1,9 +1,9 @@
+import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from '@/core/appState/namedWallet';
 import type { DeepLinkType } from '@/core/links/linkForms';
 import { t } from '@/i18n/t';
 import type { LinkContext } from '@/navigation/linkContext';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import type { ResolvedUrl } from '../resolvedUrl';
-import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from './wallets';
 
 /** Opens a screen of the product, for the wallet that the link names. */
 export function resolveAndNavigateToDeepLink(

@@ -1,4 +1,5 @@
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { currentAccounts, switchWallet } from '@/core/appState/namedWallet';
 import { t } from '@/i18n/t';
 import { currentOwner, type LinkContext, showError } from '@/navigation/linkContext';
 import type { TransferParams } from '@/navigation/params/transfer';
@@ -7,10 +8,9 @@ import { addressOf, askedWallet, remoteRequest } from '@/screens/tonconnect/data
 import { serveRequest } from '@/screens/tonconnect/data/serveRequest';
 import { openMessage } from '@/screens/tonconnect/data/sessions';
 import { parseAddress } from '@/ton/address';
+import type { RemoteConnection } from '@/tonconnect/connectRecords';
 import { getTimeSec, tonconnectRpcReqScheme } from '@/tonconnect/protocol';
-import type { RemoteConnection } from '@/tonconnect/records';
 import type { ResolvedUrl } from '../resolvedUrl';
-import { currentAccounts, switchWallet } from './wallets';
 
 /** Opens the transfer that a connected app has sealed into a link, for the wallet that the link names. */
 export function tryResolveTonconnectRequest({ query }: ResolvedUrl<'tonconnect-request'>, context: LinkContext) {

@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import type { WalletAccount } from '@/core/appState/appState';
+import { currentAccounts, switchWallet } from '@/core/appState/namedWallet';
 import { createBackoffFailable, realClock } from '@/core/calls/backoff';
 import type { Network } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
@@ -15,10 +16,9 @@ import {
   storedTransactionSchema,
   type TransactionId,
   transactionIdSchema,
-} from '@/sync/history/records';
+} from '@/sync/history/transactionRecords';
 import { parseAddress } from '@/ton/address';
 import type { ResolvedUrl } from '../resolvedUrl';
-import { currentAccounts, switchWallet } from './wallets';
 
 /** Between the switch of wallets and the new home screen. */
 const SWITCH_MS = 1000;

@@ -77,7 +77,7 @@ function firstSeqno({ network, numberedAt, after = 0 }: LedgerOptions): number {
   return Math.max(10 * (numberedAt - NUMBERING_START) + apart, after + 10, 1000);
 }
 
-export class Ledger implements Chain {
+export class LocalChain implements Chain {
   readonly network: NetworkName;
   private readonly blocks: Block[];
   private readonly accounts = new Map<string, Account>();

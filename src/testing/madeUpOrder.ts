@@ -1,5 +1,5 @@
-import type { ChangellyTransaction } from '@/sync/exchange/records';
-import { friend, owner } from '@/sync/history/madeUp';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
+import { friend, owner } from './madeUpHistory';
 
 /** For tests: 25 REZA into USDT, unpaid. */
 export const madeUpOrder = (changes: Partial<ChangellyTransaction> = {}): ChangellyTransaction => ({

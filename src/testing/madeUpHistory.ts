@@ -1,4 +1,13 @@
 import { base58 } from '@scure/base';
+import type { FormatContext } from '@/sync/history/prepareMessages';
+import type {
+  JettonTransfer,
+  SolanaTransaction,
+  StoredMessage,
+  StoredTransaction,
+} from '@/sync/history/transactionRecords';
+import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
+import { resolveOperation } from '@/sync/transfers/resolveOperation';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
@@ -6,10 +15,6 @@ import { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
 import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { OperationType, parseBody } from '@/ton/messageBody';
-import type { PendingTransaction } from '../transfers/pendingRecords';
-import { resolveOperation } from '../transfers/resolveOperation';
-import type { FormatContext } from './prepareMessages';
-import type { JettonTransfer, SolanaTransaction, StoredMessage, StoredTransaction } from './records';
 
 // Entries and records for tests and the gallery.
 

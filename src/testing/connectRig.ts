@@ -6,7 +6,7 @@ import { loadDeviceKey } from '@/platform/deviceKey';
 import { saveAppConnection } from '@/screens/tonconnect/data/connectedApps';
 import { Address } from '@/ton/address';
 import { concatBytes, fromBase64, toBase64, toHex, utf8 } from '@/ton/bytes';
-import type { ConnectItemReply, RemoteConnection } from '@/tonconnect/records';
+import type { ConnectItemReply, RemoteConnection } from '@/tonconnect/connectRecords';
 import { rememberedWallets } from './rememberedWallets';
 
 // For tests in Node: a device with two wallets, and web apps whose boxes are tweetnacl's.

@@ -1,4 +1,4 @@
-import type { Socket, Surroundings } from './SocketLine';
+import type { Socket, Surroundings } from '@/sync/sockets/SocketLine';
 
 /** A socket whose server is the test. */
 export class FakeSocket implements Socket {

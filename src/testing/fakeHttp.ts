@@ -1,4 +1,4 @@
-import type { HttpAdapter } from './http';
+import type { HttpAdapter } from '@/ton/client/http';
 
 /** For tests: a transport that answers JSON by "METHOD /path" and remembers what it was asked. */
 export function fakeHttp(answers: Record<string, unknown>) {
