@@ -46,8 +46,14 @@ const refusalSchema = z.object({
 const blockhashSchema = z.object({ blockhash: z.string().refine(isSolanaAddress), lastValidBlockHeight: z.number() });
 export type Blockhash = z.infer<typeof blockhashSchema>;
 
-const accountSchema = z.object({ owner: z.string(), data: z.tuple([z.base64(), z.literal('base64')]) });
+const accountSchema = z.object({
+  // Some hold more than 2^53, which `z.int` refuses. There it is rounded.
+  lamports: z.number().nonnegative().multipleOf(1),
+  owner: z.string(),
+  data: z.tuple([z.base64(), z.literal('base64')]),
+});
 export interface AccountInfo {
+  lamports: bigint;
   /** The program that it belongs to. */
   owner: string;
   data: Uint8Array;
@@ -88,7 +94,7 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
     async getAccountInfo(address: string): Promise<AccountInfo | null> {
       const schema = withContext(accountSchema.nullable());
       const { value } = await call('getAccountInfo', [address, { encoding: 'base64' }], schema);
-      return value && { owner: value.owner, data: fromBase64(value.data[0]) };
+      return value && { lamports: BigInt(value.lamports), owner: value.owner, data: fromBase64(value.data[0]) };
     },
 
     /** In lamports, for an account with so many bytes of data. */
