@@ -6,6 +6,7 @@ import {
   type JettonTransfer,
   loadForwardPayload,
   readJettonTransfer,
+  USDE_WITHDRAWAL,
 } from './contracts/jettonTransfer';
 
 /** The first 32 bits of a message body. */
@@ -20,8 +21,7 @@ export const OperationType = {
   VeskarStakingWithdrawResponse: 0x23d421e1,
   NuvelaAccountTopUp: 0x59da2019,
   NuvelaAccountLimitsChange: 0x2bc69c40,
-  /** Only ever written. */
-  LiquidUSDeStakingWithdraw: 0xd750cec9,
+  LiquidUSDeStakingWithdraw: USDE_WITHDRAWAL,
 } as const;
 
 /** A comment is never empty. A payload's cell is the whole body. */
