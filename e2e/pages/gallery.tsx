@@ -66,6 +66,7 @@ function SectionScreen() {
   const stack = useNavigation<NativeStackNavigationProp<Routes>>();
   const actions: ScreenActions = {
     openAlert: (params) => stack.push('Alert', params),
+    openProductsList: ({ type }) => setNote(`List: ${type}`),
     openHome: () => stack.popToTop(),
     openContact: (address) => setNote(`Contact: ${address}`),
     markAsSpam: (address) => setNote(`Spam: ${address}`),

@@ -8,6 +8,8 @@ import { type ScreenActions, ScreenActionsContext } from '@/ui/screenActions';
 
 const moves: ScreenActions = {
   openAlert: (params) => typedNavigate(navigationRef, 'Alert', params),
+  openProductsList: (params) =>
+    typedNavigate(navigationRef, params.isLedger ? 'LedgerProductsList' : 'ProductsList', params),
   openHome: () => typedNavigateAndReplaceAll(navigationRef, 'Home'),
   openContact(address) {
     // From a tab the contact opens above home, which has to stay.

@@ -1,4 +1,4 @@
-import type { AlertParams } from '@/ui/screenActions';
+import type { AlertParams, ProductsListParams } from '@/ui/screenActions';
 import type { ExchangesParams, NuvelaAppParams, NuvelaLandingParams } from './params/card';
 import type { NuvelaAIChatParams } from './params/chat';
 import type { JettonTransactionParams, PendingTxPreviewParams, TransactionParams } from './params/history';
@@ -6,7 +6,7 @@ import type { HomeParams } from './params/home';
 import type { LedgerConnectParams } from './params/ledger';
 import type { ReceiveAssetsParams, ReceiveParams, ScannerParams, SolanaReceiveParams } from './params/links';
 import type { LegalParams, WalletBackupParams, WalletCreateParams, WalletImportParams } from './params/onboarding';
-import type { AssetsParams, JettonWalletParams, ProductsListParams, TonWalletParams } from './params/products';
+import type { AssetsParams, JettonWalletParams, TonWalletParams } from './params/products';
 import type { MandatoryAuthSetupParams, PasscodeSetupParams } from './params/security';
 import type {
   AddressBookParams,

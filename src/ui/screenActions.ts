@@ -8,6 +8,12 @@ export interface AlertParams {
   callback?: () => void;
 }
 
+export interface ProductsListParams {
+  type: 'jettons' | 'nuvela-accounts' | 'nuvela-cards';
+  /** Picks the route. */
+  isLedger?: boolean;
+}
+
 /**
  * What shared components ask of the screens above them. Navigation and the address book fill it in; a control whose
  * action is missing isn't drawn.
@@ -17,6 +23,8 @@ export interface ScreenActions {
   openAlert?: (params: AlertParams) => void;
   /** Opens the contact screen in place of the current one. The address is friendly and bounceable. */
   openContact?: (address: string) => void;
+  /** Opens the list of all that a section of home shows only the beginning of. */
+  openProductsList?: (params: ProductsListParams) => void;
   /** Makes home the only screen. */
   openHome?: () => void;
   /** Puts the address on the user's deny list as spam. */

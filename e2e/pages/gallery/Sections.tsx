@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { CollapsibleCards } from '@/screens/products/components/CollapsibleCards';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { Press } from '@/ui/components/Press';
+import { CollapsibleCards } from '@/ui/sections/CollapsibleCards';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 

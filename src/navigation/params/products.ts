@@ -20,12 +20,6 @@ export type SelectedAsset =
   | { type: 'solana' }
   | { type: 'solana-token'; address: string };
 
-export interface ProductsListParams {
-  type: 'jettons' | 'nuvela-accounts' | 'nuvela-cards';
-  /** Picks the route. */
-  isLedger?: boolean;
-}
-
 export interface TonWalletParams {
   owner: string;
 }

@@ -5,7 +5,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { addressKey } from '@/sync/cache/addressKey';
 import type { Address } from '@/ton/address';
 import { WImage } from '@/ui/components/WImage';
-import { OnHome } from '../../products/components/OnHome';
+import { OnHome } from '@/ui/sections/OnHome';
 import { homeOffers } from '../data/offers';
 import { type BannerProduct, useBanners } from '../data/useBanners';
 import { useOfferFacts } from '../data/useOfferFacts';

@@ -1,7 +1,7 @@
 import { useHiddenBanner } from '@/core/preferences/hiddenBanners';
 import { t } from '@/i18n/t';
 import { Drawing } from '@/ui/drawings/Scene';
-import { OnHome } from '../../products/components/OnHome';
+import { OnHome } from '@/ui/sections/OnHome';
 import { pictures } from './pictures';
 import { StripBanner } from './StripBanner';
 

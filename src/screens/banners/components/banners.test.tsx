@@ -33,7 +33,7 @@ const opened = vi.hoisted(() => vi.fn());
 vi.mock('@/core/analytics/mixpanel', () => ({ trackEvent: vi.fn() }));
 vi.mock('@/core/config/appConfig', () => ({ useAppConfig: () => given }));
 vi.mock('@/navigation/typedNavigation', () => ({ useTypedNavigation: () => ({}) }));
-vi.mock('../../products/components/OnHome', () => ({ OnHome: ({ children }: { children: ReactNode }) => children }));
+vi.mock('@/ui/sections/OnHome', () => ({ OnHome: ({ children }: { children: ReactNode }) => children }));
 vi.mock('@/sync/solana/useSolanaTokens', () => ({ useSolanaTokens: () => [] }));
 vi.mock('../../card/data/openCardPage', () => ({ useOpenCardPage: () => opened }));
 vi.mock('../../card/data/useIsConnectAppReady', () => ({ useIsConnectAppReady: () => given.isConnected }));

@@ -13,11 +13,11 @@ import { NuvelaUserState, useNuvelaAccountStatus } from '@/sync/card/useNuvelaAc
 import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
 import type { Address } from '@/ton/address';
 import { Drawing } from '@/ui/drawings/Scene';
+import { OnHome } from '@/ui/sections/OnHome';
 import { Typography } from '@/ui/theme/typography';
 import { useOpenCardPage } from '../../card/data/openCardPage';
 import { useNuvelaIban } from '../../card/data/useNuvelaIban';
 import { useIsChatReady } from '../../chat/data/useIsChatReady';
-import { OnHome } from '../../products/components/OnHome';
 import { accountPanel, newestUsdtAccount } from '../data/accountPanels';
 import { hideIds } from '../data/hideIds';
 import { useOpenOffer } from '../data/useOpenOffer';

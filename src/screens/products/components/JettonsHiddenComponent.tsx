@@ -6,10 +6,10 @@ import { parseAddress } from '@/ton/address';
 import { AssetViewType } from '@/ui/assets/assetViewType';
 import { SwipeIcon } from '@/ui/assets/SwipeIcon';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
+import { HiddenSection } from '@/ui/sections/HiddenSection';
+import type { LimitConfig } from '@/ui/sections/limitConfig';
 import { useIsJettonHidden, useMarkJettonActive } from '../data/hiddenJettons';
 import { useLedgerHiddenJettons } from '../data/ledgerHiddenJettons';
-import type { LimitConfig } from '../data/limitConfig';
-import { HiddenSection } from './HiddenSection';
 import type { JettonsProps } from './JettonsProductComponent';
 import { JettonProductItem } from './rows/JettonProductItem';
 

@@ -8,14 +8,14 @@ import { AssetViewType } from '@/ui/assets/assetViewType';
 import { SwipeIcon } from '@/ui/assets/SwipeIcon';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { groups } from '@/ui/logos/coins';
+import { CollapsibleCards } from '@/ui/sections/CollapsibleCards';
+import type { LimitConfig } from '@/ui/sections/limitConfig';
+import { SectionFace } from '@/ui/sections/SectionFace';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useIsJettonHidden, useMarkJettonDisabled } from '../data/hiddenJettons';
 import { useLedgerHiddenJettons } from '../data/ledgerHiddenJettons';
-import type { LimitConfig } from '../data/limitConfig';
-import { CollapsibleCards } from './CollapsibleCards';
 import { ExtraCurrencyProductItem } from './rows/ExtraCurrencyProductItem';
 import { JettonProductItem } from './rows/JettonProductItem';
-import { SectionFace } from './SectionFace';
 
 type Item = { type: 'extra'; currency: ExtraCurrencyHints[number] } | { type: 'jetton'; hint: JettonFull };
 

@@ -14,17 +14,17 @@ import type { Address } from '@/ton/address';
 import { AssetViewType } from '@/ui/assets/assetViewType';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { groups } from '@/ui/logos/coins';
+import { CollapsibleCards } from '@/ui/sections/CollapsibleCards';
+import type { LimitConfig } from '@/ui/sections/limitConfig';
+import { SectionFace } from '@/ui/sections/SectionFace';
+import { SectionTotal } from '@/ui/sections/SectionTotal';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useSavingsBalance } from '../../balances/data/useSavingsBalance';
-import type { LimitConfig } from '../data/limitConfig';
-import { CollapsibleCards } from './CollapsibleCards';
 import { JettonProductItem } from './rows/JettonProductItem';
 import { SolanaTokenProduct } from './rows/SolanaTokenProduct';
 import { SolanaWalletProduct } from './rows/SolanaWalletProduct';
 import { SpecialJettonProduct } from './rows/SpecialJettonProduct';
 import { TonProductComponent } from './rows/TonProductComponent';
-import { SectionFace } from './SectionFace';
-import { SectionTotal } from './SectionTotal';
 
 type Item =
   | { type: 'ton' | 'special' | 'solana' | 'blank' }

@@ -8,7 +8,7 @@ import { WalletRequests } from './WalletRequests';
 let requests: WalletRequest[] = [];
 
 vi.mock('../data/useWalletRequestsWatcher', () => ({ useWalletRequestsWatcher: () => requests }));
-vi.mock('../../products/components/OnHome', () => ({
+vi.mock('@/ui/sections/OnHome', () => ({
   OnHome: ({ children }: { children: ReactNode }) => <div>{children}</div>,
 }));
 vi.mock('./WalletRequestItem', () => ({

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { t } from '@/i18n/t';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { SwipeIcon } from '@/ui/assets/SwipeIcon';
-import { HiddenSection } from '../../../products/components/HiddenSection';
+import { HiddenSection } from '@/ui/sections/HiddenSection';
 import { useNuvelaHiddenAccounts, useNuvelaHiddenPrepaidCards } from '../data/hiddenLists';
 import type { Holder } from '../data/holder';
 import { accountRowHeight, NuvelaAccountItem, NuvelaItemContentType } from './NuvelaAccountItem';

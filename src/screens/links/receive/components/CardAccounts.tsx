@@ -2,12 +2,12 @@ import { t } from '@/i18n/t';
 import type { NuvelaAppParams } from '@/navigation/params/card';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
+import { ListHeading } from '@/ui/sections/ListHeading';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { NuvelaAccountItem, NuvelaItemContentType } from '../../../card/accounts/components/NuvelaAccountItem';
 import type { Holder } from '../../../card/accounts/data/holder';
 import { useOpenCardPage } from '../../../card/data/openCardPage';
 import { useReadiness } from '../../../card/data/readiness';
-import { ListHeading } from '../../../products/components/ListHeading';
 
 /** The chooser's section in cards mode. */
 export function CardAccounts({ owner, isLedger }: Holder) {

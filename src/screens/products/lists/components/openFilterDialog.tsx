@@ -9,9 +9,9 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { type DialogHandle, openDialog } from '@/ui/feedback/dialogs';
 import { floating } from '@/ui/feedback/floating';
 import { observable, useObservable } from '@/ui/feedback/observable';
+import { useFolding } from '@/ui/sections/useFolding';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useFolding } from '../../components/useFolding';
 import { switched } from '../data/listedTokens';
 
 type Filter = readonly HintFilter[];

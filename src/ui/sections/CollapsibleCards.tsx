@@ -1,11 +1,11 @@
 import { memo, type ReactElement, type ReactNode, startTransition, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
-import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
-import type { Theme } from '@/ui/theme/palettes';
-import type { LimitConfig } from '../data/limitConfig';
+import { ASSET_ITEM_HEIGHT } from '../components/assetItemHeight';
+import type { Theme } from '../theme/palettes';
 import { CardItemWrapper } from './CardItemWrapper';
 import { CardStack } from './CardStack';
+import type { LimitConfig } from './limitConfig';
 import { SectionTitle } from './SectionTitle';
 import { ShowMoreRow } from './ShowMoreRow';
 import { useFolding } from './useFolding';

@@ -1,9 +1,9 @@
 import type { ReactElement, ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { Easing, FadeInUp, FadeOutUp, useAnimatedStyle, withTiming } from 'react-native-reanimated';
-import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { LimitConfig } from '../data/limitConfig';
+import { ASSET_ITEM_HEIGHT } from '../components/assetItemHeight';
+import { useTheme } from '../theme/ThemeProvider';
+import type { LimitConfig } from './limitConfig';
 import { ShowMoreRow } from './ShowMoreRow';
 import { useFolding } from './useFolding';
 

@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import type { Picture } from '@/platform/picture';
-import { AssetRow } from '@/ui/assets/AssetRow';
-import { WImage } from '@/ui/components/WImage';
-import type { Theme } from '@/ui/theme/palettes';
-import { Typography } from '@/ui/theme/typography';
+import { AssetRow } from '../assets/AssetRow';
+import { WImage } from '../components/WImage';
+import type { Theme } from '../theme/palettes';
+import { Typography } from '../theme/typography';
 
 interface SectionFaceProps {
   theme: Theme;

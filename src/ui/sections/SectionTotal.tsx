@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
-import { PriceComponent } from '@/ui/format/PriceComponent';
-import { UnreadAmount } from '@/ui/format/UnreadAmount';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
+import { PriceComponent } from '../format/PriceComponent';
+import { UnreadAmount } from '../format/UnreadAmount';
+import { useTheme } from '../theme/ThemeProvider';
+import { Typography } from '../theme/typography';
 
 interface SectionTotalProps {
   /** In nanotons, or in billionths of the unit that costs `priceUSD`. Undefined while it isn't known. */

@@ -1,11 +1,11 @@
 import { StyleSheet, Text } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
-import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { Press } from '@/ui/components/Press';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
-import type { LimitConfig } from '../data/limitConfig';
+import { Press } from '../components/Press';
+import { useScreenActions } from '../screenActions';
+import { useTheme } from '../theme/ThemeProvider';
+import { Typography } from '../theme/typography';
+import type { LimitConfig } from './limitConfig';
 import { unseen } from './useFolding';
 
 interface ShowMoreRowProps {
@@ -17,14 +17,15 @@ interface ShowMoreRowProps {
 /** Leads from a section that doesn't show all its rows to the list that does. */
 export function ShowMoreRow({ progress, fullList }: ShowMoreRowProps) {
   const theme = useTheme();
-  const { navigateProductsList } = useTypedNavigation();
+  const { openProductsList } = useScreenActions();
   const style = useAnimatedStyle(() => {
     const part = progress.get();
     return { height: 48 * part, opacity: part, ...unseen(part === 0) };
   });
+  if (!openProductsList) return null;
   return (
     <Animated.View style={[styles.row, style]}>
-      <Press role="link" hitSlop={12} onPress={() => navigateProductsList(fullList)}>
+      <Press role="link" hitSlop={12} onPress={() => openProductsList(fullList)}>
         <Text style={[Typography.medium15_20, { color: theme.accent }]}>{t('common.showMore')}</Text>
       </Press>
     </Animated.View>

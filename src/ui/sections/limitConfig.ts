@@ -1,4 +1,4 @@
-import type { ProductsListParams } from '@/navigation/params/products';
+import type { ProductsListParams } from '../screenActions';
 
 /** How many rows a section shows, and the list that has them all. */
 export interface LimitConfig {

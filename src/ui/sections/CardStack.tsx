@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
-import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
-import { Press } from '@/ui/components/Press';
-import type { Theme } from '@/ui/theme/palettes';
+import { ASSET_ITEM_HEIGHT } from '../components/assetItemHeight';
+import { Press } from '../components/Press';
+import type { Theme } from '../theme/palettes';
 import { between, unseen } from './useFolding';
 
 interface StackRow {

@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
+import { useTheme } from '../theme/ThemeProvider';
+import { Typography } from '../theme/typography';
 
 /** Above a section of a list from which an asset is picked. */
 export const ListHeading = ({ title }: { title: string }) => (

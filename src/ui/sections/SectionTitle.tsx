@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
-import { Press } from '@/ui/components/Press';
-import { Icon } from '@/ui/icons/Icon';
-import type { Theme } from '@/ui/theme/palettes';
-import { Typography } from '@/ui/theme/typography';
+import { Press } from '../components/Press';
+import { Icon } from '../icons/Icon';
+import type { Theme } from '../theme/palettes';
+import { Typography } from '../theme/typography';
 import { between } from './useFolding';
 
 interface SectionTitleProps {

@@ -1,9 +1,9 @@
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
-import { Press } from '@/ui/components/Press';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
+import { Press } from '../components/Press';
+import { useTheme } from '../theme/ThemeProvider';
+import { Typography } from '../theme/typography';
 import { AnimatedChildrenCollapsible } from './AnimatedChildrenCollapsible';
 
 type ListProps<Item extends object> = ComponentProps<typeof AnimatedChildrenCollapsible<Item>>;

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
-import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
+import { ASSET_ITEM_HEIGHT } from '../components/assetItemHeight';
 import { between, unseen } from './useFolding';
 
 interface CardItemWrapperProps {
