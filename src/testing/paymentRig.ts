@@ -1,6 +1,5 @@
 import { type IncomingMessage, request } from 'node:http';
 import { text } from 'node:stream/consumers';
-import { setImmediate as turn } from 'node:timers/promises';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { settings } from '@/core/settings';
 import { renewRootStore } from '@/core/stores/rootStore';
@@ -11,18 +10,16 @@ import type { Address } from '@/ton/address';
 import { utf8 } from '@/ton/bytes';
 import { TonClient4 } from '@/ton/client/TonClient4';
 import { keyPairFromSeed } from '@/ton/keys/sign';
-import type { PostingClock, StreamBlock } from '@/ton/postTransfer';
+import type { StreamBlock } from '@/ton/postTransfer';
 import { loadTransaction, type Transaction } from '@/ton/tlb/transaction';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { WalletVersions } from '@/ton/wallets/versions';
 import type { Person } from '../../localnet/people';
 import { startLocalnet } from '../../localnet/start';
 import { seededRandom } from './seededRandom';
+import { simulatedTime } from './simulatedTime';
 
-const START = 1_800_000_000_000;
 const BLOCK_MS = 1000;
-/** Of simulated time, for one `run`. */
-const PATIENCE_MS = 3 * 3_600_000;
 
 export const mainnet = { isTestnet: false };
 
@@ -41,36 +38,11 @@ export async function fetchAtOnce(url: string, { method, headers, body, signal }
 }
 
 /**
- * The app's posting against an empty local network, in Node and over HTTP. Time passes only inside `run`, and only while
- * no request is under way; each second brings a block.
+ * The app's posting against an empty local network, in Node and over HTTP. Each second of simulated time brings a block.
  */
 export async function openPaymentRig(random: () => number = seededRandom(1)) {
-  let time = START;
-  let timers: { at: number; fire(): void }[] = [];
-  const clock: PostingClock = {
-    now: () => time,
-    random,
-    wait: (milliseconds, signal) =>
-      new Promise((resolve) => {
-        const fire = () => {
-          timers = timers.filter((other) => other !== timer);
-          signal?.removeEventListener('abort', fire);
-          resolve();
-        };
-        const timer = { at: time + milliseconds, fire };
-        timers.push(timer);
-        signal?.addEventListener('abort', fire);
-      }),
-  };
-
-  const underWay = new Set<Promise<unknown>>();
-  function tracked<Value>(request: Promise<Value>): Promise<Value> {
-    const done: Promise<unknown> = request.catch(() => {}).then(() => underWay.delete(done));
-    underWay.add(done);
-    return request;
-  }
-
-  const localnet = await startLocalnet({ port: 0, pace: 0, seeded: false, now: () => Math.floor(time / 1000) });
+  const { clock, tracked, run, pass } = simulatedTime(random, BLOCK_MS, passBlock);
+  const localnet = await startLocalnet({ port: 0, pace: 0, seeded: false, now: () => Math.floor(clock.now() / 1000) });
   const chain = localnet.world.ton.mainnet;
   const { SERVICE_URL } = settings;
   Object.assign(settings, { SERVICE_URL: localnet.urls.service });
@@ -80,7 +52,6 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   });
 
   let streamBlock: StreamBlock | undefined;
-  let nextBlock = time + BLOCK_MS;
   const store = sharedStoragePersistence;
   store.clearAll();
   const startApp = () => {
@@ -114,25 +85,8 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
       rig.openTransfers.resume();
     },
 
-    /** Lets time pass until the work is done. */
-    async run<Value>(work: Promise<Value>): Promise<Value> {
-      let isDone = false;
-      const noteDone = () => {
-        isDone = true;
-      };
-      work.then(noteDone, noteDone);
-      for (const limit = time + PATIENCE_MS; ; step()) {
-        await turn();
-        while (underWay.size > 0) {
-          await Promise.all(underWay);
-          await turn();
-        }
-        if (isDone) return work;
-        if (time > limit) throw new Error('The work never ends');
-      }
-    },
-
-    pass: (seconds: number) => rig.run(clock.wait(seconds * 1000)),
+    run,
+    pass,
 
     /** Every transaction of an account, newest first, from the ledger itself. */
     historyOf(address: Address): Transaction[] {
@@ -149,15 +103,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     },
   };
 
-  function step(): void {
-    const [timer] = timers.sort((a, b) => a.at - b.at);
-    if (timer && timer.at < nextBlock) {
-      time = timer.at;
-      timer.fire();
-      return;
-    }
-    time = nextBlock;
-    nextBlock += BLOCK_MS;
+  function passBlock(): void {
     if (rig.isStalled) return;
     const block = chain.makeBlock();
     if (!rig.isStreamSilent) streamBlock = { seqno: block.seqno, lastUtime: block.time };
