@@ -3,7 +3,7 @@ import { master, recipient } from '../src/testing/sampleLinks';
 import '../scripts/browserSide';
 import { median, row } from './shared/report';
 
-const { resolveUrl } = await import('@/screens/links/open/data/resolveUrl');
+const { resolveUrl } = await import('@/core/links/resolveUrl');
 
 row('', 'measured', 'expected');
 

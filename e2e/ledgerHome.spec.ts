@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { generateAppLink } from '@/screens/links/open/data/generateAppLink';
+import { generateAppLink } from '@/core/links/generateAppLink';
 import { toNano } from '@/ton/coins';
 import { sampleNotes } from '../localnet/browser/catalogue';
 import { hardwareAccounts } from '../localnet/hardware/models';

@@ -2,10 +2,10 @@ import { beforeEach, expect, jest, test } from '@jest/globals';
 import { Platform } from 'react-native';
 import { checkMultiple, requestMultiple } from 'react-native-permissions';
 import { isIos } from '@/platform/os';
-import { checkAndRequestAndroidBluetoothPermissions } from '@/screens/links/scan/data/permissions';
 import { readFromGallery } from '@/screens/links/scan/data/readFromGallery';
 import { fitCamera } from '@/screens/links/scan/data/useCameraAspectRatio';
 import { dialogs } from '@/ui/feedback/dialogs';
+import { checkAndRequestAndroidBluetoothPermissions } from '@/ui/feedback/permissions';
 
 const mockScan = jest.fn(async () => [{ data: 'first' }, { data: 'second' }]);
 jest.mock('expo-camera', () => ({ scanFromURLAsync: () => mockScan() }));

@@ -2,7 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, jest, test } from '@jest/glob
 import { getItemAsync, setItemAsync } from 'expo-secure-store';
 import { TurboModuleRegistry } from 'react-native';
 import { isIos } from '@/platform/os';
-import { WalletService } from '@/screens/card/walletPay/data/WalletService';
+import { WalletService } from '@/screens/webview/data/WalletService';
 import { clearProvisioningCredentials, getCredentials } from '@/sync/card/credentialSet';
 import { deleteNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
 import { updateProvisioningCredentials } from '@/sync/card/updateProvisioningCredentials';

@@ -12,13 +12,13 @@ import { syncedValues } from '@/core/synced/useCloudValue';
 import { openSolanaTransfers } from '@/screens/solana/transfer/data/openSolanaTransfers';
 import { forgetGrowingPrice } from '@/screens/solana/wallet/data/growingPrice';
 import { forgetMarks } from '@/screens/swap/exchange/data/marks';
-import { forgetConnectedApps } from '@/screens/tonconnect/data/stores';
 import { oldWalletsOf } from '@/screens/transfer/migration/data/migrate';
 import { clearDomainKeysState } from '@/screens/webview/data/domainKeys';
 import type { CleanUps } from '@/security/removal/forgetWallet';
 import { clearProvisioningCredentials } from '@/sync/card/credentialSet';
 import { favoriteNuvelaAccountsAtom } from '@/sync/card/favoriteNuvelaAccount';
 import { forgetNuvelaTokens } from '@/sync/card/nuvelaToken';
+import { forgetConnectedApps } from '@/sync/tonconnect/stores';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
 

@@ -15,6 +15,7 @@ import { finishStoring } from '@/core/stores/storeTogether';
 import { correctAddresses } from '@/core/switchNetwork';
 import { syncedValues } from '@/core/synced/useCloudValue';
 import { loadStartLanguage } from '@/i18n/language';
+import { setLinkActions } from '@/navigation/links/useLinkNavigator';
 import { setOutsideRouteNeeds } from '@/navigation/outsideRoutes';
 import { getColorScheme } from '@/platform/colorScheme';
 import { loadDeviceKey } from '@/platform/deviceKey';
@@ -26,9 +27,10 @@ import { admitOutsideServices } from '@/platform/outside/admission';
 import { onUnhandledRejection } from '@/platform/unhandledRejections';
 import { openCardRoute } from '@/screens/links/open/data/actions/cardLinks';
 import { startLinkIntake } from '@/screens/links/open/data/intake';
-import { findConnectApp } from '@/screens/tonconnect/data/connectedApps';
+import { dispatchLink } from '@/screens/links/open/data/linkActions';
 import { setCleanUps } from '@/security/removal/forgetWallet';
 import { restoreCache } from '@/sync/cache/snapshot';
+import { findConnectApp } from '@/sync/tonconnect/connectedApps';
 import { getThemeStyleState, resolveThemeStyle } from '@/ui/theme/themeStyle';
 import { cleanUps } from './cleanUps';
 import { migrateDontShowComments } from './migrations';
@@ -57,6 +59,7 @@ step('outsideServices', () => {
 });
 step('attribution', () => initAppsFlyer());
 step('notifications', () => presentNotifications());
+step('linkActions', () => setLinkActions((link, context) => dispatchLink(link, context)));
 step('links', () => startLinkIntake());
 // The navigator hides it when the first screen is there.
 step('splash', () => preventAutoHideAsync());

@@ -3,7 +3,7 @@ import { vi } from 'vitest';
 import { renewRootStore } from '@/core/stores/rootStore';
 import { storage, storagePersistence } from '@/core/stores/storage';
 import { loadDeviceKey } from '@/platform/deviceKey';
-import { saveAppConnection } from '@/screens/tonconnect/data/connectedApps';
+import { saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { Address } from '@/ton/address';
 import { concatBytes, fromBase64, toBase64, toHex, utf8 } from '@/ton/bytes';
 import type { ConnectItemReply, RemoteConnection } from '@/tonconnect/connectRecords';

@@ -1,5 +1,5 @@
 import { base58 } from '@scure/base';
-import type { ResolvedUrl, ResolveUrlError } from '@/screens/links/open/data/resolvedUrl';
+import type { ResolvedUrl, ResolveUrlError } from '@/core/links/resolvedUrl';
 import { Address } from '@/ton/address';
 import { toUrlSafe } from '@/ton/bytes';
 import { type Builder, beginCell } from '@/ton/cell/Builder';

@@ -6,12 +6,12 @@ import { AnimatedPriceLoader } from '@/screens/home/components/card/AnimatedPric
 import { CardAddress } from '@/screens/home/components/card/CardAddress';
 import { CardAmount } from '@/screens/home/components/card/CardAmount';
 import { CardBackground } from '@/screens/home/components/card/CardBackground';
-import { HeaderSyncStatus } from '@/screens/home/components/header/HeaderSyncStatus';
 import { SelectedWallet } from '@/screens/home/components/header/SelectedWallet';
 import { LedgerWalletItem } from '@/screens/home/components/LedgerWalletItem';
 import { WalletActionButton } from '@/screens/home/components/WalletActionButton';
 import { WalletActions } from '@/screens/home/components/WalletActions';
 import { WalletSkeleton } from '@/screens/home/components/WalletSkeleton';
+import { HeaderSyncStatus } from '@/ui/components/HeaderSyncStatus';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Sample } from './Sample';
 import { walletAddress as address, useOneWallet } from './useOneWallet';

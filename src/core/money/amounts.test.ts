@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   calculateSwapAmount,
+  parseAmount,
   parseAmountToBn,
   parseAmountToNumber,
   parseAmountToValidBN,
@@ -19,6 +20,17 @@ test('typed amounts may have either separator, and blanks', () => {
   expect(parseAmountToBn('1\u00a0000.25', 2)).toBe(100_025n);
   expect(() => parseAmountToBn('1,000,5')).toThrow();
 });
+
+test.each([
+  ['1,5', 9, 1_500_000_000n],
+  ['1 000.5', 6, 1_000_500_000n],
+  ['2.', 0, 2n],
+  ['2.5', 0, null],
+  ['0.0000001', 6, null],
+  ['1.2.3', 9, null],
+  ['-1', 9, null],
+  ['', 9, null],
+])('"%s" with %i decimals is %s', (text, decimals, amount) => expect(parseAmount(text, decimals)).toBe(amount));
 
 test('the lenient conversions give 0 for what they can’t read', () => {
   expect(['1,5', '1.2.3', '0.0000000001', ''].map(parseAmountToValidBN)).toEqual([1_500_000_000n, 0n, 0n, 0n]);

@@ -16,6 +16,18 @@ export function parseAmountToBn(text: string, decimals = 9): bigint {
   return toBnWithDecimals(text.replace(',', '.').replace(/\s/g, ''), decimals);
 }
 
+/** As `parseAmountToBn`, but null for a text that is no amount of it. */
+export function parseAmount(text: string, decimals: number): bigint | null {
+  // The parser cuts a fraction off where there are no decimals.
+  if (text === '' || (decimals === 0 && /[.,].*[1-9]/.test(text))) return null;
+  try {
+    const amount = parseAmountToBn(text, decimals);
+    return amount < 0n ? null : amount;
+  } catch {
+    return null;
+  }
+}
+
 /** As `parseAmountToBn`, but 0 for what is no amount. */
 export function parseAmountToValidBN(text: string): bigint {
   try {

@@ -4,13 +4,13 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
+import { useQRCodeHandler } from '@/navigation/links/useQRCodeHandler';
 import { useToastMargin } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { HeaderButton } from '@/ui/components/HeaderButton';
 import { TabHeader } from '@/ui/components/TabHeader';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useQRCodeHandler } from '../links/scan/data/useQRCodeHandler';
 import { BrowserTabs } from './components/BrowserTabs';
 import { collapsedShifts, headerShifts } from './data/headerShifts';
 import { BrowserSearch } from './search/components/BrowserSearch';

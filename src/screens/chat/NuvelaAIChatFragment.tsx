@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { SettingsScreen } from '@/ui/components/SettingsScreen';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { SettingsScreen } from '../settings/components/SettingsScreen';
 import { ChatScreen } from './components/ChatScreen';
 
 /** The chat that the card site opens. Its conversation ends with it. */

@@ -7,10 +7,10 @@ import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
+import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { Scene } from '@/ui/drawings/Scene';
-import { Heading } from './components/Heading';
 
 /** Asks at the start whether the selected wallet's words are safe, until the user says so. */
 export const BackupIntroFragment = systemFragment(BackupIntroScreen);

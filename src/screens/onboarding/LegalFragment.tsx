@@ -7,12 +7,12 @@ import { systemFragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { CheckBox } from '@/ui/components/CheckBox';
+import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { TextLink } from '@/ui/components/TextLink';
 import { YieldingScene } from '@/ui/drawings/Scene';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Heading } from './components/Heading';
 import { leavePhrase, makePhrase } from './data/newPhrase';
 import { isTermsAccepted, markAsTermsAccepted, markAsTermsNotAccepted } from './data/terms';
 

@@ -18,13 +18,13 @@ import { useScreenshotWarning } from '@/security/lock/useScreenshotWarning';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { Avatar } from '@/ui/avatars/Avatar';
 import { avatarColor } from '@/ui/avatars/avatarColors';
+import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { CopyWordsButton } from './components/CopyWordsButton';
-import { Heading } from './components/Heading';
 import { MnemonicsView } from './components/MnemonicsView';
 
 /**

@@ -8,11 +8,11 @@ import { systemFragment } from '@/navigation/fragment';
 import type { RootRoutes } from '@/navigation/routes';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
+import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { Scene } from '@/ui/drawings/Scene';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Heading } from './components/Heading';
 import { isTermsAccepted } from './data/terms';
 
 /** Asks how an existing wallet comes in: by its words, or from a hardware wallet. */

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { applyReturnStrategy } from '@/core/links/applyReturnStrategy';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
@@ -8,7 +9,6 @@ import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { useObservable } from '@/ui/feedback/observable';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { DappAuthComponent } from './components/DappAuthComponent';
-import { applyReturnStrategy } from './data/applyReturnStrategy';
 import { type Approval, createApproval } from './data/approval';
 
 /** A web app asks to connect: by a link, by a code, or as a page inside the wallet. */

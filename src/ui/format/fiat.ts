@@ -48,3 +48,7 @@ export function fiatAmountText(
   if (value === null) return '';
   return (amount < 0n ? '-' : '') + fiatValueText(value, currency, amount === 0n && hideCentsIfNull ? 0 : 2);
 }
+
+/** What nanotons are worth. Undefined for none, and without a price. */
+export const worthText = (amount: bigint | null, { price }: AssetPrice, currency: string): string | undefined =>
+  (amount && fiatAmountText(amount, price, currency)) || undefined;

@@ -3,6 +3,8 @@ import Animated from 'react-native-reanimated';
 import { domainOf } from '@/core/links/domains';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
+import { useAppData } from '@/sync/apps/useAppData';
+import { useAppManifest } from '@/sync/tonconnect/appManifest';
 import { SwipeRow } from '@/ui/components/SwipeRow';
 import { useAnimatedPressedInOut } from '@/ui/components/useAnimatedPressedInOut';
 import { WImage } from '@/ui/components/WImage';
@@ -10,8 +12,6 @@ import { showAlert } from '@/ui/feedback/showAlert';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useAppManifest } from '../../tonconnect/data/appManifest';
-import { useAppData } from '../data/useAppData';
 import { useExtensionStats } from '../data/useExtensionStats';
 
 interface ConnectionButtonProps {

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { type ExtensionStats, fetchExtensionStats } from '@/sync/apps/catalogue';
 import { queries } from '@/sync/cache/queries';
 import { HttpError } from '@/ton/client/http';
-import { type ExtensionStats, fetchExtensionStats } from './catalogue';
 
 const isRefusal = (error: unknown) => error instanceof HttpError && Math.floor((error.status ?? 0) / 100) === 4;
 

@@ -4,17 +4,18 @@ import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { domainOf } from '@/core/links/domains';
+import { generateAppLink } from '@/core/links/generateAppLink';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { extensionKey, useExtensions } from '@/core/synced/extensions';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { appDataQuery } from '@/sync/apps/useAppData';
 import { DropDownMenu, type MenuEntry } from '@/ui/feedback/ContextMenu';
 import { share } from '@/ui/feedback/share';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { generateAppLink } from '../../links/open/data/generateAppLink';
 import { DAppWebView } from '../../webview/components/DAppWebView';
 import { WebAppFrame } from '../../webview/components/WebAppFrame';
 import { WebViewLoader } from '../../webview/components/WebViewLoader';
@@ -22,7 +23,6 @@ import { useDomainKey } from '../../webview/data/domainKeys';
 import { useNavigationGuard } from '../../webview/data/navigationGuard';
 import { useInjectEngine } from '../../webview/engine/useEngines';
 import { useInjectSourceFromDomain } from '../../webview/engine/useInjectSourceFromDomain';
-import { appDataQuery } from '../data/useAppData';
 
 /** An extension under its name. It gets "quillon-x", and no other interface. */
 export const AppFragment = fragment(function AppScreen() {

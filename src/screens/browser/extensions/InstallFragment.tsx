@@ -1,8 +1,8 @@
 import type { WalletAccount } from '@/core/appState/appState';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useAppData } from '@/sync/apps/useAppData';
 import { DappAuthComponent } from '../../tonconnect/components/DappAuthComponent';
-import { useAppData } from '../data/useAppData';
 import { admitApp, installExtension } from './data/installExtension';
 import { useConsent } from './data/useConsent';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { fragment, useParams } from '@/navigation/fragment';
-import { SettingsScreen } from '../../settings/components/SettingsScreen';
+import { SettingsScreen } from '@/ui/components/SettingsScreen';
 import { ReportComponent } from './components/ReportComponent';
 import { ReviewComponent } from './components/ReviewComponent';
 

@@ -8,8 +8,8 @@ import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { setNuvelaToken } from '@/sync/card/nuvelaToken';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
+import { removeInjectedConnection } from '@/sync/tonconnect/connectedApps';
 import { connectApp, freshDevice, mine, other } from '@/testing/connectRig';
-import { removeInjectedConnection } from '../../tonconnect/data/connectedApps';
 import { getNeedsEnrollment, useReadiness } from './readiness';
 
 const address = `${mine}`;

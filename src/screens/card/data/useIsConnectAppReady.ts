@@ -1,6 +1,6 @@
 import { extensionKey } from '@/core/synced/extensions';
+import { connectionsOf, findConnectApp, useAppsConnections, useConnectApp } from '@/sync/tonconnect/connectedApps';
 import { type AppConnection, isRemote } from '@/tonconnect/connectRecords';
-import { connectionsOf, findConnectApp, useAppsConnections, useConnectApp } from '../../tonconnect/data/connectedApps';
 
 const hasInjected = (connections: readonly AppConnection[] = []) => connections.some((one) => !isRemote(one));
 

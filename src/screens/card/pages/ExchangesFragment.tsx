@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { isIos } from '@/platform/os';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';

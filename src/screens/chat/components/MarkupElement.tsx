@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { openOutsideRoute } from '@/navigation/outsideRoutes';
 import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavigation';
 import { SupportedStickers } from '@/ui/animations/stickers/SupportedStickers';

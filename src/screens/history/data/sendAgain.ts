@@ -1,4 +1,5 @@
 import { abs } from '@/core/money/amounts';
+import { createSimpleLedgerOrder } from '@/navigation/orders/createLedgerOrder';
 import type { SimpleTransferParams, SolanaSimpleTransferParams, TransferParams } from '@/navigation/params/transfer';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
@@ -6,7 +7,6 @@ import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { Address } from '@/ton/address';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
-import { createSimpleLedgerOrder } from '../../transfer/data/createLedgerOrder';
 import { parseForwardPayloadComment } from './spam';
 
 // Every `target` is a friendly address in the form to pay in. Null: this transfer can't be sent again.

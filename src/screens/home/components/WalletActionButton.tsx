@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useAppMode } from '@/core/preferences/appMode';
+import { useQRCodeHandler } from '@/navigation/links/useQRCodeHandler';
 import { useToastMargin } from '@/navigation/tabBar';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
@@ -9,7 +10,6 @@ import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
 import { ActionButton } from '@/ui/assets/ActionBar';
 import type { Theme } from '@/ui/theme/palettes';
 import { useReadiness } from '../../card/data/readiness';
-import { useQRCodeHandler } from '../../links/scan/data/useQRCodeHandler';
 import { buttonOf, openAction, type WalletAction } from '../data/actions';
 
 interface WalletActionButtonProps {

@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import { useAppConfig } from '@/core/config/appConfig';
+import { useIsNeocryptoAvailable } from '@/core/config/isNeocryptoAvailable';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
 import type { Address } from '@/ton/address';
 import { ActionBar } from '@/ui/assets/ActionBar';
 import type { Theme } from '@/ui/theme/palettes';
-import { useIsNeocryptoAvailable } from '../../swap/data/isNeocryptoAvailable';
 import { type ActionAsset, actionsOf } from '../data/actions';
 import { WalletActionButton } from './WalletActionButton';
 

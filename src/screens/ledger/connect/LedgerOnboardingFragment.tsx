@@ -4,9 +4,9 @@ import { t } from '@/i18n/t';
 import { systemFragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
+import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { Heading } from '../../onboarding/components/Heading';
 import { LedgerPicture } from './components/LedgerPicture';
 
 /** Tells a user without any wallet why one is made before his device is connected. */

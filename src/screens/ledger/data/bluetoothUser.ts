@@ -1,11 +1,8 @@
 import { type TextKey, t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
 import type { BluetoothUser } from '@/security/ledger/bleSearch';
+import { checkAndRequestAndroidBluetoothPermissions, openBluetoothPermissionAlert } from '@/ui/feedback/permissions';
 import { showAlert } from '@/ui/feedback/showAlert';
-import {
-  checkAndRequestAndroidBluetoothPermissions,
-  openBluetoothPermissionAlert,
-} from '../../links/scan/data/permissions';
 
 const causes = new Map<unknown, TextKey>([
   ['LocationServicesDisabled', 'hardwareWallet.errors.turnOnLocation'],

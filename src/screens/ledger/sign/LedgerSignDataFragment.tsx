@@ -6,11 +6,11 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+import { HeaderSyncStatus } from '@/ui/components/HeaderSyncStatus';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { HeaderSyncStatus } from '../../home/components/header/HeaderSyncStatus';
 import { SignDataForm } from './components/SignDataForm';
 
 /** Has the device sign application data. What only developers read stays in English. */

@@ -4,10 +4,10 @@ import Animated, { FadeIn } from 'react-native-reanimated';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { WalletVersions } from '@/ton/wallets/versions';
+import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { type MissingWallet, missingWallets, offeredVersions } from '../data/missingWallets';
-import { Heading } from './Heading';
 import { VersionRow } from './VersionRow';
 
 interface WalletSelectVersionsProps {

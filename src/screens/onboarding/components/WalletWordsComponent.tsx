@@ -7,6 +7,7 @@ import { t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid, isIos } from '@/platform/os';
+import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useAction } from '@/ui/components/useAction';
 import { useObservable } from '@/ui/feedback/observable';
@@ -16,7 +17,6 @@ import { missingWallets } from '../data/missingWallets';
 import { createPhraseEntry, WORD_COUNT, wholePhrase } from '../data/phraseEntry';
 import { normalize } from '../data/wordsTrie';
 import { AutocompleteView } from './AutocompleteView';
-import { Heading } from './Heading';
 import { useRowInSight } from './useRowInSight';
 import { SUGGESTIONS_ID, WordInput, type WordInputRef } from './WordInput';
 

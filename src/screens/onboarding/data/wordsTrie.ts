@@ -1,4 +1,4 @@
-import { Trie } from '@/screens/onboarding/data/trie';
+import { Trie } from '@/core/trie';
 import { mnemonicWords } from '@/ton/keys/mnemonic';
 
 export function WordsListTrie(): Trie {

@@ -2,7 +2,7 @@ import type { AssetsParams, SelectedAsset } from '@/navigation/params/products';
 import type { TransferAsset } from '@/navigation/params/transfer';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { parseAddress } from '@/ton/address';
-import { getAccountName } from '../../card/data/getAccountName';
+import { getAccountName } from '@/ui/format/getAccountName';
 import type { PickableAsset } from './pickableAssets';
 
 /** Undefined for TON, and null for a jetton whose addresses can't be read. */

@@ -4,7 +4,7 @@ import { t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { SettingsScreen } from '../components/SettingsScreen';
+import { SettingsScreen } from '@/ui/components/SettingsScreen';
 import { ContactEdit } from './components/ContactEdit';
 import { ContactView } from './components/ContactView';
 

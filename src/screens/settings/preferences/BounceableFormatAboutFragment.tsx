@@ -3,13 +3,13 @@ import { Text } from 'react-native';
 import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { TextLink } from '@/ui/components/TextLink';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Buttons, Content, SettingsScreen } from '../components/SettingsScreen';
 
 /** Why an address has two forms. */
 export const BounceableFormatAboutFragment = fragment(BounceableFormatAboutScreen);

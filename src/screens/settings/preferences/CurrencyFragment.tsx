@@ -1,11 +1,11 @@
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { usePrimaryCurrency } from '@/sync/prices/primaryCurrency';
+import { Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { ToastDuration } from '@/ui/feedback/toastStack';
 import { CurrencySymbols, PrimaryCurrency } from '@/ui/format/currency';
 import { ChooserRow } from '../components/ChooserRow';
-import { Content, SettingsScreen } from '../components/SettingsScreen';
 
 /** In which money the selected wallet's values are shown, on all its devices. */
 export const CurrencyFragment = fragment(CurrencyScreen);

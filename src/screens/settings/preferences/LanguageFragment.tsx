@@ -3,9 +3,9 @@ import { captureError } from '@/core/log';
 import { langResources, languageTitle, useLanguage } from '@/i18n/language';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
+import { Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { ChooserRow } from '../components/ChooserRow';
-import { Content, SettingsScreen } from '../components/SettingsScreen';
 
 /** A choice starts the app anew, so that every text is drawn again. */
 export const LanguageFragment = fragment(LanguageScreen);

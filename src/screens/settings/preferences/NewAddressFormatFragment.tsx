@@ -8,10 +8,10 @@ import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { Card } from '@/ui/components/Card';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { Introduction } from '../components/Introduction';
-import { Buttons, Content, SettingsScreen } from '../components/SettingsScreen';
 import { prefetchContractInfos } from './data/prefetchContractInfos';
 
 /** Shows the wallet's address in both forms, and changes to the other one. */

@@ -1,8 +1,8 @@
 import { searchEngines, useSearchEngine } from '@/core/preferences/searchEngine';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
+import { Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { ChooserRow } from '../components/ChooserRow';
-import { Content, SettingsScreen } from '../components/SettingsScreen';
 
 export const SearchEngineFragment = fragment(SearchEngineScreen);
 

@@ -7,12 +7,12 @@ import { fragment } from '@/navigation/fragment';
 import { parseFriendlyAddress } from '@/ton/address';
 import { Card } from '@/ui/components/Card';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
+import { SettingsScreen } from '@/ui/components/SettingsScreen';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Introduction } from '../components/Introduction';
-import { SettingsScreen } from '../components/SettingsScreen';
 import { ContactList } from '../contacts/components/ContactList';
 import { MinAmountCard } from './components/MinAmountCard';
 

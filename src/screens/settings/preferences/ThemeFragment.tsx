@@ -1,8 +1,8 @@
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
+import { Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { ThemeStyle, useThemeStyle } from '@/ui/theme/themeStyle';
 import { ChooserRow } from '../components/ChooserRow';
-import { Content, SettingsScreen } from '../components/SettingsScreen';
 
 export const ThemeFragment = fragment(ThemeScreen);
 

@@ -9,12 +9,12 @@ import { forgetWallet, useScreens } from '@/security/removal/forgetWallet';
 import { confirmLogout } from '@/security/removal/logoutAndReset';
 import { Card } from '@/ui/components/Card';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { TapShield } from '@/ui/components/TapShield';
 import { useAction } from '@/ui/components/useAction';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { AttentionCard } from '../components/AttentionCard';
 import { IconRow } from '../components/IconRow';
-import { Buttons, Content, SettingsScreen } from '../components/SettingsScreen';
 import { SupportRow } from './components/SupportRow';
 
 /** Takes the selected wallet off the device, and leaves the chain as it is. */

@@ -9,9 +9,9 @@ import { avatarImages } from '@/ui/avatars/avatarImages';
 import { circle } from '@/ui/avatars/circle';
 import { Press } from '@/ui/components/Press';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { Buttons, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Buttons, SettingsScreen } from '../components/SettingsScreen';
 
 /** Chooses a wallet's picture and the colour behind it. It stores nothing: the choice goes back to whoever asked. */
 export const AvatarPickerFragment = fragment(AvatarPickerScreen);

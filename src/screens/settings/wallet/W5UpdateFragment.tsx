@@ -6,11 +6,11 @@ import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { Scene } from '@/ui/drawings/Scene';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Buttons, Content, SettingsScreen } from '../components/SettingsScreen';
 import { switchToW5 } from './data/switchToW5';
 
 /** What the W5 wallet of the selected key is good for, and the way to it. */

@@ -18,10 +18,10 @@ import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
 import { Card, fieldInCard } from '@/ui/components/Card';
 import { Press } from '@/ui/components/Press';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Buttons, Content, SettingsScreen } from '../components/SettingsScreen';
 import { OwnAddressCard } from './components/OwnAddressCard';
 import { type OpenedWallet, useOpenedWallet } from './data/useOpenedWallet';
 

@@ -3,8 +3,8 @@ import type { DeletionCheck } from '@/security/removal/obstacle';
 import { addressKey } from '@/sync/cache/addressKey';
 import { tonClient } from '@/sync/chain/clients';
 import { knownNominatorPools, LIQUID_POOL_NAME, USDE_POOL_NAME } from '@/sync/parties/knownPools';
+import { fetchStakingMemberQueryFn } from '@/sync/staking/nominatorPool';
 import { fetchLiquidStakingMember } from './liquidPool';
-import { fetchStakingMemberQueryFn } from './nominatorPool';
 import { fetchLiquidUSDeStakingMember } from './usdeStake';
 
 /** Less doesn't count: anybody can send a wallet that much. */

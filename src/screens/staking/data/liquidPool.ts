@@ -7,9 +7,9 @@ import { queries } from '@/sync/cache/queries';
 import { amountSchema } from '@/sync/jettons/fields';
 import { expectHint } from '@/sync/jettons/hints';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
+import { addressText, bigAmount, FIVE_MINUTES, HALF_A_MINUTE, type Member } from '@/sync/staking/fields';
 import { Address } from '@/ton/address';
 import type { LiquidStakingStatus } from '@/ton/contracts/liquidPool';
-import { addressText, bigAmount, FIVE_MINUTES, HALF_A_MINUTE, type Member } from './fields';
 import { worthOfShares } from './rates';
 
 const statusSchema = z.object({

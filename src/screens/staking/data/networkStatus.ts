@@ -4,6 +4,7 @@ import { type Network, networkName, useNetwork } from '@/core/network';
 import { getFromService } from '@/core/service/serviceApi';
 import { queries } from '@/sync/cache/queries';
 import { tonClient } from '@/sync/chain/clients';
+import { bigAmount, halfHourly } from '@/sync/staking/fields';
 import { toBase64, toHex } from '@/ton/bytes';
 import type { TonClient4 } from '@/ton/client/TonClient4';
 import { configParse15 } from '@/ton/config/electionTimes';
@@ -12,7 +13,6 @@ import { configParse17 } from '@/ton/config/stakeLimits';
 import { configParse16 } from '@/ton/config/validatorCounts';
 import { configParseValidatorSet, type ValidatorSet } from '@/ton/config/validatorSet';
 import { ElectorContract, type PastElection } from '@/ton/contracts/elector';
-import { bigAmount, halfHourly } from './fields';
 import { askIndexer } from './indexer';
 
 const nanotons = z.union([bigAmount, z.number().refine(Number.isInteger).transform(BigInt)]);

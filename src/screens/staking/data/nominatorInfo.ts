@@ -4,8 +4,8 @@ import { type Network, useNetwork } from '@/core/network';
 import { bignum } from '@/core/service/typedValues';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queries } from '@/sync/cache/queries';
+import type { Member } from '@/sync/staking/fields';
 import type { Address } from '@/ton/address';
-import type { Member } from './fields';
 import { askIndexer } from './indexer';
 
 export type NominatorPeriod = 'week' | 'month' | 'year' | 'allTime';

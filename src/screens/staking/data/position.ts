@@ -1,4 +1,4 @@
-import type { StakingPoolMember } from './nominatorPool';
+import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
 
 export const NO_STAKE = 0n;
 

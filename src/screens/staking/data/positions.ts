@@ -5,9 +5,9 @@ import { postToService } from '@/core/service/serviceApi';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queries } from '@/sync/cache/queries';
 import { type KnownPools, useKnownPools } from '@/sync/parties/knownPools';
+import { bigAmount, HALF_A_MINUTE, type Member } from '@/sync/staking/fields';
+import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
 import { parseAddress } from '@/ton/address';
-import { bigAmount, HALF_A_MINUTE, type Member } from './fields';
-import type { StakingPoolMember } from './nominatorPool';
 
 /** 0 for a text that is no amount. */
 const safeParseBigInt = (text: string): bigint => bigAmount.safeParse(text).data ?? 0n;

@@ -9,8 +9,8 @@ import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { expectHint, findHint, useHintsFull } from '@/sync/jettons/hints';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import { useEthena } from '@/sync/prices/usde';
+import { addressText, bigAmount, HALF_A_MINUTE, type Member } from '@/sync/staking/fields';
 import { Address } from '@/ton/address';
-import { addressText, bigAmount, HALF_A_MINUTE, type Member } from './fields';
 import { worthOfShares } from './rates';
 
 export interface LiquidUSDeStakingMemberInfo {

@@ -4,8 +4,8 @@ import { type Network, networkName, useNetwork } from '@/core/network';
 import { getFromService } from '@/core/service/serviceApi';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queries } from '@/sync/cache/queries';
+import { halfHourly } from '@/sync/staking/fields';
 import type { Address } from '@/ton/address';
-import { halfHourly } from './fields';
 import { askIndexer } from './indexer';
 import { type StakingStatus, useStakingStatus } from './networkStatus';
 

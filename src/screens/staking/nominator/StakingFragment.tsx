@@ -6,17 +6,22 @@ import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { addressKey } from '@/sync/cache/addressKey';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { useKnownPools } from '@/sync/parties/knownPools';
+import {
+  poolKeys,
+  useStakingPoolMember,
+  useStakingPoolParams,
+  useStakingPoolStatus,
+} from '@/sync/staking/nominatorPool';
+import { useIsPoolAllowed } from '@/sync/staking/walletConfig';
 import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { PoolFrame } from '../components/PoolFrame';
 import { PricePill } from '../components/pills';
 import { StakingCycle } from '../components/StakingCycle';
-import { poolKeys, useStakingPoolMember, useStakingPoolParams, useStakingPoolStatus } from '../data/nominatorPool';
 import { balanceOf, hasAnything } from '../data/position';
 import { useStakingActive } from '../data/positions';
 import { minimumTopUp } from '../data/terms';
-import { useIsPoolAllowed } from '../data/walletConfig';
 import { RestrictedPoolBanner } from './components/RestrictedPoolBanner';
 import { StakingPendingComponent } from './components/StakingPendingComponent';
 import { restrictedFamilyOf } from './data/joining';

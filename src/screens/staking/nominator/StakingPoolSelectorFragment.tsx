@@ -2,13 +2,13 @@ import { ScrollView, StyleSheet, Text, useWindowDimensions } from 'react-native'
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useStakingPoolMembers, useStakingPoolParams } from '@/sync/staking/nominatorPool';
 import { SelectionMark } from '@/ui/components/SelectionMark';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { PoolRow } from '../components/PoolRow';
 import { StakingSheet } from '../components/StakingSheet';
 import { netApy, poolLine } from '../data/apyText';
-import { useStakingPoolMembers, useStakingPoolParams } from '../data/nominatorPool';
 import { useAccountOrLeave } from '../data/useAccountOrLeave';
 import { usePoolApy } from '../data/yields';
 

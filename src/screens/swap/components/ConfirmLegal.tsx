@@ -4,7 +4,7 @@ import { ScrollView, type ScrollViewInstance, StyleSheet, Text, View } from 'rea
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { isIos } from '@/platform/os';
 import type { Picture } from '@/platform/picture';
 import { CheckBox } from '@/ui/components/CheckBox';

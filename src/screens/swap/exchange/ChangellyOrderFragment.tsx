@@ -8,7 +8,7 @@ import { rootStore } from '@/core/stores/rootStore';
 import { type TextKey, t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { fragment, useParams } from '@/navigation/fragment';
-import { currentOwner } from '@/navigation/linkContext';
+import { currentOwner } from '@/navigation/links/linkContext';
 import { useSupport } from '@/navigation/support/useSupport';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';

@@ -4,12 +4,12 @@ import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
 import { frontScreen } from '@/navigation/frontScreen';
 import { loadDeviceKey } from '@/platform/deviceKey';
+import { remoteSessionsIn, useAppsConnections } from '@/sync/tonconnect/connectedApps';
+import { getLastEventId, rereadConnections } from '@/sync/tonconnect/stores';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { type BridgeEvent, createBridgeStream } from '../data/bridgeStream';
-import { remoteSessionsIn, useAppsConnections } from '../data/connectedApps';
 import { handleMessage } from '../data/handleMessage';
 import { askedWallet } from '../data/remoteRequest';
-import { getLastEventId, rereadConnections } from '../data/stores';
 
 /** Keeps one stream from the bridge open for all remote sessions of the selected wallet. Draws nothing. */
 export function TonconnectWatcher(): null {

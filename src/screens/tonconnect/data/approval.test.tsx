@@ -6,12 +6,12 @@ import { storagePersistence } from '@/core/stores/storage';
 import type { TonConnectAuthParams, TonConnectAuthResult } from '@/navigation/params/tonconnect';
 import { loadDeviceKey } from '@/platform/deviceKey';
 import { queryClient } from '@/sync/cache/queryClient';
+import { appsOf, connectionsOf, findSession } from '@/sync/tonconnect/connectedApps';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
 import { sampleWallets } from '../../../../localnet/people';
 import { verifyConnectAnswer, verifyProof, verifySolanaProof } from '../../../../localnet/tonconnect/verify';
 import { createApproval } from './approval';
-import { appsOf, connectionsOf, findSession } from './connectedApps';
 
 const { keys } = sampleWallets.v4R2;
 const manifestUrl = 'https://files.test/manifest.json';

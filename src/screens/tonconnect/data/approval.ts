@@ -4,6 +4,8 @@ import { captureError, errorText, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keys/keysAuth';
+import { domainOfApp } from '@/sync/tonconnect/appManifest';
+import { saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { fromHex } from '@/ton/bytes';
 import type { KeyPair } from '@/ton/keys/sign';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -18,15 +20,13 @@ import {
   verifyConnectRequest,
 } from '@/tonconnect/protocol';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
+import { walletStateInitOf } from '@/tonconnect/walletStateInitOf';
 import { observable } from '@/ui/feedback/observable';
-import { domainOfApp } from './appManifest';
 import { ConnectReplyBuilder } from './ConnectReplyBuilder';
 import { connectAnswer, signConnectAnswer } from './connectAnswer';
-import { saveAppConnection } from './connectedApps';
 import { tonConnectDeviceInfo } from './deviceInfo';
 import { handleConnectDeeplink } from './handleConnectDeeplink';
 import { sendTonConnectResponse } from './sendTonConnectResponse';
-import { walletStateInitOf } from './walletStateInitOf';
 
 interface Asked {
   name: string;

@@ -1,5 +1,6 @@
 import { extractDomain } from '@/core/links/domains';
 import type { ConnectQuery } from '@/navigation/params/tonconnect';
+import { getAppManifest } from '@/sync/tonconnect/appManifest';
 import { HttpError } from '@/ton/client/http';
 import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
 import {
@@ -9,7 +10,6 @@ import {
   isHexString,
   verifyConnectRequest,
 } from '@/tonconnect/protocol';
-import { getAppManifest } from './appManifest';
 
 export type HandledLink = { clientSessionId: string } & (
   | { type: 'handled'; request: ConnectRequest; manifest: AppManifest | null }

@@ -1,14 +1,14 @@
 import { z } from 'zod';
 import { captureError } from '@/core/log';
+import { findSession } from '@/sync/tonconnect/connectedApps';
+import { setLastEventId } from '@/sync/tonconnect/stores';
 import { type AskedWallet, membersOf } from '@/tonconnect/checks';
 import { ErrorCodes, requestIdCodec, SendTransactionError, tonconnectRpcReqScheme } from '@/tonconnect/protocol';
 import type { BridgeEvent } from './bridgeStream';
-import { findSession } from './connectedApps';
 import { fileRequest, pendingRequestsOf } from './pendingRequests';
 import { addressOf, remoteRequest } from './remoteRequest';
 import { admitRequest } from './serveRequest';
 import { disconnectApp, openMessage, sendTo } from './sessions';
-import { setLastEventId } from './stores';
 
 const envelopeCodec = z.object({ from: z.string(), message: z.string() });
 

@@ -1,7 +1,7 @@
+import { getLastReturnStrategy } from '@/core/links/lastReturnStrategy';
+import { findSession } from '@/sync/tonconnect/connectedApps';
 import type { AskedWallet } from '@/tonconnect/checks';
 import type { PendingConnectRequest } from '@/tonconnect/connectRecords';
-import { findSession } from './connectedApps';
-import { getLastReturnStrategy } from './lastReturnStrategy';
 import { dropRequests, pendingRequestsOf } from './pendingRequests';
 import { addressOf, remoteRequest } from './remoteRequest';
 import { openRequest, type Screens } from './serveRequest';

@@ -1,9 +1,14 @@
 import { atom, useAtomValue } from 'jotai';
 import { selectedAccountSelector } from '@/core/appState/appStateAtom';
 import { rootStore } from '@/core/stores/rootStore';
+import { connectionsOf, remoteSessionsIn } from '@/sync/tonconnect/connectedApps';
+import {
+  type Connections,
+  connectionsMapAtom,
+  pendingRequestsAtom,
+  setPendingRequests,
+} from '@/sync/tonconnect/stores';
 import type { PendingConnectRequest } from '@/tonconnect/connectRecords';
-import { connectionsOf, remoteSessionsIn } from './connectedApps';
-import { type Connections, connectionsMapAtom, pendingRequestsAtom, setPendingRequests } from './stores';
 
 type Requests = readonly PendingConnectRequest[];
 

@@ -4,6 +4,7 @@ import type { WalletAccount } from '@/core/appState/appState';
 import { captureError } from '@/core/log';
 import type { Network } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
+import { getServedRequests, noteServedRequest } from '@/sync/tonconnect/stores';
 import type { Address } from '@/ton/address';
 import { toBase64, utf8 } from '@/ton/bytes';
 import type { AskedWallet } from '@/tonconnect/checks';
@@ -13,7 +14,6 @@ import { maxMessagesOf } from './deviceInfo';
 import { dropRequests } from './pendingRequests';
 import type { Channel } from './serveRequest';
 import { sendTo } from './sessions';
-import { getServedRequests, noteServedRequest } from './stores';
 
 export const askedWallet = (
   { address, version }: Pick<WalletAccount, 'address' | 'version'>,

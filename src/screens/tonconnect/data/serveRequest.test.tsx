@@ -1,22 +1,22 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { getCurrentAddress } from '@/core/appState/appState';
+import { setLastReturnStrategy } from '@/core/links/lastReturnStrategy';
 import { renewRootStore } from '@/core/stores/rootStore';
 import { storagePersistence } from '@/core/stores/storage';
-import type { LinkContext } from '@/navigation/linkContext';
+import type { LinkContext } from '@/navigation/links/linkContext';
 import type { HomeParams } from '@/navigation/params/home';
 import type { TonConnectSignParams } from '@/navigation/params/tonconnect';
 import type { TransferParams } from '@/navigation/params/transfer';
 import { tryResolveTonconnectRequest } from '@/screens/links/open/data/actions/tonconnectRequest';
+import { removeConnectApp } from '@/sync/tonconnect/connectedApps';
+import { getLastEventId } from '@/sync/tonconnect/stores';
 import { type ConnectedWebApp, connectApp, freshDevice, mine, other, stranger } from '@/testing/connectRig';
 import { toBase64 } from '@/ton/bytes';
 import { writeBoc } from '@/ton/cell/boc';
 import { commentBody } from '@/ton/comment';
-import { removeConnectApp } from './connectedApps';
 import { handleMessage } from './handleMessage';
-import { setLastReturnStrategy } from './lastReturnStrategy';
 import { openPendingRequest } from './openPendingRequest';
 import { pendingRequestsOf } from './pendingRequests';
-import { getLastEventId } from './stores';
 
 const NOW = 1_800_000_000;
 const wallet = { address: mine, isTestnet: false, maxMessages: 4 };

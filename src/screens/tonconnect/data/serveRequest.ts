@@ -3,6 +3,7 @@ import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { TransferParams } from '@/navigation/params/transfer';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import type { Cell } from '@/ton/cell/Cell';
 import {
   type AskedWallet,
@@ -14,7 +15,6 @@ import {
 } from '@/tonconnect/checks';
 import type { ConnectedApp } from '@/tonconnect/connectRecords';
 import { ErrorCodes, type Question, type RpcAnswer, SendTransactionError } from '@/tonconnect/protocol';
-import { domainOfApp } from './appManifest';
 
 // The one road of a web app's request, from its text to its answer: decode, check, convert, screen, answer.
 

@@ -1,11 +1,11 @@
 import { extensionKey } from '@/core/synced/extensions';
+import { connectionsOf, findConnectApp, removeConnectApp } from '@/sync/tonconnect/connectedApps';
+import { updateConnections, without } from '@/sync/tonconnect/stores';
 import { isRemote, type RemoteConnection } from '@/tonconnect/connectRecords';
 import { disconnectEvent } from '@/tonconnect/protocol';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
-import { connectionsOf, findConnectApp, removeConnectApp } from './connectedApps';
 import { dropRequests } from './pendingRequests';
 import { sendTonConnectResponse } from './sendTonConnectResponse';
-import { updateConnections, without } from './stores';
 
 /** A cipher holds its agreed key, and goes with its connection. */
 const ciphers = new WeakMap<RemoteConnection, SessionCrypto>();

@@ -5,10 +5,10 @@ import { captureError, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { TonConnectSignParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keys/keysAuth';
+import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import { Address } from '@/ton/address';
 import { ErrorCodes, getTimeSec, SendTransactionError } from '@/tonconnect/protocol';
 import { signData } from '@/tonconnect/signData';
-import { domainOfApp } from './appManifest';
 
 /** What a signing needs of its screen. */
 export interface SigningScreen extends Pick<KeysAuth, 'authenticate'> {

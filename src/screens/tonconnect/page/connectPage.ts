@@ -2,6 +2,8 @@ import { extractDomain, withoutWww } from '@/core/links/domains';
 import { captureError, errorText } from '@/core/log';
 import { extensionKey } from '@/core/synced/extensions';
 import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
+import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
+import { connectionsOf, findConnectApp, saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import {
   type ConnectEvent,
@@ -10,8 +12,6 @@ import {
   ErrorCodes,
   verifyConnectRequest,
 } from '@/tonconnect/protocol';
-import { domainOfApp, getAppManifest } from '../data/appManifest';
-import { connectionsOf, findConnectApp, saveAppConnection } from '../data/connectedApps';
 import { addressOf } from '../data/remoteRequest';
 import type { PageContext } from './pageContext';
 

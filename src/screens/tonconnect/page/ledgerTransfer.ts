@@ -1,5 +1,5 @@
+import { createSimpleLedgerOrder } from '@/navigation/orders/createLedgerOrder';
 import type { LedgerOrder } from '@/navigation/params/transfer';
-import { createSimpleLedgerOrder } from '@/screens/transfer/data/createLedgerOrder';
 import { parseAddress } from '@/ton/address';
 import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { type AskedWallet, membersOf, Refusal, type RequestedMessage, readTransfer } from '@/tonconnect/checks';

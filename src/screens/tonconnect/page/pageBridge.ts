@@ -1,6 +1,7 @@
 import { parseUrl } from '@/core/links/urls';
 import { captureError } from '@/core/log';
 import type { PageMessage } from '@/platform/pageView/types';
+import { findConnectApp } from '@/sync/tonconnect/connectedApps';
 import { membersOf } from '@/tonconnect/checks';
 import { objectToInjection, WebViewBridgeMessageType } from '@/tonconnect/pageScript';
 import {
@@ -11,7 +12,6 @@ import {
   requestIdCodec,
   SendTransactionError,
 } from '@/tonconnect/protocol';
-import { findConnectApp } from '../data/connectedApps';
 import { addressOf } from '../data/remoteRequest';
 import { disconnectApp } from '../data/sessions';
 import { type ConnectAnswer, connectPage, restorePage } from './connectPage';

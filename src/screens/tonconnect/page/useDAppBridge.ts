@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useCurrentAddress, useWalletVersion } from '@/core/appState/currentAddress';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { useNetwork } from '@/core/network';
-import { currentOwner } from '@/navigation/linkContext';
+import { currentOwner } from '@/navigation/links/linkContext';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { PageMessage } from '@/platform/pageView/types';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';

@@ -5,7 +5,7 @@ import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { errorFace } from '@/ui/animations/errorFace';
 import { HeaderRow } from '@/ui/components/HeaderRow';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';

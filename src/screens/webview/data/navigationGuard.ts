@@ -1,12 +1,12 @@
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { extractDomain } from '@/core/links/domains';
 import { openOutside } from '@/core/links/openOutside';
+import type { ResolvedUrl } from '@/core/links/resolvedUrl';
+import { resolveUrl } from '@/core/links/resolveUrl';
 import { isWebUrl, parseUrl, schemeOf } from '@/core/links/urls';
 import { useNetwork } from '@/core/network';
+import { useLinkNavigator } from '@/navigation/links/useLinkNavigator';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
-import type { ResolvedUrl } from '../../links/open/data/resolvedUrl';
-import { resolveUrl } from '../../links/open/data/resolveUrl';
-import { useLinkNavigator } from '../../links/open/data/useLinkNavigator';
 import { protectNavigation } from './allowedDomains';
 import { haveOneOrigin } from './messages/pageHost';
 import { useOpeningGate } from './useOpeningGate';

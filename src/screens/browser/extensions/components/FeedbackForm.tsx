@@ -4,15 +4,15 @@ import { domainOf } from '@/core/links/domains';
 import { errorText, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useAppData } from '@/sync/apps/useAppData';
 import { ATextInput } from '@/ui/components/ATextInput';
 import { Card, fieldInCard } from '@/ui/components/Card';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { Buttons, Content } from '@/ui/components/SettingsScreen';
 import { WImage } from '@/ui/components/WImage';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { Buttons, Content } from '../../../settings/components/SettingsScreen';
-import { useAppData } from '../../data/useAppData';
 
 export interface FeedbackProps {
   url: string;

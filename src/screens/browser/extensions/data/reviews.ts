@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { getFromService, postToService } from '@/core/service/serviceApi';
+import { CATALOGUE_TIMEOUT } from '@/sync/apps/catalogue';
 import { queryClient } from '@/sync/cache/queryClient';
-import { CATALOGUE_TIMEOUT } from '../../data/catalogue';
 import { extensionStatsQuery } from '../../data/useExtensionStats';
 
 // An `address` is the wallet's friendly text for the current network.

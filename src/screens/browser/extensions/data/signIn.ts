@@ -1,9 +1,9 @@
 import type { WalletAccount } from '@/core/appState/appState';
 import { backoff, type Retry } from '@/core/calls/backoff';
+import { resolveInstallUrl } from '@/core/links/resolveInstallUrl';
 import { warn } from '@/core/log';
 import { settings } from '@/core/settings';
 import type { WalletKeys } from '@/security/keys/walletKeys';
-import { resolveInstallUrl } from '../../../links/open/data/resolveInstallUrl';
 import { connectAnswer, signConnectAnswer } from '../../../tonconnect/data/connectAnswer';
 import { grantSession } from '../../data/sessions';
 import { installExtension } from './installExtension';

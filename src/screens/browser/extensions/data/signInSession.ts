@@ -4,9 +4,9 @@ import { parseUrl } from '@/core/links/urls';
 import { base64Schema } from '@/core/service/schemas';
 import { settings } from '@/core/settings';
 import type { AuthenticateParams } from '@/navigation/params/tonconnect';
+import type { AppData } from '@/sync/apps/catalogue';
+import { getAppData } from '@/sync/apps/useAppData';
 import { sendRequest } from '@/ton/client/http';
-import type { AppData } from '../../data/catalogue';
-import { getAppData } from '../../data/useAppData';
 
 /** What the signed cell has room for beside the wallet's address. */
 const MOST_SESSION_BYTES = 93;

@@ -1,6 +1,6 @@
 import { domainOf } from '@/core/links/domains';
 import { normalizeUrl } from '@/core/links/urls';
-import { Trie } from '../../../onboarding/data/trie';
+import { Trie } from '@/core/trie';
 import type { BrowserSuggestion } from './webSuggestions';
 import type { WellKnownDApp } from './wellKnownDApps';
 

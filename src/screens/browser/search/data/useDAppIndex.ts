@@ -1,7 +1,7 @@
 import { atom, useAtomValue } from 'jotai';
 import { networkAtom } from '@/core/network';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
-import { connectExtensionsMapAtom } from '../../../tonconnect/data/stores';
+import { connectExtensionsMapAtom } from '@/sync/tonconnect/stores';
 import { buildDAppIndex, type DAppIndex } from './dappIndex';
 import { wellKnownDApps } from './wellKnownDApps';
 

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { nuvelaWorth, useNuvelaPrices } from '@/sync/balances/cardBalance';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import type { Address } from '@/ton/address';
 import { AmountLine } from '@/ui/assets/AmountLine';
@@ -6,7 +7,6 @@ import { PriceComponent } from '@/ui/format/PriceComponent';
 import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { nuvelaWorth, useNuvelaPrices } from '../../../balances/data/cardBalance';
 
 /** What an account holds, and below it what that is worth. */
 export function AccountBalance({ owner, account }: { owner: Address; account: GeneralNuvelaAccount }) {

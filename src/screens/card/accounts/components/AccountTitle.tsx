@@ -6,10 +6,10 @@ import { useJetton } from '@/sync/jettons/useJetton';
 import type { Address } from '@/ton/address';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';
 import { PerfText } from '@/ui/components/PerfText';
+import { getAccountName } from '@/ui/format/getAccountName';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { getAccountName } from '../../data/getAccountName';
 import { resolveNuvelaIcon } from './resolveNuvelaIcon';
 
 interface AccountTitleProps {

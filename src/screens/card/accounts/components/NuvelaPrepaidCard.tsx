@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import Animated from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { useLockAppWithAuthState } from '@/security/lock/lock';
+import { prepaidBalance } from '@/sync/balances/cardBalance';
 import type { NuvelaPrepaidCard as PrepaidCard } from '@/sync/card/cardRecords';
 import { Press } from '@/ui/components/Press';
 import { SwipeRow } from '@/ui/components/SwipeRow';
@@ -11,7 +12,6 @@ import { currencySymbol } from '@/ui/format/currency';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { prepaidBalance } from '../../../balances/data/cardBalance';
 import { useOpenCardPage } from '../../data/openCardPage';
 import { useReadiness } from '../../data/readiness';
 import type { Holder } from '../data/holder';

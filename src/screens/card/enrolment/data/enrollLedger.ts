@@ -4,13 +4,13 @@ import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { wait } from '@/ledger/tonApp';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
+import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
 import { Address } from '@/ton/address';
 import { toBase64, toHex, utf8 } from '@/ton/bytes';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { chainOf, getTimeSec } from '@/tonconnect/protocol';
-import { domainOfApp, getAppManifest } from '../../../tonconnect/data/appManifest';
-import { walletStateInitOf } from '../../../tonconnect/data/walletStateInitOf';
+import { walletStateInitOf } from '@/tonconnect/walletStateInitOf';
 import {
   connectWebApp,
   DEFAULT_TON_PAYLOAD,

@@ -3,11 +3,11 @@ import type { WalletAccount } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { captureError } from '@/core/log';
 import type { WalletKeys } from '@/security/keys/walletKeys';
+import { getAppManifest } from '@/sync/tonconnect/appManifest';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { ConnectItemReply } from '@/tonconnect/connectRecords';
-import { getAppManifest } from '../../../tonconnect/data/appManifest';
+import { walletStateInitOf } from '@/tonconnect/walletStateInitOf';
 import { ConnectReplyBuilder } from '../../../tonconnect/data/ConnectReplyBuilder';
-import { walletStateInitOf } from '../../../tonconnect/data/walletStateInitOf';
 import {
   connectWebApp,
   DEFAULT_TON_PAYLOAD,

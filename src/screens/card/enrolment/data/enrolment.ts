@@ -4,9 +4,9 @@ import { deleteNuvelaToken, dropRefusedToken, getNuvelaToken, setNuvelaToken } f
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { NuvelaUserState, nuvelaStatusQuery } from '@/sync/card/useNuvelaAccountStatus';
 import { nuvelaAccountsQuery } from '@/sync/card/useNuvelaAccounts';
+import { saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import type { AppManifest } from '@/tonconnect/manifest';
-import { saveAppConnection } from '../../../tonconnect/data/connectedApps';
 import { getIsConnectAppReady } from '../../data/useIsConnectAppReady';
 import { fetchUserToken, type Referral, type SignInRequest } from './fetchUserToken';
 

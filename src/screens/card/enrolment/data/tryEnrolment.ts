@@ -1,9 +1,9 @@
 import { captureError } from '@/core/log';
 import { settings } from '@/core/settings';
 import { type TextKey, t } from '@/i18n/t';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
+import { getAppManifest } from '@/sync/tonconnect/appManifest';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { getAppManifest } from '../../../tonconnect/data/appManifest';
 import type { NuvelaEnrollErrorType, NuvelaEnrollResult } from './enrolment';
 
 const reasons: Partial<Record<NuvelaEnrollErrorType, TextKey>> = {

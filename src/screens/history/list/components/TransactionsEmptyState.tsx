@@ -1,4 +1,5 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useIsNeocryptoAvailable } from '@/core/config/isNeocryptoAvailable';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { ReceiveParams, SolanaReceiveParams } from '@/navigation/params/links';
@@ -9,7 +10,6 @@ import { Scene } from '@/ui/drawings/Scene';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useIsNeocryptoAvailable } from '../../../swap/data/isNeocryptoAvailable';
 
 type TransactionsEmptyStateProps = { isWalletTab?: boolean } & (
   | { type: 'ton' | 'ledger'; asset?: ReceiveParams['asset'] }

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { type TextKey, t } from '@/i18n/t';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { isIos } from '@/platform/os';
 import { onScreenshot } from '@/platform/screenCapture';
 import type { TransactionId } from '@/sync/history/transactionRecords';

@@ -3,8 +3,8 @@ import { useDontShowComments } from '@/core/preferences/spam';
 import { t } from '@/i18n/t';
 import { ItemGroup } from '@/ui/components/ItemGroup';
 import { useFeeFiatText } from '@/ui/transfer/amounts';
+import { FeeLine } from '@/ui/transfer/FeeLine';
 import { CommentRow, Rows } from '@/ui/transfer/rows';
-import { FeeLine } from '../../../transfer/components/FeeLine';
 import type { ShownFee } from '../data/fees';
 
 /** Nothing without a comment, or when the user hides those of spam. */

@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppMode } from '@/core/preferences/appMode';
+import { type CardOwner, useCardsBalance, useWalletBalance } from '@/sync/balances/useWalletBalance';
 import type { Theme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { type CardOwner, useCardsBalance, useWalletBalance } from '../../../balances/data/useWalletBalance';
 import { APP_MODE_TOGGLE_HEIGHT } from '../header/AppModeToggle';
 import { CardAddress } from './CardAddress';
 import { AMOUNT_HEIGHT, CardAmount } from './CardAmount';

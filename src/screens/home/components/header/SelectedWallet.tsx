@@ -11,12 +11,12 @@ import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { parseAddress } from '@/ton/address';
 import { Avatar } from '@/ui/avatars/Avatar';
 import { avatarColor } from '@/ui/avatars/avatarColors';
+import { HeaderSyncStatus } from '@/ui/components/HeaderSyncStatus';
 import { PerfText } from '@/ui/components/PerfText';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { HeaderSyncStatus } from './HeaderSyncStatus';
 
 interface SelectedWalletProps {
   onLightBackground?: boolean;

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { obtainBluetoothPermissions, openSettings } from '@/ui/feedback/permissions';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { obtainBluetoothPermissions, openSettings } from '../../../links/scan/data/permissions';
 
 async function givePermissions(): Promise<void> {
   if (!(await obtainBluetoothPermissions())) await openSettings();

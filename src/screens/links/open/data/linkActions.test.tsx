@@ -7,10 +7,12 @@ import { clearLedgerSelected, setLedgerSelected } from '@/core/appState/ledgerRe
 import { findNamedWallet, switchWallet } from '@/core/appState/namedWallet';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { deepLinkTypes } from '@/core/links/linkForms';
+import { ResolveUrlError } from '@/core/links/resolvedUrl';
+import { resolveUrl } from '@/core/links/resolveUrl';
 import { captureError } from '@/core/log';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
-import { currentOwner, type LinkContext } from '@/navigation/linkContext';
+import { currentOwner, type LinkContext } from '@/navigation/links/linkContext';
 import type { BaseNavigation } from '@/navigation/navigate';
 import { TypedNavigation } from '@/navigation/typedNavigation';
 import { walletOfName } from '@/screens/transfer/data/domainNames';
@@ -27,8 +29,6 @@ import { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { createLoader } from '@/ui/feedback/loader';
 import { dispatchLink } from './linkActions';
-import { ResolveUrlError } from './resolvedUrl';
-import { resolveUrl } from './resolveUrl';
 
 vi.mock('@/core/log', async (original) => ({ ...(await original<object>()), captureError: vi.fn() }));
 vi.mock('@/screens/transfer/data/domainNames', () => ({ walletOfName: vi.fn() }));

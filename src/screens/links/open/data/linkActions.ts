@@ -1,8 +1,9 @@
 import { openOutside } from '@/core/links/openOutside';
+import type { LinkKind, ResolvedUrl, TransferKind } from '@/core/links/resolvedUrl';
 import { captureError, warn } from '@/core/log';
-import { t } from '@/i18n/t';
-import { isBehindLock, type LinkContext, showError } from '@/navigation/linkContext';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { isBehindLock, type LinkContext, showError } from '@/navigation/links/linkContext';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
+import { whyVoid } from '@/navigation/links/whyVoid';
 import { resolveAndNavigateToNuvela, resolveNuvelaInvitationLink, resolveNuvelaInviteLink } from './actions/cardLinks';
 import { resolveAndNavigateToChangellyOrder } from './actions/changellyOrder';
 import { resolveAndNavigateToDeepLink } from './actions/deepLinks';
@@ -14,7 +15,6 @@ import {
   resolveAndNavigateToJettonTransfer,
   resolveAndNavigateToTransfer,
 } from './actions/transfers';
-import type { LinkKind, ResolvedUrl, TransferKind } from './resolvedUrl';
 
 type LinkAction<Kind extends LinkKind> = (link: ResolvedUrl<Kind>, context: LinkContext) => unknown;
 
@@ -61,13 +61,6 @@ export async function dispatchLink<Kind extends LinkKind>(
   } catch (error) {
     captureError(error, `link:${link.type}`);
   }
-}
-
-/** Why a request for money can't be met, in words for the user. Null when it can. */
-export function whyVoid({ expiresAt, comment, payload }: ResolvedUrl<TransferKind>): string | null {
-  if (expiresAt && expiresAt < Math.floor(Date.now() / 1000)) return t('products.transactionRequest.expired');
-  // The comment would be shown and the payload sent.
-  return comment && payload ? t('products.transactionRequest.invalidRequest') : null;
 }
 
 function unlessVoid<Link extends ResolvedUrl<TransferKind>>(action: (link: Link, context: LinkContext) => unknown) {

@@ -2,13 +2,13 @@ import { hideAsync } from 'expo-splash-screen';
 import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
 import { CachedLinking } from '@/core/links/cachedLinking';
+import { resolveUrl } from '@/core/links/resolveUrl';
 import { useNetwork } from '@/core/network';
-import { isBehindLock } from '@/navigation/linkContext';
+import { isBehindLock } from '@/navigation/links/linkContext';
+import { useLinkNavigator } from '@/navigation/links/useLinkNavigator';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { shouldLockApp } from '@/security/lock/lock';
-import { resolveUrl } from './resolveUrl';
-import { useLinkNavigator } from './useLinkNavigator';
 
 const toastProps = { marginBottom: isIos ? 96 : 16 };
 

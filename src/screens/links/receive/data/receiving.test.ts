@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
+import { resolveUrl } from '@/core/links/resolveUrl';
 import { drawCode, readCode } from '@/testing/codes';
 import { Address } from '@/ton/address';
-import { resolveUrl } from '../../open/data/resolveUrl';
 import { createQRMatrix, QRMatrix } from './qrMatrix';
 import { dotsPath, layoutOf } from './qrPaths';
 import { receivingOnSolana, receivingOnTon } from './receiving';

@@ -5,10 +5,10 @@ import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { YieldingScene } from '@/ui/drawings/Scene';
+import { openSettings } from '@/ui/feedback/permissions';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { openSettings } from '../data/permissions';
 
 /** While the user is asked for the camera, and after he has refused. */
 export function NoCamera({ isRefused, onClose }: { isRefused: boolean; onClose: () => void }) {

@@ -2,8 +2,8 @@ import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { readCodeInPicture } from '@/platform/CodeCamera';
 import { mayOpenGallery, pickPicture } from '@/platform/gallery';
+import { openGalleryPermissionAlert } from '@/ui/feedback/permissions';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { openGalleryPermissionAlert } from './permissions';
 
 /** The code in a picture that the user picks, if there is one. A refusal and a failure are told here. */
 export async function readFromGallery(): Promise<string | undefined> {

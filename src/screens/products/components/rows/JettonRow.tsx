@@ -4,6 +4,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { heldAmount } from '@/sync/jettons/hintsFull';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { mapJettonFullToMasterState } from '@/sync/jettons/masterState';
+import { useIsGasless } from '@/sync/transfers/useIsGasless';
 import { type Address, parseAddress } from '@/ton/address';
 import { AmountLine, SHORT_NUMBER } from '@/ui/assets/AmountLine';
 import { AssetRow } from '@/ui/assets/AssetRow';
@@ -16,7 +17,6 @@ import { SelectionMark } from '@/ui/components/SelectionMark';
 import { fiatValueText } from '@/ui/format/fiat';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useIsGasless } from '../../data/useIsGasless';
 import { GaslessInfoButton } from './GaslessInfoButton';
 import { JettonFrame, type JettonProductItemProps } from './JettonFrame';
 

@@ -5,9 +5,9 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useJettonContent } from '@/sync/jettons/masterContent';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
+import { useIsGasless } from '@/sync/transfers/useIsGasless';
 import type { Address } from '@/ton/address';
 import type { Theme } from '@/ui/theme/palettes';
-import { useIsGasless } from '../../data/useIsGasless';
 import { CoinItem } from './CoinItem';
 
 /** A jetton that a row hands over. */

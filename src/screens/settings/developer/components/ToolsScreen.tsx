@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { Content } from '../../components/SettingsScreen';
+import { Content } from '@/ui/components/SettingsScreen';
 
 /** The frame of the developer tools, which are pushed and fill the display on both platforms. */
 export function ToolsScreen({ title, children }: { title: string; children: ReactNode }) {

@@ -1,7 +1,7 @@
 import { openOutside } from '@/core/links/openOutside';
 import { settings } from '@/core/settings';
 import { type TextKey, t } from '@/i18n/t';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
 import type { IconName } from '@/ui/icons/paths';

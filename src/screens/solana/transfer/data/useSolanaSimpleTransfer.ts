@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { getCurrentAddress, type WalletAccount } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { parseAmount } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { SelectedAsset } from '@/navigation/params/products';
@@ -14,7 +15,6 @@ import { useTokenDisplay } from '@/sync/solana/tokenDisplay';
 import { useSolanaAccount } from '@/sync/solana/useSolanaAccount';
 import { useSolanaTokens } from '@/sync/solana/useSolanaTokens';
 import { amountToInput } from '@/ui/format/inputAmount';
-import { parseAmount } from '../../../transfer/compose/data/amount';
 import { useComment } from '../../../transfer/compose/data/useComment';
 import type { SendState } from '../../../transfer/data/sendState';
 import { checkSolanaOrder } from './checkSolanaOrder';

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';

@@ -15,7 +15,7 @@ import { ValueComponent } from '@/ui/format/ValueComponent';
 import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { SectionCard } from '../../../transfer/compose/components/SectionCard';
+import { SectionCard } from '@/ui/transfer/SectionCard';
 import { CardSight } from './FormFrame';
 
 export interface Token {

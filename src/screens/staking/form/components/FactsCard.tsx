@@ -7,7 +7,7 @@ import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { SectionCard } from '../../../transfer/compose/components/SectionCard';
+import { SectionCard } from '@/ui/transfer/SectionCard';
 import { Worth } from '../../components/Worth';
 
 /** Rows with a line between each two, and a note below them. */

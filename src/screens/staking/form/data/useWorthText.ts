@@ -1,5 +1,5 @@
 import { usePrice } from '@/sync/prices/prices';
-import { worthText } from '../../../transfer/compose/data/amount';
+import { worthText } from '@/ui/format/fiat';
 
 /** What billionths of a coin are worth, or of what `priceUSD` is the price of. Undefined for none, and without a price. */
 export function useWorthText(amount: bigint | undefined, priceUSD?: number): string | undefined {

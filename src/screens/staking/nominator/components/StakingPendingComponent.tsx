@@ -2,10 +2,10 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKnownPools } from '@/sync/parties/knownPools';
+import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
 import type { Address } from '@/ton/address';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { StatusCard, StatusRow } from '../../components/StatusRow';
-import type { StakingPoolMember } from '../../data/nominatorPool';
 import { useReadyWithdrawal } from '../data/useReadyWithdrawal';
 
 interface StakingPendingProps {

@@ -1,8 +1,8 @@
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useStakingPoolParams, useStakingPoolStatus } from '@/sync/staking/nominatorPool';
 import { Holding } from '../../components/Holding';
 import { PoolRow } from '../../components/PoolRow';
 import { netApy, poolLine } from '../../data/apyText';
-import { useStakingPoolParams, useStakingPoolStatus } from '../../data/nominatorPool';
 import { usePoolApy } from '../../data/yields';
 
 interface StakingPoolProps {

@@ -1,5 +1,6 @@
 import { t } from '@/i18n/t';
 import type { StakingTransferParams } from '@/navigation/params/staking';
+import { wholeStake } from '@/sync/staking/useStaking';
 import { parseAddress } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import {
@@ -9,7 +10,6 @@ import {
   type PoolTerms,
 } from '@/ton/contracts/nominatorPool';
 import { minimumTopUp, withdrawValue } from '../../data/terms';
-import { wholeStake } from '../../data/useStaking';
 import { validAmount } from '../../form/data/amounts';
 import {
   belowMinimum,

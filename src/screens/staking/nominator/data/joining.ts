@@ -2,7 +2,7 @@ import { settings } from '@/core/settings';
 import { persistedAtom } from '@/core/stores/persistedAtom';
 import { storage } from '@/core/stores/storage';
 import { t } from '@/i18n/t';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { openPoolPage } from '../../data/pages';
 

@@ -1,7 +1,7 @@
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
 import { Address } from '@/ton/address';
-import type { StakingPoolMember } from '../../data/nominatorPool';
 import { useIsOnItsWay } from '../../data/usePoolTransfers';
 
 /**

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useKnownPools } from '@/sync/parties/knownPools';
+import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
 import type { Address } from '@/ton/address';
 import { Press } from '@/ui/components/Press';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
@@ -9,7 +10,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { Worth } from '../../components/Worth';
 import { roundedText } from '../../data/amountText';
-import type { StakingPoolMember } from '../../data/nominatorPool';
 import { useStakingActive } from '../../data/positions';
 import { useReadyWithdrawal } from '../../nominator/data/useReadyWithdrawal';
 

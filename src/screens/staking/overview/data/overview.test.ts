@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { knownNominatorPools } from '@/sync/parties/knownPools';
+import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
 import { Address } from '@/ton/address';
-import type { StakingPoolMember } from '../../data/nominatorPool';
 import { poolBlocks } from './poolBlocks';
 import { sectionItems, sectionTotal, withdrawalsOf } from './section';
 

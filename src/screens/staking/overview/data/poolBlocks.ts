@@ -1,5 +1,5 @@
 import type { KnownPools } from '@/sync/parties/knownPools';
-import type { StakingPoolMember } from '../../data/nominatorPool';
+import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
 import { hasAnything } from '../../data/position';
 
 const families = ['nominators', 'club', 'team', 'zadaduriz'] as const;

@@ -1,6 +1,6 @@
 import { sumOf } from '@/core/money/amounts';
+import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
 import type { LiquidStakingMemberInfo } from '../../data/liquidPool';
-import type { StakingPoolMember } from '../../data/nominatorPool';
 import { isPending } from '../../data/position';
 import type { LiquidUSDeStakingMemberInfo } from '../../data/usdeStake';
 

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { captureError } from '@/core/log';
 import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { Tag } from '@/ui/assets/Tag';
 import { Press } from '@/ui/components/Press';

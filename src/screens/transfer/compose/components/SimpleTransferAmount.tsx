@@ -20,9 +20,9 @@ import { coins } from '@/ui/logos/coins';
 import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { SectionCard } from '@/ui/transfer/SectionCard';
 import type { AmountState } from '../../data/sendState';
 import { SelectedInput } from '../data/selectedInput';
-import { SectionCard } from './SectionCard';
 
 interface AmountProps extends AmountState {
   isSolana: boolean;

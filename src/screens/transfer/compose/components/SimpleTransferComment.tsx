@@ -4,8 +4,8 @@ import { t } from '@/i18n/t';
 import { ATextInput } from '@/ui/components/ATextInput';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { SectionCard } from '@/ui/transfer/SectionCard';
 import { SelectedInput } from '../data/selectedInput';
-import { SectionCard } from './SectionCard';
 
 interface CommentProps {
   commentString: string;

@@ -1,7 +1,7 @@
 import { fromNano } from '@/ton/coins';
 import { formatAmount, NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
-import { FeeLine } from '../../components/FeeLine';
-import { SectionCard } from './SectionCard';
+import { FeeLine } from '@/ui/transfer/FeeLine';
+import { SectionCard } from '@/ui/transfer/SectionCard';
 
 interface FeesProps {
   /** In nanotons. */

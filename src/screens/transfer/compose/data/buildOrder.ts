@@ -1,9 +1,9 @@
+import { createLedgerJettonOrder, createSimpleLedgerOrder } from '@/navigation/orders/createLedgerOrder';
+import { createJettonOrder, createSimpleOrder } from '@/navigation/orders/createOrder';
 import type { LedgerOrder, Order, SimpleTransferParams } from '@/navigation/params/transfer';
 import { type Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { readComment } from '@/ton/comment';
-import { createLedgerJettonOrder, createSimpleLedgerOrder } from '../../data/createLedgerOrder';
-import { createJettonOrder, createSimpleOrder } from '../../data/createOrder';
 import type { JettonPayload } from '../../data/jettonPayload';
 import type { SentAsset } from './sentAsset';
 

@@ -3,7 +3,7 @@ import type { Blockchain } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { hasDirectSolanaDeposit, isOpenHere, isTonRecipient, TOP_UP_MEMO } from '@/sync/card/directDeposit';
-import { getAccountName } from '../../../card/data/getAccountName';
+import { getAccountName } from '@/ui/format/getAccountName';
 import { mapNuvelaAccountTarget } from '../../data/nuvelaTargets';
 
 /** An account of the card service, ready for the recipient field. */

@@ -5,7 +5,7 @@ import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
 import { type Address, type FriendlyAddress, parseAddress, parseFriendlyAddress } from '@/ton/address';
-import { getAccountName } from '../../../card/data/getAccountName';
+import { getAccountName } from '@/ui/format/getAccountName';
 import type { NuvelaAccountTarget } from '../../data/nuvelaTargets';
 
 export interface MyWalletEntry {

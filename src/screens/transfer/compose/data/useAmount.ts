@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { parseAmount } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { SelectedAsset } from '@/navigation/params/products';
@@ -7,10 +8,11 @@ import { getJettonHint } from '@/sync/jettons/hints';
 import { usePrice } from '@/sync/prices/prices';
 import { type Address, parseAddress } from '@/ton/address';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { worthText } from '@/ui/format/fiat';
 import { amountToInput } from '@/ui/format/inputAmount';
 import type { NuvelaAccountTarget } from '../../data/nuvelaTargets';
 import type { AmountState } from '../../data/sendState';
-import { amountErrorOf, initialAmountText, parseAmount, worthText } from './amount';
+import { amountErrorOf, initialAmountText } from './amount';
 import { type SentAsset, toTransferAsset, useIsListed, useSentAsset } from './sentAsset';
 
 export interface TonAmountState extends AmountState {

@@ -1,14 +1,14 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import type { OrderApp } from '@/navigation/params/transfer';
+import { useAppData } from '@/sync/apps/useAppData';
+import { useAppManifest } from '@/sync/tonconnect/appManifest';
+import { useConnectApp } from '@/sync/tonconnect/connectedApps';
 import { WImage } from '@/ui/components/WImage';
 import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useAppData } from '../../../browser/data/useAppData';
-import { useAppManifest } from '../../../tonconnect/data/appManifest';
-import { useConnectApp } from '../../../tonconnect/data/connectedApps';
 
 /** The web app that asks, as the order names it. */
 export function Requester({ app }: { app: OrderApp }) {

@@ -1,7 +1,7 @@
 import { extractDomain, isSafeDomain } from '@/core/links/domains';
 import { openOutside } from '@/core/links/openOutside';
 import { parseUrl, schemeOf } from '@/core/links/urls';
-import { openWithInApp } from '@/navigation/openWithInApp';
+import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { haveOneOrigin, isOwnPage, type PageHost } from './pageHost';
 

@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import { warn } from '@/core/log';
 import { getNuvelaToken } from '@/sync/card/nuvelaToken';
-import { addCardRequestSchema, WalletService } from '../../../card/walletPay/data/WalletService';
 import { dispatchWalletResponse } from '../interfaces/responses';
+import { addCardRequestSchema, WalletService } from '../WalletService';
 import type { Method } from './method';
 import type { PageHost } from './pageHost';
 

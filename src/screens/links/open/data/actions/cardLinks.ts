@@ -1,7 +1,8 @@
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from '@/core/appState/namedWallet';
+import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { getIsTestnet } from '@/core/network';
-import { currentOwner, type LinkContext } from '@/navigation/linkContext';
+import { currentOwner, type LinkContext } from '@/navigation/links/linkContext';
 import type { NuvelaAppParams } from '@/navigation/params/card';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { type CardPageOptions, openCardPage } from '@/screens/card/data/openCardPage';
@@ -9,7 +10,6 @@ import { getNeedsEnrollment } from '@/screens/card/data/readiness';
 import { DOGS_INVITATION } from '@/sync/card/dogsRef';
 import { getDogsInvShown, storeInvitationId, storeInviteId } from '@/sync/card/invitations';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
-import type { ResolvedUrl } from '../resolvedUrl';
 
 type Opener = Pick<LinkContext, 'navigation' | 'network' | 'owner' | 'isLedger'>;
 

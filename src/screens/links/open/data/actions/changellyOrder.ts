@@ -1,13 +1,13 @@
 import { listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { currentAccounts, findNamedWallet, switchWallet } from '@/core/appState/namedWallet';
+import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { rootStore } from '@/core/stores/rootStore';
-import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/linkContext';
+import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/links/linkContext';
 import { typedNavigate } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import { selectLedgerAccount } from '@/security/ledger/selection';
 import { parseAddress } from '@/ton/address';
 import { fetchChangellyTransactionDetails } from '../../../../swap/exchange/data/client';
-import type { ResolvedUrl } from '../resolvedUrl';
 
 /** Opens an exchange order, over the home of the wallet that the link names. */
 export async function resolveAndNavigateToChangellyOrder(

@@ -1,16 +1,16 @@
 import { z } from 'zod';
 import { selectedAccountSelector } from '@/core/appState/appStateAtom';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import type { ResolvedUrl } from '@/core/links/resolvedUrl';
+import { parseAmount } from '@/core/money/amounts';
 import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
-import { isOwnerInUse, type LinkContext, showError, withLoader } from '@/navigation/linkContext';
+import { isOwnerInUse, type LinkContext, showError, withLoader } from '@/navigation/links/linkContext';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import type { SolanaTransferRequest } from '@/solana/payLink';
 import { mintInfo } from '@/sync/solana/mintInfo';
 import { type HttpRequest, sendRequest } from '@/ton/client/http';
 import { paramsToTransfer } from '../../../../solana/transfer/data/paramsToTransfer';
-import { parseAmount } from '../../../../transfer/compose/data/amount';
-import type { ResolvedUrl } from '../resolvedUrl';
 
 const MOST_UNITS = 2n ** 64n - 1n;
 const TIMEOUT_MS = 15_000;

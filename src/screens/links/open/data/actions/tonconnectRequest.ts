@@ -1,16 +1,16 @@
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { currentAccounts, switchWallet } from '@/core/appState/namedWallet';
+import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { t } from '@/i18n/t';
-import { currentOwner, type LinkContext, showError } from '@/navigation/linkContext';
+import { currentOwner, type LinkContext, showError } from '@/navigation/links/linkContext';
 import type { TransferParams } from '@/navigation/params/transfer';
-import { findSession } from '@/screens/tonconnect/data/connectedApps';
 import { addressOf, askedWallet, remoteRequest } from '@/screens/tonconnect/data/remoteRequest';
 import { serveRequest } from '@/screens/tonconnect/data/serveRequest';
 import { openMessage } from '@/screens/tonconnect/data/sessions';
+import { findSession } from '@/sync/tonconnect/connectedApps';
 import { parseAddress } from '@/ton/address';
 import type { RemoteConnection } from '@/tonconnect/connectRecords';
 import { getTimeSec, tonconnectRpcReqScheme } from '@/tonconnect/protocol';
-import type { ResolvedUrl } from '../resolvedUrl';
 
 /** Opens the transfer that a connected app has sealed into a link, for the wallet that the link names. */
 export function tryResolveTonconnectRequest({ query }: ResolvedUrl<'tonconnect-request'>, context: LinkContext) {

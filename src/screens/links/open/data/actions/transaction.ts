@@ -2,9 +2,10 @@ import { z } from 'zod';
 import type { WalletAccount } from '@/core/appState/appState';
 import { currentAccounts, switchWallet } from '@/core/appState/namedWallet';
 import { createBackoffFailable, realClock } from '@/core/calls/backoff';
+import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import type { Network } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
-import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/linkContext';
+import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/links/linkContext';
 import { addressKey } from '@/sync/cache/addressKey';
 import { entriesOf } from '@/sync/cache/pagedQuery';
 import { queryClient } from '@/sync/cache/queryClient';
@@ -18,7 +19,6 @@ import {
   transactionIdSchema,
 } from '@/sync/history/transactionRecords';
 import { parseAddress } from '@/ton/address';
-import type { ResolvedUrl } from '../resolvedUrl';
 
 /** Between the switch of wallets and the new home screen. */
 const SWITCH_MS = 1000;

@@ -1,8 +1,9 @@
 import type { DefaultError, FetchQueryOptions, QueryKey } from '@tanstack/react-query';
+import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { captureError } from '@/core/log';
 import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
-import { isOwnerInUse, type LinkContext, showError, withLoader } from '@/navigation/linkContext';
+import { isOwnerInUse, type LinkContext, showError, withLoader } from '@/navigation/links/linkContext';
 import type { SimpleTransferParams } from '@/navigation/params/transfer';
 import { walletOfName } from '@/screens/transfer/data/domainNames';
 import { addressKey } from '@/sync/cache/addressKey';
@@ -11,7 +12,6 @@ import { chainConfigQuery } from '@/sync/chain/chainConfig';
 import { jettonWalletQuery } from '@/sync/jettons/jettonWallet';
 import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
 import { Address } from '@/ton/address';
-import type { ResolvedUrl } from '../resolvedUrl';
 
 /** Opens the send screen, or for a link with a body the confirmation. `domain` is the name that gave the address. */
 export function resolveAndNavigateToTransfer(link: ResolvedUrl<'transaction'>, context: LinkContext, domain?: string) {

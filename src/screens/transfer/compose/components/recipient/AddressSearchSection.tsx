@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { SectionCard } from '../SectionCard';
+import { SectionCard } from '@/ui/transfer/SectionCard';
 import { AddressSearchItemView } from './AddressSearchItemView';
 
 interface AddressSearchSectionProps {

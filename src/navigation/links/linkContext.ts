@@ -1,0 +1,78 @@
+import type { NavigationState, PartialState } from '@react-navigation/native';
+import { selectedAccountSelector } from '@/core/appState/appStateAtom';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import type { Network } from '@/core/network';
+import { rootStore } from '@/core/stores/rootStore';
+import { type Address, parseAddress } from '@/ton/address';
+import type { LoaderHandle } from '@/ui/feedback/loader';
+import type { Toaster, ToastProps } from '@/ui/feedback/toastStack';
+import { frontScreen } from '../frontScreen';
+import { isLocked } from '../lockGate';
+import type { BaseNavigation } from '../navigate';
+import type { TonConnectAuthParams } from '../params/tonconnect';
+import type { TypedNavigation } from '../typedNavigation';
+
+/** What an action has of the screen that took the link. */
+export interface LinkContext {
+  navigation: TypedNavigation;
+  network: Network;
+  /** The wallet in use when the link came. Null without one. */
+  owner: Address | null;
+  isLedger: boolean;
+  /** How a web app's request to connect has come. */
+  origin: TonConnectAuthParams['type'];
+  toaster: Toaster;
+  toastProps?: Partial<ToastProps>;
+  loader: LoaderHandle;
+}
+
+export function currentOwner(isLedger: boolean): Address | null {
+  const store = rootStore();
+  if (isLedger) return parseAddress(store.get(ledgerAddressAtom) ?? '');
+  return store.get(selectedAccountSelector)?.address ?? null;
+}
+
+/** An action that has waited asks this before it opens anything. A software wallet stays selected below a hardware one. */
+export const isOwnerInUse = ({ owner, isLedger }: LinkContext): boolean =>
+  !!owner && isLedger === !!getLedgerSelected() && !!currentOwner(isLedger)?.equals(owner);
+
+/** The screen that took the link may lie under another, or have closed. The unlock screen shows nothing of a link. */
+function inSight(context: LinkContext): Pick<LinkContext, 'toaster' | 'toastProps' | 'loader'> {
+  const front = frontScreen();
+  return !front || context.navigation.base.isFocused() || isBehindLock(context.navigation) ? context : front;
+}
+
+export function showError(context: LinkContext, message: string): void {
+  const { toaster, toastProps } = inSight(context);
+  toaster.show({ ...toastProps, message, type: 'error' });
+}
+
+export async function withLoader<Result>(context: LinkContext, work: () => Promise<Result>): Promise<Result> {
+  const hide = inSight(context).loader.show();
+  try {
+    return await work();
+  } finally {
+    hide();
+  }
+}
+
+/** Through the screen's own handle: `navigationRef` isn't ready yet when home takes the link that started the app. */
+function rootState(navigation: BaseNavigation): NavigationState {
+  const parent = navigation.getParent<BaseNavigation | undefined>();
+  return parent ? rootState(parent) : navigation.getState();
+}
+
+export const isBehindLock = ({ base }: TypedNavigation): boolean => isLocked(rootState(base));
+
+/** A text that changes when another screen comes on top, the unlock screen among them. */
+export function screenOnTop({ base }: TypedNavigation): string {
+  const { routes, index } = rootState(base);
+  return `${routes[index]?.key}${movesIn(routes[index]?.state)}`;
+}
+
+/** A navigator on its first screen may have no state yet, so that screen adds nothing. */
+function movesIn(state: NavigationState | PartialState<NavigationState> | undefined): string {
+  const route = state?.routes[state.index ?? 0];
+  return route ? `${state?.index ? `/${route.key}` : ''}${movesIn(route.state)}` : '';
+}

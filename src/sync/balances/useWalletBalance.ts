@@ -1,0 +1,35 @@
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { sumOf } from '@/core/money/amounts';
+import type { Address } from '@/ton/address';
+import { useNuvelaAccountStatus } from '../card/useNuvelaAccountStatus';
+import { useNuvelaAccounts } from '../card/useNuvelaAccounts';
+import { useAccountLite } from '../chain/accountLite';
+import { useSolanaSavingsBalance } from '../solana/useSolanaSavingsBalance';
+import { useStaking } from '../staking/useStaking';
+import { reduceNuvelaBalances, useNuvelaPrices } from './cardBalance';
+import { useSavingsBalance } from './useSavingsBalance';
+
+/** The wallet that a card stands for. */
+export interface CardOwner {
+  address: Address;
+  pubKey: Uint8Array;
+  isLedger?: boolean;
+}
+
+/** What the chain wallet is worth, in nanotons; undefined until all of it is known. Plain tokens don't count. */
+export function useWalletBalance({ address, pubKey, isLedger }: CardOwner): bigint | undefined {
+  const balance = useAccountLite(address)?.balance;
+  const staked = useStaking(address).total;
+  const { savingsToTon, specialToTon } = useSavingsBalance(address);
+  const solana = useSolanaSavingsBalance(solanaAddressFromPublicKey(pubKey), isLedger)?.solAssetsToTon;
+  return sumOf([balance, staked, savingsToTon, specialToTon, ...(isLedger ? [] : [solana])]);
+}
+
+/** What the card service's accounts hold, in nanotons; undefined until all of it is known. */
+export function useCardsBalance({ address }: CardOwner): bigint | undefined {
+  const status = useNuvelaAccountStatus(address);
+  const accounts = useNuvelaAccounts(address)?.accounts;
+  const prices = useNuvelaPrices(address);
+  // The status says which of the two lists counts.
+  return status && accounts ? reduceNuvelaBalances(accounts, prices) : undefined;
+}

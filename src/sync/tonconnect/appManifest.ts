@@ -1,0 +1,62 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { extractDomain } from '@/core/links/domains';
+import { isWebUrl, normalizeUrl, parseUrl } from '@/core/links/urls';
+import { captureError, warn } from '@/core/log';
+import { sendRequest } from '@/ton/client/http';
+import { type AppManifest, appManifestCodec } from '@/tonconnect/manifest';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
+
+const LONGEST_READ_MS = 20_000;
+/** Characters, with room for an icon written into its URL. A manifest is kept for good, before anybody has approved it. */
+const LARGEST_MANIFEST = 200_000;
+
+/**
+ * Null when the text is no web address, or the answer no manifest. Raises when nobody answers, and an `HttpError` with
+ * the status for an error status.
+ */
+export async function fetchManifest(link: string): Promise<AppManifest | null> {
+  const url = parseUrl(link);
+  if (!url || !isWebUrl(url)) {
+    captureError(new Error('Invalid URL'), 'fetchManifest', { link });
+    warn('fetchManifest error: Invalid URL');
+    return null;
+  }
+  const { status, body } = await sendRequest(
+    { url: url.href, method: 'GET', headers: {} },
+    { timeout: LONGEST_READ_MS },
+  );
+  const manifest = status === 200 && appManifestCodec.safeParse(body).data;
+  return manifest && JSON.stringify(manifest).length <= LARGEST_MANIFEST ? manifest : null;
+}
+
+const manifestQuery = (url: string) =>
+  queryOptions({
+    queryKey: queries.apps(url).manifest,
+    queryFn: () => fetchManifest(url),
+    // The host is a stranger's.
+    retry: false,
+  });
+
+/** The cached manifest, else that of `fetchManifest`, which is cached if it is one. */
+export async function getAppManifest(url: string): Promise<AppManifest | null> {
+  const { queryKey } = manifestQuery(url);
+  const cached = queryClient.getQueryData(queryKey);
+  if (cached) return cached;
+  const manifest = await fetchManifest(url);
+  if (manifest) queryClient.setQueryData(queryKey, manifest);
+  return manifest;
+}
+
+/** Null until it is known, after a failure, and for the empty text. */
+export const useAppManifest = (url: string): AppManifest | null =>
+  useQuery({ ...manifestQuery(url), enabled: url !== '' }).data ?? null;
+
+/**
+ * The domain that proofs, signed data and screens name for an app, from the `url` of its manifest, which may lack a
+ * scheme. Empty when that is no web address.
+ */
+export function domainOfApp(url: string): string {
+  const normal = normalizeUrl(url);
+  return normal ? extractDomain(normal) : '';
+}

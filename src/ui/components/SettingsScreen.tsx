@@ -1,0 +1,59 @@
+import type { ReactNode, Ref } from 'react';
+import {
+  KeyboardAvoidingView,
+  ScrollView,
+  type ScrollViewInstance,
+  type ScrollViewProps,
+  StyleSheet,
+  View,
+} from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { isIos } from '@/platform/os';
+import { SheetHeader } from './SheetHeader';
+import { useGoBack } from './useGoBack';
+
+interface SettingsScreenProps {
+  title?: string;
+  /** Left by a back button, not by a cross. */
+  hasBackButton?: boolean;
+  /** Stands in place of the ordinary header. */
+  header?: ReactNode;
+  children?: ReactNode;
+}
+
+/** The frame of a sheet of the settings: status bar, header and insets. It ends where the keyboard begins. */
+export function SettingsScreen({ title, hasBackButton, header, children }: SettingsScreenProps) {
+  const { top, bottom } = useSafeAreaInsets();
+  const goBack = useGoBack();
+  const wayOut = hasBackButton ? { onBackPressed: goBack } : { onClosePressed: goBack };
+  return (
+    // An iPhone's sheet begins below the top of the display, and keeps its own lower edge free.
+    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={isIos ? top + 32 : -bottom} style={styles.fill}>
+      <View style={[styles.fill, isIos ? null : { paddingBottom: bottom }]}>
+        {header ?? <SheetHeader title={title} {...wayOut} />}
+        {children}
+      </View>
+    </KeyboardAvoidingView>
+  );
+}
+
+/** The cards of a screen, one below the other. Taps reach them while the keyboard is up. */
+export function Content({ contentContainerStyle, ...props }: ScrollViewProps & { ref?: Ref<ScrollViewInstance> }) {
+  return (
+    <ScrollView
+      keyboardShouldPersistTaps="handled"
+      style={styles.fill}
+      contentContainerStyle={[styles.content, contentContainerStyle]}
+      {...props}
+    />
+  );
+}
+
+/** What stays in sight below the content. */
+export const Buttons = ({ children }: { children: ReactNode }) => <View style={styles.buttons}>{children}</View>;
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { padding: 16, gap: 16 },
+  buttons: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: isIos ? 0 : 16, gap: 16 },
+});
