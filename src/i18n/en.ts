@@ -262,6 +262,7 @@ export const en = {
       'Blockchain fees depend on several factors, such as network congestion, transaction size, gas price and blockchain configuration parameters. The higher the demand for transaction processing or the larger the transaction (its message or comment), the higher the fee.',
     gaslessTransferSwitch: 'Pay gas fee in {{symbol}}',
     outcome: {
+      payment: '{{amount}} to {{recipient}}',
       unknown: 'Not confirmed yet',
       unknownMessage: "Your transfer may still go through. Don't send it again: you will be told.",
       wentThrough: 'Your transfer went through',

@@ -1,7 +1,7 @@
 import { createBackoffFailable } from '@/core/calls/backoff';
 import { buildTransfer, type DraftMessage, transferTimeout } from '@/screens/transfer/data/buildTransfer';
 import { estimateGasless } from '@/screens/transfer/data/estimateGasless';
-import { SigningRefused, type TransferNews } from '@/sync/transfers/createOpenTransfers';
+import { SigningRefused, type TonTransferNews } from '@/sync/transfers/createOpenTransfers';
 import { pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
 import { readStoredWallets } from '@/sync/transfers/storedTransfers';
 import type { Address } from '@/ton/address';
@@ -364,7 +364,7 @@ class Play {
     });
   }
 
-  private hear(attempt: Attempt, outcome: TransferNews['outcome']): void {
+  private hear(attempt: Attempt, outcome: TonTransferNews['outcome']): void {
     if (outcome.status === 'lapsed') attempt.hasLapsed = true;
     else attempt.told.push(outcome);
     const isSent = outcome.status === 'sent';

@@ -4,15 +4,23 @@ import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
 import { openSolanaTransfers } from '@/screens/solana/transfer/data/openSolanaTransfers';
 import { solanaErrorText } from '@/screens/solana/transfer/data/solanaErrors';
-import { announceOutcome } from '@/screens/transfer/data/announceOutcome';
-import type { TransferNews } from '@/sync/transfers/createOpenTransfers';
+import { setbackTexts } from '@/screens/transfer/data/announceOutcome';
 import { openTransfers } from '@/sync/transfers/openTransfers';
+import type { TransferNews } from '@/sync/transfers/transferNews';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { ToastDuration, type Toaster } from '@/ui/feedback/toastStack';
+import { paymentText, solanaPaymentText } from '@/ui/transfer/paymentText';
 
 /** The toast may come over any screen: it stands above a tab bar, and above a screen's main button. */
 const CLEARANCE = 88;
+
+interface Notice extends Pick<TransferNews<unknown, unknown>, 'isCorrection' | 'heard'> {
+  /** Which payment it is about. */
+  payment?: string;
+  /** Null when all went through. */
+  setback: [title: string, message?: string] | null;
+}
 
 /** Has the transfers of an earlier run go on, and tells what became of each that was not confirmed in time. */
 export function TransferNewsWatcher(): null {
@@ -20,31 +28,39 @@ export function TransferNewsWatcher(): null {
   const marginBottom = useSafeAreaInsets().bottom + CLEARANCE;
   useEffect(() => openTransfers.resume(), []);
   useEffect(() => openSolanaTransfers.resume(), []);
-  useEffect(() => openTransfers.listen((news) => announceNews(news, toaster, marginBottom)), [toaster, marginBottom]);
   useEffect(
     () =>
-      openSolanaTransfers.listen((outcome) => {
-        if (outcome.status === 'sent') void announceSent(toaster, marginBottom);
-        else showAlert(t('transfer.error.gaslessFailed'), solanaErrorText(outcome.error));
+      openTransfers.listen((news) => {
+        const { payment, network, outcome, transfer } = news;
+        const texts = { payment: payment && paymentText(payment, network), setback: setbackTexts(outcome, transfer) };
+        void tell({ ...news, ...texts }, toaster, marginBottom);
+      }),
+    [toaster, marginBottom],
+  );
+  useEffect(
+    () =>
+      openSolanaTransfers.listen((news) => {
+        const { payment, outcome } = news;
+        const setback: Notice['setback'] =
+          outcome.status === 'sent' ? null : [t('transfer.error.gaslessFailed'), solanaErrorText(outcome.error)];
+        void tell({ ...news, payment: solanaPaymentText(payment), setback }, toaster, marginBottom);
       }),
     [toaster, marginBottom],
   );
   return null;
 }
 
-function announceNews({ outcome, transfer }: TransferNews, toaster: Toaster, marginBottom: number): void {
-  if (outcome.status === 'lapsed') showAlert(t('transfer.outcome.lapsed'), t('transfer.outcome.lapsedMessage'));
-  else if (outcome.status === 'sent' && outcome.missing === 0) void announceSent(toaster, marginBottom);
-  else announceOutcome(outcome, transfer);
-}
-
-async function announceSent(toaster: Toaster, marginBottom: number): Promise<void> {
+async function tell(notice: Notice, toaster: Toaster, marginBottom: number): Promise<void> {
+  const { payment, setback, isCorrection, heard } = notice;
+  const wentThrough = t('transfer.outcome.wentThrough');
+  if (setback || isCorrection) {
+    const [title, message] = setback ?? [wentThrough];
+    const lines = [payment, message].filter(Boolean).join('\n');
+    return void showAlert(title, lines, [{ text: t('common.ok'), onPress: heard }]);
+  }
   // Alerts wait behind the lock by themselves; a toast would pass unseen.
   await opened();
-  toaster.push({
-    message: t('transfer.outcome.wentThrough'),
-    type: 'success',
-    duration: ToastDuration.LONG,
-    marginBottom,
-  });
+  const message = payment ? `${wentThrough}\n${payment}` : wentThrough;
+  toaster.push({ message, type: 'success', duration: ToastDuration.LONG, marginBottom });
+  heard();
 }

@@ -268,6 +268,7 @@ export const de: TextTable = {
       'Die Netzwerkgebühren hängen von mehreren Faktoren ab, etwa von der Netzwerkauslastung, der Transaktionsgröße, dem Gaspreis und den Konfigurationsparametern der Blockchain. Je höher die Nachfrage nach Transaktionsverarbeitung oder je größer die Transaktion (ihre Nachricht oder ihr Kommentar), desto höher die Gebühr.',
     gaslessTransferSwitch: 'Gasgebühr in {{symbol}} zahlen',
     outcome: {
+      payment: '{{amount}} an {{recipient}}',
       unknown: 'Noch nicht bestätigt',
       unknownMessage:
         'Ihre Übertragung kann noch ausgeführt werden. Senden Sie sie nicht erneut: Sie werden benachrichtigt.',

@@ -264,6 +264,7 @@ export const es: TextTable = {
       'Las tarifas de blockchain dependen de varios factores, como la congestión de la red, el tamaño de la transacción, el precio del gas y los parámetros de configuración de la blockchain. Cuanto mayor sea la demanda de procesamiento de transacciones o más grande la transacción (su mensaje o comentario), mayor será la tarifa.',
     gaslessTransferSwitch: 'Pagar la tarifa de gas en {{symbol}}',
     outcome: {
+      payment: '{{amount}} a {{recipient}}',
       unknown: 'Aún sin confirmar',
       unknownMessage: 'Tu transferencia todavía puede completarse. No la envíes de nuevo: te avisaremos.',
       wentThrough: 'Tu transferencia se completó',

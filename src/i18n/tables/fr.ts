@@ -267,6 +267,7 @@ export const fr: TextTable = {
       'Les frais de blockchain dépendent de plusieurs facteurs, comme la charge du réseau, la taille de la transaction, le prix du gaz et les paramètres de configuration de la blockchain. Plus la demande de traitement est forte ou plus la transaction est grande (son message ou son commentaire), plus les frais sont élevés.',
     gaslessTransferSwitch: 'Payer les frais de gaz en {{symbol}}',
     outcome: {
+      payment: '{{amount}} à {{recipient}}',
       unknown: 'Pas encore confirmé',
       unknownMessage: 'Votre transfert peut encore aboutir. Ne le renvoyez pas\u00a0: vous serez averti.',
       wentThrough: 'Votre transfert a abouti',

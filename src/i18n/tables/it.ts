@@ -265,6 +265,7 @@ export const it: TextTable = {
       'Le commissioni di rete dipendono da diversi fattori, come la congestione della rete, la dimensione della transazione, il prezzo del gas e i parametri di configurazione della blockchain. Più alta è la domanda di elaborazione delle transazioni o più grande è la transazione (il suo messaggio o commento), più alta è la commissione.',
     gaslessTransferSwitch: 'Paga la commissione del gas in {{symbol}}',
     outcome: {
+      payment: '{{amount}} a {{recipient}}',
       unknown: 'Non ancora confermato',
       unknownMessage: 'Il tuo trasferimento potrebbe ancora andare a buon fine. Non inviarlo di nuovo: ti avviseremo.',
       wentThrough: 'Il tuo trasferimento è andato a buon fine',

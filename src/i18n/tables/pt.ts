@@ -265,6 +265,7 @@ export const pt: TextTable = {
       'As taxas da blockchain dependem de vários fatores, como o congestionamento da rede, o tamanho da transação, o preço do gás e os parâmetros de configuração da blockchain. Quanto maior a demanda por processamento de transações ou quanto maior a transação (sua mensagem ou comentário), maior a taxa.',
     gaslessTransferSwitch: 'Pagar taxa de gás em {{symbol}}',
     outcome: {
+      payment: '{{amount}} para {{recipient}}',
       unknown: 'Ainda não confirmado',
       unknownMessage: 'Sua transferência ainda pode ser concluída. Não a envie novamente: você será avisado.',
       wentThrough: 'Sua transferência foi concluída',

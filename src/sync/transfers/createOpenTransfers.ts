@@ -23,6 +23,7 @@ import type { fetchGaslessSend } from './gaslessRelay';
 import type { PendingTransaction, PendingTransactionStatus } from './pendingRecords';
 import { pendingTransactionsState } from './pendingTransfers';
 import { readStoredWallets, type StoredTransfer, type StoredWallet, storeWallet, walletKey } from './storedTransfers';
+import type { TransferNews } from './transferNews';
 
 /** No node lags this long. A chain that began anew must not be waited for for ever. */
 const LAG_MS = 600_000;
@@ -66,12 +67,11 @@ export interface PostRequest {
   isDismissed?(): boolean;
 }
 
-/** What became of a transfer that was `unknown`, and so is no screen's business any more. */
-export interface TransferNews {
+/** A payment without a record has nothing to be named by. */
+export interface TonTransferNews extends TransferNews<RecordDraft | undefined, FinalOutcome | Lapsed> {
   address: Address;
   network: Network;
   transfer: Pick<SignedTransfer, 'body' | 'messageCount' | 'viaRelay'>;
-  outcome: FinalOutcome | Lapsed;
 }
 
 /** Nothing may be signed now: an earlier transfer is not confirmed, or one that was given up has just gone through. */
@@ -105,8 +105,8 @@ interface Run extends Pick<PostRequest, 'isDismissed'> {
 export function createOpenTransfers({ store, clock, client, newestBlock, sendToRelay }: Surroundings) {
   const runs = new Map<StoredTransfer, Run>();
   const wallets = new Map<string, StoredWallet>();
-  const unheard: TransferNews[] = [];
-  let listener: ((news: TransferNews) => void) | undefined;
+  const unheard: TonTransferNews[] = [];
+  let listener: ((news: TonTransferNews) => void) | undefined;
   let isStarted = false;
   const retry = createBackoff({ clock, onError: (name, error) => logger(name).warn(errorText(error)) });
 
@@ -138,8 +138,12 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     }
   }
 
-  function tell({ address, network }: StoredWallet, transfer: StoredTransfer, outcome: TransferNews['outcome']): void {
-    const news = { address, network, transfer, outcome };
+  function tell(
+    { address, network }: StoredWallet,
+    transfer: StoredTransfer,
+    outcome: TonTransferNews['outcome'],
+  ): void {
+    const news = { address, network, transfer, payment: transfer.record, outcome, heard() {} };
     if (listener) listener(news);
     else unheard.push(news);
   }
@@ -339,7 +343,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     },
 
     /** One listens at a time. News wait while nobody does. Gives the end of listening. */
-    listen(next: (news: TransferNews) => void): () => void {
+    listen(next: (news: TonTransferNews) => void): () => void {
       listener = next;
       for (const news of unheard.splice(0)) next(news);
       return () => {

@@ -1,27 +1,35 @@
 import { t } from '@/i18n/t';
-import { SigningRefused, type TransferNews } from '@/sync/transfers/createOpenTransfers';
+import { type SignedTransfer, SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
-import type { Outcome } from '@/ton/postTransfer';
+import type { FinalOutcome, Lapsed, Outcome } from '@/ton/postTransfer';
 import { type AlertButton, showAlert } from '@/ui/feedback/showAlert';
+
+type SentTransfer = Pick<SignedTransfer, 'messageCount' | 'viaRelay'>;
 
 /**
  * Says what `openTransfers.post` answered, whether the screen is still there or not; nothing when all was sent.
  * What becomes of an `unknown` transfer is told by `TransferNewsWatcher`. `buttons` stand in place of "OK".
  */
-export function announceOutcome(
-  outcome: Outcome,
-  { messageCount, viaRelay }: Pick<TransferNews['transfer'], 'messageCount' | 'viaRelay'>,
-  buttons?: readonly AlertButton[],
-): void {
+export function announceOutcome(outcome: Outcome, transfer: SentTransfer, buttons?: readonly AlertButton[]): void {
   if (outcome.status === 'unknown') {
     announceUnknown(outcome.next, buttons);
-  } else if (outcome.status === 'notSent') {
-    const [title, message] = failureTexts(viaRelay && outcome.reason === 'refused' ? outcome.refusal : null);
-    showAlert(title, message, buttons);
-  } else if (outcome.missing > 0) {
-    const counts = { sent: messageCount - outcome.missing, count: messageCount };
-    showAlert(t('transfer.outcome.partlySent', counts), undefined, buttons);
+    return;
   }
+  const [title, message] = setbackTexts(outcome, transfer) ?? [];
+  if (title) showAlert(title, message, buttons);
+}
+
+/** Null when all was sent. */
+export function setbackTexts(
+  outcome: FinalOutcome | Lapsed,
+  { messageCount, viaRelay }: SentTransfer,
+): [title: string, message?: string] | null {
+  if (outcome.status === 'lapsed') return [t('transfer.outcome.lapsed'), t('transfer.outcome.lapsedMessage')];
+  if (outcome.status === 'notSent') {
+    return failureTexts(viaRelay && outcome.reason === 'refused' ? outcome.refusal : null);
+  }
+  if (outcome.missing === 0) return null;
+  return [t('transfer.outcome.partlySent', { sent: messageCount - outcome.missing, count: messageCount })];
 }
 
 /** The alert goes by itself, as by its first button, when there is something newer to say. */

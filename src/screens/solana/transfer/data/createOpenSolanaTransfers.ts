@@ -8,6 +8,7 @@ import type { SolanaClients } from '@/sync/solana/solanaClients';
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState } from '@/sync/transfers/pendingTransfers';
+import type { TransferNews } from '@/sync/transfers/transferNews';
 import { askEither, type FinalOutcome, lookForOutcome, sendSigned } from './sendSigned';
 import type { SignedSolanaTransaction } from './signTransaction';
 import type { SolanaNodes, StepOptions } from './withFallback';
@@ -47,6 +48,8 @@ export interface SolanaPostRequest extends Pick<OpenTransfer, 'owner' | 'network
   options?: StepOptions;
 }
 
+export type SolanaTransferNews = TransferNews<OpenTransfer['content'], FinalOutcome>;
+
 export type PostOutcome = FinalOutcome | { status: 'unknown'; final: Promise<FinalOutcome> };
 
 /** A stored transfer at work. */
@@ -78,8 +81,8 @@ export function createOpenSolanaTransfers({ store, clock, clients }: Surrounding
   const open = new Map<string, Run>();
   /** The signatures of all that this process has sent. */
   const posted = new Set<string>();
-  let unheard: { owner: string; outcome: FinalOutcome }[] = [];
-  let listener: ((outcome: FinalOutcome) => void) | undefined;
+  let unheard: { owner: string; news: SolanaTransferNews }[] = [];
+  let listener: ((news: SolanaTransferNews) => void) | undefined;
   let isStarted = false;
 
   const nodes = (network: Network): SolanaNodes => ({ ...clients(network), clock });
@@ -128,8 +131,9 @@ export function createOpenSolanaTransfers({ store, clock, clients }: Surrounding
       if (!outcome) continue;
       close(owner, network);
       endRecord(transfer, outcome);
-      if (listener) listener(outcome);
-      else unheard.push({ owner, outcome });
+      const news = { payment: transfer.content, outcome, heard() {} };
+      if (listener) listener(news);
+      else unheard.push({ owner, news });
       return outcome;
     }
   }
@@ -177,13 +181,13 @@ export function createOpenSolanaTransfers({ store, clock, clients }: Surrounding
     /** Forgets the transfers of an address, on both networks. Their sending stops and reports nothing. */
     drop(owner: string): void {
       for (const isTestnet of [false, true]) close(owner, { isTestnet });
-      unheard = unheard.filter((news) => news.owner !== owner);
+      unheard = unheard.filter((one) => one.owner !== owner);
     },
 
     /** Tells what became of each transfer that was unknown. One listens at a time; news wait while nobody does. */
-    listen(next: (outcome: FinalOutcome) => void): () => void {
+    listen(next: (news: SolanaTransferNews) => void): () => void {
       listener = next;
-      for (const { outcome } of unheard.splice(0)) next(outcome);
+      for (const { news } of unheard.splice(0)) next(news);
       return () => {
         if (listener === next) listener = undefined;
       };

@@ -6,8 +6,8 @@ import { seededRandom } from '@/testing/seededRandom';
 import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL, type SolanaRig } from '@/testing/solanaRig';
 import { fromBase64 } from '@/ton/bytes';
 import { signedBy, solTransfer, unsignedTransaction } from '../../../../../localnet/solana/payers';
+import type { SolanaTransferNews } from './createOpenSolanaTransfers';
 import { type InstructionsTransfer, paramsToTransfer } from './paramsToTransfer';
-import type { FinalOutcome } from './sendSigned';
 import { type Posted, signAndSendSolanaOrder, signAndSendSolanaTransaction } from './signAndSend';
 import { solanaErrorText } from './solanaErrors';
 
@@ -215,8 +215,8 @@ test.each(['sendTransaction', 'isBlockhashValid'])(
     expect(() => rig.transfers.ensureNoneOpen(me.address, mainnet)).toThrow('earlierOpen');
     rig.transfers.ensureNoneOpen(me.address, { isTestnet: true });
 
-    const news = await new Promise<FinalOutcome>((tell) => rig.transfers.listen(tell));
-    expect(news.status).toBe('sent');
+    const { outcome } = await new Promise<SolanaTransferNews>((tell) => rig.transfers.listen(tell));
+    expect(outcome.status).toBe('sent');
     expect(rig.recordsOf(me)).toMatchObject([{ status: 'sent' }]);
     expect(rig.store.keys()).toEqual([]);
     await signAndSendSolanaOrder(orderOf(you.address, SOL), rig.signer(me));
