@@ -1094,6 +1094,7 @@ export const en = {
     upgrade: 'Upgrade code to {{hash}}',
     upgradeOk: 'Upgrade completed',
     cashback: 'Vezavured',
+    burn: 'Burn',
     tokenSent: 'Token sent',
     tokenReceived: 'Token received',
     nuvela: {

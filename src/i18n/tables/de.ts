@@ -1125,6 +1125,7 @@ export const de: TextTable = {
     upgrade: 'Code-Upgrade auf {{hash}}',
     upgradeOk: 'Upgrade abgeschlossen',
     cashback: 'Vezavured',
+    burn: 'Verbrennung',
     tokenSent: 'Token gesendet',
     tokenReceived: 'Token empfangen',
     nuvela: {

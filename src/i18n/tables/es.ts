@@ -1102,6 +1102,7 @@ export const es: TextTable = {
     upgrade: 'Actualizar el código a {{hash}}',
     upgradeOk: 'Actualización completada',
     cashback: 'Vezavured',
+    burn: 'Quema',
     tokenSent: 'Token enviado',
     tokenReceived: 'Token recibido',
     nuvela: {

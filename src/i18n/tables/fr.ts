@@ -1116,6 +1116,7 @@ export const fr: TextTable = {
     upgrade: 'Mise à niveau du code vers {{hash}}',
     upgradeOk: 'Mise à niveau terminée',
     cashback: 'Vezavured',
+    burn: 'Destruction',
     tokenSent: 'Jeton envoyé',
     tokenReceived: 'Jeton reçu',
     nuvela: {

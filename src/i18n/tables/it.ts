@@ -1111,6 +1111,7 @@ export const it: TextTable = {
     upgrade: 'Aggiorna il codice a {{hash}}',
     upgradeOk: 'Aggiornamento completato',
     cashback: 'Vezavured',
+    burn: 'Distruzione',
     tokenSent: 'Token inviato',
     tokenReceived: 'Token ricevuto',
     nuvela: {

@@ -1109,6 +1109,7 @@ export const pt: TextTable = {
     upgrade: 'Atualizar o código para {{hash}}',
     upgradeOk: 'Atualização concluída',
     cashback: 'Vezavured',
+    burn: 'Queima',
     tokenSent: 'Token enviado',
     tokenReceived: 'Token recebido',
     nuvela: {

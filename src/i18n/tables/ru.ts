@@ -1094,6 +1094,7 @@ export const ru: TextTable = {
     upgrade: 'Обновление кода до {{hash}}',
     upgradeOk: 'Обновление завершено',
     cashback: 'Vezavured',
+    burn: 'Сжигание',
     tokenSent: 'Токен отправлен',
     tokenReceived: 'Токен получен',
     nuvela: {

@@ -1097,6 +1097,7 @@ export const uk: TextTable = {
     upgrade: 'Оновлення коду до {{hash}}',
     upgradeOk: 'Оновлення завершено',
     cashback: 'Vezavured',
+    burn: 'Спалювання',
     tokenSent: 'Токен відправлено',
     tokenReceived: 'Токен отримано',
     nuvela: {

@@ -13,6 +13,7 @@ export const operationKeys = [
   'known.withdrawAll',
   'known.withdrawLiquid',
   'known.cashback',
+  'known.burn',
   'known.tokenSent',
   'known.tokenReceived',
   'known.nuvela.accountTopUp',

@@ -2,6 +2,7 @@ import type { Address } from '../address';
 import { type Builder, beginCell } from '../cell/Builder';
 import { Cell } from '../cell/Cell';
 import type { Contract, ContractInit, ContractProvider, Sender } from '../client/provider.types';
+import { readComment } from '../comment';
 import { OperationType } from '../messageBody';
 import { ownerArgument } from './jetton';
 import { EMPTY_PROXY_STATE, type LiquidStakingPoolState, loadLiquidPoolState } from './liquidPoolState';
@@ -81,6 +82,21 @@ export const liquidBody = (store: (builder: Builder) => void): Cell => beginCell
 
 export const createWithdrawUnowned = (queryId: QueryId, amount: bigint): Cell =>
   liquidBody(storeWithdrawUnowned(queryId, amount));
+
+/** `amount` in shares; null for all that the sender holds. */
+export interface LiquidWithdrawal {
+  kind: 'liquidWithdrawal';
+  amount: bigint | null;
+}
+
+/** What a body has the pool take from its sender. Null for one that takes no shares. Raises for one that is cut off. */
+export function readLiquidWithdrawal(body: Cell): LiquidWithdrawal | null {
+  if (readComment(body) === 'Withdraw') return { kind: 'liquidWithdrawal', amount: null };
+  if (body.isExotic || body.bitLength < 32) return null;
+  const slice = body.beginParse();
+  const isWithdrawal = slice.loadUint(32) === OperationType.VeskarStakingWithdraw;
+  return isWithdrawal ? { kind: 'liquidWithdrawal', amount: slice.skip(64).loadCoins() } : null;
+}
 
 const send = (provider: ContractProvider, via: Sender, value: bigint, store: (builder: Builder) => void) =>
   provider.internal(via, { value, sendMode: PAY_FEES_SEPARATELY, body: liquidBody(store) });

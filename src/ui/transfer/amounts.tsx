@@ -1,4 +1,5 @@
 import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { useExtraCurrencyMap } from '@/sync/jettons/useExtraCurrencyMap';
 import { usePrice } from '@/sync/prices/prices';
@@ -11,15 +12,27 @@ import { fiatAmountText, fiatText, fiatValue } from '../format/fiat';
 import { Row, ScamMark } from './rows';
 
 /** To stand inside a text. */
-export function TokenText({ token: { amount, master, content } }: { token: TokenAmount }) {
+export const TokenText = ({ token }: { token: TokenAmount }) => (
+  <>
+    {unitsText(token.amount, token.content)}
+    <ScamMarkOf jetton={token} />
+  </>
+);
+
+type Jetton = Pick<TokenAmount, 'master' | 'content'>;
+
+/** The name alone, to stand inside a text. */
+export const TokenName = ({ jetton }: { jetton: Jetton }) => (
+  <>
+    {jetton.content?.symbol ?? t('jetton.token')}
+    <ScamMarkOf jetton={jetton} />
+  </>
+);
+
+function ScamMarkOf({ jetton: { master, content } }: { jetton: Jetton }) {
   const { isTestnet } = useNetwork();
   const { isSCAM } = useVerifyJetton({ ticker: content?.symbol, master: master.toString({ testOnly: isTestnet }) });
-  return (
-    <>
-      {unitsText(amount, content)}
-      {isSCAM ? <ScamMark /> : null}
-    </>
-  );
+  return isSCAM ? <ScamMark /> : null;
 }
 
 /** What nanotons are worth. Empty until the price is known. */

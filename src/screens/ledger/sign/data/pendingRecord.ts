@@ -1,5 +1,5 @@
 import type { RecordDraft } from '@/sync/transfers/createOpenTransfers';
-import { callsContract, decimalsOf } from '../../../transfer/confirm/data/summary';
+import { callsContract, decimalsOf, shownTarget } from '../../../transfer/confirm/data/summary';
 import { ledgerOrderToPendingTransactionBody } from '../../../transfer/data/ledgerOrderToPendingTransactionBody';
 import type { PreparedTransfer } from './prepareTransfer';
 
@@ -7,8 +7,8 @@ import type { PreparedTransfer } from './prepareTransfer';
 export function pendingRecordOf(transfer: PreparedTransfer, balance: bigint): RecordDraft {
   const { order, message, fees } = transfer;
   const body = bodyOf(transfer);
-  const { address, bounceable } = body?.type === 'token' ? message.token!.recipient : message.addr;
-  const hasCustomPayload = !!message.token?.transfer.customPayload;
+  const { address, bounceable } = body?.type === 'token' ? shownTarget(message) : message.addr;
+  const hasCustomPayload = !!message.token?.transfer?.customPayload;
   return {
     fees,
     amount: -(order.amountAll ? balance : order.amount),
@@ -20,10 +20,10 @@ export function pendingRecordOf(transfer: PreparedTransfer, balance: bigint): Re
   };
 }
 
-function bodyOf({ order: { payload }, message: { token, addr } }: PreparedTransfer): RecordDraft['body'] {
+function bodyOf({ order: { payload }, message: { token } }: PreparedTransfer): RecordDraft['body'] {
   if (payload?.type !== 'jetton-transfer') return ledgerOrderToPendingTransactionBody(payload);
   if (!token) return null;
-  const { master, content, recipient } = token;
-  const jetton = { master, wallet: addr.address, symbol: content?.symbol ?? '', decimals: decimalsOf(token) };
-  return ledgerOrderToPendingTransactionBody({ ...payload, jetton, bounceable: recipient.bounceable });
+  const { master, wallet, content, recipient } = token;
+  const jetton = { master, wallet, symbol: content?.symbol ?? '', decimals: decimalsOf(token) };
+  return ledgerOrderToPendingTransactionBody({ ...payload, jetton, bounceable: recipient?.bounceable });
 }

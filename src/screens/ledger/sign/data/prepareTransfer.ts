@@ -11,9 +11,10 @@ import { parseAddress } from '@/ton/address';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 import type { LoadedOrderMessage } from '../../../transfer/confirm/data/loadedTransfer';
-import { hidesTokens, invalidTransaction, LoadRefusal, nameTarget } from '../../../transfer/confirm/data/loadTransfer';
+import { invalidTransaction, LoadRefusal, nameTarget } from '../../../transfer/confirm/data/loadTransfer';
 import { isExpired } from '../../../transfer/confirm/data/objections';
 import { fetchRestriction, readMessages } from '../../../transfer/confirm/data/readMessages';
+import { readTokenOrder } from '../../../transfer/confirm/data/readTokenOrder';
 import { shownTarget } from '../../../transfer/confirm/data/summary';
 import { buildLedgerTransfer } from '../../../transfer/data/buildLedgerTransfer';
 import { isTooLarge } from '../../../transfer/data/buildTransfer';
@@ -65,7 +66,7 @@ async function prepare(request: LedgerTransferRequest, options: Options): Promis
 
   const wallet = contractFromPublicKey(addr.publicKey);
   const payload = order.payload && resolveLedgerPayload(order.payload);
-  if (hidesTokens(payload)) throw invalidTransaction();
+  readTokenOrder({ target: order.target, payload }, network);
   const build = (seqno: number) => buildLedgerTransfer(wallet, draftOf(order, to, { seqno, now: 0 }));
   // At number 0 it is largest: the wallet's own code goes along.
   if (isTooLarge(build(0))) throw invalidTransaction('transfer.error.tooLarge');

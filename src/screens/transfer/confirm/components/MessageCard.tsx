@@ -8,10 +8,10 @@ import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { CoinsRow, TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
+import { CoinsRow, TokenName, TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
 import { CopiesAddress, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
-import type { LoadedOrderMessage } from '../data/loadedTransfer';
+import type { LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
 import { callsContract, operationOf, shownTarget } from '../data/summary';
 import { NotActiveNote } from './notes';
 
@@ -29,18 +29,21 @@ export function MessageCard({ message, position, sender }: MessageCardProps) {
   const extras = useExtraCurrencyLines(message.extraCurrency, sender);
   const target = shownTarget(message);
   const label = t('common.amount');
+  const gas = token?.gas ?? 0n;
+  const coins = amount - gas;
   return (
     <ItemCollapsible title={`${t('common.transaction')} #${position}`}>
       <Divided>
-        {token ? <Row label={label} value={<TokenText token={token} />} /> : <CoinsRow label={label} amount={amount} />}
+        {token ? <Row label={label} value={<TokenText token={token} />} /> : null}
+        {token && !coins ? null : <CoinsRow label={label} amount={coins} />}
         {extras.map(({ id, text }) => (
           <Row key={id} label={label} value={text} />
         ))}
         <View>
-          <RecipientRow address={target.address} bounceable={target.bounceable} />
+          <RecipientRow {...target} />
           {target.active ? null : <NotActiveNote />}
         </View>
-        {token ? <CoinsRow label={t('transfer.gasFee')} amount={amount} /> : null}
+        {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas} /> : null}
         {callsContract(message) ? <Row label={t('transfer.smartContract')} /> : null}
         {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
         {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
@@ -50,14 +53,22 @@ export function MessageCard({ message, position, sender }: MessageCardProps) {
 }
 
 /** Whom one message of a batch is for. A press copies the address. */
-export function RecipientRow({ address, bounceable }: { address: Address; bounceable: boolean }) {
+export function RecipientRow({
+  address,
+  bounceable,
+  jetton,
+}: Pick<TransferTarget, 'address' | 'bounceable' | 'jetton'>) {
   const theme = useTheme();
   const { isTestnet: testOnly } = useNetwork();
   const { known, name, isSpam } = useRecipient(address);
   const shown = address.toString({ testOnly, bounceable: !!known || bounceable });
   return (
     <CopiesAddress address={address.toString({ testOnly, bounceable })}>
-      <Row label={t('common.to')} value={ellipsiseAddress(shown, { start: 10, end: 4 })}>
+      <Row
+        label={t('common.to')}
+        value={ellipsiseAddress(shown, { start: 10, end: 4 })}
+        detail={jetton ? <TokenName jetton={jetton} /> : null}
+      >
         {name ? (
           <View style={styles.name}>
             <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>

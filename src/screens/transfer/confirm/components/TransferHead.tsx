@@ -27,6 +27,7 @@ interface TransferHeadProps {
   /** The target's address in the form to show. */
   shown: string;
   op?: OperationText;
+  /** Nanotons that others get, beside a token too. */
   amount: bigint;
   token?: TokenAmount | null;
   extraCurrency?: ExtraCurrency;
@@ -74,8 +75,17 @@ export function TransferHead({ sender, target, shown, op, amount, token, extraCu
         </Text>
       }
     >
-      <HeadAmount sign="-">{token ? <TokenText token={token} /> : coinsText(amount)}</HeadAmount>
-      {token ? null : <HeadWorth sign="-" amount={amount} />}
+      {token ? (
+        <HeadAmount sign="-">
+          <TokenText token={token} />
+        </HeadAmount>
+      ) : null}
+      {token && !amount ? null : (
+        <>
+          <HeadAmount sign="-">{coinsText(amount)}</HeadAmount>
+          <HeadWorth sign="-" amount={amount} />
+        </>
+      )}
       {extras.map(({ id, text }) => (
         <HeadAmount key={id} sign="-">
           {text}

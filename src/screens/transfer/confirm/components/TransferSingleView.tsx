@@ -14,18 +14,17 @@ import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { AboutIconButton } from '@/ui/components/AboutIconButton';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { WImage } from '@/ui/components/WImage';
-import type { TokenAmount } from '@/ui/format/amountTexts';
 import { coinsText, unitsText } from '@/ui/format/amountTexts';
 import { formatAmount, NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { useFeeFiatText } from '@/ui/transfer/amounts';
+import { TokenName, useFeeFiatText } from '@/ui/transfer/amounts';
 import { NuvelaOpView } from '@/ui/transfer/NuvelaOpView';
 import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import { CopiesAddress, FromRow, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Row, Rows } from '@/ui/transfer/rows';
-import type { TransferFees, TransferTarget } from '../data/loadedTransfer';
+import type { LoadedToken, TransferFees, TransferTarget } from '../data/loadedTransfer';
 import { isUnusualGas } from '../data/summary';
 import { NotActiveNote, UnusualGasNote } from './notes';
 import { Requester } from './Requester';
@@ -41,9 +40,9 @@ interface TransferSingleViewProps {
   isContractCall: boolean;
   /** For tokens their recipient. */
   target: TransferTarget;
-  /** The nanotons of the message. With a token, they are its gas. */
+  /** The nanotons of the message. With a token, some are its gas. */
   amount: bigint;
-  token?: TokenAmount | null;
+  token: LoadedToken | null;
   extraCurrency?: ExtraCurrency;
   /** Came with the order, and isn't signed: it is shown only as what the caller says of a contract call. */
   text?: string | null;
@@ -69,6 +68,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   const nuvelaOp = nuvelaOpOf(op);
   const comment = isContractCall ? text : operation.comment;
   const isGasless = fees.type === 'gasless';
+  const gas = token?.gas ?? 0n;
 
   return (
     <>
@@ -78,7 +78,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         target={target}
         shown={shown}
         op={op}
-        amount={amount}
+        amount={amount - gas}
         token={token}
         extraCurrency={extraCurrency}
       />
@@ -87,19 +87,23 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         <FromRow sender={sender} isLedger={isLedger} />
         <View>
           <CopiesAddress address={shown}>
-            <Row label={t('common.to')} value={withFirmHyphens(shown)} />
+            <Row
+              label={t('common.to')}
+              value={withFirmHyphens(shown)}
+              detail={target.jetton ? <TokenName jetton={target.jetton} /> : null}
+            />
           </CopiesAddress>
           {target.active ? null : <NotActiveNote />}
         </View>
         {isContractCall ? <ContractRow app={app} /> : null}
         {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
-        {token ? (
+        {gas ? (
           <View>
             <Row
               label={t('transfer.gasFee')}
-              value={isGasless ? unitsText(fees.value, token.content) : coinsText(amount)}
+              value={isGasless ? unitsText(fees.value, token?.content) : coinsText(gas)}
             />
-            {!isGasless && isUnusualGas(amount) ? <UnusualGasNote gas={amount} /> : null}
+            {!isGasless && isUnusualGas(gas) ? <UnusualGasNote gas={gas} /> : null}
           </View>
         ) : null}
         {isGasless && onSetUseGasless ? (

@@ -13,7 +13,12 @@ import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
 import { fromNano, toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
-import { JETTON_TRANSFER, jettonTransferBody, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
+import {
+  JETTON_TRANSFER,
+  jettonTransferBody,
+  readJettonTransfer,
+  USDE_WITHDRAWAL,
+} from '@/ton/contracts/jettonTransfer';
 import { internal } from '@/ton/tlb/message';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -64,6 +69,10 @@ const pay = (to: Address | string, amount = 1n, more?: Partial<OrderMessage>): O
 const dollarWallet = (owner = me) => walletOf(localnet.world.ton.mainnet, dollarMaster.mainnet, owner)!;
 const dollars = (amount: bigint, to = alice, wallet = dollarWallet()) =>
   pay(wallet, toNano('0.1'), { payload: jettonTransfer({ wallet, from: me, to, amount }).body });
+const burn = (amount: bigint) => {
+  const body = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(amount).storeAddress(me);
+  return pay(dollarWallet(), toNano('0.1'), { payload: body.endCell() });
+};
 const times = (count: number, message: (index: number) => OrderMessage) =>
   Array.from({ length: count }, (_, index) => message(index));
 
@@ -158,6 +167,19 @@ describe('loading', { timeout: 60_000 }, () => {
     expect(messages[0]?.token).toBeNull();
   });
 
+  it('names the token of a jetton wallet that gives none away, and lets what a time lock held leave for others', async () => {
+    const tokens = readJettonTransfer(dollars(5n).payload!)!;
+    const call = (destination: Address) =>
+      pay(dollarWallet(), 1n, { payload: jettonTransferBody({ ...tokens, destination }, USDE_WITHDRAWAL) });
+    const { messages } = await load([pay(dollarWallet()), call(dollarMaster.mainnet), call(alice), pay(alice)]);
+    expect(messages.map(({ addr, token }) => [addr.jetton?.content?.symbol, token?.amount])).toEqual([
+      ['USDT', undefined],
+      ['USDT', undefined],
+      ['USDT', 5n],
+      [undefined, undefined],
+    ]);
+  });
+
   it('takes every body but a comment for a contract call, also one that tokens take along', async () => {
     const unknown = beginCell().storeUint(0x12345678, 32).endCell();
     const bodies = [
@@ -223,6 +245,7 @@ describe('checks', { timeout: 60_000 }, () => {
     ['all tokens, to a barred recipient', () => [dollars(DOLLARS, restricted)], []],
     ['more tokens than there are', () => [dollars(DOLLARS + 1n)], [noTokens]],
     ['the same in two halves', () => [dollars(DOLLARS / 2n), dollars(DOLLARS / 2n + 1n)], [noTokens]],
+    ['one half sent and one burnt', () => [dollars(DOLLARS / 2n), burn(DOLLARS / 2n + 1n)], [noTokens]],
     ['a barred batch', () => times(2, () => pay(restricted, toNano('126'))), [barred, barred, lacking('2')]],
     ['a batch of nothing', () => [pay(me, 0n), pay(alice, 0n)], [zero]],
   ])('of %s come in their order', async (_, messages, expected) => {
@@ -265,11 +288,13 @@ describe('checks', { timeout: 60_000 }, () => {
   });
 
   // The last one, since it spends.
-  it('count the tokens of an earlier transfer as gone, once, from the block in which it leaves the wallet', async () => {
+  it('count tokens that are being sent or burnt as gone, once, from the block in which it leaves the wallet', async () => {
     const chain = localnet.world.ton.mainnet;
     const [rest, more] = await Promise.all([load([dollars(DOLLARS - 5n)]), load([dollars(DOLLARS - 4n)])]);
-    const earlier = internal({ to: dollarWallet(), value: toNano('0.1'), body: dollars(5n).payload });
-    sendFrom(chain, sampleWallets.v5R1, localnet.world.now(), earlier);
+    const earlier = [dollars(2n), burn(3n)].map(({ amount: value, payload: body }) =>
+      internal({ to: dollarWallet(), value, body }),
+    );
+    sendFrom(chain, sampleWallets.v5R1, localnet.world.now(), ...earlier);
     for (let blocks = 0; blocks < 3; blocks++) {
       const { seqno } = chain.makeBlock();
       const saidThen = async (one: LoadedTransfer) =>

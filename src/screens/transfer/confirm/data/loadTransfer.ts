@@ -10,9 +10,7 @@ import { tonClient } from '@/sync/chain/clients';
 import type { GaslessConfig } from '@/sync/transfers/gasless';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
 import { type Address, parseAddress } from '@/ton/address';
-import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
-import { asksForJettonTransfer, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
@@ -24,6 +22,7 @@ import { fetchWalletState } from '../../data/fetchSeqno';
 import type { LoadedTransfer, TransferTarget } from './loadedTransfer';
 import { isExpired } from './objections';
 import { readMessages } from './readMessages';
+import { readTokenOrder } from './readTokenOrder';
 import { shownTarget } from './summary';
 
 export interface TransferRequest {
@@ -120,20 +119,19 @@ export async function nameTarget(target: TransferTarget, name: string, lookup: N
   target.domain = name;
 }
 
-/** Tokens would leave, and only the coins that go with them could be shown. */
-export const hidesTokens = (payload: Cell | null): boolean =>
-  !!payload && asksForJettonTransfer(payload) && !readJettonTransfer(payload);
-
 /** The order's messages with their bodies. Nobody is asked about an order that the wallet can't send at all. */
-function sendableMessages({ order: { messages }, text }: TransferRequest, wallet: WalletContract): OrderMessage[] {
+function sendableMessages(
+  { order: { messages }, text, network }: TransferRequest,
+  wallet: WalletContract,
+): OrderMessage[] {
   const single = messages.length === 1 ? messages[0] : undefined;
   if (single && !parseAddress(single.target)) {
     throw new LoadRefusal('transfer.error.invalidAddress', 'transfer.error.invalidAddressMessage');
   }
   // The whole balance would leave nothing for the others.
   if (!single && messages.some(({ amountAll }) => amountAll)) throw invalidTransaction();
-  if (messages.some(({ payload }) => hidesTokens(payload))) throw invalidTransaction();
   try {
+    for (const message of messages) readTokenOrder(message, network);
     const whole = single && !single.payload && text ? [{ ...single, payload: commentBody(text) }] : messages;
     buildTransfer({ wallet, messages: whole }, { seqno: 1 });
     return whole;
@@ -153,7 +151,7 @@ async function throughRelay(
   const { token, addr, stateInit } = message;
   const relayAddress = relay && parseAddress(relay.relay_address);
   if (
-    !token ||
+    !token?.transfer ||
     !relayAddress ||
     !relay.gas_jettons.some(({ master_id }) => parseAddress(master_id)?.equals(token.master))
   ) {
@@ -173,7 +171,7 @@ async function throughRelay(
   if (isTooLarge(buildTransfer(relayed, state))) throw tooLarge();
   return {
     ...transfer,
-    messages: [{ ...message, token: { ...token, amount: offer.amount } }],
+    messages: [{ ...message, token: { ...token, amount: offer.amount, gas: message.amount } }],
     draft: relayed,
     fees: { type: 'gasless', value: offer.commission },
   };

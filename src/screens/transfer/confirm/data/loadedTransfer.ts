@@ -19,6 +19,8 @@ export interface TransferTarget {
   active: boolean;
   /** The name that it was resolved from. */
   domain?: string;
+  /** It is the sender's own wallet of this jetton. */
+  jetton?: Pick<TokenAmount, 'master' | 'content'>;
 }
 
 /** `value` is in nanotons, or with "gasless" the relay's commission in base units of the jetton. */
@@ -27,13 +29,17 @@ export interface TransferFees {
   value: bigint;
 }
 
-/** A transfer through a jetton wallet of the sender. `amount` is what arrives, after a relay has had its share. */
+/** Tokens that a message takes from the sender. `amount` is what arrives, after a relay has had its share. */
 export interface LoadedToken extends TokenAmount {
-  /** As the order asks for it. */
-  transfer: JettonTransfer;
-  recipient: TransferTarget;
-  /** What the jetton wallet holds. */
+  /** Absent for tokens that are burnt: nobody gets them. */
+  recipient?: TransferTarget;
+  /** As the order asks for it, if that is how they leave. */
+  transfer?: JettonTransfer;
+  /** The sender's jetton wallet, and what it holds. */
+  wallet: Address;
   balance: bigint;
+  /** Of the nanotons that go along, those that pay for the way or come back. Others keep the rest. */
+  gas: bigint;
 }
 
 /** Its `payload` is the body that is signed, also where the order had only a text. */

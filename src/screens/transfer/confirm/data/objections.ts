@@ -57,7 +57,7 @@ function lackOf(transfer: LoadedTransfer, state: SigningState): Stop | null {
   const { amount } = totalsOf(messages);
   const { token, amountAll } = messages[0]!;
 
-  if (fees.type === 'gasless' && token) {
+  if (fees.type === 'gasless' && token?.transfer) {
     if (token.balance < fees.value) {
       const text = (value: bigint) => unitsText(value, token.content, 2);
       return stop(

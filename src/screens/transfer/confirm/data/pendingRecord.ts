@@ -1,12 +1,10 @@
-import type { PendingTransaction, PendingTransactionBody } from '@/sync/transfers/pendingRecords';
+import type { RecordDraft } from '@/sync/transfers/createOpenTransfers';
+import type { PendingTransactionBody } from '@/sync/transfers/pendingRecords';
 import type { LoadedOrderMessage, LoadedTransfer } from './loadedTransfer';
-import { decimalsOf, operationOf, shownTarget, totalsOf } from './summary';
+import { callsContract, decimalsOf, operationOf, shownTarget, totalsOf } from './summary';
 
 /** What history shows of a transfer until the chain has it. `balance` is what the wallet held when it signed. */
-export function pendingRecordOf(
-  transfer: LoadedTransfer,
-  balance: bigint,
-): Pick<PendingTransaction, 'fees' | 'amount' | 'address' | 'bounceable' | 'messageTarget' | 'body'> {
+export function pendingRecordOf(transfer: LoadedTransfer, balance: bigint): RecordDraft {
   const { messages, fees } = transfer;
   if (messages.length > 1) {
     return { fees: fees.value, amount: -totalsOf(messages).amount, address: null, body: { type: 'batch' } };
@@ -20,18 +18,21 @@ export function pendingRecordOf(
     bounceable,
     messageTarget: message.addr.address,
     body: bodyOf(message, transfer),
+    // The send screen repeats a plain transfer of tokens, and nothing else that takes them.
+    isIncomplete: !!message.token && (!message.token.transfer || callsContract(message)),
   };
 }
 
 function bodyOf(message: LoadedOrderMessage, { order, text, network }: LoadedTransfer): PendingTransactionBody | null {
-  const { token, addr, stateInit, extraCurrency } = message;
+  const { token, stateInit, extraCurrency } = message;
   if (token) {
-    const { master, content, recipient, amount } = token;
+    const { master, wallet, content, amount } = token;
+    const target = shownTarget(message);
     return {
       type: 'token',
-      jetton: { master, wallet: addr.address, symbol: content?.symbol ?? '', decimals: decimalsOf(token) },
-      target: recipient.address,
-      bounceable: recipient.bounceable,
+      jetton: { master, wallet, symbol: content?.symbol ?? '', decimals: decimalsOf(token) },
+      target: target.address,
+      bounceable: target.bounceable,
       amount,
       comment: operationOf(message, network).comment ?? null,
       extraCurrency,

@@ -13,9 +13,13 @@ import { type JettonMasterState, mapJettonFullToMasterState } from '@/sync/jetto
 import { fetchMintlessHints, type MintlessHint } from '@/sync/jettons/mintless';
 import { type Address, parseAddress, parseAnyStringAddress } from '@/ton/address';
 import { readComment } from '@/ton/comment';
-import { type JettonTransfer, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
+import { coinsGivenAway, type JettonSpending } from '@/ton/contracts/jettonTransfer';
+import type { LiquidWithdrawal } from '@/ton/contracts/liquidPool';
+import { tryGetJettonWallet } from '@/ton/jettonMethods';
 import { resolveBounceableTag } from '../../data/resolveBounceableTag';
-import type { LoadedOrderMessage, LoadedToken } from './loadedTransfer';
+import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
+import { onceEach } from './onceEach';
+import { readTokenOrder } from './readTokenOrder';
 
 export interface Reading {
   owner: Address;
@@ -47,6 +51,9 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     // Anybody else's would refuse the transfer: all that leaves then is the coins.
     return jettonWallet?.owner.equals(owner) ? jettonWallet : null;
   });
+  const sharesWallet = onceEach((pool) =>
+    backoff('txLoad-shares', () => tryGetJettonWallet(client, block, { master: pool, address: owner }), { signal }),
+  );
   const listedWallet = onceEach((address) => findListedWallet(address, owner, network));
   const contentOf = onceEach((master) => fetchContent(master, owner, network));
   const recipientOf = onceEach(async (address) => {
@@ -54,31 +61,59 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     return { address, isTestOnly: isTestnet, ...(await stateOf(address)), bounceable: await tag };
   });
 
-  async function readToken(wallet: Address, transfer: JettonTransfer): Promise<LoadedToken | null> {
+  async function readToken(
+    { amount, amountAll }: OrderMessage,
+    wallet: Address,
+    spending: JettonSpending,
+  ): Promise<LoadedToken | null> {
     const onChain = await ownJettonWallet(wallet);
     // A share that this transfer claims is not on the chain yet, and its wallet may not be either.
-    const mayClaim = onChain ? !!transfer.customPayload : !(await stateOf(wallet)).active;
+    const mayClaim = onChain ? !!spending.customPayload : !(await stateOf(wallet)).active;
     const held = (mayClaim && (await listedWallet(wallet))) || onChain;
+    // What their time lock held comes to its owner.
+    if (!held || (spending.kind === 'usdeWithdrawal' && spending.destination.equals(held.master))) return null;
+    const { master, balance } = held;
+    const { destination } = spending;
+    const [content, recipient] = await Promise.all([
+      contentOf(master),
+      destination ? recipientOf(destination) : undefined,
+    ]);
+    const attached = amountAll ? (await stateOf(owner)).balance : amount;
+    return {
+      master,
+      content,
+      amount: spending.amount,
+      recipient,
+      transfer: spending.kind === 'transfer' ? spending : undefined,
+      wallet,
+      balance,
+      gas: attached - coinsGivenAway(spending, attached, owner),
+    };
+  }
+
+  async function readShares(pool: TransferTarget, { amount }: LiquidWithdrawal): Promise<LoadedToken | null> {
+    const wallet = await sharesWallet(pool.address);
+    const held = wallet && (await ownJettonWallet(wallet));
     if (!held) return null;
     const { master, balance } = held;
-    const [content, recipient] = await Promise.all([contentOf(master), recipientOf(transfer.destination)]);
-    return { master, balance, content, recipient, transfer, amount: transfer.amount };
+    const content = await contentOf(master);
+    return { master, content, amount: amount ?? balance, recipient: pool, wallet, balance, gas: 0n };
   }
 
   async function readMessage(message: OrderMessage): Promise<Omit<LoadedOrderMessage, 'restricted'>> {
     const { address, isBounceable, isTestOnly } = parseAnyStringAddress(message.target, isTestnet);
-    const transfer = message.payload && readJettonTransfer(message.payload);
-    const [state, jettonWallet, token] = await Promise.all([
-      stateOf(address),
-      ownJettonWallet(address),
-      transfer && readToken(address, transfer),
-    ]);
+    const [state, jettonWallet] = await Promise.all([stateOf(address), ownJettonWallet(address)]);
+    const jetton = jettonWallet && { master: jettonWallet.master, content: await contentOf(jettonWallet.master) };
+    const addr = { address, bounceable: isBounceable, isTestOnly, ...state, ...(jetton && { jetton }) };
+    const order = readTokenOrder(message, network);
+    const isWithdrawal = order?.kind === 'liquidWithdrawal';
+    const token = order && (isWithdrawal ? await readShares(addr, order) : await readToken(message, address, order));
     // The form in which the user pays a contract by hand must not keep it from sending back a call that it refuses.
     const isCall = !!message.payload && readComment(message.payload) === null;
     const wish = (isCall ? undefined : lastForm(address)) ?? isBounceable;
     // What fails at a jetton wallet has to come back. An account without code would send back what is meant to stay.
-    const bounce = !!jettonWallet || !!transfer || ((state.active || !!message.stateInit) && wish);
-    return { ...message, addr: { address, bounceable: isBounceable, isTestOnly, ...state }, token, bounce };
+    const bounce = !!jettonWallet || !!order || ((state.active || !!message.stateInit) && wish);
+    return { ...message, addr, token, bounce };
   }
 
   const [isRestricted, loaded] = await Promise.all([fetchRestriction(signal), severalAtATime(messages, readMessage)]);
@@ -113,16 +148,6 @@ async function fetchContent(master: Address, owner: Address, network: Network): 
     ? mapJettonFullToMasterState(hint)
     : await fetchOnce(jettonMasterContentQuery(master, network)).catch(() => null);
   return content && withPlainDollar(content, network);
-}
-
-function onceEach<Answer>(read: (address: Address) => Promise<Answer>) {
-  const answers = new Map<string, Promise<Answer>>();
-  return (address: Address): Promise<Answer> => {
-    const key = address.toRawString();
-    const answer = answers.get(key) ?? read(address);
-    answers.set(key, answer);
-    return answer;
-  };
 }
 
 async function severalAtATime<Item, Answer>(items: readonly Item[], read: (item: Item) => Promise<Answer>) {

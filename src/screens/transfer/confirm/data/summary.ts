@@ -11,18 +11,24 @@ const USUAL_GAS = 200_000_000n;
 
 export const isUnusualGas = (nanotons: bigint): boolean => nanotons > USUAL_GAS;
 
-/** Who gets what the message carries: for tokens their recipient, not the jetton wallet. */
+/**
+ * Who gets what the message carries: for tokens their recipient, not the jetton wallet. Nobody gets what is burnt: then it is
+ * the jetton wallet.
+ */
 export const shownTarget = ({ token, addr }: LoadedOrderMessage): TransferTarget => token?.recipient ?? addr;
 
 /** 0 for a jetton that nobody describes: its base units are shown. */
 export const decimalsOf = ({ content }: TokenAmount): number => (content ? (content.decimals ?? 9) : 0);
 
-export const operationOf = ({ addr, amount, payload }: LoadedOrderMessage, { isTestnet }: Network): Operation =>
-  resolveOperation({ account: addr.address, amount, body: payload && parseBody(payload) }, isTestnet);
+export function operationOf({ addr, amount, payload, token }: LoadedOrderMessage, { isTestnet }: Network): Operation {
+  const body = payload && parseBody(payload);
+  const operation = resolveOperation({ account: addr.address, amount, body }, isTestnet);
+  return token && !token.recipient ? { ...operation, op: { res: 'known.burn' } } : operation;
+}
 
 /** Whether the recipient gets more to act on than a comment, be that understood here or not. */
 export function callsContract({ payload, token }: LoadedOrderMessage): boolean {
-  const body = token ? token.transfer.forwardPayload : payload;
+  const body = token?.transfer ? token.transfer.forwardPayload : payload;
   return !!body && body.bitLength + body.refs.length > 0 && readComment(body) === null;
 }
 
@@ -32,7 +38,7 @@ export interface Totals {
   /** One for each jetton, in the order in which they first occur. */
   tokens: (TokenAmount & { balance: bigint })[];
   extraCurrency: ExtraCurrency;
-  /** The part of `amount` that token transfers carry for their work. */
+  /** The part of `amount` that tokens need on their way. */
   gas: { total: bigint; unusual: boolean };
 }
 
@@ -47,7 +53,7 @@ export function totalsOf(messages: readonly LoadedOrderMessage[]): Totals {
     const sum = totals.tokens.find(({ master }) => master.equals(token.master));
     if (sum) sum.amount += token.amount;
     else totals.tokens.push({ ...token });
-    totals.gas = { total: totals.gas.total + amount, unusual: totals.gas.unusual || isUnusualGas(amount) };
+    totals.gas = { total: totals.gas.total + token.gas, unusual: totals.gas.unusual || isUnusualGas(token.gas) };
   }
   return totals;
 }

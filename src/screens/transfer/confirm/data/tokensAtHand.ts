@@ -2,11 +2,13 @@ import { backoff } from '@/core/calls/backoff';
 import { tonClient } from '@/sync/chain/clients';
 import type { Address } from '@/ton/address';
 import { fromBase64 } from '@/ton/bytes';
+import type { Cell } from '@/ton/cell/Cell';
 import type { TonClient4 } from '@/ton/client/TonClient4';
-import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
+import { readJettonSpending } from '@/ton/contracts/jettonTransfer';
 import { tryFetchJettonWallet } from '@/ton/jettonMethods';
 import type { Message } from '@/ton/tlb/message';
-import type { LoadedTransfer } from './loadedTransfer';
+import type { LoadedOrderMessage, LoadedTransfer } from './loadedTransfer';
+import { onceEach } from './onceEach';
 
 type Spending = Pick<LoadedTransfer, 'network' | 'messages'> & { account: { address: Address } };
 
@@ -20,25 +22,21 @@ export async function withTokensAtHand<Transfer extends Spending>(
   signal: AbortSignal,
 ): Promise<Transfer> {
   const { account, network, messages } = transfer;
-  // A share that is yet to be claimed isn't on the chain.
-  const held = messages.filter(({ token, addr }) => token && addr.active && !token.transfer.customPayload);
-  if (held.length === 0) return transfer;
-
   const client = tonClient(network);
   const read = <Value>(ask: () => Promise<Value>) => backoff('transfer-tokens', ask, { signal });
-  const sent = await read(() => lastSent(client, block, account.address));
-  const balances = new Map<string, bigint>();
-  for (const { addr } of held) {
-    const key = addr.address.toRawString();
-    if (!balances.has(key)) balances.set(key, await read(() => spendable(client, block, addr.address, sent)));
-  }
-  return {
-    ...transfer,
-    messages: messages.map((message) => {
-      const balance = held.includes(message) ? balances.get(message.addr.address.toRawString()) : undefined;
-      return message.token && balance !== undefined ? { ...message, token: { ...message.token, balance } } : message;
-    }),
+  const sentBy = onceEach((wallet) => read(() => lastSent(client, block, wallet)));
+  const balanceOf = onceEach(async (jettonWallet) => {
+    const sent = await sentBy(account.address);
+    return read(() => spendable(client, block, jettonWallet, sent));
+  });
+
+  const withBalance = async (message: LoadedOrderMessage): Promise<LoadedOrderMessage> => {
+    const { token, addr } = message;
+    // A share that is yet to be claimed isn't on the chain.
+    if (!token || !addr.active || token.transfer?.customPayload) return message;
+    return { ...message, token: { ...token, balance: await balanceOf(token.wallet) } };
   };
+  return { ...transfer, messages: await Promise.all(messages.map(withBalance)) };
 }
 
 /** What left a wallet in its newest page of transactions. */
@@ -48,7 +46,7 @@ async function lastSent(client: TonClient4, block: number, wallet: Address): Pro
   return page.flatMap(({ tx }) => tx.outMessages);
 }
 
-/** A transfer that has left the wallet may reach its jetton wallet only some blocks later. */
+/** A transfer or burn that has left the wallet may reach its jetton wallet only some blocks later. */
 async function spendable(client: TonClient4, block: number, jettonWallet: Address, sent: Message[]): Promise<bigint> {
   const [data, { account }] = await Promise.all([
     tryFetchJettonWallet(client, block, jettonWallet),
@@ -58,8 +56,18 @@ async function spendable(client: TonClient4, block: number, jettonWallet: Addres
   let balance = data?.balance ?? 0n;
   for (const { info, body } of sent) {
     if (info.type !== 'internal' || !info.dest.equals(jettonWallet) || info.createdLt < seenLt) continue;
-    const amount = readJettonTransfer(body)?.amount ?? 0n;
+    const amount = amountTaken(body);
     if (amount <= balance) balance -= amount;
   }
   return balance;
+}
+
+function amountTaken(body: Cell): bigint {
+  try {
+    const spending = readJettonSpending(body);
+    // What a time lock held has left the balance long before.
+    return spending && spending.kind !== 'usdeWithdrawal' ? spending.amount : 0n;
+  } catch {
+    return 0n;
+  }
 }

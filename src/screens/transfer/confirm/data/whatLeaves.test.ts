@@ -1,0 +1,150 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { WalletAccount } from '@/core/appState/appState';
+import type { OrderMessage } from '@/navigation/params/transfer';
+import { setLastBlock } from '@/sync/blocks/lastBlock';
+import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
+import { type ChainConfig, chainConfigQuery } from '@/sync/chain/chainConfig';
+import { fetchGaslessConfig } from '@/sync/transfers/gasless';
+import { fetchGaslessSend } from '@/sync/transfers/gaslessRelay';
+import { fetchFrom } from '@/testing/fetchFrom';
+import { dollarsOf, dollarWallet } from '@/testing/onChain';
+import type { Address } from '@/ton/address';
+import { toHex } from '@/ton/bytes';
+import { beginCell } from '@/ton/cell/Builder';
+import type { Cell } from '@/ton/cell/Cell';
+import { toNano } from '@/ton/coins';
+import { commentBody } from '@/ton/comment';
+import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
+import { liquidBody, storeLiquidWithdraw } from '@/ton/contracts/liquidPool';
+import { internal } from '@/ton/tlb/message';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { coinsText, unitsText } from '@/ui/format/amountTexts';
+import { people, sampleWallets, sendFrom } from '../../../../../localnet/people';
+import { relayAddress } from '../../../../../localnet/services/gasless';
+import { poolAddress } from '../../../../../localnet/staking/books';
+import { type Localnet, startLocalnet } from '../../../../../localnet/start';
+import { dollarMaster } from '../../../../../localnet/ton/genesis';
+import { readWallet, walletOf } from '../../../../../localnet/ton/jettons';
+import { buildTransfer } from '../../data/buildTransfer';
+import type { LoadedTransfer } from './loadedTransfer';
+import { loadTransfer } from './loadTransfer';
+import { operationOf, totalsOf } from './summary';
+
+const network = { isTestnet: false };
+const { wallet: mine, keys } = sampleWallets.v5R1;
+const me = mine.address;
+const alice = people.alice.wallet.address;
+const stranger = people.boris.wallet.address;
+const pool = poolAddress('mainnet', 'liquid');
+let localnet: Localnet;
+let config: ChainConfig;
+
+beforeAll(async () => {
+  localnet = await startLocalnet({ port: 0, pace: 0 });
+  vi.stubGlobal('fetch', fetchFrom(localnet));
+  const chain = localnet.world.ton.mainnet;
+  setLastBlock(network, chain.newest.seqno);
+  config = await fetchOnce(chainConfigQuery(network));
+  const deposit = internal({ to: pool, value: toNano('10.25'), body: commentBody('Deposit') });
+  sendFrom(chain, sampleWallets.v5R1, localnet.world.now(), deposit);
+  await localnet.control.blocks({ count: 6 });
+}, 120_000);
+afterAll(async () => {
+  vi.unstubAllGlobals();
+  queryClient.clear();
+  await localnet.close();
+});
+
+const order = (target: Address, payload: Cell, amount = toNano('50')): OrderMessage => ({
+  target: `${target}`,
+  amount,
+  amountAll: false,
+  payload,
+  stateInit: null,
+});
+const dollars = (responseDestination: Address | null, forwarded: bigint) =>
+  order(
+    dollarWallet(localnet, me),
+    jettonTransferBody({
+      queryId: 0n,
+      amount: 1_000_000n,
+      destination: alice,
+      responseDestination,
+      customPayload: null,
+      forwardTonAmount: forwarded,
+      forwardPayload: null,
+    }),
+  );
+const burn = (responseDestination: Address | null, amount = 7_000_000n) => {
+  const body = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(amount);
+  return order(dollarWallet(localnet, me), body.storeAddress(responseDestination).storeBit(0).endCell());
+};
+
+async function load(message: OrderMessage, relay: Parameters<typeof loadTransfer>[1]['relay'] = null) {
+  const account = { address: me, publicKey: keys.publicKey, version: WalletVersions.v5R1 } as WalletAccount;
+  const options = { config, relay, bounceableFormat: false, signal: new AbortController().signal };
+  const request = { account, network, order: { type: 'order' as const, messages: [message] } };
+  return (await loadTransfer(request, options)) as LoadedTransfer;
+}
+
+async function send({ draft }: LoadedTransfer): Promise<void> {
+  const chain = localnet.world.ton.mainnet;
+  const [seqno] = chain.run(me, 'seqno', []).stack;
+  const signing = { seqno: Number(seqno?.type === 'int' && seqno.value), timeout: localnet.world.now() + 60 };
+  const { external } = buildTransfer(draft, { ...signing, secretKey: keys.secretKey });
+  if (draft.viaRelay) {
+    const request = { wallet_public_key: toHex(keys.publicKey), boc: toHex(external.toBoc()) };
+    expect(await fetchGaslessSend(request, false)).toEqual({ ok: true });
+  } else {
+    chain.send(external);
+  }
+  await localnet.control.blocks({ count: 8 });
+}
+
+/** What everybody else has, the contracts on the way among them. */
+function othersCoins(): bigint {
+  const { mainnet } = localnet.world.ton;
+  const contracts = [dollarWallet(localnet, alice), dollarMaster.mainnet, dollarWallet(localnet, relayAddress)];
+  return [alice, stranger, pool, relayAddress, ...contracts].reduce(
+    (sum, address) => sum + mainnet.account(address).balance,
+    0n,
+  );
+}
+
+function sharesOf(owner: Address): bigint {
+  const { mainnet } = localnet.world.ton;
+  return readWallet(mainnet, walletOf(mainnet, pool, owner)!)?.balance ?? 0n;
+}
+
+const tokens = 'tx.tokenTransfer';
+const shares = (amount: bigint) => liquidBody(storeLiquidWithdraw(0, amount, me));
+
+test.each<[string, () => OrderMessage, (string | undefined)[], { isGasless?: boolean }?]>([
+  ['coins that go on', () => dollars(me, toNano('49.9')), ['1 USDT', '49.9 REZA', tokens]],
+  ['what is left over, for a stranger', () => dollars(stranger, 1n), ['1 USDT', '50 REZA', tokens]],
+  ['what is left over, for nobody', () => dollars(null, 1n), ['1 USDT', '50 REZA', tokens]],
+  ['nothing but tokens', () => dollars(me, 1n), ['1 USDT', '0 REZA', tokens]],
+  ['the same by relay', () => dollars(me, 1n), ['0.999999 USDT', '0 REZA', tokens], { isGasless: true }],
+  ['burnt tokens', () => burn(me), ['7 USDT', '0 REZA', 'known.burn']],
+  ['burnt tokens, and a stranger', () => burn(stranger), ['7 USDT', '50 REZA', 'known.burn']],
+  ['shares', () => order(pool, shares(toNano('3')), toNano('0.3')), ['3 daROD', '0.3 REZA', 'known.withdrawLiquid']],
+  ['all shares', () => order(pool, commentBody('Withdraw'), toNano('0.3')), ['5 daROD', '0.3 REZA', undefined]],
+])('%s: others get no more than is shown', async (_, message, shown, { isGasless } = {}) => {
+  const transfer = await load(message(), isGasless ? await fetchGaslessConfig(false) : null);
+  const { amount, tokens, gas } = totalsOf(transfer.messages);
+  const [token] = tokens;
+  const coins = amount - gas.total;
+  const purpose = operationOf(transfer.messages[0]!, network).op?.res;
+  expect([unitsText(token!.amount, token!.content), coinsText(coins), purpose]).toEqual(shown);
+
+  const held = () => ({ coins: othersCoins(), dollars: dollarsOf(localnet, me), shares: sharesOf(me) });
+  const before = held();
+  await send(transfer);
+  const after = held();
+  const gotten = after.coins - before.coins;
+  expect(gotten - coins).toBeLessThan(toNano('0.01'));
+  // What the way costs is nobody's.
+  expect(coins - gotten).toBeLessThan(toNano('0.11'));
+  const taken = before.dollars - after.dollars + before.shares - after.shares;
+  expect(taken).toBe(token!.amount + (transfer.fees.type === 'gasless' ? transfer.fees.value : 0n));
+});
