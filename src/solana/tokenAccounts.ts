@@ -2,6 +2,7 @@ import { ed25519 } from '@noble/curves/ed25519.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { base58 } from '@scure/base';
 import { concatBytes, utf8 } from '@/ton/bytes';
+import { readBorsh } from './instructions/readBorsh';
 import type { AccountInfo } from './rpc';
 
 export const TOKEN_PROGRAM = 'TokenkegQfeZyiNwAJbNbGKPFXCWuBvf9Ss623VQ5DA';
@@ -11,9 +12,9 @@ export const ASSOCIATED_TOKEN_PROGRAM = 'ATokenGPvbdGVxr1b2hvZbsiqW5xWH25efTNsLJ
 const TOKEN_ACCOUNT_BYTES = 165;
 const MINT_BYTES = 82;
 
-/** Where an owner keeps a token of the Token program, whether that account exists or not. */
-export function associatedTokenAddress(owner: string, mint: string): string {
-  const seeds = [owner, TOKEN_PROGRAM, mint].map((address) => base58.decode(address));
+/** Where an owner keeps a token of that program, whether the account exists or not. */
+export function associatedTokenAddress(owner: string, mint: string, program = TOKEN_PROGRAM): string {
+  const seeds = [owner, program, mint].map((address) => base58.decode(address));
   const suffix = concatBytes(base58.decode(ASSOCIATED_TOKEN_PROGRAM), utf8.encode('ProgramDerivedAddress'));
   for (let bump = 255; bump > 0; bump--) {
     const hash = sha256(concatBytes(...seeds, Uint8Array.of(bump), suffix));
@@ -31,19 +32,28 @@ function isOnCurve(bytes: Uint8Array): boolean {
   }
 }
 
-/** The mint of a token account of the Token program. Null for any other account, and for none. */
-export function mintOfTokenAccount(account: AccountInfo | null): string | null {
-  if (account?.owner !== TOKEN_PROGRAM || account.data.length !== TOKEN_ACCOUNT_BYTES) return null;
-  return base58.encode(account.data.subarray(0, 32));
+/** With extensions a mint is filled up to a token account's length, and the next byte tells the two apart. */
+const [MINT, TOKEN_ACCOUNT] = [1, 2];
+
+function isOfTokenProgram({ owner, data }: AccountInfo, bytes: number, kind: number): boolean {
+  const isPlain = data.length === bytes && (owner === TOKEN_PROGRAM || owner === TOKEN_2022_PROGRAM);
+  return isPlain || (owner === TOKEN_2022_PROGRAM && data[TOKEN_ACCOUNT_BYTES] === kind);
 }
+
+/** What a token account of either program holds. Null for any other account, and for none. */
+export function tokensIn(account: AccountInfo | null): { mint: string; tokens: bigint } | null {
+  if (!account || !isOfTokenProgram(account, TOKEN_ACCOUNT_BYTES, TOKEN_ACCOUNT)) return null;
+  const [mint, , amount] = readBorsh(account.data, { mint: 'pubkey', owner: 'pubkey', amount: 'u64' });
+  return { mint: mint!.data, tokens: BigInt(amount!.data) };
+}
+
+/** The mint of a token account of the Token program. Null for any other account, and for none. */
+export const mintOfTokenAccount = (account: AccountInfo | null): string | null =>
+  account?.owner === TOKEN_PROGRAM ? (tokensIn(account)?.mint ?? null) : null;
 
 /** Null for an account that is no mint, and for none. */
 export function decimalsOfMint(account: AccountInfo | null): number | null {
-  if (!account) return null;
-  const { owner, data } = account;
-  const isPlain = data.length === MINT_BYTES && (owner === TOKEN_PROGRAM || owner === TOKEN_2022_PROGRAM);
-  // With extensions a mint is filled up to a token account's length, and the next byte tells the two apart.
-  const isExtended = owner === TOKEN_2022_PROGRAM && data[TOKEN_ACCOUNT_BYTES] === 1;
-  const [decimals = null, isInitialized] = data.subarray(44);
-  return (isPlain || isExtended) && isInitialized ? decimals : null;
+  if (!account || !isOfTokenProgram(account, MINT_BYTES, MINT)) return null;
+  const [decimals = null, isInitialized] = account.data.subarray(44);
+  return isInitialized ? decimals : null;
 }

@@ -6,6 +6,8 @@ export interface InstructionFields {
   to: string | null;
   mint: string | null;
   validAmount: bigint | null;
+  /** What of `from` is taken whole, in place of an amount. */
+  takes: NonNullable<ParsedSolanaInstruction['takes']> | null;
   /** Whether the amount is in lamports. If not, and no mint is named, it is of the token that `from` holds. */
   isNative: boolean;
   isNuvelaOp: boolean;
@@ -14,22 +16,22 @@ export interface InstructionFields {
   feeAmount: string | null;
 }
 
-/** Names of accounts, of which the instruction's first counts, and of the argument that is the amount. */
+/** Names of accounts, of which the instruction's first counts, and of the arguments that are the amount. */
 interface Roles {
   from: string[];
   to: string[];
-  amount?: string;
+  amount?: string[];
 }
 
+const plainRoles: Roles = {
+  from: ['from', 'source', 'payer'],
+  to: ['to', 'newAccount', 'destination', 'associatedToken'],
+  amount: ['amount', 'lamports'],
+};
 const otherCardRoles: Roles = { from: ['Signer', 'Owner', 'Controller'], to: ['Card', 'Root'] };
 
-const roles = new Map<string, Roles>([
-  ['systemTransfer', { from: ['from'], to: ['to'], amount: 'amount' }],
-  ['createAccount', { from: ['from'], to: ['newAccount'], amount: 'lamports' }],
-  ['tokenTransfer', { from: ['source'], to: ['destination'], amount: 'amount' }],
-  ['instruction-12', { from: ['source'], to: ['destination'], amount: 'amount' }],
-  ['createAssociatedTokenAccount', { from: ['payer'], to: ['associatedToken'] }],
-  ['depositCard', { from: ['Signer'], to: ['Card Token Account'], amount: 'amount' }],
+const cardRoles = new Map<string, Roles>([
+  ['depositCard', { from: ['Signer'], to: ['Card Token Account'], amount: ['amount'] }],
   ['updateCardLimits', { from: ['Signer'], to: ['Card'] }],
   ['closeCard', { from: ['Signer'], to: ['Card'] }],
   ['executeWithdrawal', { from: ['Withdrawals Token Account'], to: ['Destination Token Account'] }],
@@ -44,19 +46,26 @@ export function instructionFields({
   name,
   accounts = [],
   args = {},
+  takes,
 }: ParsedSolanaInstruction): InstructionFields {
   const values = new Map(Array.isArray(args) ? args.map(({ name, data }) => [name, data]) : Object.entries(args));
-  const account = (names: string[] = []) => accounts.find((one) => names.includes(one.name))?.pubkey ?? null;
-  const amount = (argument = '') => (values.has(argument) ? BigInt(values.get(argument)!) : null);
+  const account = (names: string[]) => accounts.find((one) => names.includes(one.name))?.pubkey;
+  const amount = (...names: string[]) => {
+    const value = names.map((one) => values.get(one)).find(Boolean);
+    return value ? BigInt(value) : null;
+  };
 
   const isNuvelaOp = program === 'Nuvela' && name !== 'unknown';
-  const role = roles.get(name) ?? (isNuvelaOp ? otherCardRoles : undefined);
+  const role = isNuvelaOp ? (cardRoles.get(name) ?? otherCardRoles) : plainRoles;
+  const validAmount = amount(...(role.amount ?? []));
   return {
-    from: account(role?.from),
-    to: account(role?.to),
-    mint: account(['Token Mint', 'mint']),
-    validAmount: amount(role?.amount),
-    isNative: program === 'System Program',
+    from: account(role.from) ?? null,
+    // A new owner needs no account in the transaction.
+    to: account(role.to) || values.get('to') || null,
+    mint: account(['Token Mint', 'mint']) ?? null,
+    validAmount,
+    takes: (validAmount === null && takes) || null,
+    isNative: program === 'System Program' || takes === 'lamports' || takes === 'excess',
     isNuvelaOp,
     limits:
       name === 'updateCardLimits'

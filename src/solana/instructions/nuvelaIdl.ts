@@ -2,7 +2,13 @@ import { nuvelaRecords, seed } from './nuvelaRecords';
 
 type Primitive = 'u8' | 'u32' | 'u64' | 'i32' | 'i64' | 'bool' | 'pubkey';
 
-export type IdlType = Primitive | { bytes: number } | { defined: 'updateCardData' | 'updateCardDataV2' };
+export type IdlType =
+  | Primitive
+  /** With its length in front, as a u64. */
+  | 'string'
+  | { bytes: number }
+  | { option: Primitive }
+  | { defined: 'updateCardData' | 'updateCardDataV2' };
 
 /** In the order of their bytes. */
 export type IdlFields = Readonly<Record<string, IdlType>>;
@@ -14,14 +20,17 @@ export interface IdlInstruction {
   args: IdlFields;
 }
 
-/** `accounts` are names in order, with "w" for writable and "s" for signer after a colon. */
+/** Reads names in order, with "w" for writable and "s" for signer after a colon. */
+export const accountsIn = (text: string): IdlInstruction['accounts'] =>
+  text.split(' ').map((account) => {
+    const [name = '', marks = ''] = account.split(':');
+    return { name, writable: marks.includes('w'), signer: marks.includes('s') };
+  });
+
 const instruction = (name: string, discriminator: number[], accounts: string, args: IdlFields): IdlInstruction => ({
   name,
   discriminator,
-  accounts: accounts.split(' ').map((account) => {
-    const [name = '', marks = ''] = account.split(':');
-    return { name, writable: marks.includes('w'), signer: marks.includes('s') };
-  }),
+  accounts: accountsIn(accounts),
   args,
 });
 

@@ -1,16 +1,12 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { base58 } from '@scure/base';
 import { type Address, createNoopSigner, type Instruction, isSignerRole, isWritableRole } from '@solana/kit';
-import { getAssignInstruction, getCreateAccountInstruction, getTransferSolInstruction } from '@solana-program/system';
-import {
-  getApproveInstruction,
-  getCreateAssociatedTokenIdempotentInstruction,
-  getTransferCheckedInstruction,
-  getTransferInstruction,
-} from '@solana-program/token';
+import * as system from '@solana-program/system';
+import * as token from '@solana-program/token';
 import { expect, test } from 'vitest';
 import { utf8 } from '@/ton/bytes';
-import { instructionFields } from './instructionFields';
+import { TOKEN_2022_PROGRAM } from '../tokenAccounts';
+import { type InstructionFields, instructionFields } from './instructionFields';
 import { nuvelaIdl } from './nuvelaIdl';
 import { parseTransactionInstructions, type RawInstruction } from './parseInstructions';
 
@@ -36,9 +32,9 @@ const raw = ({ programAddress, accounts = [], data = new Uint8Array() }: Instruc
 });
 const parse = (instruction: RawInstruction) => parseTransactionInstructions([instruction], cardProgram)[0]!;
 
-const solTransfer = raw(getTransferSolInstruction({ source: signer, destination: other, amount: 5000 }));
+const solTransfer = raw(system.getTransferSolInstruction({ source: signer, destination: other, amount: 5000 }));
 const creation = raw(
-  getCreateAccountInstruction({
+  system.getCreateAccountInstruction({
     payer: signer,
     newAccount: createNoopSigner(other),
     lamports: MOST,
@@ -47,10 +43,10 @@ const creation = raw(
   }),
 );
 const tokens = { source, destination: other, authority: signer, amount: MOST };
-const tokenTransfer = raw(getTransferInstruction(tokens));
-const checkedTransfer = raw(getTransferCheckedInstruction({ ...tokens, mint, decimals: 6 }));
+const tokenTransfer = raw(token.getTransferInstruction(tokens));
+const checkedTransfer = raw(token.getTransferCheckedInstruction({ ...tokens, mint, decimals: 6 }));
 const tokenAccount = raw(
-  getCreateAssociatedTokenIdempotentInstruction({ payer: signer, ata: source, owner: other, mint }),
+  token.getCreateAssociatedTokenIdempotentInstruction({ payer: signer, ata: source, owner: other, mint }),
 );
 const nothing = { from: null, to: null, validAmount: null };
 
@@ -82,17 +78,12 @@ test.each([
   ],
   ['unknown', { ...tokenAccount, keys: tokenAccount.keys.slice(0, 3) }, 'Associated Token Program operation', nothing],
   [
-    'system-instruction-1',
-    raw(getAssignInstruction({ account: signer, programAddress: other })),
+    'system-instruction-4',
+    raw(system.getAdvanceNonceAccountInstruction({ nonceAccount: source, nonceAuthority: signer })),
     'Unknown System Program instruction',
     nothing,
   ],
-  [
-    'instruction-4',
-    raw(getApproveInstruction({ source, delegate: other, owner: signer, amount: 1 })),
-    'Token Program operation',
-    nothing,
-  ],
+  ['instruction-5', raw(token.getRevokeInstruction({ source, owner: signer })), 'Token Program operation', nothing],
   ['unknown', { ...solTransfer, programId: other }, 'Unknown instruction for program 8qbH...VfeR', nothing],
   [
     'unknown',
@@ -104,6 +95,168 @@ test.each([
   const parsed = parse(instruction);
   expect(parsed).toMatchObject({ name, description, programId: instruction.programId });
   expect(instructionFields(JSON.parse(JSON.stringify(parsed)))).toMatchObject(fields);
+});
+
+const authority = { owned: source, owner: signer, authorityType: token.AuthorityType.AccountOwner };
+const spent = { account: source, mint, authority: signer, amount: 7, decimals: 6 };
+const approval = { source, mint, delegate: other, owner: signer, amount: MOST, decimals: 6 };
+const account = { payer: signer, newAccount: other, lamports: 7, space: 165, programAddress: mint };
+const seeded = { base: me, seed: 'café', amount: 7 };
+const nonce = { nonceAccount: source, nonceAuthority: other };
+const released = { source, destination: other, authority: signer };
+
+test.each<[name: string, action: string | undefined, Instruction, fields: Partial<InstructionFields>]>([
+  [
+    'system-instruction-1',
+    'changeOwner',
+    system.getAssignInstruction({ account: signer, programAddress: other }),
+    { from: me, to: other, takes: 'lamports', isNative: true },
+  ],
+  [
+    'system-instruction-3',
+    'createAccount',
+    system.getCreateAccountWithSeedInstruction({ ...account, ...seeded }),
+    { from: me, to: other, validAmount: 7n, isNative: true },
+  ],
+  [
+    'system-instruction-5',
+    'systemTransfer',
+    system.getWithdrawNonceAccountInstruction({
+      ...nonce,
+      nonceAuthority: signer,
+      recipientAccount: other,
+      withdrawAmount: 7,
+    }),
+    { from: source, to: other, validAmount: 7n, isNative: true },
+  ],
+  [
+    'system-instruction-6',
+    'changeOwner',
+    system.getInitializeNonceAccountInstruction(nonce),
+    { from: source, to: other, takes: 'lamports', isNative: true },
+  ],
+  [
+    'system-instruction-7',
+    'changeOwner',
+    system.getAuthorizeNonceAccountInstruction({ ...nonce, nonceAuthority: signer, newNonceAuthority: other }),
+    { from: source, to: other, takes: 'lamports', isNative: true },
+  ],
+  [
+    'system-instruction-8',
+    undefined,
+    system.getAllocateInstruction({ newAccount: signer, space: 80 }),
+    { from: me, to: null, takes: 'lamports', isNative: true },
+  ],
+  [
+    'system-instruction-11',
+    'systemTransfer',
+    system.getTransferSolWithSeedInstruction({
+      source,
+      baseAccount: signer,
+      destination: other,
+      amount: 7,
+      fromSeed: 'café',
+      fromOwner: mint,
+    }),
+    { from: source, to: other, validAmount: 7n, isNative: true },
+  ],
+  ['instruction-4', 'approve', token.getApproveInstruction(approval), { from: source, to: other, validAmount: MOST }],
+  [
+    'instruction-13',
+    'approve',
+    token.getApproveCheckedInstruction(approval),
+    { from: source, to: other, mint, validAmount: MOST },
+  ],
+  [
+    'instruction-6',
+    'changeOwner',
+    token.getSetAuthorityInstruction({ ...authority, newAuthority: other }),
+    { from: source, to: other, takes: 'tokens', isNative: false },
+  ],
+  [
+    'instruction-6',
+    'changeOwner',
+    token.getSetAuthorityInstruction({ ...authority, newAuthority: null }),
+    { from: source, to: null, takes: 'tokens', isNative: false },
+  ],
+  ['instruction-8', 'burn', token.getBurnInstruction(spent), { from: source, to: null, mint, validAmount: 7n }],
+  ['instruction-15', 'burn', token.getBurnCheckedInstruction(spent), { from: source, to: null, mint, validAmount: 7n }],
+  [
+    'instruction-9',
+    'closeAccount',
+    token.getCloseAccountInstruction({ account: source, destination: other, owner: signer }),
+    { from: source, to: other, takes: 'lamports', isNative: true },
+  ],
+  [
+    'instruction-38',
+    'systemTransfer',
+    token.getWithdrawExcessLamportsInstruction(released),
+    { from: source, to: other, takes: 'excess', isNative: true },
+  ],
+  [
+    'instruction-45',
+    'systemTransfer',
+    token.getUnwrapLamportsInstruction({ ...released, amount: 7 }),
+    { from: source, to: other, validAmount: 7n, takes: null, isNative: true },
+  ],
+  [
+    'instruction-45',
+    'systemTransfer',
+    token.getUnwrapLamportsInstruction(released),
+    { from: source, to: other, validAmount: null, takes: 'lamports', isNative: true },
+  ],
+])('names who gets what by %s, %s (%#)', (name, action, instruction, fields) => {
+  const parsed = JSON.parse(JSON.stringify(parse(raw(instruction))));
+  expect(parsed).toMatchObject(action ? { name, action } : { name });
+  expect(instructionFields(parsed)).toMatchObject(fields);
+});
+
+test('an account that may hold SOL is created, and all of that goes to its new owner', () => {
+  const parseAll = (input: { payer?: typeof signer; lamports?: number }) =>
+    parseTransactionInstructions(
+      [
+        raw(
+          system.getCreateAccountAllowPrefundInstruction({
+            ...input,
+            newAccount: createNoopSigner(other),
+            space: 0,
+            programAddress: mint,
+          }),
+        ),
+      ],
+      cardProgram,
+    ).map((parsed) => [parsed.name, instructionFields(parsed)]);
+  const assigned = ['system-instruction-1', expect.objectContaining({ from: other, to: mint, takes: 'lamports' })];
+  expect(parseAll({ payer: signer, lamports: 7 })).toEqual([
+    ['system-instruction-13', expect.objectContaining({ from: me, to: other, validAmount: 7n, isNative: true })],
+    assigned,
+  ]);
+  expect(parseAll({})).toEqual([assigned]);
+});
+
+test("Token-2022's own transfer says as much as the one that names its mint", () => {
+  const data = Uint8Array.from([26, 1, ...checkedTransfer.data.slice(1), 9, 0, 0, 0, 0, 0, 0, 0]);
+  const parsed = parse({ ...checkedTransfer, programId: TOKEN_2022_PROGRAM, data });
+  expect([parsed.name, instructionFields(parsed)]).toMatchObject([
+    'instruction-12',
+    { from: source, to: other, mint, validAmount: MOST },
+  ]);
+});
+
+test('each entry of a batch is an instruction of its own, and all are there or none', () => {
+  const entries = [token.getTransferInstruction(tokens), token.getApproveInstruction(approval)];
+  const batch = raw(token.getBatchInstruction(entries));
+  const parseAll = (instruction: RawInstruction) => parseTransactionInstructions([instruction], cardProgram);
+  expect(parseAll(batch)).toEqual(entries.map((entry) => parse(raw(entry))));
+
+  for (const length of batch.data.keys()) {
+    // Where the first entry ends, the batch is whole.
+    if (length === 3 + tokenTransfer.data.length) continue;
+    expect(() => parseAll({ ...batch, data: batch.data.slice(0, length) })).toThrow();
+  }
+  expect(() => parseAll({ ...batch, keys: batch.keys.slice(0, -1) })).toThrow();
+  const nested = Uint8Array.of(255, batch.keys.length, batch.data.length, ...batch.data);
+  expect(() => parseAll({ ...batch, data: nested })).toThrow();
 });
 
 test('refuses a transfer that lacks a byte or an account', () => {

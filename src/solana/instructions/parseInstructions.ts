@@ -1,11 +1,14 @@
 import { base64 } from '@scure/base';
-import { fromNano } from '@/ton/coins';
+import { concatBytes } from '@/ton/bytes';
 import { shortenAddress } from '../address';
-import { ASSOCIATED_TOKEN_PROGRAM, TOKEN_PROGRAM } from '../tokenAccounts';
-import { type IdlFields, nuvelaIdl } from './nuvelaIdl';
+import { ASSOCIATED_TOKEN_PROGRAM, TOKEN_2022_PROGRAM, TOKEN_PROGRAM } from '../tokenAccounts';
+import { accountsIn, type IdlFields, nuvelaIdl } from './nuvelaIdl';
+import { type Operation, systemOperations, tokenOperations } from './operations';
 import { type InstructionArgument, readBorsh } from './readBorsh';
 
 const SYSTEM_PROGRAM = '11111111111111111111111111111111';
+const [ASSIGN, CREATE_AT_FUNDED] = [1, 13];
+const [CHECKED_TRANSFER, TRANSFER_FEES, BATCH] = [12, 26, 255];
 
 interface AccountMeta {
   pubkey: string;
@@ -20,7 +23,7 @@ export interface RawInstruction {
 }
 
 /** What is shown of an instruction. Plain data, which may be stored: keys are in Base58 and bytes in Base64. */
-export interface ParsedSolanaInstruction {
+export interface ParsedSolanaInstruction extends Pick<Operation, 'action' | 'takes'> {
   program: 'System Program' | 'Token Program' | 'Associated Token Program' | 'Nuvela' | 'Unknown Program';
   programId: string;
   name: string;
@@ -29,30 +32,12 @@ export interface ParsedSolanaInstruction {
   args?: Record<string, string> | InstructionArgument[];
   /** What follows the discriminator of a card instruction whose arguments can't be read. */
   rawArgs?: string;
-  /** Of an operation that isn't decoded. */
+  /** Of an operation that has no name of its own. */
   data?: string;
   description?: string;
 }
 
 type Parsed = Omit<ParsedSolanaInstruction, 'programId'>;
-
-function readArguments<Fields extends IdlFields>(data: Uint8Array, fields: Fields) {
-  const entries = readBorsh(data, fields).map(({ name, data }) => [name, data]);
-  return Object.fromEntries(entries) as Record<keyof Fields & string, string>;
-}
-
-/** The account at this place, with the rights that its program demands. */
-function accountAt(
-  { keys }: RawInstruction,
-  index: number,
-  name: string,
-  rights: 'signs' | 'changes' | 'pays' | 'none',
-) {
-  const pubkey = keys[index]?.pubkey;
-  if (pubkey === undefined) throw new Error(`The instruction lacks its account "${name}"`);
-  const pays = rights === 'pays';
-  return { name, pubkey, isSigner: pays || rights === 'signs', isWritable: pays || rights === 'changes' };
-}
 
 const undecoded = ({ data }: RawInstruction, program: Parsed['program'], name: string, description: string) => ({
   program,
@@ -61,48 +46,43 @@ const undecoded = ({ data }: RawInstruction, program: Parsed['program'], name: s
   description,
 });
 
+const readArguments = (data: Uint8Array, fields: IdlFields): Record<string, string> =>
+  Object.fromEntries(readBorsh(data, fields).map(({ name, data }) => [name, data]));
+
+/** `unknown` is the record of an instruction without an operation. */
+function parseOperation(
+  { keys }: RawInstruction,
+  rest: Uint8Array,
+  operation: Operation | undefined,
+  unknown: Parsed,
+): Parsed {
+  if (!operation) return unknown;
+  const { name, describe, action, takes } = operation;
+  const accounts = accountsIn(operation.accounts).map(({ name, signer, writable }, index) => {
+    const pubkey = keys[index]?.pubkey;
+    if (pubkey === undefined) throw new Error(`The instruction lacks its account "${name}"`);
+    return { name, pubkey, isSigner: signer, isWritable: writable };
+  });
+  const args = readArguments(rest, operation.args);
+  if (!name) return { ...unknown, accounts, args, action, takes };
+  const description = describe?.(
+    args,
+    accounts.map(({ pubkey }) => shortenAddress(pubkey)),
+  );
+  return { program: unknown.program, name, accounts, args, description };
+}
+
 function parseSystemInstruction(instruction: RawInstruction): Parsed {
-  const program = 'System Program';
-  const { kind } = readArguments(instruction.data, { kind: 'u32' });
-  const rest = instruction.data.subarray(4);
-  if (kind === '2') {
-    const args = readArguments(rest, { amount: 'u64' });
-    const from = accountAt(instruction, 0, 'from', 'pays');
-    const to = accountAt(instruction, 1, 'to', 'changes');
-    const description = `Transfer ${fromNano(BigInt(args.amount))} SOL from ${shortenAddress(from.pubkey)} to ${shortenAddress(to.pubkey)}`;
-    return { program, name: 'systemTransfer', accounts: [from, to], args, description };
-  }
-  if (kind === '0') {
-    const args = readArguments(rest, { lamports: 'u64', space: 'u64', owner: 'pubkey' });
-    const accounts = [accountAt(instruction, 0, 'from', 'pays'), accountAt(instruction, 1, 'newAccount', 'pays')];
-    const description = `Create account with ${fromNano(BigInt(args.lamports))} SOL and ${args.space} bytes of space`;
-    return { program, name: 'createAccount', accounts, args, description };
-  }
-  return undecoded(instruction, program, `system-instruction-${kind}`, 'Unknown System Program instruction');
+  const { kind = '' } = readArguments(instruction.data, { kind: 'u32' });
+  const name = `system-instruction-${kind}`;
+  const unknown = undecoded(instruction, 'System Program', name, 'Unknown System Program instruction');
+  return parseOperation(instruction, instruction.data.subarray(4), systemOperations.get(kind), unknown);
 }
 
 function parseTokenInstruction(instruction: RawInstruction): Parsed {
-  const program = 'Token Program';
-  const { kind } = readArguments(instruction.data, { kind: 'u8' });
-  const rest = instruction.data.subarray(1);
-  if (kind === '3') {
-    const args = readArguments(rest, { amount: 'u64' });
-    const source = accountAt(instruction, 0, 'source', 'changes');
-    const destination = accountAt(instruction, 1, 'destination', 'changes');
-    const accounts = [source, destination, accountAt(instruction, 2, 'owner', 'signs')];
-    const description = `Transfer ${args.amount} tokens from ${shortenAddress(source.pubkey)} to ${shortenAddress(destination.pubkey)}`;
-    return { program, name: 'tokenTransfer', accounts, args, description };
-  }
-  const parsed = undecoded(instruction, program, `instruction-${kind}`, 'Token Program operation');
-  if (kind !== '12') return parsed;
-  // The transfer that names its mint moves as much as the plain one, so the user has to see as much of it.
-  const accounts = [
-    accountAt(instruction, 0, 'source', 'changes'),
-    accountAt(instruction, 1, 'mint', 'none'),
-    accountAt(instruction, 2, 'destination', 'changes'),
-    accountAt(instruction, 3, 'owner', 'signs'),
-  ];
-  return { ...parsed, accounts, args: readArguments(rest, { amount: 'u64', decimals: 'u8' }) };
+  const { kind = '' } = readArguments(instruction.data, { kind: 'u8' });
+  const unknown = undecoded(instruction, 'Token Program', `instruction-${kind}`, 'Token Program operation');
+  return parseOperation(instruction, instruction.data.subarray(1), tokenOperations.get(kind), unknown);
 }
 
 const associatedAccounts = ['payer', 'associatedToken', 'owner', 'mint', 'systemProgram', 'tokenProgram', 'rentSysvar'];
@@ -149,6 +129,7 @@ function parseNuvelaInstruction(instruction: RawInstruction): Parsed {
 const parsers = new Map([
   [SYSTEM_PROGRAM, parseSystemInstruction],
   [TOKEN_PROGRAM, parseTokenInstruction],
+  [TOKEN_2022_PROGRAM, parseTokenInstruction],
   [ASSOCIATED_TOKEN_PROGRAM, parseAssociatedTokenInstruction],
 ]);
 
@@ -158,6 +139,44 @@ const parserOf = (programId: string, cardProgram: string) =>
 /** Whether the accounts of this program's instructions are shown, and so have to be known. */
 export const isDecodedProgram = (programId: string, cardProgram: string): boolean =>
   parserOf(programId, cardProgram) !== undefined;
+
+/** A batch has for each entry the number of its accounts, the length of its data, and the data. */
+function entriesOf({ programId, keys, data }: RawInstruction): RawInstruction[] {
+  const entries: RawInstruction[] = [];
+  let [offset, account] = [1, 0];
+  do {
+    const [accounts = 0, length = 0] = data.subarray(offset, offset + 2);
+    const entry = {
+      programId,
+      keys: keys.slice(account, account + accounts),
+      data: data.subarray(offset + 2, offset + 2 + length),
+    };
+    if (entry.keys.length < accounts || entry.data.length < length) throw new Error('The batch ends too early');
+    if (entry.data[0] === BATCH) throw new Error('A batch holds no other');
+    entries.push(entry);
+    offset += 2 + length;
+    account += accounts;
+  } while (offset < data.length);
+  return entries;
+}
+
+/** What an instruction does, as instructions that each do one thing. */
+function inSteps(instruction: RawInstruction): RawInstruction[] {
+  const { programId, keys, data } = instruction;
+  if (programId === SYSTEM_PROGRAM && data[0] === CREATE_AT_FUNDED) {
+    // The account's SOL goes to its new owner. Without lamports to add, nobody need pay.
+    const assignment = { ...instruction, data: concatBytes(Uint8Array.of(ASSIGN, 0, 0, 0), data.subarray(20)) };
+    return keys.length > 1 ? [instruction, assignment] : [assignment];
+  }
+  if (programId !== TOKEN_PROGRAM && programId !== TOKEN_2022_PROGRAM) return [instruction];
+  if (data[0] === BATCH) return entriesOf(instruction).flatMap(inSteps);
+  const isTransferWithFee = data[0] === TRANSFER_FEES && data[1] === 1;
+  return [
+    isTransferWithFee
+      ? { ...instruction, data: concatBytes(Uint8Array.of(CHECKED_TRANSFER), data.subarray(2)) }
+      : instruction,
+  ];
+}
 
 function parseInstruction(instruction: RawInstruction, cardProgram: string): ParsedSolanaInstruction {
   const { programId } = instruction;
@@ -172,6 +191,6 @@ function parseInstruction(instruction: RawInstruction, cardProgram: string): Par
   return { ...parsed, programId };
 }
 
-/** One record for each instruction: none is signed unseen. Throws if one of the System or Token program is cut short. */
+/** A record for each instruction: none is signed unseen. Throws if one of the System or a Token program is cut short. */
 export const parseTransactionInstructions = (instructions: RawInstruction[], cardProgram: string) =>
-  instructions.map((instruction) => parseInstruction(instruction, cardProgram));
+  instructions.flatMap(inSteps).map((instruction) => parseInstruction(instruction, cardProgram));

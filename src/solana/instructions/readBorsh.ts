@@ -1,17 +1,21 @@
 import { base58, hex } from '@scure/base';
+import { utf8 } from '@/ton/bytes';
 import { type IdlFields, type IdlType, nuvelaIdl } from './nuvelaIdl';
 
 export interface InstructionArgument {
   name: string;
   type: string;
-  /** Integers in decimal, keys in Base58, bytes in hex, records as JSON. */
+  /** Integers in decimal, keys in Base58, bytes in hex, records as JSON. Empty for an option that isn't used. */
   data: string;
 }
 
 const widths = { u8: 1, u32: 4, u64: 8, i32: 4, i64: 8 };
 
-const typeText = (type: IdlType): string =>
-  typeof type === 'string' ? type : 'bytes' in type ? `[u8; ${type.bytes}]` : type.defined;
+function typeText(type: IdlType): string {
+  if (typeof type === 'string') return type;
+  if ('bytes' in type) return `[u8; ${type.bytes}]`;
+  return 'option' in type ? `Option<${type.option}>` : type.defined;
+}
 
 /** Reads little-endian values in a row, and throws where the bytes end too early. Programs ignore what follows. */
 export function readBorsh(bytes: Uint8Array, fields: IdlFields): InstructionArgument[] {
@@ -29,11 +33,13 @@ export function readBorsh(bytes: Uint8Array, fields: IdlFields): InstructionArgu
       if (byte !== 0 && byte !== 1) throw new Error('Neither true nor false');
       return String(byte === 1);
     }
+    if (type === 'string') return utf8.decode(take(Number(read('u64'))));
     if (typeof type === 'string') {
       const value = take(widths[type]).reduceRight((sum, byte) => (sum << 8n) | BigInt(byte), 0n);
       return String(type.startsWith('i') ? BigInt.asIntN(widths[type] * 8, value) : value);
     }
     if ('bytes' in type) return hex.encode(take(type.bytes));
+    if ('option' in type) return read('bool') === 'true' ? read(type.option) : '';
     const members = Object.entries(nuvelaIdl.types[type.defined]);
     return JSON.stringify(Object.fromEntries(members.map(([name, member]) => [name, read(member)])));
   };

@@ -180,7 +180,7 @@ export const queries = {
       transactionStatus: (signature: string) => solanaStatus(address, network, signature),
     };
   },
-  solanaAccountMint: family('solanaAccountMint/:cluster/:account'),
+  solanaAccountHoldings: family('solanaAccountHoldings/:cluster/:account'),
   solanaMint: family('solanaMint/:cluster/:mint', { saved }),
   /** `transaction` in Base64. */
   solanaTransactionFees: family('solana/transactionFees/:network/:transaction'),

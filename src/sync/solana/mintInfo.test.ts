@@ -1,9 +1,12 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { settings } from '@/core/settings';
+import { solTransfer } from '../../../localnet/solana/payers';
+import { solanaChain } from '../../../localnet/solana/SolanaChain';
 import { airdroppedMint, solanaPeople } from '../../../localnet/solana/seed';
-import { tokenAccountOf } from '../../../localnet/solana/tokens';
+import { mints, tokenAccountOf } from '../../../localnet/solana/tokens';
 import { type Localnet, startLocalnet } from '../../../localnet/start';
 import { queryClient } from '../cache/queryClient';
+import { accountHoldingsQuery } from './accountHoldings';
 import { mintInfo } from './mintInfo';
 
 const mainnet = { isTestnet: false };
@@ -29,4 +32,16 @@ test('decimals are read from the mint, also while the provider is down, and from
   for (const other of [me, tokenAccountOf(me, airdroppedMint), tokenAccountOf(airdroppedMint, me)]) {
     await expect(mintInfo(other, mainnet)).rejects.toThrow('no mint');
   }
+});
+
+test('an account is read with its tokens, and with what it has beyond its rent', async () => {
+  const account = tokenAccountOf(me, mints.usdc);
+  const chain = solanaChain(localnet.world);
+  const holdings = (address: string) =>
+    queryClient.fetchQuery({ ...accountHoldingsQuery(address, mainnet), staleTime: 0 });
+  const rent = chain.machine.minimumBalanceForRentExemption(165n);
+  chain.act(solanaPeople.alice, solTransfer(solanaPeople.alice.address, account, 7n));
+  expect(await holdings(account)).toEqual({ lamports: rent + 7n, excess: 7n, mint: mints.usdc, tokens: 125_000_000n });
+  expect(await holdings(me)).toEqual({ lamports: 2_000_000_000n, excess: expect.any(BigInt) });
+  expect(await holdings(tokenAccountOf(airdroppedMint, me))).toBeNull();
 });

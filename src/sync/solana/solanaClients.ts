@@ -22,3 +22,9 @@ export const solanaClients = ({ isTestnet }: Network): SolanaClients => ({
   client: createSolanaRpc(rpcEndpoint(isTestnet)),
   publicClient: createSolanaRpc(publicRpcEndpoint(isTestnet)),
 });
+
+/** The provider's answer, or the public endpoint's if there is none. */
+export function askSolanaNode<Answer>(network: Network, ask: (client: SolanaRpc) => Promise<Answer>): Promise<Answer> {
+  const { client, publicClient } = solanaClients(network);
+  return ask(client).catch(() => ask(publicClient));
+}

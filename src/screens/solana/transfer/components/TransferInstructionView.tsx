@@ -1,9 +1,10 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
 import { avatarColor } from '@/ui/avatars/avatarColors';
+import { AnimatedSkeleton } from '@/ui/components/AnimatedSkeleton';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -22,9 +23,10 @@ interface TransferInstructionViewProps {
 /** One instruction of a Solana transaction: what it does, with how much, and between which accounts. */
 export function TransferInstructionView({ instruction, owner }: TransferInstructionViewProps) {
   const theme = useTheme();
+  const { program, programId } = instruction;
   const { from, to, amount, worth, limits, isNuvelaOp, textOf } = useSolanaTransferInstruction(instruction, owner);
   const secondary = [Typography.regular17_24, { color: theme.textSecondary }];
-  const title = instructionTitle(instruction.name);
+  const title = instructionTitle(instruction);
   const avatar = (
     <AddressInputAvatar
       size={HEAD_AVATAR_SIZE}
@@ -35,29 +37,33 @@ export function TransferInstructionView({ instruction, owner }: TransferInstruct
       disableFade
     />
   );
-  const address = to ? (
-    <SolanaWalletAddress
-      address={to}
-      ellipsize={{ start: 4, end: 4 }}
-      textStyle={secondary}
-      disableContextMenu
-      copyOnPress
-      copyToastProps={{ marginBottom: 70 }}
-    />
-  ) : null;
+  const isNamed = program === 'System Program' || program === 'Token Program';
+  /** Without a recipient, whose instruction it is. */
+  const party =
+    !to && isNamed ? (
+      <Text style={secondary}>{program}</Text>
+    ) : (
+      <SolanaWalletAddress
+        address={to ?? programId}
+        ellipsize={to ? { start: 4, end: 4 } : undefined}
+        textStyle={secondary}
+        disableContextMenu
+        copyOnPress
+        copyToastProps={{ marginBottom: 70 }}
+      />
+    );
 
   return (
     <View role="group" aria-label={title} style={styles.cards}>
-      <HeadCard avatar={avatar} title={title} subtitle={address}>
+      <HeadCard avatar={avatar} title={title} subtitle={party}>
         {amount ? <HeadAmount>{amount}</HeadAmount> : null}
-        {worth ? (
-          <PriceComponent {...worth} prefix="-" theme={theme} style={styles.worth} textStyle={secondary} />
-        ) : null}
+        {amount === undefined ? <AnimatedSkeleton width={140} height={32} style={styles.unread} /> : null}
+        {worth ? <PriceComponent {...worth} theme={theme} style={styles.worth} textStyle={secondary} /> : null}
       </HeadCard>
-      {from && to ? (
+      {from ? (
         <Rows>
           <CommentRow label={t('common.from')} text={from} />
-          <CommentRow label={t('common.to')} text={to} />
+          {to ? <CommentRow label={t('common.to')} text={to} /> : null}
         </Rows>
       ) : null}
       {limits ? <LimitsCard textOf={(name) => (limits[name] ? textOf(limits[name]) : null)} /> : null}
@@ -67,5 +73,6 @@ export function TransferInstructionView({ instruction, owner }: TransferInstruct
 
 const styles = StyleSheet.create({
   cards: { gap: 16 },
+  unread: { alignSelf: 'center' },
   worth: { alignSelf: 'center', height: 'auto', paddingVertical: 0, backgroundColor: 'transparent' },
 });

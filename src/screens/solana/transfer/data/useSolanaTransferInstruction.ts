@@ -1,28 +1,34 @@
 import { useQuery } from '@tanstack/react-query';
 import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
 import { instructionFields } from '@/solana/instructions/instructionFields';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
+import { associatedTokenAddress, TOKEN_PROGRAM } from '@/solana/tokenAccounts';
 import { SOLANA_USDC_MINT_DEVNET } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
+import { accountHoldingsQuery } from '@/sync/solana/accountHoldings';
 import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
-import { accountMintQuery } from '@/sync/solana/mintInfo';
 import { type TokenDisplay, useTokenDisplay } from '@/sync/solana/tokenDisplay';
 import { formatUnits } from '@/ton/coins';
 import { formatAmount } from '@/ui/format/currency';
 
 /** The card program names this one on devnet, where the holdings have another. */
 const PUBLIC_DEVNET_USDC = '4zMMC9srt5Ri5X14GAgXhaHii3GnPAEERYPJgZJDncDU';
+const WRAPPED_SOL = 'So11111111111111111111111111111111111111112';
+/** As an approval, it is without a limit. */
+const MOST_UNITS = 2n ** 64n - 1n;
 
 const unknownToken: TokenDisplay = { symbol: '?', decimals: undefined };
 
 /** The fields of an instruction, with its amounts as they are shown. */
 export function useSolanaTransferInstruction(instruction: ParsedSolanaInstruction, owner: string) {
   const fields = instructionFields(instruction);
-  const { from, validAmount, isNative } = fields;
+  const { from, to, takes, validAmount, isNative } = fields;
 
-  const source = validAmount !== null && !isNative && !fields.mint ? (from ?? '') : '';
-  const { data: mintOfSource } = useQuery({ ...accountMintQuery(source, useNetwork()), enabled: !!source });
-  const named = fields.mint ?? mintOfSource;
+  const isAsked = !!takes || (validAmount !== null && !isNative && !fields.mint);
+  const source = (isAsked && from) || '';
+  const { data: holdings } = useQuery({ ...accountHoldingsQuery(source, useNetwork()), enabled: !!source });
+  const named = isNative ? undefined : (fields.mint ?? holdings?.mint);
   const mint = named === PUBLIC_DEVNET_USDC ? SOLANA_USDC_MINT_DEVNET : named;
 
   const display = useTokenDisplay(owner, mint);
@@ -30,13 +36,23 @@ export function useSolanaTransferInstruction(instruction: ParsedSolanaInstructio
   /** In base units while the decimals aren't known. */
   const textOf = (units: bigint) => `${formatAmount(formatUnits(units, decimals ?? 0))} ${symbol}`;
 
+  const units = takes ? holdings && (holdings[takes] ?? null) : validAmount;
+  const isUnlimited = instruction.action === 'approve' && units === MOST_UNITS;
+  const amountOf = (units: bigint) => (isUnlimited ? t('solana.unlimited', { symbol }) : textOf(units));
+
   const prices = usePrice();
   const priceUSD = isNative ? prices[2].price.usd : dollarsFor(mint ?? '', prices);
-  const isValued = validAmount && decimals !== undefined && priceUSD > 0;
+  const isValued = units && !isUnlimited && decimals !== undefined && priceUSD > 0;
+  const tokenAccount = () =>
+    named
+      ? associatedTokenAddress(owner, named, instruction.programId)
+      : associatedTokenAddress(owner, WRAPPED_SOL, TOKEN_PROGRAM);
+  const isKept = isValued && (to === owner || to === tokenAccount());
   return {
     ...fields,
     textOf,
-    amount: validAmount === null ? null : textOf(validAmount),
-    worth: isValued ? { amount: withNineDecimals(validAmount, decimals), priceUSD } : null,
+    /** Undefined until it has been read, and null without one. */
+    amount: units === undefined || units === null ? units : amountOf(units),
+    worth: isValued ? { amount: withNineDecimals(units, decimals), priceUSD, prefix: isKept ? '' : '-' } : null,
   };
 }

@@ -63,10 +63,10 @@ export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: P
             symbol={tx.token ? tx.token.symbol : 'SOL'}
           />
         ) : null}
-        {instructions.map(({ name }, position) => (
+        {instructions.map((instruction, position) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: their order never changes
           <Text key={position} numberOfLines={1} style={[Typography.regular15_20, { color: theme.textPrimary }]}>
-            {instructionTitle(name)}
+            {instructionTitle(instruction)}
           </Text>
         ))}
       </TransactionItemLayout>
