@@ -19,14 +19,9 @@ export type SolanaCallback = (ok: boolean, signature: string | null) => void;
 /** Transactions and messages are in Base64, `validUntil` is in Unix seconds. */
 export type SolanaTransferParams =
   | { type: 'order'; order: SolanaOrder; callback?: SolanaCallback; validUntil?: number; isDue?: IsDue }
-  | {
-      type: 'transaction';
-      transaction: string;
-      app?: SolanaRequestingApp;
-      callback?: SolanaCallback;
-    }
-  | { type: 'message'; message: string; callback: SolanaCallback }
-  | { type: 'versioned-transaction'; transaction: string; callback: SolanaCallback };
+  | { type: 'transaction'; transaction: string; app?: SolanaRequestingApp; callback?: SolanaCallback }
+  | { type: 'message'; message: string; app?: SolanaRequestingApp; callback: SolanaCallback }
+  | { type: 'versioned-transaction'; transaction: string; app?: SolanaRequestingApp; callback: SolanaCallback };
 
 export interface SolanaTransactionParams {
   owner: string;

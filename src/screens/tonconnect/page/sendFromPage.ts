@@ -1,3 +1,4 @@
+import { domainOf } from '@/core/links/domains';
 import { captureError } from '@/core/log';
 import type { ConnectedApp } from '@/tonconnect/connectRecords';
 import { ErrorCodes, type Question, type RpcAnswer, SendTransactionError } from '@/tonconnect/protocol';
@@ -33,13 +34,14 @@ export async function sendSolanaFromPage(
   type: 'message' | 'versioned-transaction',
   base64: unknown,
   id: string,
-  { wallet, navigation, mayAsk }: PageContext,
+  { wallet, endpoint, navigation, mayAsk }: PageContext,
 ): Promise<RpcAnswer> {
   if (wallet.isLedger || typeof base64 !== 'string' || !mayAsk()) return rejected(id);
   return new Promise((answer) => {
     const callback = (ok: boolean, result: string | null) => answer(ok ? { result, id } : rejected(id));
+    const app = { domain: domainOf(endpoint) };
     navigation.navigateSolanaTransfer(
-      type === 'message' ? { type, message: base64, callback } : { type, transaction: base64, callback },
+      type === 'message' ? { type, message: base64, app, callback } : { type, transaction: base64, app, callback },
     );
   });
 }

@@ -16,5 +16,5 @@ export async function paramsToTransfer(params: SolanaTransferParams): Promise<So
   if (params.type === 'order') return params;
   const text = params.type === 'message' ? params.message : params.transaction;
   const request = readRequest(await fetchKit(), params.type, text, settings.NUVELA_PROGRAM_ADDRESS);
-  return request && { ...request, type: 'instructions', app: params.type === 'transaction' ? params.app : undefined };
+  return request && { ...request, type: 'instructions', app: params.app };
 }
