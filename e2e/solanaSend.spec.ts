@@ -12,7 +12,7 @@ import type { Localnet } from '../localnet/start';
 import { fillDevice } from './support/device';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
-import { answerIn, pressOnSite, siteFrame } from './support/pages';
+import { answerIn, pressOnSite } from './support/pages';
 import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment, edit, expectHome, recipientField } from './support/send';
 
@@ -190,10 +190,6 @@ test('a page gets one answer for each request: the signature in Base64, or a ref
   await confirmPayment(page);
   await expect.poll(() => chain.balance(alice.address)).toBe(before + (3n * SOL) / 10n);
   await expect(answer).toContainText(`"result":"${newest()}"`);
-  await expect.poll(() => stack(page)).toEqual(['Home', 'DAppWebView']);
-
-  const cutOff = 'solanaRequests().then(({ message }) => tonconnect().sendSolanaTransaction(message.slice(0, -8)))';
-  expect(await siteFrame(page).evaluate(cutOff)).toMatchObject({ error: { code: 300 } });
   await expect.poll(() => stack(page)).toEqual(['Home', 'DAppWebView']);
 });
 

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -12,9 +13,12 @@ import { TransferInstructions } from './components/TransferInstructions';
 import { TransferOrder } from './components/TransferOrder';
 import { createSolanaConfirmation } from './data/confirmation';
 import { paramsToTransfer, type SolanaTransfer } from './data/paramsToTransfer';
+import { SendSolanaTransactionError } from './data/solanaErrors';
 
 /** Where everything that a wallet signs on Solana is seen and confirmed, whoever asks for it. */
 export const SolanaTransferFragment = fragment(SolanaTransferScreen);
+
+const unreadable = () => new SendSolanaTransactionError(t('transfer.solana.error.unreadable'));
 
 function SolanaTransferScreen() {
   const navigation = useTypedNavigation();
@@ -22,13 +26,13 @@ function SolanaTransferScreen() {
   const network = useNetwork();
   const keysAuth = useKeysAuth();
 
-  const [{ request, opening, confirmation, goBack }] = useState(() => {
+  const [{ request, opening, confirmation }] = useState(() => {
     const opening = { account: getCurrentAddress(), network };
     const goBack = () => closeWhenOnTop(navigation.base);
     const leave = params.type === 'order' ? () => closeWhenOnTop(navigation.base, navigation.popToTop) : goBack;
     const authenticate = (prompt: AuthParams) => keysAuth.authenticate({ ...prompt, backgroundColor: 'surfaceOnBg' });
     const confirmation = createSolanaConfirmation(params, opening, { authenticate, leave, goBack });
-    return { request: params, opening, confirmation, goBack };
+    return { request: params, opening, confirmation };
   });
   useEffect(() => confirmation.close, [confirmation]);
 
@@ -36,13 +40,13 @@ function SolanaTransferScreen() {
   useEffect(() => {
     let isOpen = true;
     paramsToTransfer(request).then(
-      (read) => isOpen && (read ? setTransfer(read) : goBack()),
+      (read) => isOpen && (read ? setTransfer(read) : confirmation.fail(unreadable())),
       (error) => isOpen && confirmation.fail(error),
     );
     return () => {
       isOpen = false;
     };
-  }, [request, confirmation, goBack]);
+  }, [request, confirmation]);
 
   return (
     <>

@@ -1,0 +1,128 @@
+import type { Page } from '@playwright/test';
+import {
+  type Address,
+  appendTransactionMessageInstruction,
+  compileTransaction,
+  compressTransactionMessageUsingAddressLookupTables,
+  createNoopSigner,
+  createTransactionMessage,
+  getBase64EncodedWireTransaction,
+  type Instruction,
+  pipe,
+  setTransactionMessageFeePayer,
+  type Transaction,
+} from '@solana/kit';
+import { getAssignInstruction } from '@solana-program/system';
+import {
+  AuthorityType,
+  getApproveInstruction,
+  getBatchInstruction,
+  getSetAuthorityInstruction,
+  getTransferCheckedInstruction,
+} from '@solana-program/token';
+import { toBase64 } from '@/ton/bytes';
+import { appOrigin } from '../localnet/service';
+import { payerNamed, solTransfer, unsignedTransaction } from '../localnet/solana/payers';
+import { solanaChain } from '../localnet/solana/SolanaChain';
+import { solanaPeople } from '../localnet/solana/seed';
+import { mints, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
+import { openHome } from './support/home';
+import { expect, test } from './support/localnet';
+import { site, siteFrame } from './support/pages';
+import { press, stack } from './support/screen';
+import { confirmPayment } from './support/send';
+
+const { me, alice } = solanaPeople;
+const stranger = payerNamed('a stranger to the wallet').address;
+const SOL = 1_000_000_000n;
+const signer = createNoopSigner(me.address);
+const [source, destination] = [me.address, alice.address].map((owner) => tokenAccountOf(owner, mints.usdc)) as [
+  Address,
+  Address,
+];
+
+test.describe.configure({ timeout: 120_000 });
+
+async function openSite(openPage: (name: string) => Promise<Page>): Promise<Page> {
+  const page = await openHome(openPage);
+  await page.evaluate((url) => testHook.open('DAppWebView', { url, engine: 'ton-connect' }), appOrigin('page'));
+  await expect(site(page).getByRole('button', { name: 'Send a message' })).toBeVisible();
+  return page;
+}
+
+const askOnSite = (page: Page, call: string, bytes: string) =>
+  siteFrame(page).evaluate(`tonconnect().${call}(${JSON.stringify(bytes)})`);
+const messageIn = ({ messageBytes }: Transaction) => toBase64(Uint8Array.from(messageBytes));
+
+test('a page that asks for money or rights is named, with what it asks for and who gets it', async ({
+  localnet,
+  openPage,
+}) => {
+  const chain = solanaChain(localnet.world);
+  const page = await openSite(openPage);
+  const ask = (...instructions: Instruction[]) =>
+    askOnSite(page, 'sendSolanaTransaction', messageIn(unsignedTransaction(me.address, chain.blockhash, instructions)));
+  const card = (title: string, ...texts: string[]) =>
+    texts.reduce(
+      (group, text) => group.filter({ hasText: text }),
+      page.getByRole('group', { name: title, exact: true }),
+    );
+
+  const transfer = { source, mint: mints.usdc, destination, authority: signer, amount: 25_000_000, decimals: 6 };
+  const first = ask(
+    getApproveInstruction({ source, delegate: stranger, owner: signer, amount: 2n ** 64n - 1n }),
+    getBatchInstruction([getTransferCheckedInstruction(transfer)]),
+    solTransfer(alice.address, me.address, SOL),
+    { programAddress: stranger },
+  );
+  await expect(page.getByText(`${new URL(appOrigin('page')).host} requests to sign`)).toBeVisible();
+  await expect(card('Approve', stranger, 'Unlimited USDC')).toBeVisible();
+  await expect(card('Transfer', destination, '25 USDC-25.00 $')).toBeVisible();
+  await expect(card('SOL transfer', me.address, '1 SOL150.00 $')).toBeVisible();
+  await expect(card('Unknown instruction', stranger)).toBeVisible();
+  await page.evaluate(() => testHook.back());
+  expect(await first).toMatchObject({ error: { code: 300 } });
+
+  const second = ask(
+    getSetAuthorityInstruction({
+      owned: source,
+      owner: signer,
+      authorityType: AuthorityType.AccountOwner,
+      newAuthority: stranger,
+    }),
+    getAssignInstruction({ account: signer, programAddress: stranger }),
+  );
+  await expect(card('Change owner', source, stranger, '125 USDC')).toBeVisible();
+  await expect(card('Change owner', me.address, stranger, '2 SOL')).toBeVisible();
+  await confirmPayment(page);
+  expect(await second).toMatchObject({ result: expect.any(String) });
+  expect(readTokenAccount(chain.machine, source)).toMatchObject({ owner: stranger, amount: 125_000_000n });
+});
+
+test('what can be shown only in part is refused aloud, and the page gets its answer', async ({
+  localnet,
+  openPage,
+}) => {
+  const chain = solanaChain(localnet.world);
+  const before = chain.landed.size;
+  const page = await openSite(openPage);
+  const transfer = { source, mint: mints.usdc, destination, authority: signer, amount: 1, decimals: 6 };
+  const message = compressTransactionMessageUsingAddressLookupTables(
+    pipe(
+      createTransactionMessage({ version: 0 }),
+      (message) => setTransactionMessageFeePayer(me.address, message),
+      (message) => appendTransactionMessageInstruction(getTransferCheckedInstruction(transfer), message),
+    ),
+    { [stranger]: [mints.usdc] },
+  );
+  const swap = getBase64EncodedWireTransaction(compileTransaction(message));
+  for (const request of [swap, swap.slice(0, -8)]) {
+    const answer = askOnSite(page, 'sendSolanaVersionedTransaction', request);
+    await expect(page.getByRole('dialog')).toContainText("This transaction can't be shown in full");
+    await press(page, 'OK');
+    expect(await answer).toMatchObject({ error: { code: 300 } });
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    await expect.poll(() => stack(page)).toEqual(['Home', 'DAppWebView']);
+  }
+  expect(chain.landed.size).toBe(before);
+});
