@@ -1,4 +1,4 @@
-import type { AnyService } from './http';
+import type { AnyService } from './respond';
 import { type Call, Refusal, stateOf } from './service';
 import { services } from './services/all';
 import type { World } from './world';

@@ -26,6 +26,8 @@ interface Planned extends Omit<Fault, 'times'> {
   held?: boolean;
   /** The work is done, but its answer doesn't arrive. */
   lost?: boolean;
+  /** The work is done, and the request comes once more. */
+  repeated?: boolean;
 }
 
 interface Counted {
@@ -38,7 +40,7 @@ interface Counted {
 const someBlocks = z.object({ blocks: z.int().min(0) });
 const postponement = someBlocks.extend({ times: z.int().min(0).optional() });
 
-function plan(state: Counted, { times = 1, ...fault }: Fault, kind: Pick<Planned, 'held' | 'lost'> = {}) {
+function plan(state: Counted, { times = 1, ...fault }: Fault, kind: Pick<Planned, 'held' | 'lost' | 'repeated'> = {}) {
   if (times === 0) state.planned = state.planned.filter(({ path }) => path !== fault.path);
   else state.planned.push({ ...fault, left: times, ...kind });
   return {};
@@ -54,6 +56,9 @@ export const faults = service({
     hold: (call: Call<Counted, z.input<typeof holding>>) => plan(call.state, readBody(holding, call), { held: true }),
     /** The work is done; then the connection is cut, or this status is answered. */
     lose: (call: Call<Counted, z.input<typeof loss>>) => plan(call.state, readBody(loss, call), { lost: true }),
+    /** As when its connection breaks: Android and browsers hand it in again, and the app hears the second answer alone. */
+    repeat: (call: Call<Counted, z.input<typeof holding>>) =>
+      plan(call.state, readBody(holding, call), { repeated: true }),
     /** The next accepted message, or delivery of the relay, enters the chain so many blocks late. */
     postpone: (call: Call<Counted, z.input<typeof postponement>>) => {
       const { blocks, times = 1 } = readBody(postponement, call);

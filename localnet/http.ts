@@ -2,18 +2,13 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import type { AddressInfo } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { buffer } from 'node:stream/consumers';
-import { setTimeout as sleep } from 'node:timers/promises';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { meetFault } from './faults';
+import { type AnyService, type Asked, callOf, type Respond } from './respond';
 import { Router } from './router';
-import { type Call, type Host, Refusal, Reply, type Service, servesOn, stateOf } from './service';
+import { type Call, type Host, Refusal, servesOn, stateOf } from './service';
 import type { World } from './world';
 
-// biome-ignore lint/suspicious/noExplicitAny: each service knows its own state
-export type AnyService = Service<any>;
-
-type Bound<Handler> = { service: AnyService; handler: Handler };
-type RouteHandler = (call: Call<unknown>) => unknown;
 type SocketHandler = (socket: WebSocket, call: Call<unknown>) => void;
 
 const cors = {
@@ -28,26 +23,6 @@ const preflight = (request: IncomingMessage) => ({
   'Access-Control-Max-Age': '600',
 });
 
-export const toJson = (value: unknown): string =>
-  // Not what the replacer is given: a toJSON of the app, which tests run in the same process, comes first.
-  JSON.stringify(value === undefined ? {} : value, function (this: Record<string, unknown>, key, item) {
-    const original = this[key];
-    return typeof original === 'bigint' ? `${original}` : item;
-  });
-
-function readBody(request: IncomingMessage, bytes: Buffer): unknown {
-  const type = request.headers['content-type'] ?? '';
-  if (/octet-stream|multipart/.test(type)) return bytes;
-  if (bytes.length === 0) return {};
-  const text = bytes.toString();
-  try {
-    return JSON.parse(text);
-  } catch {
-    if (type.includes('json')) throw new Refusal(400, 'The body is not JSON');
-    return text;
-  }
-}
-
 export interface Door {
   readonly port: number;
   /** Ends every request and socket that is open, and goes on listening. */
@@ -60,14 +35,13 @@ export async function openDoor(
   host: Host,
   port: number,
   services: readonly AnyService[],
+  respond: Respond,
   world: () => World,
   ready: Promise<void>,
 ): Promise<Door> {
-  const routes = new Router<Bound<RouteHandler>>();
-  const sockets = new Router<Bound<SocketHandler>>();
+  const sockets = new Router<{ service: AnyService; handler: SocketHandler }>();
   for (const service of services) {
     if (!servesOn(service, host)) continue;
-    for (const [route, handler] of Object.entries(service.routes ?? {})) routes.add(route, { service, handler });
     for (const [route, handler] of Object.entries(service.sockets ?? {})) {
       sockets.add(`GET ${route}`, { service, handler });
     }
@@ -79,52 +53,6 @@ export async function openDoor(
 
   let open = new AbortController();
 
-  const call = (
-    { service }: Bound<unknown>,
-    request: IncomingMessage,
-    url: URL,
-    parameters: Record<string, string>,
-    bytes: Buffer,
-  ): Call<unknown> => ({
-    state: stateOf(world(), service),
-    world: world(),
-    host,
-    parameters,
-    query: url.searchParams,
-    headers: request.headers,
-    // Read when a route asks: one that takes any text must not be refused for its content type.
-    get body() {
-      return readBody(request, bytes);
-    },
-    text: bytes.toString(),
-    origin: url.origin,
-  });
-
-  const routeOf = ({ method }: IncomingMessage, url: URL) =>
-    routes.find(method === 'HEAD' ? 'GET' : method!, url.pathname);
-
-  /** The path by which faults and counts know a request. */
-  const pathOf = (request: IncomingMessage, url: URL, bytes: Buffer) => {
-    try {
-      return url.pathname + (routeOf(request, url)?.value.service.pathEnd?.(bytes.toString()) ?? '');
-    } catch {
-      return url.pathname;
-    }
-  };
-
-  const answer = async (request: IncomingMessage, url: URL, bytes: Buffer): Promise<Reply> => {
-    try {
-      const found = routeOf(request, url);
-      if (!found) throw new Refusal(404, `Nothing answers ${request.method} ${url.pathname}`);
-      const result = await found.value.handler(call(found.value, request, url, found.parameters, bytes));
-      return result instanceof Reply ? result : json(200, result);
-    } catch (error) {
-      if (error instanceof Refusal) return json(error.status, { error: error.message });
-      console.error(`${request.method} ${url.pathname}`, error);
-      return json(500, { error: error instanceof Error ? error.message : String(error) });
-    }
-  };
-
   const serve = async (request: IncomingMessage, response: ServerResponse, signal: AbortSignal) => {
     if (taker?.raw) {
       await ready;
@@ -134,20 +62,15 @@ export async function openDoor(
       response.writeHead(204, preflight(request)).end();
       return;
     }
-    const url = urlOf(request);
     const bytes = await buffer(request);
     await ready;
-    // A test that stops everything must still be able to start it again.
-    const fault = url.pathname.startsWith('/_control/') ? null : meetFault(world(), pathOf(request, url, bytes));
-    if (fault?.held) return;
-    if (fault?.lost) await answer(request, url, bytes);
-    if (fault?.lost && !fault.status) {
+    const reply = await respond(askedOf(request, bytes), signal);
+    if (reply === 'silence') return;
+    if (reply === 'cut') {
       // Cut after the head: a browser that heard nothing at all would ask again by itself, and the app would never know.
       response.writeHead(200, { ...cors, 'Content-Length': 2 }).write('{', () => response.destroy());
       return;
     }
-    const reply = fault?.status ? json(fault.status, fault.body) : await answer(request, url, bytes);
-    if (fault?.delay) await sleep(fault.delay, undefined, { signal });
     if (signal.aborted) return;
     response.writeHead(reply.status, { ...cors, ...reply.headers });
     if (typeof reply.body !== 'function') response.end(reply.body);
@@ -169,13 +92,14 @@ export async function openDoor(
 
   const upgrader = new WebSocketServer({ noServer: true });
   const upgrade = async (request: IncomingMessage, stream: Duplex, head: Buffer) => {
-    const url = urlOf(request);
     await ready;
     if (taker?.raw) return taker.raw.upgrade(request, stream, head, rawCall(taker));
-    const found = sockets.find('GET', url.pathname);
+    const asked = askedOf(request, Buffer.alloc(0));
+    const found = sockets.find('GET', asked.url.pathname);
     if (!found) throw new Refusal(404, 'Not Found');
-    const given = call(found.value, request, url, found.parameters, Buffer.alloc(0));
-    if (meetFault(world(), url.pathname) || found.value.service.admits?.(given) === false) {
+    const { parameters } = found;
+    const given = callOf(found.value.service, asked, { world: world(), host, parameters });
+    if (meetFault(world(), asked.url.pathname) || found.value.service.admits?.(given) === false) {
       throw new Refusal(503, 'Service Unavailable');
     }
     upgrader.handleUpgrade(request, stream, head, (socket) => {
@@ -212,10 +136,12 @@ export async function openDoor(
   };
 }
 
-const json = (status: number, value: unknown) =>
-  new Reply(status, toJson(value), { 'Content-Type': 'application/json; charset=utf-8' });
-
-const urlOf = (request: IncomingMessage) => new URL(request.url!, `http://${request.headers.host ?? '127.0.0.1'}`);
+const askedOf = (request: IncomingMessage, bytes: Buffer): Asked => ({
+  method: request.method!,
+  url: new URL(request.url!, `http://${request.headers.host ?? '127.0.0.1'}`),
+  headers: request.headers,
+  bytes,
+});
 
 function listen(server: Server, port: number): Promise<void> {
   return new Promise((resolve, reject) => {

@@ -1,5 +1,6 @@
 import { type Control, createControl, createRun } from './control';
-import { type AnyService, type Door, openDoor } from './http';
+import { type Door, openDoor } from './http';
+import { type AnyService, ask, createResponder } from './respond';
 import { historyLength, seed, seedByHand } from './seed';
 import { APP_PORT, appOrigin, type Host, hosts, service } from './service';
 import { services } from './services/all';
@@ -27,6 +28,8 @@ export interface Localnet {
   readonly control: Control;
   /** The world of the moment; a reset replaces it. */
   readonly world: World;
+  /** Asks one of the `urls` in the same process, which takes a fraction of the time. */
+  fetch(url: string, init?: RequestInit): Promise<Response>;
   close(): Promise<void>;
 }
 
@@ -128,6 +131,8 @@ export async function startLocalnet({
     routes: { 'POST /_control/:name': ({ parameters, body }) => run(parameters.name!, body) },
   });
 
+  const responders = hosts.map((host) => createResponder(host, [...all, controls], worldNow));
+
   const close = async () => {
     if (world) endWorld(world);
     await Promise.all(doors.map((door) => door.close()));
@@ -137,7 +142,7 @@ export async function startLocalnet({
   const made = Promise.withResolvers<void>();
   try {
     for (const [index, host] of hosts.entries()) {
-      doors.push(await openDoor(host, port && port + index, [...all, controls], worldNow, made.promise));
+      doors.push(await openDoor(host, port && port + index, all, responders[index]!, worldNow, made.promise));
     }
     const urls = urlsOf(doors.map((door) => door.port));
     onListening?.(urls);
@@ -148,6 +153,10 @@ export async function startLocalnet({
       control: createControl(run),
       get world() {
         return worldNow();
+      },
+      fetch(url, init) {
+        const index = hosts.findIndex((host) => urls[host] === new URL(url).origin);
+        return ask(responders[index]!, url, init);
       },
       close,
     };

@@ -1,6 +1,6 @@
 import type { WebSocket } from 'ws';
 import { toBase64 } from '@/ton/bytes';
-import { toJson } from '../http';
+import { toJson } from '../respond';
 import { type Call, networkOf, Refusal, service } from '../service';
 import type { Block } from '../ton/chain';
 import type { NetworkName } from '../world';

@@ -1,5 +1,3 @@
-import { type IncomingMessage, request } from 'node:http';
-import { text } from 'node:stream/consumers';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { settings } from '@/core/settings';
 import { renewRootStore } from '@/core/stores/rootStore';
@@ -28,27 +26,18 @@ export function personOf(name: string, version: WalletVersions): Person {
   return { keys, wallet: contractFromPublicKey(keys.publicKey, version) };
 }
 
-/** Node's `fetch` waits for a real timer whenever it reuses a connection, which adds up over thousands of looks. */
-export async function fetchAtOnce(url: string, { method, headers, body, signal }: RequestInit): Promise<Response> {
-  const options = { method, headers: headers as Record<string, string>, signal: signal ?? undefined };
-  const answer = await new Promise<IncomingMessage>((resolve, reject) => {
-    request(url, options, resolve).on('error', reject).end(body);
-  });
-  return new Response(await text(answer), { status: answer.statusCode });
-}
-
-/**
- * The app's posting against an empty local network, in Node and over HTTP. Each second of simulated time brings a block.
- */
+/** The app's posting against an empty local network, all in one process. Each second of simulated time brings a block. */
 export async function openPaymentRig(random: () => number = seededRandom(1)) {
   const { clock, tracked, run, pass } = simulatedTime(random, BLOCK_MS, passBlock);
   const localnet = await startLocalnet({ port: 0, pace: 0, seeded: false, now: () => Math.floor(clock.now() / 1000) });
   const chain = localnet.world.ton.mainnet;
   const { SERVICE_URL } = settings;
+  const { fetch } = globalThis;
   Object.assign(settings, { SERVICE_URL: localnet.urls.service });
+  Object.assign(globalThis, { fetch: localnet.fetch });
   const client = new TonClient4({
     endpoint: localnet.urls.mainnet,
-    httpAdapter: (url, init) => tracked(fetchAtOnce(url, init)),
+    httpAdapter: (url, init) => tracked(localnet.fetch(url, init)),
   });
 
   let streamBlock: StreamBlock | undefined;
@@ -99,6 +88,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
       rig.openTransfers.stop();
       store.clearAll();
       Object.assign(settings, { SERVICE_URL });
+      Object.assign(globalThis, { fetch });
       await localnet.close();
     },
   };

@@ -9,7 +9,7 @@ import { minting, type Payer, payerNamed, solTransfer, treasury } from '../../lo
 import { solanaChain } from '../../localnet/solana/SolanaChain';
 import { mints, readTokenAccount, tokenAccountOf } from '../../localnet/solana/tokens';
 import { startLocalnet } from '../../localnet/start';
-import { fetchAtOnce, mainnet } from './paymentRig';
+import { mainnet } from './paymentRig';
 
 export const SOL = 1_000_000_000n;
 const SLOT_MS = 400;
@@ -28,7 +28,7 @@ export const orderOf = (target: string, amount: bigint, rest?: Partial<ShownOrde
   ...rest,
 });
 
-/** The app's Solana payments against an empty local network, in Node and over HTTP. A wait takes no time, but its slots pass. */
+/** The app's Solana payments against an empty local network, all in one process. A wait takes no time, but its slots pass. */
 export async function openSolanaRig() {
   const localnet = await startLocalnet({ port: 0, pace: 0, seeded: false });
   const chain = solanaChain(localnet.world);
@@ -53,7 +53,7 @@ export async function openSolanaRig() {
         const { method, params } = JSON.parse(String(init.body));
         rig.calls.push(`${path === PROVIDER ? 'provider' : 'public'} ${method}`);
         await rig.beforeCall?.(path, method, params);
-        return fetchAtOnce(url, init);
+        return localnet.fetch(url, init);
       },
     });
   const clients = () => ({ client: clientAt(PROVIDER), publicClient: clientAt(PUBLIC) });
