@@ -1,11 +1,11 @@
 import { getStringAsync, setStringAsync } from 'expo-clipboard';
-import { after } from '@/core/calls/after';
 import { warn } from '@/core/log';
+import { runInBackgroundAfter } from '@/platform/backgroundTimer';
 import { isIos } from '@/platform/os';
 
 const KEPT_MS = 60_000;
 
-let callOff: (() => void) | undefined;
+let copies = 0;
 
 /** Puts a secret on the clipboard for a minute, hidden from previews and from other devices. Tells whether it is there. */
 export async function copySecret(secret: string): Promise<boolean> {
@@ -14,8 +14,11 @@ export async function copySecret(secret: string): Promise<boolean> {
     ios: { localOnly: true, expiresAt: new Date(Date.now() + KEPT_MS) },
   }).catch(() => false);
   if (isCopied && !isIos) {
-    callOff?.();
-    callOff = after(KEPT_MS, () => takeBack(secret).catch(() => warn("The clipboard can't be emptied")));
+    const copy = ++copies;
+    runInBackgroundAfter(KEPT_MS, () => {
+      // A later secret has a minute of its own.
+      if (copy === copies) takeBack(secret).catch(() => warn("The clipboard can't be emptied"));
+    });
   }
   return isCopied;
 }
