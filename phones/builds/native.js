@@ -115,6 +115,13 @@
 
   const no = () => false;
   Object.assign(globalThis, {
+    Function: new Proxy(Function, {
+      // The engine has no JIT, so what is compiled while the app runs costs more than it gains.
+      construct(target, code) {
+        calls.push('new Function');
+        return new target(...code);
+      },
+    }),
     HermesInternal: { hasPromise: () => true },
     RN$Bridgeless: true,
     RN$registerCallableModule() {},

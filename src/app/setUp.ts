@@ -3,6 +3,7 @@ import 'expo';
 import { preventAutoHideAsync } from 'expo-splash-screen';
 import { setStatusBarStyle } from 'expo-status-bar';
 import { LogBox } from 'react-native';
+import { z } from 'zod';
 import { initAppsFlyer } from '@/core/analytics/attribution';
 import { getAppState, getCurrentAddress, sealUtilityKeys } from '@/core/appState/appState';
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
@@ -22,7 +23,7 @@ import { loadDeviceKey } from '@/platform/deviceKey';
 import { ignoreFontScaling } from '@/platform/fontScaling';
 import { installBase64 } from '@/platform/installBase64';
 import { installCrypto } from '@/platform/installCrypto';
-import { isIos } from '@/platform/os';
+import { isIos, isWeb } from '@/platform/os';
 import { admitOutsideServices } from '@/platform/outside/admission';
 import { onUnhandledRejection } from '@/platform/unhandledRejections';
 import { openCardRoute } from '@/screens/links/open/data/actions/cardLinks';
@@ -36,6 +37,9 @@ import { cleanUps } from './cleanUps';
 import { migrateDontShowComments } from './migrations';
 
 // What happens once in a process, before anything is drawn.
+
+// Before any schema is made: it compiles its parser then, which pays only on an engine with a JIT.
+step('schemas', () => z.config({ jitless: !isWeb }));
 step('rejections', () => onUnhandledRejection((reason) => captureError(reason, 'app:unhandled')));
 step('crypto', () => installCrypto());
 step('base64', () => installBase64());
