@@ -43,10 +43,6 @@ export function loadForwardPayload(slice: Slice): Cell | null {
   return slice.remainingBits + slice.remainingRefs > 0 ? slice.asCell() : null;
 }
 
-/** Whether a body begins as a transfer does. Jetton wallets carry out some that `readJettonTransfer` can't read. */
-export const asksForJettonTransfer = (body: Cell): boolean =>
-  !body.isExotic && body.bitLength >= 32 && body.beginParse().loadUint(32) === JETTON_TRANSFER;
-
 const loadTransfer = (slice: Slice): JettonTransfer => ({
   queryId: slice.loadUintBig(64),
   amount: slice.loadCoins(),

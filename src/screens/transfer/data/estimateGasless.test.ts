@@ -90,7 +90,7 @@ test.each([
   ['a higher commission than it names', [payment(), fee({ amount: 11n })]],
   ['a commission for somebody else', [payment(), fee({ destination: thief })]],
   ["another jetton's wallet", [payment(), { ...fee(), address: thief.toRawString() }]],
-  ['more than half a coin', [payment(), { ...fee(), amount: '500000001' }]],
+  ['more coins than two transfers need', [payment(), { ...fee(), amount: '50000002' }]],
   ['a negative value', [payment(), { ...fee(), amount: '-1' }]],
   ['a plain payment', [payment(), { ...fee(), payload: null }]],
   [

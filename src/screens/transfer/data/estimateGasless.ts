@@ -47,9 +47,10 @@ export async function estimateGasless(
   { signal, retry = backoffFailable }: { signal?: AbortSignal; retry?: Retry } = {},
 ): Promise<GaslessOffer | { ok: false; error: string }> {
   const { amount, destination, forwardPayload } = transfer;
+  const attached = ATTACHED + tonFees;
   const message = internal({
     to: jettonWallet,
-    value: ATTACHED + tonFees,
+    value: attached,
     init: stateInit && loadStateInit(stateInit.beginParse()),
     body: jettonTransferBody({
       ...transfer,
@@ -79,5 +80,5 @@ export async function estimateGasless(
     isTestnet,
     adjustEstimateAmount: ADJUSTMENT,
   });
-  return { ok: true, commission, ...checkRelayMessages(corrected, { ...asked, forwardPayload, commission }) };
+  return { ok: true, commission, ...checkRelayMessages(corrected, { ...asked, attached, forwardPayload, commission }) };
 }

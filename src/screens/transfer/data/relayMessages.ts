@@ -3,16 +3,11 @@ import type { GaslessRelayMessage } from '@/sync/transfers/gaslessRelay';
 import { Address } from '@/ton/address';
 import { fromHex, toHex } from '@/ton/bytes';
 import { Cell } from '@/ton/cell/Cell';
-import {
-  asksForJettonTransfer,
-  type JettonTransfer,
-  jettonTransferBody,
-  readJettonTransfer,
-} from '@/ton/contracts/jettonTransfer';
+import { type JettonTransfer, jettonTransferBody, readJettonSpending } from '@/ton/contracts/jettonTransfer';
 import type { DraftMessage } from './buildTransfer';
 
-/** Nanotons that a message of the relay may take from the wallet. */
-const MOST_ATTACHED = 500_000_000n;
+/** Nanotons that the relay may add for its commission's way. What its messages don't use goes to the relay. */
+const MOST_ADDED = 50_000_000n;
 
 interface Parties {
   relayerAddress: Address;
@@ -32,10 +27,8 @@ export function wholeNumberOf(text: string): bigint {
 /** Null for a message that is no jetton transfer through this wallet. Raises for one that can't be read. */
 function jettonTransferOf({ address, payload }: GaslessRelayMessage, wallet: Address): JettonTransfer | null {
   const body = Address.parse(address).equals(wallet) ? cellOf(payload) : null;
-  if (!body || !asksForJettonTransfer(body)) return null;
-  const transfer = readJettonTransfer(body);
-  if (!transfer) throw new Error("The relay's jetton transfer is cut off");
-  return transfer;
+  const spending = body && readJettonSpending(body);
+  return spending?.kind === 'transfer' ? spending : null;
 }
 
 /**
@@ -74,11 +67,11 @@ export function updateTargetAmount(
 
 /**
  * The wallet signs what the relay writes, so it takes nothing but the payment that was asked for and the commission that
- * is shown. Raises for anything else. `amount` is what the recipient gets.
+ * is shown. Raises for anything else. `amount` is what the recipient gets, `attached` the nanotons that the relay was shown.
  */
 export function checkRelayMessages(
   messages: readonly GaslessRelayMessage[],
-  expected: Parties & { amount: bigint; forwardPayload: Cell | null; commission: bigint },
+  expected: Parties & { amount: bigint; attached: bigint; forwardPayload: Cell | null; commission: bigint },
 ): { messages: DraftMessage[]; amount: bigint } {
   const [first, second] = messages.map((message) => jettonTransferOf(message, expected.walletAddress));
   if (messages.length !== 2 || !first || !second) throw new Error('The relay wants other than two jetton transfers');
@@ -104,6 +97,7 @@ export function checkRelayMessages(
     stateInit: cellOf(stateInit),
     bounce: true,
   }));
-  if (drafted.some(({ amount }) => amount > MOST_ATTACHED)) throw new Error('The relay attaches too much');
+  const attached = drafted.reduce((sum, { amount }) => sum + amount, 0n);
+  if (attached > expected.attached + MOST_ADDED) throw new Error('The relay attaches too much');
   return { messages: drafted, amount: payment.amount };
 }
