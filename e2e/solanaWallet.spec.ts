@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { solanaPeople } from '../localnet/solana/seed';
+import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
 import { mints } from '../localnet/solana/tokens';
 import { findRow, openHistory, readAll, textsInSight } from './support/history';
 import { openHome } from './support/home';
@@ -47,6 +47,43 @@ test('the sums wait for Solana, and follow it also after its socket was cut', as
   await control.fundSolana({ address: me, amount: '10000000', mint: mints.usdc });
   await shows(page, '2 448.40 $');
   expect(await control.solanaDisconnect()).toEqual({ count: 1 });
+});
+
+const mark = 'path[fill="#3D7BF0"]';
+
+test("a stranger's token that calls itself USD Coin has no mark at home, on its screen, or where one is picked", async ({
+  localnet,
+  page: phone,
+  openPage,
+}) => {
+  await phone.route('**/solana/tokens/mainnet', async (route) => {
+    const response = await route.fetch({ url: `${localnet.urls.service}/solana/tokens/mainnet` });
+    const [usdc, ...others] = await response.json();
+    const json = [usdc, { ...usdc, address: airdroppedMint, amount: '5000000000' }, ...others];
+    await route.fulfill({ response, json });
+  });
+  const page = await openHome(openPage);
+  await button(page, 'Savings').first().click();
+  for (const [balance, marks] of [
+    ['125 USDC', 1],
+    ['5 000 USDC', 0],
+  ] as const) {
+    const row = page.getByRole('button', { name: /^USD Coin/ }).filter({ hasText: balance });
+    await expect(row.locator(mark)).toHaveCount(marks);
+    await row.click();
+    const header = page.getByRole('heading', { name: 'USDC' }).filter({ visible: true }).locator('..');
+    await expect(header.locator(mark)).toHaveCount(marks);
+    await page.evaluate(() => testHook.back());
+  }
+
+  await press(page, 'Send');
+  await field(page, 'Wallet address or domain').fill(alice);
+  await press(page, 'Save');
+  await press(page, 'SOL');
+  const choice = (balance: string) => page.getByRole('radio', { name: /^USD Coin/ }).filter({ hasText: balance });
+  await expect(choice('125 USDC').locator(mark)).toHaveCount(1);
+  await expect(choice('5 000 USDC')).toBeVisible();
+  await expect(choice('5 000 USDC').locator(mark)).toHaveCount(0);
 });
 
 test('SOL has its history to the first day; a row leads to the explorer, and is sent again', async ({ openPage }) => {

@@ -10,13 +10,15 @@ import { Typography } from '@/ui/theme/typography';
 
 interface AssetFrameProps {
   symbol: string;
+  /** False for what only calls itself by a known name. */
+  isVerified?: boolean;
   /** Of one whole unit, below the title. */
   price: ReactNode;
   children: ReactNode;
 }
 
 /** The screen of one asset, with its title. */
-export function AssetFrame({ symbol, price, children }: AssetFrameProps) {
+export function AssetFrame({ symbol, isVerified = true, price, children }: AssetFrameProps) {
   const theme = useTheme();
   const { goBack } = useTypedNavigation();
   const { top } = useSafeAreaInsets();
@@ -35,7 +37,7 @@ export function AssetFrame({ symbol, price, children }: AssetFrameProps) {
               >
                 {symbol}
               </Text>
-              {symbol ? <VerifiedIcon size={20} /> : null}
+              {symbol && isVerified ? <VerifiedIcon size={20} /> : null}
             </View>
             {price}
           </>

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { fromBnWithDecimals } from '@/core/money/amounts';
 import { fragment, useParams } from '@/navigation/fragment';
 import type { SolanaTokenWalletParams } from '@/navigation/params/solana';
-import { usdyMintAddress } from '@/sync/jettons/solanaTokens';
+import { knownSolanaTokens, usdyMintAddress } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
 import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
 import { type SolanaTokenBalance, useSolanaToken } from '@/sync/solana/useSolanaTokens';
@@ -40,7 +40,7 @@ function SolanaTokenWallet({ owner, mint }: SolanaTokenWalletParams) {
     </>
   ) : undefined;
   return (
-    <AssetFrame symbol={asset.content.name} price={<UnitPrice usd={usd} />}>
+    <AssetFrame symbol={asset.content.name} isVerified={knownSolanaTokens.has(mint)} price={<UnitPrice usd={usd} />}>
       <SolanaTransactions owner={owner} asset={asset} header={summary} />
     </AssetFrame>
   );

@@ -29,8 +29,10 @@ export interface CoinItemProps {
   imageUrl?: string | null;
   /** The exchange's name of the chain, for a badge on the picture. */
   blockchain?: string;
-  /** A chip after the name. */
+  /** A chip after the name, in place of the mark. */
   tag?: string;
+  /** False for what only calls itself by a known name. */
+  isVerified?: boolean;
   /** In base units. Absent while it isn't known. */
   balance?: bigint;
   decimals?: number;
@@ -51,7 +53,8 @@ export interface CoinItemProps {
 
 /** The row of a coin or of a token that stands for money, at home and wherever one is picked. */
 export const CoinItem = memo(function CoinItem(props: CoinItemProps) {
-  const { theme, name, description, tag, isGassless, assetCallback, isPressable = true, onPress } = props;
+  const { theme, name, description, tag, isVerified = true, isGassless, assetCallback } = props;
+  const { isPressable = true, onPress } = props;
   const isTransfer = props.viewType === AssetViewType.Transfer;
 
   const row = (
@@ -63,7 +66,7 @@ export const CoinItem = memo(function CoinItem(props: CoinItemProps) {
         <>
           {isGassless && !assetCallback ? <GaslessInfoButton /> : null}
           {!isTransfer && tag ? <Tag tag={tag} theme={theme} /> : null}
-          {!isTransfer && !tag ? <VerifiedIcon size={20} style={styles.verified} /> : null}
+          {!isTransfer && !tag && isVerified ? <VerifiedIcon size={20} style={styles.verified} /> : null}
         </>
       }
       subtitle={
@@ -92,12 +95,12 @@ export const CoinItem = memo(function CoinItem(props: CoinItemProps) {
   );
 });
 
-function Picture({ theme, currency, imageUrl, blockchain, viewType }: CoinItemProps) {
+function Picture({ theme, currency, imageUrl, blockchain, isVerified = true, viewType }: CoinItemProps) {
   const isTransfer = viewType === AssetViewType.Transfer;
   return (
     <View style={styles.picture}>
       <CoinIcon type={currency} url={imageUrl} />
-      {isTransfer ? <VerifiedBadge size={20} offset={2} theme={theme} /> : null}
+      {isTransfer && isVerified ? <VerifiedBadge size={20} offset={2} theme={theme} /> : null}
       {!isTransfer && blockchain ? (
         <View style={styles.chain}>
           <ChainIcon blockchain={blockchain} size={21} />

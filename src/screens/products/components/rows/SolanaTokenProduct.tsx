@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { knownSolanaTokens } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
 import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
 import type { SolanaTokenBalance } from '@/sync/solana/useSolanaTokens';
@@ -31,6 +32,7 @@ export const SolanaTokenProduct = memo(function SolanaToken(props: SolanaTokenPr
       blockchain="solana"
       name={token.name || '?'}
       symbol={symbol}
+      isVerified={knownSolanaTokens.has(token.address)}
       description={t('savings.general', { symbol })}
       balance={BigInt(token.amount)}
       decimals={token.decimals}
