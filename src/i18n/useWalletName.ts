@@ -1,12 +1,26 @@
+import { useAtomValue } from 'jotai';
 import { useAppState } from '@/core/appState/appStateAtom';
+import { walletNumbersAtom } from '@/core/appState/walletNumbers';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
+import type { Address } from '@/ton/address';
 import { t } from './t';
 
-/** The selected account's name: the user's own, or "Wallet" and its number. */
+/** Gives the name that a wallet of this device has until the user chooses one. For any other address it is empty. */
+export function useDefaultWalletName() {
+  const numbers = useAtomValue(walletNumbersAtom);
+  return (address: Address | null | undefined): string => {
+    const number = address && numbers.get(address.toRawString());
+    return number ? `${t('common.wallet')} ${number}` : '';
+  };
+}
+
+/** The selected wallet's name. */
 export function useWalletName() {
   const { addresses, selected } = useAppState();
-  const [{ name }] = useWalletSettings(addresses[selected]?.address);
-  const walletName = name || `${t('common.wallet')} ${selected + 1}`;
+  const address = addresses[selected]?.address;
+  const [{ name }] = useWalletSettings(address);
+  const defaultNameOf = useDefaultWalletName();
+  const walletName = name || defaultNameOf(address);
   return { walletName, shortWalletName: shorten(walletName) };
 }
 

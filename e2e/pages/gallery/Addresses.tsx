@@ -77,9 +77,9 @@ function Wallets() {
   const row = { isTestnet: false, onSelect: setPicked, style: { marginBottom: 0 } };
   return (
     <Sample name="Wallets">
-      <WalletItem {...row} index={0} address={address} selected={picked.equals(address)} isW5 />
-      <WalletItem {...row} index={1} address={other} selected={picked.equals(other)} bounceableFormat />
-      <WalletItem {...row} index={2} address={other} hideSelect />
+      <WalletItem {...row} defaultName="Wallet 1" address={address} selected={picked.equals(address)} isW5 />
+      <WalletItem {...row} defaultName="Wallet 2" address={other} selected={picked.equals(other)} bounceableFormat />
+      <WalletItem {...row} defaultName="Wallet 3" address={other} hideSelect />
     </Sample>
   );
 }

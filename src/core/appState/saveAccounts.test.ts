@@ -14,6 +14,7 @@ import { appStateAtom, selectedAccountSelector } from './appStateAtom';
 import { ledgerAddressAtom } from './ledgerAddressAtom';
 import { getLedgerSelected, setLedgerSelected } from './ledgerRecords';
 import { saveAccounts } from './saveAccounts';
+import { walletNumbersAtom } from './walletNumbers';
 
 afterEach(() => {
   queryClient.clear();
@@ -49,6 +50,29 @@ test.each([
   expect(touched.map(({ queryKey }) => queryKey[1])).toEqual(touchedAccount ? [touchedAccount.addressString] : []);
   expect([getLedgerSelected(), root.get(ledgerAddressAtom)]).toEqual([undefined, null]);
   expect(rootStore().get(originsToClearAtom)).toHaveLength(2);
+});
+
+test('a wallet keeps its number as long as it is there, and no later one gets it', () => {
+  const v5 = account(3, WalletVersions.v5R1);
+  // A device that was filled before there were numbers.
+  setAppState({ addresses: [a, v5], selected: 0 }, false);
+  const root = createStore();
+  const numbersAfter = (addresses: WalletAccount[]) => {
+    root.set(saveAccounts, { addresses, selected: 0 }, false);
+    return [...root.get(walletNumbersAtom).values()];
+  };
+  expect([...root.get(walletNumbersAtom).values()]).toEqual([1, 2]);
+  expect(numbersAfter([v5])).toEqual([2]);
+  expect(storage.getString('walletNumbers')).not.toContain(a.address.toRawString());
+  expect(numbersAfter([v5, b])).toEqual([2, 3]);
+  expect(numbersAfter([v5])).toEqual([2]);
+
+  root.set(switchNetwork, true);
+  const restarted = createStore();
+  expect([...restarted.get(walletNumbersAtom)]).toEqual([[getAppState().addresses[0]?.address.toRawString(), 2]]);
+  expect(numbersAfter([v5, a])).toEqual([2, 4]);
+  expect(numbersAfter([])).toEqual([]);
+  expect(numbersAfter([b])).toEqual([1]);
 });
 
 test('a network switch takes accounts and flag along and empties what belongs to the other network', () => {

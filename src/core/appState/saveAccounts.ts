@@ -7,6 +7,7 @@ import { type AppState, setAppState } from './appState';
 import { appStateAtom } from './appStateAtom';
 import { ledgerAddressAtom } from './ledgerAddressAtom';
 import { clearLedgerSelected } from './ledgerRecords';
+import { walletNumbersAtom } from './walletNumbers';
 
 /**
  * Saves a changed account list or selection, for a network. Of accounts with one address the first stays. The app works
@@ -20,6 +21,7 @@ export const saveAccounts = atom(null, (_get, set, { addresses, selected }: AppS
   const state: AppState = { addresses: unique, selected: account ? selected : unique.length > 0 ? 0 : -1 };
 
   setAppState(state, isTestnet);
+  set(walletNumbersAtom, unique);
   deleteEditsOfOthers(storage, unique);
   clearLedgerSelected();
   set(ledgerAddressAtom, null);

@@ -36,7 +36,7 @@ test.each([
   render(
     <Provider store={store}>
       <ScreenActionsContext value={{ openHome }}>
-        <WalletItem index={1} address={address} selected={address === first.address} isTestnet={false} />
+        <WalletItem defaultName="Wallet 2" address={address} selected={address === first.address} isTestnet={false} />
       </ScreenActionsContext>
     </Provider>,
   );
@@ -53,7 +53,7 @@ test('a screen that asks for a choice gets it, and nothing else changes', () => 
   render(
     <Provider store={store}>
       <ScreenActionsContext value={{ openHome }}>
-        <WalletItem index={1} address={second.address} onSelect={onSelect} isTestnet={false} hideSelect />
+        <WalletItem defaultName="Wallet 2" address={second.address} onSelect={onSelect} isTestnet={false} hideSelect />
       </ScreenActionsContext>
     </Provider>,
   );

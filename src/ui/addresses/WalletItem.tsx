@@ -3,7 +3,6 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { getAppState } from '@/core/appState/appState';
 import { useSetAppState } from '@/core/appState/saveAccounts';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
-import { t } from '@/i18n/t';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -13,9 +12,9 @@ import { VersionTag } from './VersionTag';
 import { WalletRow } from './WalletRow';
 
 interface WalletItemProps {
-  /** Among the user's wallets, from 0. */
-  index: number;
   address: Address;
+  /** In place of one that the user has chosen. */
+  defaultName: string;
   selected?: boolean;
   /** In place of selecting the wallet and going home. */
   onSelect?: (address: Address) => void;
@@ -30,7 +29,7 @@ interface WalletItemProps {
 
 /** One of the user's wallets, wherever the user picks one. */
 export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
-  const { index, address, selected = false, onSelect, style, hideSelect } = props;
+  const { address, defaultName, selected = false, onSelect, style, hideSelect } = props;
   const { bounceableFormat = false, isW5, isTestnet, knownWallets } = props;
   const [settings] = useWalletSettings(address);
   const setAppState = useSetAppState();
@@ -51,7 +50,7 @@ export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
 
   return (
     <WalletRow
-      name={settings.name || `${t('common.wallet')} ${index + 1}`}
+      name={settings.name || defaultName}
       tag={isW5 ? <VersionTag version={WalletVersions.v5R1} /> : null}
       address={address.toString({ testOnly: isTestnet, bounceable: bounceableFormat })}
       avatar={{

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
-import { useAppState } from '@/core/appState/appStateAtom';
 import { useIsSpamWallet } from '@/core/config/serverConfig';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
 import { AddressComponent } from '../addresses/AddressComponent';
@@ -29,11 +29,11 @@ export function FromRow({ sender, isLedger }: { sender: Address; isLedger?: bool
   const { isTestnet } = useNetwork();
   const [bounceable] = useBounceableWalletFormat();
   const [{ name }] = useWalletSettings(sender);
-  const position = useAppState().addresses.findIndex(({ address }) => address.equals(sender)) + 1;
+  const defaultNameOf = useDefaultWalletName();
   return (
     <Row
       label={t('common.from')}
-      value={name || (isLedger ? t('hardwareWallet.ledger') : `${t('common.wallet')} ${position}`)}
+      value={name || (isLedger ? t('hardwareWallet.ledger') : defaultNameOf(sender))}
       detail={<AddressComponent address={sender} bounceable={bounceable} testOnly={isTestnet} />}
     />
   );

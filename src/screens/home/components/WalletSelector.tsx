@@ -4,6 +4,7 @@ import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { isIos } from '@/platform/os';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
@@ -20,6 +21,7 @@ export function WalletSelector() {
   const { addresses, selected } = useAppState();
   const { wallets, addr } = useLedgerTransport();
   const isForLedger = useIsAboveLedger();
+  const defaultNameOf = useDefaultWalletName();
 
   const inUse = parseAddress(addr?.address ?? '');
   return (
@@ -36,8 +38,8 @@ export function WalletSelector() {
         {addresses.map(({ address, version }, index) => (
           <WalletItem
             key={address.toRawString()}
-            index={index}
             address={address}
+            defaultName={defaultNameOf(address)}
             selected={!isForLedger && index === selected}
             bounceableFormat={bounceableFormat}
             isW5={version === WalletVersions.v5R1}

@@ -64,7 +64,9 @@ function WalletForm({ address, isLedger, defaultName }: OpenedWallet) {
       callback: (picture, colour) => setLook({ avatar: isLedger ? avatar : picture, color: colour }),
     });
   const save = () => {
-    store({ name: name.trim(), avatar: isLedger ? null : avatar, color });
+    const typed = name.trim();
+    // The name that the wallet has by itself follows the language, and isn't the user's own.
+    store({ name: stored.name || typed !== defaultName ? typed : null, avatar: isLedger ? null : avatar, color });
     isSaved.current = true;
     goBack();
   };

@@ -6,6 +6,7 @@ import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { WalletItem } from '@/ui/addresses/WalletItem';
@@ -30,14 +31,15 @@ export function WalletChoice({ chosen, isFixed, onChoose }: WalletChoiceProps) {
   const [bounceableFormat] = useBounceableWalletFormat();
   const knownWallets = useKnownWallets(isTestnet);
   const { addresses, selected } = useAppState();
+  const defaultNameOf = useDefaultWalletName();
   const [isOpen, setOpen] = useState(false);
 
   const isChosen = ({ address }: WalletAccount) => address.equals(chosen.address);
   const rowOf = (account: WalletAccount) => (
     <WalletItem
       key={account.address.toRawString()}
-      index={addresses.indexOf(account)}
       address={account.address}
+      defaultName={defaultNameOf(account.address)}
       selected={isChosen(account)}
       hideSelect={isFixed}
       onSelect={() => onChoose(account)}

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import type { Address } from '@/ton/address';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';
@@ -52,10 +52,10 @@ function useOwnParty(owner: Address): PreviewParty {
   const isLedger = useIsLedgerRoute();
   const [bounceable] = useBounceableWalletFormat();
   const [{ name }] = useWalletSettings(owner);
-  const position = useAppState().addresses.findIndex(({ address }) => address.equals(owner)) + 1;
+  const defaultNameOf = useDefaultWalletName();
   return {
     address: owner.toString({ testOnly: isTestnet, bounceable }),
-    name: name || `${t('common.wallet')} ${isLedger ? 'Ledger' : position}`,
+    name: name || (isLedger ? `${t('common.wallet')} Ledger` : defaultNameOf(owner)),
   };
 }
 

@@ -5,6 +5,7 @@ import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
@@ -36,13 +37,13 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
   const { addresses, selected } = useAppState();
   const ledger = useLedgerTransport().addr;
 
-  const index = addresses[selected] ? selected : 0;
-  const address = ledgerName ? parseAddress(ledger?.address ?? '') : addresses[index]?.address;
+  const defaultNameOf = useDefaultWalletName();
+  const address = ledgerName ? parseAddress(ledger?.address ?? '') : (addresses[selected] ?? addresses[0])?.address;
   const [settings] = useWalletSettings(address ?? undefined);
   if (!address) return null;
 
   const friendly = address.toString({ testOnly: isTestnet });
-  const ordinaryName = `${isTestnet ? '[test] ' : ''}${t('common.wallet')} ${index + 1}`;
+  const ordinaryName = `${isTestnet ? '[test] ' : ''}${defaultNameOf(address)}`;
   const name = settings.name || ledgerName || ordinaryName;
   const text = onLightBackground ? theme.black : theme.textUnchangeable;
   const behind = onLightBackground ? theme.white : theme.backgroundUnchangeable;

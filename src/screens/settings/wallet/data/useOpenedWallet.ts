@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useAppState } from '@/core/appState/appStateAtom';
-import { t } from '@/i18n/t';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { parseAddress } from '@/ton/address';
@@ -10,9 +10,10 @@ export function useOpenedWallet() {
   const isLedger = useIsLedgerRoute();
   const ledger = useLedgerTransport();
   const { addresses, selected } = useAppState();
+  const defaultNameOf = useDefaultWalletName();
   const [wallet] = useState(() => {
     const address = isLedger ? parseAddress(ledger.addr?.address ?? '') : addresses[selected]?.address;
-    const defaultName = isLedger ? ledger.ledgerName : `${t('common.wallet')} ${selected + 1}`;
+    const defaultName = isLedger ? ledger.ledgerName : defaultNameOf(address);
     return address ? { address, isLedger, defaultName } : null;
   });
   return wallet;

@@ -1,8 +1,7 @@
-import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
-import { t } from '@/i18n/t';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { parseAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 
@@ -12,8 +11,9 @@ export function usePayoutLabel(payoutAddress: string): string {
   const [bounceable] = useBounceableWalletFormat();
   const address = parseAddress(payoutAddress) ?? undefined;
   const [{ name }] = useWalletSettings(address);
-  const position = useAppState().addresses.findIndex((account) => address?.equals(account.address));
+  const defaultNameOf = useDefaultWalletName();
+  const defaultName = defaultNameOf(address);
 
   const short = ellipsiseAddress(address?.toString({ testOnly, bounceable }) ?? payoutAddress, { start: 5, end: 5 });
-  return position < 0 ? short : `${name || `${t('common.wallet')} ${position + 1}`} (${short})`;
+  return defaultName ? `${name || defaultName} (${short})` : short;
 }

@@ -3,7 +3,7 @@ import { findContact } from '@/core/addressBook/contacts';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { Address } from '@/ton/address';
 import { nuvelaTargetsOf } from '../../data/nuvelaTargets';
-import { LEDGER_INDEX, recipientsOf, searchRecipients } from './recipients';
+import { recipientsOf, searchRecipients } from './recipients';
 
 const at = (byte: number) => new Address(0, new Uint8Array(32).fill(byte));
 const [anna, shop, mine, hardware, stranger, relay, card] = [at(1), at(2), at(3), at(4), at(5), at(6), at(7)];
@@ -40,8 +40,8 @@ const recipients = () =>
     bounceableFormat: false,
     nuvelaAccounts: nuvelaTargetsOf({ type: 'public', accounts }, network),
     myWallets: [
-      { address: mine, index: 1 },
-      { address: hardware, index: LEDGER_INDEX },
+      { address: mine, defaultName: 'Wallet 2', isLedger: false },
+      { address: hardware, defaultName: 'Ledger', isLedger: true },
     ],
     walletsSettings: {},
     contacts,

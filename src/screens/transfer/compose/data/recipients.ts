@@ -10,11 +10,10 @@ import type { NuvelaAccountTarget } from '../../data/nuvelaTargets';
 
 export interface MyWalletEntry {
   address: Address;
-  /** Among the accounts of the device, from 0; `LEDGER_INDEX` for one of a hardware wallet. */
-  index: number;
+  /** In place of one that the user has chosen. */
+  defaultName: string;
+  isLedger: boolean;
 }
-
-export const LEDGER_INDEX = -2;
 
 export interface RecipientSources {
   testOnly: boolean;
@@ -52,13 +51,10 @@ function nuvelaItem(target: NuvelaAccountTarget, isTestOnly: boolean): AddressSe
 /** Everybody whom the picker can offer. */
 export function recipientsOf(sources: RecipientSources): Recipients {
   const { testOnly, bounceableFormat, walletsSettings } = sources;
-  const own = sources.myWallets.map(({ address, index }) => {
+  const own = sources.myWallets.map(({ address, defaultName, isLedger }) => {
     const walletSettings = walletsSettings[address.toString({ testOnly })];
-    const isLedger = index === LEDGER_INDEX;
-    const title =
-      walletSettings?.name || (isLedger ? t('hardwareWallet.ledger') : `${t('common.wallet')} ${index + 1}`);
     const addr = { address, isBounceable: bounceableFormat, isTestOnly: testOnly };
-    return { ...item('own', title, addr), walletSettings, isLedger };
+    return { ...item('own', walletSettings?.name || defaultName, addr), walletSettings, isLedger };
   });
   const contacts = contactEntries(sources.contacts).flatMap(({ key, name }) => {
     const addr = parseFriendlyAddress(key);

@@ -4,22 +4,25 @@ import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useWalletsSettings } from '@/core/preferences/walletSettings';
 import { settings } from '@/core/settings';
+import { t } from '@/i18n/t';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { useGaslessConfig } from '@/sync/transfers/gasless';
 import { Address, parseAddress } from '@/ton/address';
 import { useNuvelaAccountTargets } from '../../data/nuvelaTargets';
-import { LEDGER_INDEX, type MyWalletEntry, type Recipients, recipientsOf } from './recipients';
+import { type MyWalletEntry, type Recipients, recipientsOf } from './recipients';
 import { useRecentTargets } from './useRecentTargets';
 
 /** The wallets of the device, those of a hardware wallet last, without the sending one. */
 export function useOtherWallets(sender: Address): MyWalletEntry[] {
   const { addresses } = useAppState();
   const { wallets } = useLedgerTransport();
+  const defaultNameOf = useDefaultWalletName();
   const hardware = wallets.flatMap(({ address }) => parseAddress(address) ?? []);
   return [
-    ...addresses.map(({ address }, index) => ({ address, index })),
-    ...hardware.map((address) => ({ address, index: LEDGER_INDEX })),
+    ...addresses.map(({ address }) => ({ address, defaultName: defaultNameOf(address), isLedger: false })),
+    ...hardware.map((address) => ({ address, defaultName: t('hardwareWallet.ledger'), isLedger: true })),
   ].filter(({ address }) => !address.equals(sender));
 }
 

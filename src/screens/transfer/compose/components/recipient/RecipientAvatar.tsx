@@ -7,7 +7,6 @@ import { type Address, parseAddress } from '@/ton/address';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
 import { avatarColor } from '@/ui/avatars/avatarColors';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { LEDGER_INDEX } from '../../data/recipients';
 import { useOtherWallets } from '../../data/useRecipients';
 
 interface RecipientAvatarProps {
@@ -37,7 +36,7 @@ export function RecipientAvatar({ target, sender, size, isPlain }: RecipientAvat
       isOwn={!isPlain && !!own}
       markContact={!isPlain && !!contact}
       hash={avatar}
-      isLedger={own?.index === LEDGER_INDEX}
+      isLedger={own?.isLedger}
       avatarColor={avatarColor(friendly ?? target, color)}
       knownWallets={knownWallets}
       forceAvatar={forced ?? undefined}
