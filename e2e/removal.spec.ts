@@ -39,11 +39,14 @@ const accounts = async (page: Page) => JSON.parse((await stored(page, 'app_state
 const lateNotice = (page: Page) => page.getByRole('dialog', { name: 'Not confirmed yet' });
 const places = async (page: Page) => (await everythingStored(page)).map(([place]) => place).join('\n');
 
+/** Presses a button of the question that is open. */
+const answer = (page: Page, name: string | RegExp) => page.getByRole('dialog').getByRole('button', { name }).click();
+
 async function disconnect(page: Page): Promise<void> {
   await tab(page, 'Settings');
   await press(page, 'Disconnect wallet');
   await button(page, /^Disconnect wallet "/).click();
-  await press(page, 'Log Out and Delete all data');
+  await answer(page, /^Disconnect wallet "|^Log Out and Delete all data/);
 }
 
 async function rename(page: Page, name: string): Promise<void> {
@@ -185,7 +188,7 @@ test('nothing is left of a wallet that is disconnected beside another', async ({
   const watched = async () => (await localnet.control.received({ name: 'push' })).at(-1)?.body;
   await expect.poll(watched).toMatchObject({ addresses: expect.arrayContaining([`${w5Address}`]) });
 
-  await expectNothingLeft(page, localnet, traces, 'Wallet 1');
+  await expectNothingLeft(page, localnet, traces, 'Wallet 2');
   expect(await watched()).toMatchObject({ addresses: [other.ofAccount.mainnet![2], other.ofKey.solana![0]] });
 });
 
@@ -209,6 +212,24 @@ test('the last wallet takes everything with it, and a new one begins afresh', as
   await press(page, 'Later');
   await press(page, 'Setup later');
   await expect(page.getByText('Wallet 1')).toBeVisible();
+});
+
+test('one wallet goes, the other keeps its name, and the next gets a new one', async ({ openPage }) => {
+  const page = await openSettings(openPage);
+  await press(page, 'Disconnect wallet');
+  await press(page, 'Disconnect wallet "Wallet 1"');
+  const question = page.getByRole('dialog', { name: 'Are you sure you want to Log Out of Wallet 1?' });
+  await expect(question).toContainText('Only this wallet leaves this device, the others stay.');
+  await answer(page, 'Disconnect wallet "Wallet 1"');
+  await expect(button(page, 'Wallet 2')).toBeVisible();
+  await page.evaluate(() => testHook.open('W5Update'));
+  await press(page, 'Switch to W5');
+  await expect(button(page, 'Wallet 3')).toBeVisible();
+
+  await page.evaluate(() => testHook.open('Language'));
+  await page.getByRole('radio', { name: 'Français' }).click();
+  await button(page, 'Portefeuille 3').click();
+  await expect(page.getByRole('radio')).toHaveText([/Portefeuille 2/, /Portefeuille 3/]);
 });
 
 test('V4 goes beside W5, which still signs and sends what V4 could not', async ({ localnet, openPage, openOther }) => {
@@ -250,7 +271,7 @@ test.describe('deleting', () => {
     await expect(field(page, 'Recipient address')).toHaveValue('');
     await field(page, 'Recipient address').fill(` ${to} `);
     await button(page, /^Delete wallet "/).click();
-    await press(page, 'Delete account and all data');
+    await answer(page, /^Delete wallet "/);
     return page;
   }
   const sweeps = (localnet: Localnet) =>
@@ -281,7 +302,7 @@ test.describe('deleting', () => {
     await localnet.control.name({ name: 'mine', address: `${plainAddress}` });
     await localnet.control.blocks({ count: 1 });
     await button(page, /^Delete wallet "/).click();
-    await press(page, 'Delete account and all data');
+    await answer(page, /^Delete wallet "/);
     await expect(page.getByText('You have NFTs in your wallet')).toBeVisible();
   });
 

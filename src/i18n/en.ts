@@ -1241,15 +1241,20 @@ export const en = {
       hasTokenBalanceTitle: 'You have {{symbol}} balance in your wallet',
       hasFunds: 'This wallet still holds funds, so it was not deleted',
       onMainnet: 'They are on mainnet.',
+      onW5: 'They are on the W5 wallet with the same secret words. Add that wallet first.',
     },
     confirm: {
       title: 'Are you sure you want to delete your account and all data from this application?',
       message:
         'This action will delete your account and all data from this application and transfer all your REZA coins to wallet address you specified.\nPlease, check the recipient address carefully before proceeding. Standard blockchain fee is charged for this transaction.',
+      onlyThis:
+        'This action will delete only this wallet from this device and transfer all your REZA coins to wallet address you specified.\nPlease, check the recipient address carefully before proceeding. Standard blockchain fee is charged for this transaction.',
     },
   },
   logout: {
     title: 'Are you sure you want to Log Out of {{name}}?',
+    onlyThis:
+      'Only this wallet leaves this device, the others stay. Make sure you have backed up its 24 secret words before proceeding.',
     logoutDescription: 'Access to the wallet will be disabled. Have you saved your private key?',
   },
   contacts: {

@@ -51,6 +51,7 @@ test('blanks, line breaks and no-break spaces belong to the texts', () => {
     'auth.phoneSubtitle',
     'changelly.description',
     'deleteAccount.confirm.message',
+    'deleteAccount.confirm.onlyThis',
     'deleteAccount.description',
     'swap.description',
     'welcome.slide_2.subtitle',

@@ -1272,15 +1272,20 @@ export const de: TextTable = {
       hasTokenBalanceTitle: 'Sie haben {{symbol}}-Guthaben in Ihrem Wallet',
       hasFunds: 'Dieses Wallet enthält noch Guthaben und wurde deshalb nicht gelöscht',
       onMainnet: 'Es liegt im Mainnet.',
+      onW5: 'Es liegt auf dem W5-Wallet mit denselben geheimen Wörtern. Fügen Sie zuerst das W5-Wallet hinzu.',
     },
     confirm: {
       title: 'Sind Sie sicher, dass Sie Ihr Konto und alle Daten aus dieser Anwendung löschen möchten?',
       message:
         'Dadurch werden Ihr Konto und alle Daten aus dieser Anwendung gelöscht und alle Ihre REZA-Coins an die angegebene Walletadresse übertragen.\nBitte prüfen Sie die Empfängeradresse sorgfältig, bevor Sie fortfahren. Für diese Transaktion fällt die übliche Netzwerkgebühr an.',
+      onlyThis:
+        'Dadurch wird nur dieses Wallet von diesem Gerät gelöscht, und alle Ihre REZA-Coins werden an die angegebene Walletadresse übertragen.\nBitte prüfen Sie die Empfängeradresse sorgfältig, bevor Sie fortfahren. Für diese Transaktion fällt die übliche Netzwerkgebühr an.',
     },
   },
   logout: {
     title: 'Sind Sie sicher, dass Sie sich von {{name}} abmelden möchten?',
+    onlyThis:
+      'Nur dieses Wallet wird von diesem Gerät entfernt, die anderen bleiben. Stellen Sie sicher, dass Sie seine 24 geheimen Wörter gesichert haben, bevor Sie fortfahren.',
     logoutDescription: 'Der Zugriff auf das Wallet wird deaktiviert. Haben Sie Ihren privaten Schlüssel gesichert?',
   },
   contacts: {

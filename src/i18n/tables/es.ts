@@ -1250,15 +1250,20 @@ export const es: TextTable = {
       hasTokenBalanceTitle: 'Tienes saldo de {{symbol}} en tu billetera',
       hasFunds: 'Esta billetera aún tiene fondos, por eso no se ha eliminado',
       onMainnet: 'Están en la red principal.',
+      onW5: 'Están en la billetera W5 con las mismas palabras secretas. Añade primero esa billetera.',
     },
     confirm: {
       title: '¿Estás seguro de que quieres eliminar tu cuenta y todos los datos de esta aplicación?',
       message:
         'Esta acción eliminará tu cuenta y todos los datos de esta aplicación y transferirá todas tus monedas REZA a la dirección de billetera que indicaste.\nComprueba con atención la dirección del destinatario antes de continuar. Por esta transacción se cobra la tarifa estándar de blockchain.',
+      onlyThis:
+        'Esta acción eliminará solo esta billetera de este dispositivo y transferirá todas tus monedas REZA a la dirección de billetera que indicaste.\nComprueba con atención la dirección del destinatario antes de continuar. Por esta transacción se cobra la tarifa estándar de blockchain.',
     },
   },
   logout: {
     title: '¿Estás seguro de que quieres cerrar sesión de {{name}}?',
+    onlyThis:
+      'Solo se quitará esta billetera de este dispositivo, las demás se quedan. Asegúrate de haber respaldado sus 24 palabras secretas antes de continuar.',
     logoutDescription: 'Se desactivará el acceso a la billetera. ¿Has guardado tu clave privada?',
   },
   contacts: {

@@ -1266,15 +1266,20 @@ export const fr: TextTable = {
       hasTokenBalanceTitle: 'Vous avez un solde {{symbol}} dans votre portefeuille',
       hasFunds: "Ce portefeuille contient encore des fonds, il n'a donc pas été supprimé",
       onMainnet: 'Ils se trouvent sur le réseau principal.',
+      onW5: "Ils se trouvent sur le portefeuille W5 qui a les mêmes mots secrets. Ajoutez d'abord le portefeuille W5.",
     },
     confirm: {
       title: 'Êtes-vous sûr de vouloir supprimer votre compte et toutes les données de cette application ?',
       message:
         "Cette action supprimera votre compte et toutes les données de cette application et transférera tous vos coins REZA vers l'adresse de portefeuille indiquée.\nVeuillez vérifier attentivement l'adresse du destinataire avant de continuer. Les frais de blockchain habituels s'appliquent à cette transaction.",
+      onlyThis:
+        "Cette action supprimera uniquement ce portefeuille de cet appareil et transférera tous vos coins REZA vers l'adresse de portefeuille indiquée.\nVeuillez vérifier attentivement l'adresse du destinataire avant de continuer. Les frais de blockchain habituels s'appliquent à cette transaction.",
     },
   },
   logout: {
     title: 'Êtes-vous sûr de vouloir vous déconnecter de {{name}} ?',
+    onlyThis:
+      "Seul ce portefeuille sera retiré de cet appareil, les autres restent. Assurez-vous d'avoir sauvegardé ses 24 mots secrets avant de continuer.",
     logoutDescription: "L'accès au portefeuille sera désactivé. Avez-vous sauvegardé votre clé privée ?",
   },
   contacts: {

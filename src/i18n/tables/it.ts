@@ -1260,15 +1260,20 @@ export const it: TextTable = {
       hasTokenBalanceTitle: 'Hai un saldo {{symbol}} nel tuo portafoglio',
       hasFunds: 'Questo portafoglio contiene ancora fondi, quindi non è stato eliminato',
       onMainnet: 'Si trovano sulla rete principale.',
+      onW5: 'Si trovano nel portafoglio W5 con le stesse parole segrete. Aggiungi prima quel portafoglio.',
     },
     confirm: {
       title: 'Sei sicuro di voler eliminare il tuo account e tutti i dati da questa applicazione?',
       message:
         "Questa azione eliminerà il tuo account e tutti i dati da questa applicazione e trasferirà tutte le tue monete REZA all'indirizzo del portafoglio che hai indicato.\nPer favore, controlla attentamente l'indirizzo del destinatario prima di procedere. Per questa transazione si applica la normale commissione di rete.",
+      onlyThis:
+        "Questa azione eliminerà solo questo portafoglio da questo dispositivo e trasferirà tutte le tue monete REZA all'indirizzo del portafoglio che hai indicato.\nPer favore, controlla attentamente l'indirizzo del destinatario prima di procedere. Per questa transazione si applica la normale commissione di rete.",
     },
   },
   logout: {
     title: 'Sei sicuro di voler uscire da {{name}}?',
+    onlyThis:
+      'Solo questo portafoglio sarà rimosso da questo dispositivo, gli altri restano. Assicurati di aver fatto il backup delle sue 24 parole segrete prima di procedere.',
     logoutDescription: "L'accesso al portafoglio sarà disabilitato. Hai salvato la tua chiave privata?",
   },
   contacts: {

@@ -1256,15 +1256,20 @@ export const pt: TextTable = {
       hasTokenBalanceTitle: 'Você tem saldo de {{symbol}} na sua carteira',
       hasFunds: 'Esta carteira ainda tem fundos, por isso não foi excluída',
       onMainnet: 'Eles estão na rede principal.',
+      onW5: 'Eles estão na carteira W5 com as mesmas palavras secretas. Adicione primeiro essa carteira.',
     },
     confirm: {
       title: 'Tem certeza que deseja excluir sua conta e todos os dados deste aplicativo?',
       message:
         'Esta ação excluirá sua conta e todos os dados deste aplicativo e transferirá todos os seus REZA coins para o endereço de carteira que você informou.\nPor favor, verifique o endereço do destinatário com atenção antes de continuar. A taxa padrão da blockchain é cobrada por esta transação.',
+      onlyThis:
+        'Esta ação excluirá somente esta carteira deste dispositivo e transferirá todos os seus REZA coins para o endereço de carteira que você informou.\nPor favor, verifique o endereço do destinatário com atenção antes de continuar. A taxa padrão da blockchain é cobrada por esta transação.',
     },
   },
   logout: {
     title: 'Tem certeza que deseja sair de {{name}}?',
+    onlyThis:
+      'Somente esta carteira será removida deste dispositivo, as outras ficam. Certifique-se de ter feito o backup das 24 palavras secretas dela antes de continuar.',
     logoutDescription: 'O acesso à carteira será desativado. Você salvou sua chave privada?',
   },
   contacts: {

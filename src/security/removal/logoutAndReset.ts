@@ -29,15 +29,25 @@ const reportReset = (isTestnet: boolean) =>
     mixpanelFlush(isTestnet),
   ]);
 
-/** Asks whether everything on this device shall go. `overLock`: the question comes from the lock screen. */
-export async function confirmLogout(options: { overLock?: boolean } = {}): Promise<boolean> {
-  const choice = await showActionSheet({
+/** Asks whether everything on this device shall go. */
+export const confirmLogout = (options?: Pick<RemovalQuestion, 'overLock'>): Promise<boolean> =>
+  confirmRemoval({
     title: t('confirm.logout.title'),
     message: t('confirm.logout.message'),
-    options: [t('common.cancel'), t('deleteAccount.logOutAndDelete')],
-    cancelIndex: 0,
-    destructiveIndex: 1,
+    action: t('deleteAccount.logOutAndDelete'),
     ...options,
   });
-  return choice === 1;
+
+interface RemovalQuestion {
+  title: string;
+  /** Says what goes. */
+  message: string;
+  action: string;
+  /** The question comes from the lock screen. */
+  overLock?: boolean;
+}
+
+export async function confirmRemoval({ action, ...question }: RemovalQuestion): Promise<boolean> {
+  const options = [t('common.cancel'), action];
+  return (await showActionSheet({ ...question, options, cancelIndex: 0, destructiveIndex: 1 })) === 1;
 }

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
-import { getCurrentAddress } from '@/core/appState/appState';
+import { getAppState, getCurrentAddress } from '@/core/appState/appState';
 import { type Network, useNetwork } from '@/core/network';
 import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
 import { useWalletName } from '@/i18n/useWalletName';
 import { fragment } from '@/navigation/fragment';
+import { confirmRemoval } from '@/security/removal/logoutAndReset';
 import { addressKey } from '@/sync/cache/addressKey';
 import { Card } from '@/ui/components/Card';
 import { RoundButton } from '@/ui/components/RoundButton';
@@ -13,7 +14,6 @@ import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen
 import { TapShield } from '@/ui/components/TapShield';
 import { useAction } from '@/ui/components/useAction';
 import { useOutOfReach } from '@/ui/components/useOutOfReach';
-import { showActionSheet } from '@/ui/feedback/showActionSheet';
 import { AttentionCard } from '../components/AttentionCard';
 import { DeletionLayer } from './components/DeletionLayer';
 import { RecipientCard } from './components/RecipientCard';
@@ -35,16 +35,18 @@ function DeleteAccountScreen() {
   const outOfReach = useOutOfReach(status !== undefined);
   const [, run] = useAction();
 
+  const action = t('settings.deleteWalletWithName', { name });
   const askAndDelete = async () => {
     Keyboard.dismiss();
-    const choice = await showActionSheet({
-      title: t('deleteAccount.confirm.title'),
-      message: t('deleteAccount.confirm.message'),
-      options: [t('common.cancel'), t('deleteAccount.action')],
-      cancelIndex: 0,
-      destructiveIndex: 1,
-    });
-    if (choice === 1) await start(recipient);
+    const question =
+      getAppState().addresses.length > 1
+        ? { title: t('deleteAccount.title'), message: t('deleteAccount.confirm.onlyThis'), action }
+        : {
+            title: t('deleteAccount.confirm.title'),
+            message: t('deleteAccount.confirm.message'),
+            action: t('deleteAccount.action'),
+          };
+    if (await confirmRemoval(question)) await start(recipient);
   };
   return (
     <>
@@ -58,7 +60,7 @@ function DeleteAccountScreen() {
             </Card>
           </Content>
           <Buttons>
-            <RoundButton title={t('settings.deleteWalletWithName', { name })} onPress={() => run(askAndDelete)} />
+            <RoundButton title={action} onPress={() => run(askAndDelete)} />
           </Buttons>
         </View>
       </SettingsScreen>

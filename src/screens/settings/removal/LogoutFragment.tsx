@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import { getCurrentAddress } from '@/core/appState/appState';
+import { getAppState, getCurrentAddress } from '@/core/appState/appState';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { useWalletName } from '@/i18n/useWalletName';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { forgetWallet, useScreens } from '@/security/removal/forgetWallet';
-import { confirmLogout } from '@/security/removal/logoutAndReset';
+import { confirmLogout, confirmRemoval } from '@/security/removal/logoutAndReset';
 import { Card } from '@/ui/components/Card';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
@@ -22,13 +22,18 @@ export const LogoutFragment = fragment(LogoutScreen);
 
 function LogoutScreen() {
   const [{ address }] = useState(getCurrentAddress);
-  const [name] = useState(useWalletName().shortWalletName);
+  const [{ walletName, shortWalletName }] = useState(useWalletName());
   const { navigate } = useTypedNavigation();
   const screens = useScreens();
   const [, run] = useAction();
 
+  const action = t('settings.disconnectWalletWithName', { name: shortWalletName });
+  const confirm = () =>
+    getAppState().addresses.length > 1
+      ? confirmRemoval({ title: t('logout.title', { name: walletName }), message: t('logout.onlyThis'), action })
+      : confirmLogout();
   const askAndForget = async () => {
-    if (!(await confirmLogout())) return;
+    if (!(await confirm())) return;
     try {
       forgetWallet(address, screens);
     } catch (error) {
@@ -51,7 +56,7 @@ function LogoutScreen() {
           </Card>
         </Content>
         <Buttons>
-          <RoundButton title={t('settings.disconnectWalletWithName', { name })} onPress={() => run(askAndForget)} />
+          <RoundButton title={action} onPress={() => run(askAndForget)} />
         </Buttons>
       </SettingsScreen>
       <TapShield ms={500} />

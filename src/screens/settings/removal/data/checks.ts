@@ -12,7 +12,7 @@ import { findCardFunds } from '../../../card/data/findCardFunds';
 import { findSolanaFunds } from '../../../solana/data/findSolanaFunds';
 import { findStakes } from '../../../staking/data/findStakes';
 import { findOrders } from '../../../swap/exchange/data/findOrders';
-import { findOldWallets } from '../../../transfer/migration/data/findOldWallets';
+import { findOtherWallets } from '../../../transfer/migration/data/findOtherWallets';
 import { fetchNfts } from './fetchNfts';
 
 const PRICE_DECIMALS = 18;
@@ -25,7 +25,7 @@ const checks: readonly { find: DeletionCheck; unread?: TextKey }[] = [
   { find: findStakes },
   { find: findCardFunds },
   { find: findOrders },
-  { find: findOldWallets },
+  { find: findOtherWallets },
 ];
 
 /** The first thing that speaks against deleting a wallet. A check that can't be read is one. */

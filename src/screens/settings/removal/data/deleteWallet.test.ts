@@ -17,6 +17,7 @@ import { mints } from '../../../../../localnet/solana/tokens';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { jettonsOf } from '../../../../../localnet/ton/jettons';
 import { markAsPaid } from '../../../swap/exchange/data/marks';
+import { findObstacle } from './checks';
 import { type DeletionHost, deleteWallet } from './deleteWallet';
 
 const friend = new Address(0, new Uint8Array(32).fill(1));
@@ -89,12 +90,16 @@ async function begin(chosen = WalletVersions.v5R1, isUsed = true, balance = '10'
   await rig.pass(3);
 }
 
+function accountOn({ isTestnet }: Network) {
+  const { publicKey } = me.keys;
+  const { address } = contractFromPublicKey(publicKey, version, isTestnet);
+  const none = new Uint8Array();
+  return { address, addressString: '', publicKey, secretKeyEnc: none, utilityKey: none, version };
+}
+
 /** Runs one deletion, and gives how it ended. Whenever the wallet is forgotten, the ledger has to show it empty. */
 async function attempt({ recipient = friend.toString(), network = mainnet, host, ...at }: Attempt = {}) {
-  const { publicKey } = me.keys;
-  const { address } = contractFromPublicKey(publicKey, version, network.isTestnet);
-  const none = new Uint8Array();
-  const account = { address, addressString: '', publicKey, secretKeyEnc: none, utilityKey: none, version };
+  const account = accountOn(network);
   const forgotten: unknown[] = [];
   await at.before?.();
   await rig.pass(3);
@@ -132,7 +137,7 @@ async function attempt({ recipient = friend.toString(), network = mainnet, host,
   );
   const end = await rig.run(run).catch((error) => (leaving.signal.aborted ? null : Promise.reject(error)));
 
-  expect(forgotten).toEqual(end?.type === 'deleted' ? [[address, 0n, [], []]] : []);
+  expect(forgotten).toEqual(end?.type === 'deleted' ? [[account.address, 0n, [], []]] : []);
   expect(signings).toBeLessThanOrEqual(1);
   if (end?.type === 'unswept') return end.outcome.status;
   return end?.type === 'stopped' ? end.title : (end?.type ?? 'left');
@@ -276,6 +281,14 @@ test.each([
   await rig.control.exchangeOrder({ id: order.id, status });
   if (isPaid) markAsPaid(order, { wallet, ...mainnet });
   expect(await attempt()).toBe(end);
+});
+
+test('coins on the W5 wallet of a V4 key, which the user may never have seen, stop it and are named', async () => {
+  await begin(WalletVersions.v4R2);
+  const w5 = contractFromPublicKey(me.keys.publicKey, WalletVersions.v5R1, false).address;
+  expect(await attempt({ before: () => rig.control.fund({ address: `${w5}`, amount: '200000000' }) })).toBe(FUNDS);
+  const { message } = (await rig.run(findObstacle(accountOn(mainnet), mainnet)))!;
+  expect(message).toBe(`They are on the W5 wallet with the same secret words. Add that wallet first.\n${w5}`);
 });
 
 test('SOL that arrives at the end keeps the wallet', async () => {
