@@ -85,36 +85,32 @@ test('completes words, and keeps them all when one is wrong', async ({ openPage 
   await expect(field(page, 3)).not.toHaveAttribute('aria-invalid', 'true');
 
   await field(page, 3).fill('');
-  const wrong = samplePhrase.replace('lobster', 'loan').toUpperCase().split(' ');
-  await paste(page, 3, wrong.join('\n'));
+  const wrong = samplePhrase.replace('lobster', 'loan');
+  await paste(page, 3, wrong.toUpperCase().replaceAll(' ', '\n'));
   await page.keyboard.press('Enter');
   await expect(page.getByText('Incorrect words')).toBeVisible();
   await closeAlert(page);
   const texts = page.getByRole('textbox');
   await expect
     .poll(() => texts.evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value)))
-    .toEqual([...wrong.slice(0, -1), 'loan']);
+    .toEqual(wrong.split(' '));
   await field(page, 24).fill('Lob');
   await page.keyboard.press('Enter');
   await expect(rows(page)).toHaveCount(2);
 });
 
-test('takes a whole phrase in field 1', async ({ openPage }) => {
+test('takes a phrase from a table, and from a numbered note', async ({ openPage }) => {
   const page = await openImport(openPage);
-  await paste(page, 1, `${samplePhrase.replace('lobster', 'loan')}\n`);
-  await page.keyboard.press('Enter');
-  await closeAlert(page);
-  await expect(field(page, 1)).toHaveAttribute('aria-invalid', 'true');
-  await field(page, 1).fill('');
-  await paste(page, 1, `${samplePhrase}\n`);
-  await page.keyboard.press('Enter');
+  await paste(page, 1, samplePhrase.replaceAll(' ', '\t'));
+  await press(page, 'Continue');
   await expect(rows(page)).toHaveCount(2);
   // Back to empty fields.
   await page.evaluate(() => testHook.back());
   await expect(field(page, 1)).toHaveValue('');
 
-  await paste(page, 1, `${samplePhrase} `);
-  await press(page, 'Continue');
+  const note = samplePhrase.split(' ').map((word, index) => `${index + 1}. ${word}\n`);
+  await paste(page, 1, note.join(''));
+  await page.keyboard.press('Enter');
   await expect(rows(page)).toHaveCount(2);
 });
 

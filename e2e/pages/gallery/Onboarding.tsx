@@ -32,10 +32,7 @@ export function Onboarding() {
             value={word}
             setValue={setWord}
             onFocus={setFocused}
-            onSubmit={async (index, word) => {
-              setWord(index, word);
-              return true;
-            }}
+            onSubmit={setWord}
           />
         ))}
         <AutocompleteView suggestions={matchesOf(words[focused] ?? '')} onSelected={(word) => setWord(focused, word)} />

@@ -14,7 +14,7 @@ import { useObservable } from '@/ui/feedback/observable';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { isRecoveryPhrase } from '../data/isRecoveryPhrase';
 import { missingWallets } from '../data/missingWallets';
-import { createPhraseEntry, WORD_COUNT, wholePhrase } from '../data/phraseEntry';
+import { createPhraseEntry, WORD_COUNT } from '../data/phraseEntry';
 import { normalize } from '../data/wordsTrie';
 import { AutocompleteView } from './AutocompleteView';
 import { useRowInSight } from './useRowInSight';
@@ -46,27 +46,17 @@ export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
   };
 
   const check = async () => {
-    const { words } = phrase.entry.get();
-    // A phrase that was pasted with a blank at its end stands in the first field.
-    const entered = wholePhrase(words[0]!) ?? words.map(normalize);
+    const entered = phrase.entry.get().words.map(normalize);
     if (!(await isRecoveryPhrase(entered))) return sayIncorrect();
     const missing = await missingWallets(entered, network);
     if (missing.length > 0) onComplete(entered.join(' '));
     else closeWhenOnTop(navigation.base);
   };
 
-  const submit = async (index: number, text: string) => {
-    const whole = index === 0 && wholePhrase(text);
-    if (whole) {
-      const isRight = await isRecoveryPhrase(whole);
-      if (isRight) onComplete(whole.join(' '));
-      else sayIncorrect();
-      return isRight;
-    }
-    phrase.setWord(index, text);
+  const submit = (index: number, word: string) => {
+    phrase.setWord(index, word);
     if (index === WORD_COUNT - 1) run(check);
     else fields[index + 1]?.current?.focus();
-    return true;
   };
 
   const bar = <AutocompleteView suggestions={suggestions} onSelected={(word) => submit(focused, word)} />;

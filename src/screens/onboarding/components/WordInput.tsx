@@ -5,7 +5,6 @@ import { isIos } from '@/platform/os';
 import { useShake } from '@/ui/components/useShake';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { wholePhrase } from '../data/phraseEntry';
 import { matchesOf, normalize, wordsTrie } from '../data/wordsTrie';
 import { focusInPlace, pasteOnOneLine } from './wordField';
 
@@ -22,8 +21,8 @@ interface WordInputProps {
   value: string;
   setValue: (index: number, text: string) => void;
   onFocus: (index: number) => void;
-  /** Takes a word of the list, in field 1 a whole phrase too. Answers whether it was right. */
-  onSubmit: (index: number, text: string) => Promise<boolean>;
+  /** Takes a word of the list. */
+  onSubmit: (index: number, word: string) => void;
   /** The row, to find out where it is. */
   innerRef?: Ref<HostInstance>;
   autoFocus?: boolean;
@@ -54,9 +53,9 @@ export const WordInput = memo(function WordInput({
   useImperativeHandle(ref, () => ({ focus: () => focusInPlace(input.current) }));
   useEffect(() => (input.current ? pasteOnOneLine(input.current) : undefined), []);
 
-  const submit = async () => {
-    const word = matchesOf(value)[0] ?? (index === 0 ? wholePhrase(value)?.join(' ') : undefined);
-    if (word && (await onSubmit(index, word))) return;
+  const submit = () => {
+    const word = matchesOf(value)[0];
+    if (word) return onSubmit(index, word);
     shake();
     setWrong(true);
   };

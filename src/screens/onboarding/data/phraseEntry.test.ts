@@ -1,31 +1,37 @@
 import { expect, test } from 'vitest';
-import { createPhraseEntry, WORD_COUNT, wholePhrase } from './phraseEntry';
+import { samplePhrase } from '../../../../localnet/sample';
+import { createPhraseEntry } from './phraseEntry';
 import { matchesOf, wordsTrie } from './wordsTrie';
 
-const words = Array.from({ length: WORD_COUNT }, (_, index) => `Word${index}`);
-const line = words.join(' ');
+const words = samplePhrase.split(' ');
+const numbered = words.map((word, index) => `${index + 1}. ${word}`);
 
 test.each([
-  ['single blanks', line, words],
-  ['line breaks', words.join('\r\n'), words],
-  ['23 words and a blank', line.slice(0, line.lastIndexOf(' ') + 1), [...words.slice(0, -1), '']],
-])('a phrase with %s fills all fields', (_name, text, filled) => {
+  ['single blanks', samplePhrase],
+  ['blanks around it', `  ${samplePhrase} `],
+  ['double blanks', words.join('  ')],
+  ['no-break blanks', words.join('\u00a0')],
+  ['tabs', words.join('\t')],
+  ['line breaks', words.join('\r\n')],
+  ['commas', words.join(', ')],
+  ['numbers', numbered.join('\n')],
+  ['numbers in a table', numbered.join('\t').replaceAll('. ', '\t')],
+  ['capitals', samplePhrase.toUpperCase()],
+  ['23 words and a blank', samplePhrase.replace(/\w+$/, ''), ''],
+])('a phrase with %s fills all fields', (_name, text, last = words[23]) => {
   const phrase = createPhraseEntry();
   phrase.focus(5);
   expect(phrase.setText(5, text)).toBe(true);
-  expect(phrase.entry.get()).toMatchObject({ words: filled, focused: 23 });
+  expect(phrase.entry.get()).toMatchObject({ words: [...words.slice(0, -1), last], focused: 23 });
 });
 
 test.each([
-  ['a closing blank', `${line} `, true],
-  ['a closing line break', `${line}\n`, true],
-  ['a double blank', line.replace(' ', '  '), false],
-  ['a word too few', words.slice(1).join(' '), false],
-])('a text with %s stays in its field', (_name, text, isPhrase) => {
+  ['23 words', words.slice(1).join(' ')],
+  ['25 words', `${samplePhrase} more`],
+])('%s are no phrase, and stay in their field', (_name, text) => {
   const phrase = createPhraseEntry();
   expect(phrase.setText(0, text)).toBe(false);
-  expect(phrase.entry.get().words[0]).toBe(text.replace('\n', ' '));
-  expect(wholePhrase(text)).toEqual(isPhrase ? words.map((word) => word.toLowerCase()) : null);
+  expect(phrase.entry.get().words[0]).toBe(text);
 });
 
 test('suggests what the field in hand may become, and anything for an empty one', () => {

@@ -39,13 +39,14 @@ export function createPhraseEntry() {
 
   /** Takes typed or pasted text. A whole phrase fills all fields: it answers whether it was one. */
   const setText = (index: number, text: string): boolean => {
-    const line = text.replace(/\r\n|\r|\n/g, ' ');
-    const words = line.split(' ');
+    const last = WORD_COUNT - 1;
+    const words = wordsIn(text);
+    // Whoever types them all into one field goes on in the last.
+    if (words.length === last && /\s$/.test(text)) words.push('');
     if (words.length !== WORD_COUNT) {
-      setWord(index, line);
+      setWord(index, text.replace(/\r\n|\r|\n/g, ' '));
       return false;
     }
-    const last = WORD_COUNT - 1;
     entry.set({ words, focused: last, suggestions: suggest(words[last]!) });
     return true;
   };
@@ -53,8 +54,5 @@ export function createPhraseEntry() {
   return { entry, focus, setWord, setText };
 }
 
-/** The words of a phrase that stands in a single text, or null. */
-export function wholePhrase(text: string): string[] | null {
-  const words = normalize(text).split(' ');
-  return words.length === WORD_COUNT ? words : null;
-}
+/** People keep phrases in tables and numbered notes: whatever stands between two words is left out. */
+const wordsIn = (text: string): string[] => text.toLowerCase().match(/[a-z]+/g) ?? [];
