@@ -152,12 +152,17 @@ test('no protection changes before its owner has confirmed it', async ({ openPag
   await expect(biometrics).toHaveCount(0);
 });
 
-test('conversations open once somebody is signed in, and the help centre always', async ({ openPage }) => {
+test('"Support" signs in again where that has failed, and opens the help centre where it fails again', async ({
+  openPage,
+}) => {
   const page = await openSettings(openPage);
   const panel = page.getByRole('dialog', { name: 'Support' });
+  const expectPanel = async (...texts: string[]) => {
+    await expect(panel.getByRole('paragraph')).toHaveText(texts);
+    await panel.getByRole('button', { name: 'Close' }).click();
+  };
   await press(page, 'Support');
-  await expect(panel.getByRole('paragraph')).toHaveText(['Messages', 'Signed in as a visitor']);
-  await panel.getByRole('button', { name: 'Close' }).click();
+  await expectPanel('Messages', 'Signed in as a visitor');
 
   await page.evaluate(() => {
     testHook.support.setLoginOutcome('fails');
@@ -167,18 +172,25 @@ test('conversations open once somebody is signed in, and the help centre always'
   await expect(page.getByRole('tablist')).toHaveCount(1);
   await tab(page, 'Settings');
   await press(page, 'Support');
+  await expectPanel('Help centre', 'Nobody is signed in');
+  await page.evaluate(() => testHook.support.setLoginOutcome('waits'));
+  await press(page, 'Support');
+  await page.clock.runFor(5000);
+  await expectPanel('Help centre', 'Nobody is signed in');
+  await press(page, 'Support');
+  await page.evaluate(() => testHook.support.setLoginOutcome('works'));
+  await expectPanel('Messages', 'Signed in as a visitor');
+
   await tab(page, 'Home');
   await expect(page.getByTestId('unread')).toHaveCount(0);
   await page.evaluate(() => testHook.support.setUnread(2));
   await page.getByTestId('unread').click();
-  await expect(panel.getByRole('paragraph')).toHaveText(['Help centre', 'Nobody is signed in']);
-
+  await expectPanel('Help centre', 'Signed in as a visitor');
   const calls = await page.evaluate(() => testHook.outsideCalls);
-  expect(calls.filter(({ name }) => name === 'open').map(({ args }) => args[0])).toEqual(['messages', 'home']);
   expect(calls.flatMap(({ args }) => (args.includes('button_press') ? [args.at(-1)] : []))).toEqual([
     { button: 'support', isLoggedIn: true },
-    { button: 'support', isLoggedIn: false },
-    { button: 'help_center', isLoggedIn: false },
+    ...Array(3).fill({ button: 'support', isLoggedIn: false }),
+    { button: 'help_center', isLoggedIn: true },
   ]);
 });
 

@@ -1,3 +1,4 @@
+import { realClock } from '@/core/calls/backoff';
 import { type SupportUser, supportChat } from '@/platform/outside/supportChat';
 import { observable } from '@/ui/feedback/observable';
 
@@ -6,27 +7,40 @@ import { observable } from '@/ui/feedback/observable';
 /** Whether the chat has the user who was last asked for. */
 export const isLoggedIn = observable(false);
 
-let waiting: { user: SupportUser | null } | null = null;
-let isBusy = false;
+/** Null is a visitor. */
+let wanted: SupportUser | null = null;
+let isServed = true;
+let running: Promise<void> | undefined;
 
 /**
  * Makes the chat's user this one; null is a visitor. Sign-ins run one after another, and of those that wait only the
- * newest. A failure leaves nobody signed in until the next call.
+ * newest. A failure leaves nobody signed in until the next call, or the next wish to write.
  */
-export async function signIn(user: SupportUser | null): Promise<void> {
+export function signIn(user: SupportUser | null): Promise<void> {
   // At once, or a message could go out under the former user.
   isLoggedIn.set(false);
-  waiting = { user };
-  if (isBusy) return;
-  isBusy = true;
+  wanted = user;
+  isServed = false;
+  running ??= run();
+  return running;
+}
+
+async function run(): Promise<void> {
   let isDone = false;
-  while (waiting) {
-    const next = waiting.user;
-    waiting = null;
-    isDone = await replaceUser(next);
+  while (!isServed) {
+    isServed = true;
+    isDone = await replaceUser(wanted);
   }
-  isBusy = false;
+  running = undefined;
   isLoggedIn.set(isDone);
+}
+
+const PATIENCE_MS = 5000;
+
+/** Whether somebody is signed in. If not, it waits a little for the sign-in that runs, or tries the last one again. */
+export async function hasUser(): Promise<boolean> {
+  if (!isLoggedIn.get()) await Promise.race([running ?? signIn(wanted), realClock.wait(PATIENCE_MS)]);
+  return isLoggedIn.get();
 }
 
 async function replaceUser(user: SupportUser | null): Promise<boolean> {

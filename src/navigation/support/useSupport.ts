@@ -6,7 +6,7 @@ import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { warn } from '@/core/log';
 import { supportChat } from '@/platform/outside/supportChat';
 import { useIsLedgerRoute } from '../useIsLedgerRoute';
-import { isLoggedIn } from './signIn';
+import { hasUser, isLoggedIn } from './signIn';
 
 /** Ways into the support chat. Each ends when the chat has been asked to open. */
 export interface SupportActions {
@@ -28,21 +28,23 @@ export function useSupport(): SupportActions {
   const [unread, setUnread] = useState(0);
   useEffect(() => supportChat.onUnread(setUnread), []);
 
-  /** A conversation needs a wallet, and somebody to write as. */
+  /** A conversation needs a wallet, and somebody to write as. Whom the chat doesn't take gets the help centre. */
   const converse = async (button: Button, open: () => Promise<void>) => {
-    if (hasWallet) await press(button, isLoggedIn.get() ? open : undefined);
+    if (hasWallet) await press(button, async () => ((await hasUser()) ? open() : openHelpCenter()));
   };
   return {
     onSupport: () => converse('support', () => supportChat.open('messages')),
     onSupportNew: () => converse('support_new', () => supportChat.openComposer()),
     onSupportWithMessage: ({ message }) => converse('support_with_message', () => supportChat.openComposer(message)),
-    onHelpCenter: () => press('help_center', () => supportChat.open('home')),
+    onHelpCenter: () => press('help_center', openHelpCenter),
     onAboutSeed: () => press('about_seed', () => supportChat.openArticle('about-recovery-phrase')),
     notifications: hasWallet ? unread : 0,
   };
 }
 
-async function press(button: Button, open?: () => Promise<void>): Promise<void> {
+const openHelpCenter = () => supportChat.open('home');
+
+async function press(button: Button, open: () => Promise<void>): Promise<void> {
   trackEvent(MixpanelEvent.ButtonPress, { button, isLoggedIn: isLoggedIn.get() });
-  await open?.().catch(() => warn('Failed to open the support chat'));
+  await open().catch(() => warn('Failed to open the support chat'));
 }

@@ -38,14 +38,15 @@ function SettingsTab() {
         {account && !menu.isLedger ? <SettingsOffers address={account.address} /> : null}
         {shownGroups(menu).map(({ group, rows }) => (
           <Card key={group} holdsRows style={{ backgroundColor: theme.surfaceOnBg }}>
-            {rows.map(({ text, icon, hint, action }) => (
+            {rows.map(({ text, icon, hint, action, work }) => (
               <IconRow
                 key={text}
                 title={t(text)}
                 hint={hint?.(menu)}
                 dangerZone={group === 'danger'}
                 icon={icon}
-                onPress={() => action(menu)}
+                onPress={action && (() => action(menu))}
+                action={work && (() => work(menu))}
               />
             ))}
           </Card>

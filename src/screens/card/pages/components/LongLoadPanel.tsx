@@ -9,7 +9,7 @@ import { Typography } from '@/ui/theme/typography';
 
 export interface LongLoadActions {
   onReload: () => void;
-  onSupport: () => void;
+  onSupport: () => Promise<void>;
 }
 
 /** Fills what a skeleton leaves. Where that is too little, the skeleton gives way. */
@@ -29,7 +29,7 @@ export function LongLoadPanel({ onReload, onSupport }: LongLoadActions) {
         </Text>
       </ScrollView>
       <RoundButton title={t('common.reload')} onPress={onReload} />
-      <RoundButton title={t('webView.contactSupport')} display="secondary" onPress={onSupport} />
+      <RoundButton title={t('webView.contactSupport')} display="secondary" action={onSupport} />
     </View>
   );
 }

@@ -10,7 +10,7 @@ import type { ThemeStyle } from '@/ui/theme/themeStyle';
 /** What the rows of the menu depend on. */
 export interface Menu {
   navigate: TypedNavigation['navigate'];
-  onSupport: () => void;
+  onSupport: () => Promise<void>;
   isLedger: boolean;
   /** Asks, and forgets the hardware wallet's account. */
   onLedgerLogout: () => void;
@@ -34,7 +34,9 @@ export interface MenuRow {
   hint?: (menu: Menu) => string;
   /** Always when absent. */
   isShown?: (menu: Menu) => boolean;
-  action: (menu: Menu) => void;
+  action?: (menu: Menu) => void;
+  /** In place of `action`: the row is busy until it has ended. */
+  work?: (menu: Menu) => Promise<void>;
 }
 
 const hasKeys = ({ isLedger }: Menu) => !isLedger;
@@ -92,7 +94,7 @@ const rows: readonly MenuRow[] = [
     action: ({ navigate }) => navigate('Language'),
   },
   { group: 'app', text: 'settings.searchEngine', icon: 'search', action: ({ navigate }) => navigate('SearchEngine') },
-  { group: 'help', text: 'settings.support.title', icon: 'support', action: ({ onSupport }) => onSupport() },
+  { group: 'help', text: 'settings.support.title', icon: 'support', work: ({ onSupport }) => onSupport() },
   { group: 'help', text: 'settings.telegram', icon: 'chat', action: () => openWithInApp(settings.CHANNEL_URL) },
   { group: 'help', text: 'settings.rateApp', icon: 'star', action: () => openOutside(reviewsUrl()) },
   { group: 'legal', text: 'settings.termsOfService', icon: 'document', action: ({ navigate }) => navigate('Terms') },

@@ -4,5 +4,5 @@ import { IconRow } from '../../components/IconRow';
 
 export function SupportRow() {
   const { onSupport } = useSupport();
-  return <IconRow icon="support" title={t('settings.support.title')} onPress={onSupport} />;
+  return <IconRow icon="support" title={t('settings.support.title')} action={onSupport} />;
 }

@@ -16,7 +16,7 @@ interface OrderCloseModalProps {
   /** The user agrees to close the order. */
   onClose: () => void;
   isClosing: boolean;
-  onSupport: () => void;
+  onSupport: () => Promise<void>;
   onDismiss: () => void;
 }
 
@@ -71,7 +71,7 @@ export function OrderCloseModal({ onClose, isClosing, onSupport, onDismiss }: Or
             {t('order.orderCloseDescription')}
           </Text>
           <RoundButton title={t('order.orderCloseConfirm')} loading={isClosing} onPress={onClose} />
-          <RoundButton title={t('order.contactSupport')} display="secondary" onPress={onSupport} />
+          <RoundButton title={t('order.contactSupport')} display="secondary" action={onSupport} />
         </Animated.View>
       </GestureDetector>
       <TapShield ms={500} />
