@@ -43,7 +43,7 @@ test('home has no amount while the service is down, and digits only behind the l
   await localnet.control.fault({ path: '/v2/public/accounts', times: 1e6, status: 503 });
   const page = await openHome(openPage);
   const amounts = shown(page, /^[\d\s]+(\.\d\d)? \$$/);
-  // The price of the coin, the wallet's worth and that of its savings.
+  // The price of the coin, the wallet's worth and the worth of its savings.
   await expect(amounts).toHaveCount(3);
   await switchMode(page);
   await expect(button(page, 'Payments')).toBeDisabled();

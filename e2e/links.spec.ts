@@ -198,7 +198,7 @@ test('a notification opens its link, and a page opens in a tab that cannot reach
   expect(await tab.evaluate(() => window.opener)).toBeNull();
 });
 
-test('a transfer that is half typed stays as it is below that of a link', async ({ openPage }) => {
+test('a transfer that is half typed stays as it is below the transfer of a link', async ({ openPage }) => {
   const page = await openHome(openPage);
   await press(page, 'Send');
   await fillPayment(page, { to: 'boris.ton', amount: '7', comment: 'Rent' });

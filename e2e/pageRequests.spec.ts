@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { toNano } from '@/ton/coins';
+import { appOrigin } from '../localnet/hosts';
 import { people } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
-import { appOrigin } from '../localnet/service';
 import { received } from '../src/testing/onChain';
 import { fillDevice } from './support/device';
 import { everythingStored } from './support/leftovers';

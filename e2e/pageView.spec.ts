@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { appOrigin } from '../localnet/service';
+import { appOrigin } from '../localnet/hosts';
 import type { PageScript } from '../src/platform/pageView/types';
 import type {} from './pages/pageView';
 import { expect, test } from './support/localnet';

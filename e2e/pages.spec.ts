@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
+import { appOrigin } from '../localnet/hosts';
 import { samplePhrase } from '../localnet/sample';
-import { appOrigin } from '../localnet/service';
 import { fillDevice } from './support/device';
 import { expect, test } from './support/localnet';
 import { answerIn, followLink, openBrowserScreen, pressOnSite, site, siteFrame } from './support/pages';

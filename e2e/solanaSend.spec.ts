@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 import { base58 } from '@scure/base';
 import { toBase64 } from '@/ton/bytes';
+import { appOrigin } from '../localnet/hosts';
 import { samplePhrase } from '../localnet/sample';
-import { appOrigin } from '../localnet/service';
 import { payerNamed, solTransfer } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';

@@ -204,7 +204,7 @@ test('USDe become tsUSDe, and come back when their lock has run out', async ({ l
   await expect(shown(page, /^Withdraw pending00:00:/)).toBeVisible();
   await localnet.control.clock({ advance: 21 });
   await page.clock.fastForward(21_000);
-  // The list of tokens may leave out one that he has unstaked.
+  // The list of tokens may leave out one that the user has unstaked.
   const body = { hints: [], addressesIndex: {} };
   await localnet.control.fault({ path: '/hints/full', times: 1e6, status: 200, body });
   await pull(page);

@@ -4,9 +4,10 @@ import type { Duplex } from 'node:stream';
 import { buffer } from 'node:stream/consumers';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { meetFault } from './faults';
+import type { Host } from './hosts';
 import { type AnyService, type Asked, callOf, type Respond } from './respond';
 import { Router } from './router';
-import { type Call, type Host, Refusal, servesOn, stateOf } from './service';
+import { type Call, Refusal, servesOn, stateOf } from './service';
 import type { World } from './world';
 
 type SocketHandler = (socket: WebSocket, call: Call<unknown>) => void;

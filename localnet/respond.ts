@@ -1,8 +1,9 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { meetFault } from './faults';
+import type { Host } from './hosts';
 import { Router } from './router';
-import { type Call, type Host, Refusal, Reply, type Service, servesOn, stateOf } from './service';
+import { type Call, Refusal, Reply, type Service, servesOn, stateOf } from './service';
 import type { World } from './world';
 
 // biome-ignore lint/suspicious/noExplicitAny: each service knows its own state

@@ -1,8 +1,10 @@
+import { join } from 'node:path';
 import { type Control, createControl, createRun } from './control';
+import { APP_PORT, appOrigin, type Host, hosts } from './hosts';
 import { type Door, openDoor } from './http';
 import { type AnyService, ask, createResponder } from './respond';
 import { historyLength, seed, seedByHand } from './seed';
-import { APP_PORT, appOrigin, type Host, hosts, service } from './service';
+import { service } from './service';
 import { services } from './services/all';
 import { openChain } from './ton/genesis';
 import { LocalChain } from './ton/LocalChain';
@@ -35,6 +37,9 @@ export interface Localnet {
 
 const all: readonly AnyService[] = services;
 
+/** The clone that this network comes from. */
+const folder = join(import.meta.dirname, '..');
+
 /** `shift` is what the world's clock is ahead of the given one, in seconds. */
 function createWorld(clock: () => number, shift: number, before?: World): World {
   const now = () => clock() + shift;
@@ -65,13 +70,12 @@ function createWorld(clock: () => number, shift: number, before?: World): World 
   return world;
 }
 
-/** The addresses of a local network that runs on this machine already, or null. */
-export async function findLocalnet(): Promise<Localnet['urls'] | null> {
+/** The local network that runs on this machine already, be it another clone's, or null. */
+export async function findLocalnet(): Promise<{ urls: Localnet['urls']; folder: string } | null> {
   const urls = urlsOf(hosts.map((_, index) => APP_PORT + index));
-  const request = { method: 'POST', body: '{"advance":0}', signal: AbortSignal.timeout(1000) };
-  const answer = await fetch(`${urls.service}/_control/clock`, request).catch(() => null);
-  const clock = answer?.ok && (await answer.json().catch(() => null));
-  return clock && typeof clock.now === 'number' ? urls : null;
+  const answer = await fetch(`${urls.service}/_control`, { signal: AbortSignal.timeout(1000) }).catch(() => null);
+  const found = answer?.ok && (await answer.json().catch(() => null));
+  return found && typeof found.folder === 'string' ? { urls, folder: found.folder } : null;
 }
 
 const urlsOf = (ports: number[]) =>
@@ -128,7 +132,10 @@ export async function startLocalnet({
     name: 'controls',
     host: 'service',
     state: () => null,
-    routes: { 'POST /_control/:name': ({ parameters, body }) => run(parameters.name!, body) },
+    routes: {
+      'GET /_control': () => ({ folder }),
+      'POST /_control/:name': ({ parameters, body }) => run(parameters.name!, body),
+    },
   });
 
   const responders = hosts.map((host) => createResponder(host, [...all, controls], worldNow));

@@ -6,7 +6,17 @@ import { releaseVariables } from '../phones/builds/release';
 import { root, run } from './run';
 
 // Whatever ends up in a bundle or decides how it is made.
-const sources = ['src', 'assets', 'public', 'app.config.ts', 'metro.config.js', 'package-lock.json', 'tsconfig.json'];
+const sources = [
+  'src',
+  'localnet/appSettings.ts',
+  'localnet/hosts.ts',
+  'assets',
+  'public',
+  'app.config.ts',
+  'metro.config.js',
+  'package-lock.json',
+  'tsconfig.json',
+];
 
 async function fingerprint(paths: string[]): Promise<string> {
   const hash = createHash('sha256');

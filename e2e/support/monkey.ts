@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { nestedIn, type RouteName } from '@/navigation/routes';
 import { Address } from '@/ton/address';
 import { formatUnits } from '@/ton/coins';
-import { appOrigin } from '../../localnet/service';
+import { appOrigin } from '../../localnet/hosts';
 import type { Localnet } from '../../localnet/start';
 import { damagedLinks } from '../../src/testing/damagedLinks';
 import { sampleLinks } from '../../src/testing/sampleLinks';

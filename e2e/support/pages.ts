@@ -1,6 +1,6 @@
 import type { Frame, Page } from '@playwright/test';
 import type { DAppWebViewParams } from '@/navigation/params/webview';
-import { appOrigin } from '../../localnet/service';
+import { appOrigin } from '../../localnet/hosts';
 
 /** The web page that the screen in front shows. */
 export const site = (page: Page) => page.locator('iframe:visible').last().contentFrame();

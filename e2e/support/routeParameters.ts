@@ -13,8 +13,8 @@ import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
+import { appOrigin } from '../../localnet/hosts';
 import { people, sampleWallets } from '../../localnet/people';
-import { appOrigin } from '../../localnet/service';
 
 // Any screen can be opened with these, in a browser as with the phones' files: nothing here needs Node or a server.
 

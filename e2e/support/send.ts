@@ -46,6 +46,9 @@ export async function composePayment(page: Page, payment: Payment): Promise<void
 /** On the confirmation, with the PIN code of `fillDevice`. */
 export async function confirmPayment(page: Page): Promise<void> {
   await press(page, 'Confirm');
+  const refusal = page.getByRole('dialog');
+  await expect(button(page, '0').or(refusal).first()).toBeVisible();
+  if (await refusal.isVisible()) throw new Error(`No payment, but: ${await refusal.innerText()}`);
   await enterPasscode(page, '1234');
 }
 

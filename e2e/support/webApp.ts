@@ -1,5 +1,5 @@
 import { expect, type Page } from '@playwright/test';
-import { appOrigin } from '../../localnet/service';
+import { appOrigin } from '../../localnet/hosts';
 import { enterPasscode } from './device';
 import { button, press } from './screen';
 import { expectHome } from './send';

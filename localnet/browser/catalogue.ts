@@ -1,7 +1,8 @@
 import { z } from 'zod';
 import { beginCell } from '@/ton/cell/Builder';
+import { appOrigin } from '../hosts';
 import { keep, readAddress, readBody, readPart } from '../requests';
-import { appOrigin, type Call, Reply, service } from '../service';
+import { type Call, Reply, service } from '../service';
 import { iconPath } from './drawings';
 
 const reasons = ['spam', 'scam', 'bug', 'offense'] as const;

@@ -1,5 +1,6 @@
+import { appOrigin } from '../hosts';
 import { escapeHtml, htmlPage } from '../pages/htmlPage';
-import { appOrigin, Refusal, service } from '../service';
+import { Refusal, service } from '../service';
 import { bannerPath, iconPath } from './drawings';
 
 const DAY = 86_400_000;

@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { beginCell } from '@/ton/cell/Builder';
+import { appOrigin } from '../hosts';
 import { htmlPage, scriptValue } from '../pages/htmlPage';
 import { people } from '../people';
-import { appOrigin, service } from '../service';
+import { service } from '../service';
 import { openSession, sessionAt } from '../services/connect';
 import { sampleNotes } from './catalogue';
 import { iconPath } from './drawings';

@@ -9,7 +9,7 @@ import { giveSample } from './sample';
 import { type Account, cardService, issueToken, kycResults, tell, type User, userAt, userStates } from './users';
 
 const network = z.enum(['mainnet', 'testnet']).optional();
-/** The network is that of the address's own flag, unless it is named. */
+/** The network is what the address's own flag says, unless it is named. */
 const ofUser = z.object({ address: z.string(), network });
 
 const userOrder = ofUser.extend({

@@ -1,9 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import type { WebSocket } from 'ws';
 import type { Address } from '@/ton/address';
+import type { Host } from '../hosts';
 import { people, sampleWallets } from '../people';
 import type { Located } from '../requests';
-import { type Call, type Host, Refusal, stateOf } from '../service';
+import { type Call, Refusal, stateOf } from '../service';
 import { payerOf } from '../solana/payers';
 import type { NetworkName, World } from '../world';
 

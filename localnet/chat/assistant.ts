@@ -1,6 +1,6 @@
 import { isoTime } from '../card/answers';
 import type { CardEvent, User } from '../card/users';
-import { appOrigin } from '../service';
+import { appOrigin } from '../hosts';
 
 const stickers = 'hello cry dead dunno good kiss loading lol mad money not_bad rude stake'.split(' ');
 

@@ -2,8 +2,9 @@ import { Server as Engine } from 'engine.io';
 import { Server, type Socket } from 'socket.io';
 import { z } from 'zod';
 import { networkOfHost, type User, userOfToken } from '../card/users';
+import type { Host } from '../hosts';
 import { addressText, readBody } from '../requests';
-import { type Call, type Host, type RawCall, service } from '../service';
+import { type Call, type RawCall, service } from '../service';
 import { type Conversations, converse, plannedAnswer } from './conversation';
 
 const outage = z.object({ down: z.boolean().default(false), noWebSocket: z.boolean().default(false) });

@@ -1,6 +1,7 @@
+import { appOrigin } from '../hosts';
 import { escapeHtml, htmlPage, scriptValue } from '../pages/htmlPage';
 import { people } from '../people';
-import { appOrigin, type Call, service } from '../service';
+import { type Call, service } from '../service';
 import { textPage } from '../services/website';
 import { hasChainHere } from './market';
 import { isUnpaid } from './orders';

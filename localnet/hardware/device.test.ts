@@ -82,7 +82,7 @@ test.each<[string, string[], string, Partial<TestDevice>?]>([
 });
 
 test('version 2.8.0 loses the highest bits of a query id', () => {
-  // The body's hash is that of the id without them.
+  // The body's hash equals the hash of the id without them.
   expect(play(highQueryId).answers.at(-1)).toBe('b010');
   expect(play(highQueryId, { version: '2.8.0' }).answers.at(-1)).toMatch(/9000$/);
 });

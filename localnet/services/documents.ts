@@ -1,8 +1,9 @@
 import { z } from 'zod';
 import app from '../../package.json' with { type: 'json' };
 import { browserListings, nuvelaBrowserListings } from '../browser/listings';
+import { appOrigin } from '../hosts';
 import { networkInPath, readBody } from '../requests';
-import { appOrigin, type Call, networkOf, service } from '../service';
+import { type Call, networkOf, service } from '../service';
 import type { NetworkName } from '../world';
 import { knownJettons } from './jettons';
 

@@ -159,7 +159,7 @@ export const history = service({
     'GET /explorer/transaction/:hash': explorerPage,
   },
   controls: {
-    /** One of `people` pays, with the next block. Before his second payment, the block for his first is made. */
+    /** One of `people` pays, with the next block. Before somebody's second payment, the block for the first is made. */
     payment: pay,
     /** So many payments of 0.1 REZA with the comments "No. 1" and on. They all arrive with the block after the next. */
     history: (call: Call<State, z.input<typeof manyPayments>>) => {

@@ -43,7 +43,7 @@ export function pictureOf({ image }: JettonContent, master: Located, origin: str
 
 const digits = '0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz#$%*+,-.:;=?@[]^_{|}~';
 
-/** A BlurHash of one colour, that of the drawing. */
+/** A BlurHash of one colour, the drawing's. */
 export function placeholderOf(content: JettonContent): string {
   const colour = Number.parseInt(coloursOf(content)[1].slice(1), 16);
   const text = [3, 2, 1, 0].map((place) => digits[Math.floor(colour / 83 ** place) % 83]).join('');

@@ -1,8 +1,9 @@
 import { z } from 'zod';
 import { iconPath } from '../browser/drawings';
+import { appOrigin } from '../hosts';
 import { htmlPage } from '../pages/htmlPage';
 import { readBody } from '../requests';
-import { appOrigin, type Call, Refusal, service } from '../service';
+import { type Call, Refusal, service } from '../service';
 
 const switching = z.object({ on: z.boolean() });
 type State = z.infer<typeof switching>;

@@ -1,6 +1,7 @@
 import { z } from 'zod';
+import { appOrigin } from '../hosts';
 import { readBody } from '../requests';
-import { appOrigin, type Call, service } from '../service';
+import { type Call, service } from '../service';
 
 const list = z.object({ domains: z.array(z.string()) });
 type List = z.infer<typeof list>;

@@ -71,7 +71,7 @@ interface LedgerOptions {
   onBlock?: (block: Block) => void;
 }
 
-/** A first block far above that of any earlier run, so that a running app sees a gap and drops what it knew. */
+/** A first block far above the blocks of any earlier run, so that a running app sees a gap and drops what it knew. */
 function firstSeqno({ network, numberedAt, after = 0 }: LedgerOptions): number {
   const apart = network === 'testnet' ? 1_000_000_000 : 0;
   return Math.max(10 * (numberedAt - NUMBERING_START) + apart, after + 10, 1000);

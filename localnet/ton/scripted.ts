@@ -27,7 +27,7 @@ export interface Action {
 
 /** What TypeScript does for an account. An account with code of its own keeps the get-methods that are not named here. */
 export interface Script {
-  /** Get-methods, by name. `time` is that of the block, in unix seconds. */
+  /** Get-methods, by name. `time` is the block's, in unix seconds. */
   methods?: Record<string, (args: TupleItem[], state: AccountState, time: number) => TupleItem[]>;
   /** Stored data that follows from the time alone. */
   data?: (time: number) => Cell;

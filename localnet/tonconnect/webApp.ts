@@ -2,9 +2,10 @@ import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { beginCell } from '@/ton/cell/Builder';
 import { commentBody } from '@/ton/comment';
+import { appOrigin } from '../hosts';
 import { htmlPage, scriptValue } from '../pages/htmlPage';
 import { people } from '../people';
-import { appOrigin, Reply, service } from '../service';
+import { Reply, service } from '../service';
 import { drawIcon } from './icon';
 
 const NAME = 'Sample app';

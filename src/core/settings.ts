@@ -1,3 +1,6 @@
+// biome-ignore lint/style/noRestrictedImports: a build without settings talks to the local network, at its ports
+import { localSettings } from '../../localnet/appSettings';
+
 /**
  * What differs from build to build: hosts, keys and ids. Each can be set as EXPO_PUBLIC_ and its name. A build without
  * any is the local one; as soon as one names a server over https, every one must be set that the local build has.
@@ -144,119 +147,7 @@ const variables = {
 
 export type Settings = Readonly<Record<keyof typeof variables, string>>;
 
-const local: Settings = {
-  SERVICE_URL: 'http://127.0.0.1:4400',
-  CONNECT_SERVICE_URL: 'http://127.0.0.1:4400',
-  KNOWN_JETTONS_URL: 'http://127.0.0.1:4400/known-jettons.json',
-  TON_MAINNET_URL: 'http://127.0.0.1:4401',
-  TON_TESTNET_URL: 'http://127.0.0.1:4402',
-  SOLANA_RPC_URL: 'http://127.0.0.1:4400/solana-rpc/provider/mainnet/',
-  TESTNET_SOLANA_RPC_URL: 'http://127.0.0.1:4400/solana-rpc/provider/devnet/',
-  SOLANA_PUBLIC_RPC_URL: 'http://127.0.0.1:4400/solana-rpc/public/mainnet/',
-  TESTNET_SOLANA_PUBLIC_RPC_URL: 'http://127.0.0.1:4400/solana-rpc/public/devnet/',
-
-  LIQUID_POOL_ADDRESS: 'EQBkoe4fmfIKgAqhecktEhtXHadsQfhcPMjPpqzHiYrNlVkc',
-  TESTNET_LIQUID_POOL_ADDRESS: 'kQC9JktIVpNc7H1cctu16CW6wyoCHO658APci18y6iHsRLG4',
-  STAKING_POOLS: [
-    'nominators1=EQAfya_Ug2ZoAj5bG4oEd_Qd82yAo8e1oXyaAAmqwqesQFkc',
-    'nominators2=EQDCjhZQxk2UfSaje6NgghEPsXvMir0eT8SEipbjkSUswYX_',
-    'team1=EQD8mXNDueUwVeCQhvSkY9puJ6cOnSiYG5GI3VxoHeG1K-b1',
-    'team2=EQBAxXWfbN34dj29kDQQ1kNeXnHlEZ2MB_aZ8-lenyNCguBi',
-    'club1=EQDOJigg6vzJ_dctbHHO8ig_h5HC8Ta9UEjTq_wC1Py58umH',
-    'club2=EQA21OrR_xZMFhTNLLNXp37i-KFPVMqRSbufbqa5OvS5DTlf',
-    'zadaduriz1=EQAPtgPHbQlwrVemiyVirAFc9Qn5YCbzEhji0KNo8Ue-9n-7',
-    'zadaduriz2=EQD3hQ65QJ4WD_B4R1m_uFvUhvVNJLzNNLYjYs_RhES5p8ib',
-  ].join('&'),
-  TESTNET_STAKING_POOLS: [
-    'nominators1=kQBQavv6HyB1MGo8U2I4eytG3aWSU9ruVFlBY-HQ8YBHgtqX',
-    'nominators2=kQB93ZdrPqsGG6VYQjkt3sKZcdUI6hFLDKbx93Td5BZkwEXj',
-  ].join('&'),
-  STAKING_INDEXER_URL: 'http://127.0.0.1:4411',
-  ETHENA_URL: 'http://127.0.0.1:4413/',
-  DEDUST_URL: 'http://127.0.0.1:4412',
-  // The local network's treasury and exchange.
-  KNOWN_WALLETS:
-    'foundation=EQDUNI5u3CdLhZpqgA_cXgvgfijR783j99_vnVcWgKXmBpII&okx=EQBvpWAdIMYj6BfrHqYnpmrYIQC46nXRxTO69tR9HZfZF39W',
-  TESTNET_KNOWN_WALLETS: '',
-  COMMUNITY_TICKER: '',
-  MESSENGER_ZONE: '',
-  NEVER_RECENT_ADDRESS: '',
-  SWEEP_RECIPIENT: '',
-  TESTNET_SWEEP_RECIPIENT: '',
-
-  APPLICATION_ID: 'com.quillon.wallet',
-  BUILD_NUMBER: '1',
-  SANDBOX_APPLICATION_IDS:
-    'com.quillon.wallet.sandbox com.quillon.wallet.sandbox.dev com.quillon.sandbox com.quillon.sandbox.dev',
-
-  APPSFLYER_KEY: 'LocalAttributionKey000',
-  MIXPANEL_PROD: '00000000000000000000000000000001',
-  MIXPANEL_DEV: '00000000000000000000000000000002',
-  MIXPANEL_SANDBOX: '00000000000000000000000000000003',
-  MIXPANEL_NUVELA_PROD: '00000000000000000000000000000004',
-  MIXPANEL_NUVELA_STAGE: '00000000000000000000000000000005',
-  HELIUS_API_KEY: '00000000-0000-4000-8000-000000000000',
-  INTERCOM_APP: 'localapp',
-  INTERCOM_ANDROID_API: 'android_sdk-0000000000000000000000000000000000000000',
-  INTERCOM_IOS_API: 'ios_sdk-0000000000000000000000000000000000000000',
-
-  WEB_HOST: 'quillon.test',
-  TESTNET_WEB_HOST: 'sandbox.quillon.test',
-  OTHER_WALLET_HOST: '',
-  NUVELA_URL: 'http://127.0.0.1:4407',
-  NUVELA_STAGE_URL: 'http://127.0.0.1:4408',
-  NUVELA_API_URL: 'http://127.0.0.1:4414',
-  NUVELA_STAGE_API_URL: 'http://127.0.0.1:4415',
-  NUVELA_SUPPORT_URL: 'http://127.0.0.1:4400/support-bot',
-  NUVELA_SUPPORT_FORM_URL: 'http://127.0.0.1:4400/about/cards',
-  NUVELA_HELP_URL: 'http://127.0.0.1:4400/about/cards',
-  CHAT_URL: 'http://127.0.0.1:4419',
-  CHAT_STAGE_URL: 'http://127.0.0.1:4420',
-  WALLET_PAY: '',
-  ALLOWED_DOMAINS: [
-    'bot-check.test .bot-check.test .identity.test .finance.test metrics.test .metrics.test',
-    'verify.com.test verify.org.test .verify.com.test .verify.org.test vault.test .vault.test',
-    'card-help.test .card-help.test sheets.chat.test .sheets.chat.test help.chat.test .help.chat.test',
-    'app.checks.test .app.checks.test sandbox.checks.test .sandbox.checks.test',
-  ].join(' '),
-  SAFE_DOMAINS: 'quillon.test maker.test testnet-one.test testnet-two.test messenger.test exchange.test',
-  NUVELA_SOLANA_HOST: 'solana.nuvela.test',
-  NUVELA_STAGE_SOLANA_HOST: 'solana.stage.nuvela.test',
-  NUVELA_PROGRAM_ADDRESS: 'Card111111111111111111111111111111111111111',
-  WEBSITE_URL: 'http://127.0.0.1:4400',
-  TESTNET_WEBSITE_URL: 'http://127.0.0.1:4400',
-  JOB_OFFERS_URL: 'http://127.0.0.1:4400/jobs',
-  IPFS_GATEWAY_URL: 'http://127.0.0.1:4400/ipfs/',
-  CHANGELLY_WIDGET_URL: 'http://127.0.0.1:4416',
-  CHANGELLY_PRIVACY_URL: 'http://127.0.0.1:4416/privacy-policy',
-  CHANGELLY_TERMS_URL: 'http://127.0.0.1:4416/terms-of-use',
-  CHANGELLY_TRANSACTION_URL: 'http://127.0.0.1:4416/track/',
-  CHANGELLY_MERCHANT_ID: 'LocalMerchant000',
-  BUY_PAGE_URL: 'http://127.0.0.1:4417',
-  BUY_SITE_URL: 'http://127.0.0.1:4417',
-  SWAP_PAGE_URL: 'http://127.0.0.1:4418/',
-  TONVIEWER_TRANSACTION_URL: 'http://127.0.0.1:4400/explorer/transaction/',
-  SOLANA_EXPLORER_URL: 'http://127.0.0.1:4400',
-  APP_STORE_ID: '0000000000',
-  PUSH_PROJECT_ID: '00000000-0000-4000-8000-000000000001',
-  IOS_STORE_URL: 'http://127.0.0.1:4400/store/ios',
-  ANDROID_STORE_URL: 'http://127.0.0.1:4400/store/android',
-  CHANNEL_URL: 'http://127.0.0.1:4400/channel',
-  GOOGLE_SUGGEST_URL: 'http://127.0.0.1:4410/google',
-  GOOGLE_SEARCH_URL: 'http://127.0.0.1:4410/google',
-  DUCKDUCKGO_URL: 'http://127.0.0.1:4410/ddg',
-  WELL_KNOWN_APPS: [
-    'channel=http://127.0.0.1:4400/channel&channel.icon=http://127.0.0.1:4400/drawings/icons/owl',
-    'maker=http://127.0.0.1:4400/about&maker.icon=http://127.0.0.1:4400/drawings/icons/lighthouse',
-    'nuvela=http://127.0.0.1:4400/about/cards&nuvela.icon=http://127.0.0.1:4400/drawings/icons/balloon',
-  ].join('&'),
-  SUPPORT_BOT_URL: 'http://127.0.0.1:4400/support-bot',
-  DEV_PAGE_URL: 'http://127.0.0.1:4404',
-  TESTNET_DEV_PAGE_URL: 'http://127.0.0.1:4404',
-  ADDRESS_ANNOUNCEMENT_URL: 'http://127.0.0.1:4400/addresses/announcement',
-  ADDRESS_PROPOSAL_URL: 'http://127.0.0.1:4400/addresses/proposal',
-  PGP_CONTACT_EMAIL: 'pgp@quillon.test',
-};
+const local: Settings = localSettings;
 
 const namesNoRealServer = (given: Partial<Settings>) =>
   !Object.values(given).some((value) => value?.startsWith('https:'));

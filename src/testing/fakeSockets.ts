@@ -1,4 +1,4 @@
-import type { Socket, Surroundings } from '@/sync/sockets/SocketLine';
+import type { Socket, SocketDevice } from '@/sync/sockets/SocketLine';
 
 /** A socket whose server is the test. */
 export class FakeSocket implements Socket {
@@ -33,7 +33,7 @@ export class FakeSocket implements Socket {
 /** For tests with fake timers: surroundings whose dice always show the same, and the sockets opened in them. */
 export function fakeSockets(random: number) {
   const sockets: FakeSocket[] = [];
-  const surroundings: Surroundings = {
+  const surroundings: SocketDevice = {
     openSocket: (url) => sockets[sockets.push(new FakeSocket(url)) - 1]!,
     after(milliseconds, run) {
       const timer = setTimeout(run, milliseconds);

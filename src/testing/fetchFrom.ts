@@ -1,4 +1,4 @@
-import { appOrigin, hosts } from '../../localnet/service';
+import { appOrigin, hosts } from '../../localnet/hosts';
 import type { Localnet } from '../../localnet/start';
 
 /** A `fetch` for the app's code in Node: it reaches this local network under the addresses that the app is built for. */

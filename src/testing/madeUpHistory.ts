@@ -85,7 +85,7 @@ export function madeUpTransaction({ received, sent = [], lt = 1, time = 1000, se
   return transaction;
 }
 
-/** From the owner to his friend. */
+/** From the owner to a friend. */
 export const madeUpJettonTransfer = (changes: Partial<JettonTransfer> = {}): JettonTransfer => ({
   trace_id: toBase64(hashOf(7)),
   transaction_lt: '2',
@@ -142,7 +142,7 @@ export const noticeOf = (amount: bigint, sender = friend, comment?: string): Cel
     .storeMaybeRef(comment ? commentBody(comment) : null)
     .endCell();
 
-/** The relay delivers the owner's request, which pays his friend and the fee. */
+/** The relay delivers the owner's request, which pays the friend and the fee. */
 export const madeUpGasless = ({ seqno = 5, ...more }: Pick<MadeUpTransaction, 'lt' | 'time' | 'seqno'> = {}) =>
   madeUpTransaction({
     ...more,
