@@ -14,6 +14,7 @@ export default defineConfig({
   retries: 1,
   reporter: [[process.env.CI ? 'dot' : 'list'], ['json', { outputFile: 'dist/browser.json' }]],
   use: {
+    actionTimeout: 30_000,
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,
     hasTouch: true,

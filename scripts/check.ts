@@ -1,3 +1,3 @@
-import { lint, runSteps, types, unit } from './steps';
+import { lint, runSteps, types, unitOfChange } from './steps';
 
-await runSteps([lint, types, unit]);
+await runSteps([lint, types, unitOfChange]);

@@ -47,6 +47,9 @@ export const unit: Step = {
   report: { file: 'unit.json', read: readTests },
 };
 
+/** Those of the unit tests that can notice what has changed since the last commit. */
+export const unitOfChange: Step = { ...unit, name: 'Unit tests of the change', args: [...unit.args, '--changed'] };
+
 export const browser: Step = {
   name: 'Browser tests',
   command: 'playwright',

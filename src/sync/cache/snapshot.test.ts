@@ -1,10 +1,10 @@
-import { afterEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { family } from './family';
 import { queries } from './queries';
 import { allAnswers, forgetAnswersNaming, queryClient } from './queryClient';
 import { takeSnapshot } from './snapshot';
 
-afterEach(() => queryClient.clear());
+beforeEach(() => queryClient.clear());
 
 const card = queries.nuvela('A');
 const newestTwo = family('newest', { saved: (entries: number[]) => entries.slice(0, 2) });

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { getAppState } from '@/core/appState/appState';
 import { isAddressSecured } from '@/core/appState/backupMarks';
 import { saveAccounts } from '@/core/appState/saveAccounts';
@@ -8,7 +8,7 @@ import { accountsOfPhrase } from '@/security/keys/accountsOfPhrase';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { addWallets, removeWallets } from './addWallets';
 
-afterEach(() => {
+beforeEach(() => {
   rootStore().set(saveAccounts, { addresses: [], selected: -1 }, false);
   storage.clearAll();
 });
@@ -18,6 +18,8 @@ const accountsOf = async (phrase: string) =>
   (await accountsOfPhrase(phrase.split(' '), both, false)).map((account) => ({
     ...account,
     secretKeyEnc: Uint8Array.of(1),
+    // Too short to be sealed, whether another file has loaded the device key or not.
+    utilityKey: Uint8Array.of(2),
   }));
 
 test('accounts join the list one after another, and going back takes exactly those that were new', async () => {
