@@ -44,7 +44,7 @@ export const cleanUps: CleanUps = {
 };
 
 /**
- * A migration signs for the older wallets of the key, and its Solana side is that of every wallet with it. What a Ledger
+ * A migration signs for the older wallets of the key, and its Solana side belongs to every wallet with it. What a Ledger
  * has signed stays until it is settled: the account may be back before, and must not pay it again.
  */
 function dropOpenTransfers({ account, isLedger, addresses, heir }: LeavingWallet): void {

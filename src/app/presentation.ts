@@ -2,7 +2,7 @@ import type { NativeStackNavigationOptions } from '@react-navigation/native-stac
 import type { RootRoutes } from '@/navigation/routes';
 import type { Theme } from '@/ui/theme/palettes';
 
-export interface Surroundings {
+export interface ScreenContext {
   theme: Theme;
   /** Height of the safe area's lower edge. */
   bottomInset: number;
@@ -11,7 +11,7 @@ export interface Surroundings {
 }
 
 /** How a screen comes up, and the frame that it stands in. */
-export type Presentation = (surroundings: Surroundings) => NativeStackNavigationOptions;
+export type Presentation = (surroundings: ScreenContext) => NativeStackNavigationOptions;
 
 export const fullScreen: Presentation = () => ({ headerShown: false });
 
@@ -30,7 +30,7 @@ export const genericScreen =
     ...options,
   });
 
-const sheet = ({ theme, isIos }: Surroundings, spacing: number) =>
+const sheet = ({ theme, isIos }: ScreenContext, spacing: number) =>
   isIos
     ? {
         borderTopStartRadius: 20,

@@ -29,7 +29,7 @@ export function CodeCamera({ onCode, onReady, onError, ratio, isTorchOn, style }
   );
 }
 
-/** Asks the user, unless he has answered for good. */
+/** Asks the user, unless they have answered for good. */
 export const mayUseCamera = async (): Promise<boolean> => (await Camera.requestCameraPermissionsAsync()).granted;
 
 /** The text of the first QR code in a picture file. Undefined when there is none. */

@@ -6,7 +6,7 @@ export async function mayOpenGallery(): Promise<boolean> {
   return androidLevel() >= 33 || (await requestMediaLibraryPermissionsAsync()).granted;
 }
 
-/** The address of the one picture that the user picks. Undefined when he cancels. */
+/** The address of the one picture that the user picks. Undefined when the user cancels. */
 export async function pickPicture(): Promise<string | undefined> {
   const { assets } = await launchImageLibraryAsync({ mediaTypes: 'images', allowsMultipleSelection: false });
   return assets?.[0]?.uri;

@@ -3,7 +3,7 @@ import type { Address } from '@/ton/address';
 import { concatBytes, utf8 } from '@/ton/bytes';
 import { bigEndian, littleEndian } from './integerBytes';
 
-/** What the proof of a TON address signs; with a public key as `owner`, that of a Solana account. */
+/** What the proof of a TON address signs; with a public key as `owner`, the proof of a Solana account. */
 export function createProofHash(
   owner: Address | Uint8Array,
   domain: string,

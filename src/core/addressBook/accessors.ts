@@ -11,7 +11,7 @@ export const useSetContact = () => useAddressBookContext().setContact;
 
 export const useRemoveContact = () => useAddressBookContext().removeContact;
 
-/** Whether the user has put an address on his deny list. */
+/** Whether the user has put an address on the deny list. */
 export const useDenyAddress = (address: Address | string | null | undefined) =>
   useAddressBookContext().isDenyAddress(address);
 

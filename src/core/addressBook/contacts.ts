@@ -15,7 +15,7 @@ export interface DenyEntry {
   reason: string;
 }
 
-/** Whom the user knows, and whom he doesn't want to hear of. Keys are friendly addresses in the form of the network. */
+/** Whom the user knows, and whom not to hear of. Keys are friendly addresses in the form of the network. */
 export interface AddressBook {
   contacts: Record<string, AddressBookContact>;
   /** By bounceable address. */

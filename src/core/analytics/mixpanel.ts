@@ -56,7 +56,7 @@ export async function mixpanelIdentify(id: string, isTestnet: boolean): Promise<
   await (await nuvelaMixpanelInst(isTestnet)).identify(id);
 }
 
-/** Forgets the user and what was said of him. */
+/** Forgets the user and what was said of them. */
 export async function mixpanelReset(isTestnet: boolean): Promise<void> {
   (await mixpanelInst(isTestnet)).reset();
   (await nuvelaMixpanelInst(isTestnet)).reset();

@@ -23,6 +23,6 @@ test.each<[AppState['addresses'], expected: boolean]>([
   expect(isV5Added({ addresses, selected: addresses.length > 0 ? 0 : -1 }, false)).toBe(expected);
 });
 
-test('a wallet of one network is not that of the other', () => {
+test('a wallet of one network is none of the other', () => {
   expect(isV5Added({ addresses: [sibling], selected: 0 }, true)).toBe(false);
 });

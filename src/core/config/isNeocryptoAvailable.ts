@@ -5,7 +5,7 @@ const blockedCountries = [
   'PH SN SS SY TT UG VU YE AO BI CF CG CD GW LR LY ML SL SO CI US ZW',
 ].flatMap((line) => line.split(' '));
 
-/** Whether the partner sells coins both in the device's country and in that of its store account, which has to be known. */
+/** Whether the partner sells coins in the device's country and in its store account's, which has to be known. */
 export const isNeocryptoAvailable = ({ countryCode, storeFrontCode }: CountryCodes = getCountryCodes()): boolean =>
   !!storeFrontCode && !blockedCountries.some((code) => code === countryCode || inThreeLetters(code) === storeFrontCode);
 

@@ -22,7 +22,7 @@ const MISSING_CAPABILITY = [
 /** While the app is open, a notification shows itself without a sound. Call it once in a process. */
 export const presentNotifications = (): void => notifications.setWhileOpen({ alert: true, sound: false, badge: false });
 
-/** The device's push token. Asks the user if need be; undefined when he refuses, and on simulators. */
+/** The device's push token. Asks the user if need be; undefined when they refuse, and on simulators. */
 export async function registerForPushNotificationsAsync(): Promise<string | undefined> {
   if (!notifications.isDevice) return undefined;
   if (isAndroid) await notifications.setChannel('default', 'Default');

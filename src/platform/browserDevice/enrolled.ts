@@ -1,7 +1,7 @@
 interface Enrolled {
   enrolled: 'biometric' | 'passcode' | 'none';
   types: readonly ('fingerprint' | 'face')[];
-  /** The country of its app store account. Absent: that of the locale. Null: it has no account. */
+  /** The country of its app store account. Absent: the locale's. Null: it has no account. */
   storeFront?: string | null;
 }
 

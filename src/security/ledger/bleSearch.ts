@@ -32,7 +32,7 @@ export function bleSearchStateReducer(state: BleSearchState, action: BleSearchAc
 export const devicesOf = (state: BleSearchState): readonly BleDescriptor[] =>
   state && 'devices' in state ? state.devices : [];
 
-/** What a search needs of the user, and tells him. */
+/** What a search needs of the user, and tells them. */
 export interface BluetoothUser {
   /** Says itself why not. */
   allowsSearch(): Promise<boolean>;

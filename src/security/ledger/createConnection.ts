@@ -33,7 +33,7 @@ export interface ConnectionState {
 
 export const disconnected: ConnectionState = { bleSearchState: undefined, isReconnectLedger: false };
 
-interface Surroundings {
+interface ConnectionHost {
   port: LedgerPort;
   clock: Pick<BackoffClock, 'wait'>;
   user: BluetoothUser;
@@ -42,7 +42,7 @@ interface Surroundings {
 type Open = (signal: AbortSignal) => Promise<LedgerLink>;
 
 /** The life of the connection to a device: the searches, the link, and its return after a drop. */
-export function createConnection({ port, clock, user }: Surroundings) {
+export function createConnection({ port, clock, user }: ConnectionHost) {
   const state = observable(disconnected);
   const update = (change: Partial<ConnectionState>) => state.set({ ...state.get(), ...change });
   /** Ends the USB search or the reconnection that is under way. There is one at a time. */
@@ -156,7 +156,7 @@ export function createConnection({ port, clock, user }: Surroundings) {
       stopSearch = runBleSearch(port, { ...user, onPoweredOff }, dispatch);
     },
 
-    /** The user has found what he was looking for. */
+    /** The user has found what they were looking for. */
     completeSearch(): void {
       if (state.get().bleSearchState?.type === 'ongoing') dispatch({ type: 'complete' });
     },

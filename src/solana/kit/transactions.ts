@@ -153,7 +153,7 @@ export function withBlockhash(wire: WireTransaction, lifetimeToken: string): Wir
   return unsignedTransaction(new Uint8Array(getCompiledTransactionMessageEncoder().encode(renewed)));
 }
 
-/** Raises for one who is not asked to sign: the encoder would silently add a slot for him. */
+/** Raises for one who is not asked to sign: the encoder would silently add a slot for them. */
 export function withSignature(wire: WireTransaction, signer: string, signature: Uint8Array): WireTransaction {
   const { messageBytes, signatures } = getTransactionDecoder().decode(wire);
   if (!Object.hasOwn(signatures, signer)) throw new Error('The transaction asks for no signature of this key');

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { captureError } from '@/core/log';
-import { device, SocketLine, type Surroundings } from '../sockets/SocketLine';
+import { device, type SocketDevice, SocketLine } from '../sockets/SocketLine';
 
 const CONNECT_MS = 5000;
 const SILENCE_MS = 15_000;
@@ -33,7 +33,7 @@ export class BlocksWatcher {
   cursor: { first: { seqno: number }; current: { seqno: number } } | null = null;
 
   readonly #line: SocketLine;
-  readonly #surroundings: Surroundings;
+  readonly #surroundings: SocketDevice;
   readonly #listeners: { [Name in keyof Events]: ((event: Events[Name]) => void)[] } = {
     new_session: [],
     block: [],

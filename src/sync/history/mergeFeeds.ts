@@ -20,7 +20,7 @@ import {
   type UnifiedTransaction,
 } from './unified';
 
-// A transfer has one row at any time: that of its record for as long as that stands, then that of the history.
+// A transfer has one row at any time: its record's for as long as the record stands, then the row of the history.
 
 export type AccountItem = Exclude<UnifiedTransaction, UnifiedJettonTransaction>;
 export type SolanaItem = UnifiedSolanaTransaction | UnifiedPendingSolanaTransaction;

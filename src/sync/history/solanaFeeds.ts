@@ -10,7 +10,7 @@ import { type SolanaTransaction, solanaTransactionSchema } from './transactionRe
 const PAGE_SIZE = 16;
 const pageSchema = z.array(solanaTransactionSchema);
 
-/** The history of a Solana address, or with a mint that of its account for this token. */
+/** The history of a Solana address, or with a mint the history of its account for this token. */
 export function solanaHistoryQuery(owner: string, mint: string | undefined, network: Network) {
   const cluster = solanaNetworkName(network);
   const keys = queries.solanaAccount(owner, cluster);

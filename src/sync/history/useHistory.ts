@@ -128,7 +128,7 @@ export function useUnifiedJettonTransactions(address: Address | string, master: 
   return feedOf(list, mergeJettonFeed(list.entries ?? [], context, { records, young }), owner);
 }
 
-/** Tokens can arrive without a message to their owner, and then no block names him. */
+/** Tokens can arrive without a message to their owner, and then no block names them. */
 function useFollowBalance(owner: string, master: string): void {
   const balance = useJetton({ owner, master })?.balance;
   const seen = useRef(balance);

@@ -111,7 +111,7 @@ export const useHintsFull = (owner: Address | string | null | undefined): UseQue
 export const useExtraCurrencyHints = (owner: Address | string | null | undefined): UseQueryResult<ExtraCurrencyHints> =>
   useQuery(extraCurrencyHintsQuery(owner ?? '', useNetwork()));
 
-/** Which of an owner's jettons is meant: that of a master or, without one, that in a jetton wallet. */
+/** Which of an owner's jettons is meant: its master's or, without one, what a jetton wallet holds. */
 export interface JettonChoice {
   master?: Address | string | null;
   wallet?: Address | string | null;

@@ -3,14 +3,14 @@ import { type After, after } from '@/core/calls/after';
 export type Socket = Pick<WebSocket, 'onopen' | 'onclose' | 'onmessage' | 'onerror' | 'send' | 'close'>;
 
 /** What a watcher needs of the device. Tests bring their own. */
-export interface Surroundings {
+export interface SocketDevice {
   openSocket(url: string): Socket;
   after: After;
   /** From 0 up to, but not including, 1. */
   random(): number;
 }
 
-export const device: Surroundings = {
+export const device: SocketDevice = {
   openSocket: (url) => new WebSocket(url),
   after,
   random: Math.random,
@@ -31,7 +31,7 @@ interface Listeners {
  */
 export class SocketLine {
   readonly url: string;
-  readonly #surroundings: Surroundings;
+  readonly #surroundings: SocketDevice;
   #socket: Socket | null = null;
   #cancelTimer = () => {};
 

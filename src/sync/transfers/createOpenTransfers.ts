@@ -215,7 +215,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     if (outcome.status === 'sent') showRecord(wallet, transfer, 'sent', outcome.lt);
     else timeOutRecord(wallet, transfer);
     running.settle(outcome);
-    // The failure of one that was given up is no news, and would be taken for that of its successor.
+    // The failure of one that was given up is no news, and would be taken for the failure of its successor.
     const isNews = running.isUnknown && (outcome.status === 'sent' || !transfer.hasLapsed);
     if (isNews) tell(wallet, transfer, outcome);
   }

@@ -6,7 +6,10 @@ import type { PendingSolanaTransaction, PendingTransaction } from './pendingReco
 
 type Update<Entry> = Entry[] | ((records: Entry[]) => Entry[]);
 
-/** Lists of records in the order of their registration, one for each wallet and network. They live in memory alone. */
+/**
+ * Lists of records in the order of their registration, one for each wallet and network. They live in memory alone: at a
+ * start, the stores of open transfers register again what is still on its way.
+ */
 function pendingLists<Entry extends { id: string }, Wallet>(keyOf: (wallet: Wallet, network: Network) => string) {
   const none: Entry[] = [];
   const all = atom<ReadonlyMap<string, { wallet: Wallet; network: Network; records: Entry[] }>>(new Map());

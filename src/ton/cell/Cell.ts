@@ -62,7 +62,7 @@ export class Cell {
     return 32 - Math.clz32(this.levelMask);
   }
 
-  /** The representation hash, or with a level the hash that the cell has seen from there: at 0 that of the whole tree. */
+  /** The representation hash, or with a level the hash of the cell seen from there: at 0 the whole tree's. */
   hash(level = MAX_LEVEL): Uint8Array {
     const hash = new Uint8Array(32);
     this.copyHash(level, hash, 0);

@@ -4,7 +4,7 @@ import type { Layer } from './kit/document';
 import { follow, keys, type Moving, type Point } from './kit/keyframes';
 import type { Colour, Item } from './kit/shapeItems';
 
-/** A drop with its point up. `length` is that of the point. */
+/** A drop with its point up. `length` is the point's. */
 export const tear = (length: Moving<number> = 34): Item[] => [
   {
     d: follow(length, (y) => `M0 ${-y}C6 ${-y / 2} 19-12 19 3C19 28-19 28-19 3C-19-12-6 ${-y / 2} 0 ${-y}z`),

@@ -8,7 +8,7 @@ import type { Shape } from './shapes';
 
 interface SceneProps {
   name: SceneName;
-  /** Its width; that of its container when absent. */
+  /** Its width; its container's when absent. */
   size?: number;
   /** As large as fits into a container of a given height. */
   fits?: boolean;
@@ -53,7 +53,7 @@ export const Drawing = memo(function Drawing({ scene, size, fits }: Omit<ScenePr
   );
 });
 
-/** A scene that takes the height that its column has left, up to that of the given width. */
+/** A scene that takes the height that its column has left, up to the height at the given width. */
 export function YieldingScene({ name, size }: Required<Pick<SceneProps, 'name' | 'size'>>) {
   const { width, height } = scenes[name];
   return (

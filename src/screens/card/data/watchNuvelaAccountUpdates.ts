@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { logger } from '@/core/log';
 import { nuvelaEndpoint } from '@/sync/card/postToCardService';
-import { SocketLine, type Surroundings } from '@/sync/sockets/SocketLine';
+import { type SocketDevice, SocketLine } from '@/sync/sockets/SocketLine';
 
 const REOPEN_MS = 10_000;
 const notes = logger('nuve-watcher');
@@ -16,7 +16,7 @@ export function watchNuvelaAccountUpdates(
   token: string,
   onEvent: (event: NuvelaUpdateEvent) => void,
   isTestnet: boolean,
-  surroundings?: Surroundings,
+  surroundings?: SocketDevice,
 ): () => void {
   const number = count++;
   const line = new SocketLine(`${nuvelaEndpoint(isTestnet)}/v2/updates`, surroundings);

@@ -16,7 +16,7 @@ export interface PartyAvatarProps extends Partial<Omit<AvatarProps, 'theme'>> {
   forced?: ForcedAvatarChoice | null;
 }
 
-/** The picture of whoever is at the other end of a transfer, with the badge that says what he is to the user. */
+/** The picture of whoever is at the other end of a transfer, with the badge that says what they are to the user. */
 export function PartyAvatar({ party, forced, size = TRANSACTION_AVATAR_SIZE, ...props }: PartyAvatarProps) {
   const theme = useTheme();
   const knownWallets = useKnownWallets(useNetwork().isTestnet);

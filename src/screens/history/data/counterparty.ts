@@ -14,11 +14,11 @@ import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { Address, parseAddress } from '@/ton/address';
 import { avatarColor } from '@/ui/avatars/avatarColors';
 
-/** Who is at the other end of a transfer, as its record names him. */
+/** Who is at the other end of a transfer, as its record names them. */
 export interface Party {
   address: Address;
   /**
-   * Whether the address is shown bounceable, unless the user has used it in some form. Absent: by his setting.
+   * Whether the address is shown bounceable, unless the user has used it in some form. Absent: by the user's setting.
    * `written` holds for all but wallets; with `ifKnown`, only once the contract is known.
    */
   form?: boolean | { written: boolean; ifKnown?: boolean };

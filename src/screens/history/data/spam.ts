@@ -30,7 +30,7 @@ export function useSpamCheckContext(): SpamCheckContext {
   return { knownWallets: useKnownWallets(isTestnet), isDenyAddress, spamWallets, spamMinAmount, isTestnet };
 }
 
-/** What the lists say of a sender. Undefined for a stranger, who is judged by what he sends. */
+/** What the lists say of a sender. Undefined for a stranger, who is judged by what they send. */
 function verdictOn(sender: string, context: SpamCheckContext): boolean | undefined {
   const key = addressKey(sender, context);
   if (context.isDenyAddress(key) || context.spamWallets.includes(key)) return true;

@@ -104,7 +104,7 @@ export function buttonOf(type: WalletActionType, { isWallet, accounts }: Owner) 
   };
 }
 
-interface Surroundings extends Owner {
+interface ActionContext extends Owner {
   isTestnet: boolean;
   isLedger?: boolean;
   /** The hardware-wallet account's address. */
@@ -116,7 +116,7 @@ interface Surroundings extends Owner {
 }
 
 /** Does what a button says. */
-export function openAction(action: WalletAction, navigation: TypedNavigation, around: Surroundings) {
+export function openAction(action: WalletAction, navigation: TypedNavigation, around: ActionContext) {
   const { isLedger, fromHomeScreen } = around;
   switch (action.type) {
     case 'buy':
@@ -149,7 +149,7 @@ export function openAction(action: WalletAction, navigation: TypedNavigation, ar
   }
 }
 
-function receive(asset: ReceivedAsset | undefined, navigation: TypedNavigation, around: Surroundings) {
+function receive(asset: ReceivedAsset | undefined, navigation: TypedNavigation, around: ActionContext) {
   const { isTestnet, isLedger, ledgerAddress } = around;
   if (!asset) return navigation.navigateReceiveAssets({ title: t('wallet.actions.receive') }, isLedger);
   if (asset.type === 'solana') return navigation.navigateSolanaReceive({ addr: asset.addr, asset: asset.asset });
@@ -165,7 +165,7 @@ function receive(asset: ReceivedAsset | undefined, navigation: TypedNavigation, 
 }
 
 /** Opens a payment from the first card account. */
-function pay(navigation: TypedNavigation, { isTestnet, isLedger, accounts, isCardAppReady }: Surroundings) {
+function pay(navigation: TypedNavigation, { isTestnet, isLedger, accounts, isCardAppReady }: ActionContext) {
   const [account] = accounts;
   if (!account) return;
   const target = { type: 'path', path: `/transfer/${encodeURIComponent(account.id)}`, query: {} } as const;

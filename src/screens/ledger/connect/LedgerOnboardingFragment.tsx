@@ -9,7 +9,7 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { LedgerPicture } from './components/LedgerPicture';
 
-/** Tells a user without any wallet why one is made before his device is connected. */
+/** Tells a user without any wallet why one is made before their device is connected. */
 export const LedgerOnboardingFragment = systemFragment(LedgerOnboardingScreen);
 
 function LedgerOnboardingScreen() {

@@ -44,7 +44,7 @@ function watch() {
   return { watcher, sockets, events, socket, send, expectNextIn };
 }
 
-test('the stream is that of the non-bounceable address, and what is no address opens none', () => {
+test('the stream is opened for the non-bounceable address, and what is no address opens none', () => {
   const own = address.toString({ bounceable: false, testOnly: true });
   expect(watch().socket().url).toBe(`wss://service.test/wallet-request/${own}/testnet/watch/ws`);
   expect(() => new WalletRequestsWatcher('', 'x', { isTestnet: false })).toThrow('Invalid wallet address format: x');

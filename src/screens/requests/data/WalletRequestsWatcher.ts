@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { captureError, errorText, logger } from '@/core/log';
 import { type Network, networkName } from '@/core/network';
-import { device, SocketLine, type Surroundings } from '@/sync/sockets/SocketLine';
+import { device, type SocketDevice, SocketLine } from '@/sync/sockets/SocketLine';
 import { parseAddress } from '@/ton/address';
 import { ownAddress, readRequests, type WalletRequest } from './walletRequest';
 
@@ -37,7 +37,7 @@ export class WalletRequestsWatcher {
   readonly normalizedAddress: string;
 
   readonly #line: SocketLine;
-  readonly #surroundings: Surroundings;
+  readonly #surroundings: SocketDevice;
   readonly #listeners: { [Name in keyof Events]?: ((event: Events[Name]) => void)[] } = {};
   #cancelPing = () => {};
   /** There while a lost connection may not be opened at once. */

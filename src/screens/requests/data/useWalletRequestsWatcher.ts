@@ -3,7 +3,7 @@ import { useAppVisible } from '@/core/lifecycle/useAppVisible';
 import { type Network, useNetwork } from '@/core/network';
 import { settings } from '@/core/settings';
 import { rootStore } from '@/core/stores/rootStore';
-import type { Surroundings } from '@/sync/sockets/SocketLine';
+import type { SocketDevice } from '@/sync/sockets/SocketLine';
 import type { Address } from '@/ton/address';
 import {
   requestList,
@@ -15,7 +15,7 @@ import { WalletRequestsWatcher } from './WalletRequestsWatcher';
 import { ownAddress, type WalletRequest } from './walletRequest';
 
 /** Keeps the list of a wallet as the service has it, and gives the end of that. */
-export function followRequests(key: string, network: Network, surroundings?: Surroundings): () => void {
+export function followRequests(key: string, network: Network, surroundings?: SocketDevice): () => void {
   const list = requestList(key);
   const setStatus = (status: WalletRequestsConnectionStatus) =>
     rootStore().set(walletRequestsConnectionState(key), status);

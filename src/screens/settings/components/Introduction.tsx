@@ -7,7 +7,7 @@ import { Typography } from '@/ui/theme/typography';
 
 interface IntroductionProps {
   scene?: SceneName;
-  /** The scene's width; that of the screen's content when absent. */
+  /** The scene's width; the width of the screen's content when absent. */
   sceneSize?: number;
   title: string;
   text: string;

@@ -16,7 +16,7 @@ function accentOf(colors: ImageColors | null): string {
   return paper.includes(colors.main.toUpperCase()) ? colors.second : colors.main;
 }
 
-/** The app and the wallet, joined by dots that go from the colour of the one to that of the other. */
+/** The app and the wallet, joined by dots that go from the colour of the one to the colour of the other. */
 export function ConnectPictures({ src, blurhash }: { src?: string; blurhash?: string }) {
   const id = useId();
   const accent = accentOf(useImageColors(src));

@@ -22,7 +22,7 @@ interface Listener {
   onEvent(event: BridgeEvent): void;
 }
 
-interface Surroundings {
+interface BridgeDevice {
   clock: Pick<BackoffClock, 'wait'>;
   after: After;
   fetch(url: string, init: RequestInit): Promise<Response>;
@@ -35,7 +35,7 @@ const { warn } = logger('tonconnect');
  * one allowance for all of them. It reads with `fetch`, since a browser's `EventSource` would reconnect by rules of its own.
  */
 export function createBridgeStream(
-  surroundings: Surroundings = { clock: realClock, after, fetch: (url, init) => fetch(url, init) },
+  surroundings: BridgeDevice = { clock: realClock, after, fetch: (url, init) => fetch(url, init) },
 ) {
   let reopenings = 0;
 

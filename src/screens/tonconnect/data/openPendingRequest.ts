@@ -6,14 +6,14 @@ import { dropRequests, pendingRequestsOf } from './pendingRequests';
 import { addressOf, remoteRequest } from './remoteRequest';
 import { openRequest, type Screens } from './serveRequest';
 
-interface Surroundings {
+interface RequestHost {
   wallet: AskedWallet;
   navigation: Screens;
   showError(message: string): void;
 }
 
 /** Puts a request of the list before the user, or answers it when it no longer holds. */
-export function openPendingRequest(question: PendingConnectRequest, { wallet, navigation, showError }: Surroundings) {
+export function openPendingRequest(question: PendingConnectRequest, { wallet, navigation, showError }: RequestHost) {
   const address = addressOf(wallet);
   const found = findSession(address, question.from);
   if (!found?.connectedApp) return dropRequests(address, ({ from }) => from === question.from);

@@ -58,7 +58,7 @@ export async function connectPage(
     const result = await new Promise<TonConnectAuthResult>((callback) =>
       navigation.navigateConnectAuth({ type: 'callback', protocolVersion, request, manifest, store, callback }),
     );
-    // The user was willing: the page mustn't hear that he declined.
+    // The user was willing: the page mustn't hear that they declined.
     if (!result.ok && storeFault) throw storeFault;
     if (!result.ok) return result.event ?? denied;
     return connected(result.replyItems, context);

@@ -14,7 +14,7 @@ import { AddressSearchSection } from './components/recipient/AddressSearchSectio
 import { searchRecipients } from './data/recipients';
 import { useRecipients } from './data/useRecipients';
 
-/** Lets the user pick a recipient among those he has to do with. */
+/** Lets the user pick a recipient among those they have to do with. */
 export const AddressBookFragment = fragment(AddressBookScreen);
 
 function AddressBookScreen() {

@@ -30,7 +30,7 @@ import type { CardRecipient } from './data/cardRecipients';
 import { SelectedInput } from './data/selectedInput';
 import { type SimpleTransferState, useSimpleTransfer } from './data/useSimpleTransfer';
 
-/** Where the user says whom he pays, what and how much. */
+/** Where the user says whom they pay, what and how much. */
 export const SimpleTransferFragment = fragment(SimpleTransferScreen);
 
 function SimpleTransferScreen() {

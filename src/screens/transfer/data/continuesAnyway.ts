@@ -1,7 +1,7 @@
 import { t } from '@/i18n/t';
 import { showAlert } from '@/ui/feedback/showAlert';
 
-/** Tells the user of a doubt about his transfer, and whether he sends it all the same. */
+/** Tells the user of a doubt about their transfer, and whether they send it all the same. */
 export const continuesAnyway = (title: string) =>
   new Promise<boolean>((resolve) =>
     showAlert(title, undefined, [

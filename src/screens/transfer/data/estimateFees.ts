@@ -10,7 +10,7 @@ const GAS = { v4: { base: 2666, each: 642 }, v5: { base: 4222, each: 717 } };
 
 /**
  * The nanotons that the wallet pays beside the amounts if the transfer runs at `time` (unix seconds). Show the fee of
- * now; test the balance with that of the transfer's timeout, since storage is charged by the second.
+ * now; test the balance with the time of the transfer's timeout, since storage is charged by the second.
  */
 export function estimateFees(
   config: ChainConfig,

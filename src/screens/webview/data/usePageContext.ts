@@ -7,7 +7,7 @@ import { usePrimaryCurrency } from '@/sync/prices/primaryCurrency';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { PageContext } from './pageAddress';
 
-/** Null until the notification permission is read, or the page would load twice. The wallet is that of the opening. */
+/** Null until the notification permission is read, or the page would load twice. The wallet stays the one of the opening. */
 export function usePageContext(): PageContext | null {
   const [address] = useState(useCurrentAddress().tonAddressString);
   const [lang] = useState(currentLanguage);

@@ -8,7 +8,7 @@ import { walletConfigFromContract } from '@/ton/wallets/walletConfig';
 import { createDomainSignature, getDomainKey } from '../data/domainKeys';
 import { createInjectSource, type InjectSourceConfig } from '../data/interfaces/requestInterfaces';
 
-interface Surroundings {
+interface PageOwner {
   account: Pick<WalletAccount, 'publicKey' | 'version'>;
   isTestnet: boolean;
   /** How the user has addresses of wallets written. */
@@ -17,7 +17,7 @@ interface Surroundings {
 }
 
 /** The script that gives a domain's pages "quillon-x"; empty without its key. It is signed now, so no two are equal. */
-export function injectSourceFromDomain(domain: string, { account, isTestnet, bounceable, safeArea }: Surroundings) {
+export function injectSourceFromDomain(domain: string, { account, isTestnet, bounceable, safeArea }: PageOwner) {
   const contract = contractFromPublicKey(account.publicKey, account.version, isTestnet);
   const key = getDomainKey(domain, contract.address);
   if (!key) return '';

@@ -17,7 +17,7 @@ import {
 import { storeOutListExtendedV5Beta } from './actions';
 import { storeWalletIdV5Beta, type WalletIdV5Beta } from './walletId';
 
-/** The version before V5R1. Its code lives in a library of the masterchain, so the address is that of a library cell. */
+/** The version before V5R1. Its code lives in a library of the masterchain, so the address comes from a library cell. */
 export class WalletContractV5Beta extends WalletContractV5 {
   constructor(
     readonly walletId: WalletIdV5Beta,

@@ -32,7 +32,7 @@ const shareEntry = (id: TransactionId, context: SheetContext): SheetEntry => ({
 });
 
 interface Offer {
-  /** The party in the form under which the address book is to keep him. */
+  /** The party in the form under which the address book is to keep them. */
   key: string;
   /** From a stranger, it would be spam already. */
   isSuspect: boolean;

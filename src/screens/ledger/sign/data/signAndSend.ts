@@ -127,7 +127,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
       ledger = latest;
     },
 
-    /** The user has this before him. */
+    /** The user is looking at this. */
     show(transfer: PreparedTransfer): void {
       shown = transfer;
     },

@@ -10,7 +10,7 @@ import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
-/** While the user is asked for the camera, and after he has refused. */
+/** While the user is asked for the camera, and after they have refused. */
 export function NoCamera({ isRefused, onClose }: { isRefused: boolean; onClose: () => void }) {
   const theme = useTheme();
   const { width } = useWindowDimensions();

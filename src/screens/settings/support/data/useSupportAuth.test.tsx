@@ -59,7 +59,7 @@ test('while a login waits only the newest input waits behind it, also across a r
   expect(result.current).toBe(false);
   expect(takeCalls().map(([name]) => name)).toEqual(['logout', 'login']);
 
-  // Anna's login ends, and that of Boris waits.
+  // Anna's login ends, and Boris's login waits.
   vi.spyOn(supportChat, 'logout').mockImplementationOnce(async () => supportDesk.setLoginOutcome('waits'));
   supportDesk.setLoginOutcome('works');
   await settle();

@@ -69,7 +69,7 @@ interface Surroundings {
   clients(network: Network): SolanaClients;
 }
 
-/** One that begins by advancing a nonce carries that in the place of a block hash, and no node calls it valid. */
+/** One that begins by advancing a nonce carries the nonce in the place of a block hash, and no node calls it valid. */
 const isDurable = ({ content }: OpenTransfer) =>
   content.type === 'instructions' && content.instructions[0]?.name === 'system-instruction-4';
 

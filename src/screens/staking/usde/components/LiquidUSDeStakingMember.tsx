@@ -91,7 +91,7 @@ function TimeLockCard({ address: owner, isLedger, lock }: MemberProps & { lock: 
 }
 
 /**
- * Where the owner's tsUSDe lie. One who has unstaked all may have none in his list of tokens, so their master is asked too.
+ * Where the owner's tsUSDe lie. One who has unstaked all may have none in the list of tokens, so their master is asked too.
  * Undefined until either has answered; null if the master knows no wallet.
  */
 function useShareWallet(owner: Address): Address | null | undefined {

@@ -43,7 +43,7 @@ export function fieldErrorOf(form: USDeForm, text: string): string | undefined {
   return t('transfer.error.notEnoughJettons', { symbol: form.action === 'deposit' ? 'USDe' : 'tsUSDe' });
 }
 
-/** `text` is that of the first field: the other one only shows what comes of it. */
+/** `text` is what the first field holds: the other one only shows what comes of it. */
 export function checkUSDeForm(form: USDeForm, text: string): Verdict {
   const { action, owner, ethena, source, isTestnet } = form;
   const amount = validAmount(text, decimalsOf(form));

@@ -33,7 +33,7 @@ export interface OrderDraft {
 
 type Given = Pick<SimpleTransferParams, 'target' | 'payload' | 'stateInit' | 'feeAmount' | 'forwardAmount'>;
 
-/** What the caller gave, without that which he made for a recipient whom the user has changed since. */
+/** What the caller gave, without what was made for a recipient whom the user has changed since. */
 export function paramsFor<Params extends Given>(recipient: string, params: Params): Params {
   const made = parseAddress(params.target ?? '');
   if (!made || parseAddress(recipient)?.equals(made)) return params;

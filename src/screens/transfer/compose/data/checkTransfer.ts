@@ -9,7 +9,7 @@ function refuse(title: string, message?: string): false {
   return false;
 }
 
-/** Whether a draft that has an order may go on to the confirmation. Asks the user, or tells him why not. */
+/** Whether a draft that has an order may go on to the confirmation. Asks the user, or tells them why not. */
 export async function checkTransfer({ sender, target, asset, validAmount }: OrderDraft): Promise<boolean> {
   if (validAmount === null) return refuse(t('transfer.error.invalidAmount'));
   if (Address.parse(target).equals(sender) && !(await continuesAnyway(t('transfer.error.sendingToYourself')))) {

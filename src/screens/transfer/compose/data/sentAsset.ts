@@ -54,7 +54,7 @@ export function useSentAsset(chosen: TransferAsset | null, owner: Address): Sent
   return { type: 'ton', symbol: 'TON', decimals: 9, balance: coins };
 }
 
-/** Whether the owner's list of such assets has been read. What isn't in it then, he doesn't hold. */
+/** Whether the owner's list of such assets has been read. What isn't in it then, the owner doesn't hold. */
 export function useIsListed(chosen: TransferAsset | null, owner: Address): boolean {
   const jettons = useHintsFull(owner).data;
   const currencies = useExtraCurrencyHints(owner).data;

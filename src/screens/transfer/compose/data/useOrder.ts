@@ -3,7 +3,7 @@ import { buildLedgerOrder, buildOrder, type OrderDraft } from './buildOrder';
 import { useEstimation } from './useEstimation';
 
 /**
- * The order of a draft and its fee. A jetton order carries the fee as a margin, so the fee is that of the same order
+ * The order of a draft and its fee. A jetton order carries the fee as a margin, so it is worked out for the same order
  * with the default margin: neither waits for the other.
  */
 export function useOrder(draft: OrderDraft, account: ScreenAccount, isGasless: boolean) {
@@ -12,7 +12,7 @@ export function useOrder(draft: OrderDraft, account: ScreenAccount, isGasless: b
   return { order: (account.isLedger ? buildLedgerOrder : buildOrder)(draft, estimation), estimation };
 }
 
-/** Before there is an order, the fee is that of the comment alone. */
+/** Before there is an order, the fee is for the comment alone. */
 const messageToPrice = (draft: OrderDraft) =>
   buildOrder(draft, null)?.messages[0] ?? {
     target: draft.sender.toRawString(),

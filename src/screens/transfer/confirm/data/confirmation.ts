@@ -87,7 +87,7 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
     refuse: payment.refuse,
     close: payment.close,
 
-    /** The user has this before him. */
+    /** The user is looking at this. */
     show(transfer: LoadedTransfer): void {
       shown = transfer;
     },

@@ -146,7 +146,7 @@ describe('loading', { timeout: 60_000 }, () => {
     expect(await attempt([dollars(5n)], { isGasless: true, isExact: true })).toMatchObject({ canPayInCoins: true });
   });
 
-  it("takes a name for that of the token's recipient", async () => {
+  it("takes a name for the name of the token's recipient", async () => {
     const { messages } = await load([dollars(5n)], { domain: 'alice.ton' });
     expect(messages[0]?.token?.recipient).toMatchObject({ address: alice, domain: 'alice.ton', bounceable: false });
   });

@@ -46,7 +46,7 @@ export function SimpleTransferAddress(props: AddressProps) {
   const network = useNetwork();
   const { navigateScanner, navigateAddressBook } = useTypedNavigation();
 
-  // A recipient that the user didn't enter himself goes by his name, if he has one.
+  // A recipient that the user didn't enter goes by a name, if it has one.
   const isTheRoutes = state.addressType === 'ton' && state.input === initTarget && !state.domain;
   const contact = useContact(isTheRoutes ? initTarget : null);
   const known = useKnownWallets(network.isTestnet).get(addressKey(initTarget, network));

@@ -6,7 +6,7 @@ import { Typography } from '@/ui/theme/typography';
 import { shortTarget } from '../../data/addressInput';
 import { RecipientAvatar } from './RecipientAvatar';
 
-/** The recipient, of either chain, in place of the title while his own section is out of sight. */
+/** The recipient, of either chain, in place of the title while the recipient's own section is out of sight. */
 export function TransferHeader({ target, sender }: { target: string; sender: Address }) {
   const theme = useTheme();
   return (
