@@ -21,7 +21,7 @@ import {
   getTransferCheckedInstruction,
 } from '@solana-program/token';
 import { toBase64 } from '@/ton/bytes';
-import { appOrigin } from '../localnet/service';
+import { appOrigin } from '../localnet/hosts';
 import { payerNamed, solTransfer, unsignedTransaction } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import { solanaPeople } from '../localnet/solana/seed';
