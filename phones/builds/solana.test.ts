@@ -1,8 +1,8 @@
 import { getBase64EncodedWireTransaction } from '@solana/kit';
 import { expect, onTestFinished, test } from 'vitest';
-import type * as Open from '@/screens/solana/transfer/data/openSolanaTransfers';
-import type * as Reading from '@/screens/solana/transfer/data/paramsToTransfer';
-import type * as Signing from '@/screens/solana/transfer/data/signAndSend';
+import type * as Open from '@/screens/transfer/solana/data/openSolanaTransfers';
+import type * as Reading from '@/screens/transfer/solana/data/paramsToTransfer';
+import type * as Signing from '@/screens/transfer/solana/data/signAndSend';
 import { minting, payerNamed, solTransfer, treasury, unsignedTransaction } from '../../localnet/solana/payers';
 import { solanaChain } from '../../localnet/solana/SolanaChain';
 import { mints, readTokenAccount, tokenAccountOf } from '../../localnet/solana/tokens';

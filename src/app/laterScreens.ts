@@ -15,8 +15,12 @@ import { TransactionsFragment } from '@/screens/history/list/TransactionsFragmen
 import { JettonTransactionPreviewFragment } from '@/screens/history/preview/JettonTransactionPreviewFragment';
 import { PendingTxPreviewFragment } from '@/screens/history/preview/PendingTxPreviewFragment';
 import { TransactionPreviewFragment } from '@/screens/history/preview/TransactionPreviewFragment';
+import { PendingSolanaTransactionPreviewFragment } from '@/screens/history/solana/PendingSolanaTransactionPreviewFragment';
+import { SolanaTransactionPreviewFragment } from '@/screens/history/solana/SolanaTransactionPreviewFragment';
 import { AccountSelectorFragment } from '@/screens/home/AccountSelectorFragment';
 import { JettonWalletFragment } from '@/screens/home/JettonWalletFragment';
+import { SolanaTokenWalletFragment } from '@/screens/home/solana/SolanaTokenWalletFragment';
+import { SolanaWalletFragment } from '@/screens/home/solana/SolanaWalletFragment';
 import { TonWalletFragment } from '@/screens/home/TonWalletFragment';
 import { HardwareWalletFragment } from '@/screens/ledger/connect/HardwareWalletFragment';
 import { LedgerDeviceSelectionFragment } from '@/screens/ledger/connect/LedgerDeviceSelectionFragment';
@@ -56,10 +60,6 @@ import { AvatarPickerFragment } from '@/screens/settings/wallet/AvatarPickerFrag
 import { SecurityFragment } from '@/screens/settings/wallet/SecurityFragment';
 import { W5UpdateFragment } from '@/screens/settings/wallet/W5UpdateFragment';
 import { WalletSettingsFragment } from '@/screens/settings/wallet/WalletSettingsFragment';
-import { PendingSolanaTransactionPreviewFragment } from '@/screens/solana/wallet/PendingSolanaTransactionPreviewFragment';
-import { SolanaTokenWalletFragment } from '@/screens/solana/wallet/SolanaTokenWalletFragment';
-import { SolanaTransactionPreviewFragment } from '@/screens/solana/wallet/SolanaTransactionPreviewFragment';
-import { SolanaWalletFragment } from '@/screens/solana/wallet/SolanaWalletFragment';
 import { LiquidStakingFragment } from '@/screens/staking/liquid/LiquidStakingFragment';
 import { LiquidStakingTransferFragment } from '@/screens/staking/liquid/LiquidStakingTransferFragment';
 import { LiquidWithdrawActionFragment } from '@/screens/staking/liquid/LiquidWithdrawActionFragment';

@@ -1,8 +1,8 @@
 import type { Address } from '@solana/kit';
 import { renewRootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
-import { createOpenSolanaTransfers } from '@/screens/solana/transfer/data/createOpenSolanaTransfers';
-import type { ShownOrder, Signer } from '@/screens/solana/transfer/data/signAndSend';
+import { createOpenSolanaTransfers } from '@/screens/transfer/solana/data/createOpenSolanaTransfers';
+import type { ShownOrder, Signer } from '@/screens/transfer/solana/data/signAndSend';
 import { createSolanaRpc } from '@/solana/rpc';
 import { pendingSolanaTransactionsState } from '@/sync/transfers/pendingTransfers';
 import { minting, type Payer, payerNamed, solTransfer, treasury } from '../../localnet/solana/payers';

@@ -5,8 +5,8 @@ import { TransactionsEmptyState } from '@/screens/history/list/components/Transa
 import { TransactionsSkeleton } from '@/screens/history/list/components/TransactionsSkeleton';
 import { TransactionView } from '@/screens/history/list/components/TransactionView';
 import { PendingTransactionsList } from '@/screens/history/pending/components/PendingTransactions';
-import { AnimatedNumber } from '@/screens/solana/wallet/components/AnimatedNumber';
-import { UnifiedSolanaTransactionView } from '@/screens/solana/wallet/components/UnifiedSolanaTransactionView';
+import { UnifiedSolanaTransactionView } from '@/screens/history/solana/components/UnifiedSolanaTransactionView';
+import { AnimatedNumber } from '@/screens/home/solana/components/AnimatedNumber';
 import { formatTransaction } from '@/sync/history/formatTransactions';
 import { createUnifiedPendingSolanaTransaction, createUnifiedSolanaTransaction } from '@/sync/history/unified';
 import {

@@ -1,5 +1,5 @@
 import { base58 } from '@scure/base';
-import { TransferInstructionView } from '@/screens/solana/transfer/components/TransferInstructionView';
+import { TransferInstructionView } from '@/screens/transfer/solana/components/TransferInstructionView';
 import { nuvelaIdl } from '@/solana/instructions/nuvelaIdl';
 import { parseTransactionInstructions } from '@/solana/instructions/parseInstructions';
 import { TOKEN_PROGRAM } from '@/solana/tokenAccounts';

@@ -11,11 +11,11 @@ import { NuvelaHiddenProductComponent } from '../../card/accounts/components/Nuv
 import { NuvelaProductComponent } from '../../card/accounts/components/NuvelaProductComponent';
 import { PaymentOtpBanner } from '../../card/payments/components/PaymentOtpBanner';
 import { PendingTransactions } from '../../history/pending/components/PendingTransactions';
+import { PendingSolanaTransactions } from '../../history/solana/components/PendingSolanaTransactions';
 import { JettonsHiddenComponent } from '../../products/components/JettonsHiddenComponent';
 import { JettonsProductComponent } from '../../products/components/JettonsProductComponent';
 import { SavingsProduct } from '../../products/components/SavingsProduct';
 import { WalletRequests } from '../../requests/components/WalletRequests';
-import { PendingSolanaTransactions } from '../../solana/wallet/components/PendingSolanaTransactions';
 import { StakingProductComponent } from '../../staking/overview/components/StakingProductComponent';
 import { StakingWithdrawReady } from '../../staking/overview/components/StakingWithdrawReady';
 import { OrdersList } from '../../swap/exchange/components/OrdersList';

@@ -17,7 +17,7 @@ import { onBackKey } from '@/platform/backKey';
 import { isSolanaAddress } from '@/solana/address';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { usePrevious } from '@/ui/components/usePrevious';
-import { useSolanaSimpleTransfer } from '../../solana/transfer/data/useSolanaSimpleTransfer';
+import { useSolanaSimpleTransfer } from '../solana/data/useSolanaSimpleTransfer';
 import { SimpleTransferAddress } from './components/recipient/SimpleTransferAddress';
 import { TransferHeader } from './components/recipient/TransferHeader';
 import { SimpleTransferAmount } from './components/SimpleTransferAmount';

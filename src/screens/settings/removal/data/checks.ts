@@ -9,10 +9,10 @@ import { fetchHintsFull } from '@/sync/jettons/hints';
 import { type JettonFull, UNREADABLE } from '@/sync/jettons/hintsFull';
 import { getSpecialJetton, verifyJetton } from '@/sync/jettons/known';
 import { findCardFunds } from '../../../card/data/findCardFunds';
-import { findSolanaFunds } from '../../../solana/data/findSolanaFunds';
 import { findStakes } from '../../../staking/data/findStakes';
 import { findOrders } from '../../../swap/exchange/data/findOrders';
 import { findOtherWallets } from '../../../transfer/migration/data/findOtherWallets';
+import { findSolanaFunds } from '../../../transfer/solana/data/findSolanaFunds';
 import { fetchNfts } from './fetchNfts';
 
 const PRICE_DECIMALS = 18;

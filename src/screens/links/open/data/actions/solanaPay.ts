@@ -10,7 +10,7 @@ import type { SolanaTransferParams } from '@/navigation/params/solana';
 import type { SolanaTransferRequest } from '@/solana/payLink';
 import { mintInfo } from '@/sync/solana/mintInfo';
 import { type HttpRequest, sendRequest } from '@/ton/client/http';
-import { paramsToTransfer } from '../../../../solana/transfer/data/paramsToTransfer';
+import { paramsToTransfer } from '../../../../transfer/solana/data/paramsToTransfer';
 
 const MOST_UNITS = 2n ** 64n - 1n;
 const TIMEOUT_MS = 15_000;

@@ -15,8 +15,8 @@ import { useTokenDisplay } from '@/sync/solana/tokenDisplay';
 import { useSolanaAccount } from '@/sync/solana/useSolanaAccount';
 import { useSolanaTokens } from '@/sync/solana/useSolanaTokens';
 import { amountToInput } from '@/ui/format/inputAmount';
-import { useComment } from '../../../transfer/compose/data/useComment';
-import type { SendState } from '../../../transfer/data/sendState';
+import { useComment } from '../../compose/data/useComment';
+import type { SendState } from '../../data/sendState';
 import { checkSolanaOrder } from './checkSolanaOrder';
 import { needsOtherToken } from './needsOtherToken';
 

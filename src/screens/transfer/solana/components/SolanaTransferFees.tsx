@@ -8,7 +8,7 @@ import { formatAmount } from '@/ui/format/currency';
 import { fiatAmountText } from '@/ui/format/fiat';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Row, Rows } from '@/ui/transfer/rows';
-import { useSolanaTransactionFees } from '../../data/useSolanaTransactionFees';
+import { useSolanaTransactionFees } from '../data/useSolanaTransactionFees';
 
 const SWEEP_MS = 3000;
 

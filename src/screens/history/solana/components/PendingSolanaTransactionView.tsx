@@ -9,8 +9,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { RowAmount } from '@/ui/transfer/rowAmounts';
 import { TransactionItemLayout } from '@/ui/transfer/TransactionItemLayout';
-import { titleOfPending } from '../../../history/data/titles';
-import { instructionTitle } from '../../data/instructionTitle';
+import { instructionTitle } from '../../../transfer/solana/data/instructionTitle';
+import { titleOfPending } from '../../data/titles';
 import { SolanaAvatar } from './SolanaAvatar';
 
 interface PendingSolanaTransactionViewProps {

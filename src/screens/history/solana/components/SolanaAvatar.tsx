@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { type ForcedAvatarChoice, useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { avatarColor } from '@/ui/avatars/avatarColors';
 import { PendingIcon } from '@/ui/components/PendingIcon';
-import { PartyAvatar, type PartyAvatarProps } from '../../../history/components/PartyAvatar';
+import { PartyAvatar, type PartyAvatarProps } from '../../components/PartyAvatar';
 
 interface SolanaAvatarProps extends Omit<PartyAvatarProps, 'party' | 'forced' | 'address'> {
   address: string;

@@ -2,8 +2,8 @@ import type { ReactElement } from 'react';
 import type { SolanaReceiveParams } from '@/navigation/params/links';
 import type { SolanaItem } from '@/sync/history/mergeFeeds';
 import { useUnifiedSolanaTransactions } from '@/sync/history/useHistory';
-import { HistoryList } from '../../../history/list/components/HistoryList';
-import { TransactionsEmptyState } from '../../../history/list/components/TransactionsEmptyState';
+import { HistoryList } from '../../list/components/HistoryList';
+import { TransactionsEmptyState } from '../../list/components/TransactionsEmptyState';
 import { movementsOf } from '../data/movements';
 import { UnifiedSolanaTransactionView } from './UnifiedSolanaTransactionView';
 

@@ -6,8 +6,8 @@ import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
 import { Rows } from '@/ui/transfer/rows';
-import { PreviewFrom, PreviewTo } from '../../../history/preview/components/PreviewParties';
-import { TransactionRow } from '../../../history/preview/components/TxInfo';
+import { PreviewFrom, PreviewTo } from '../../preview/components/PreviewParties';
+import { TransactionRow } from '../../preview/components/TxInfo';
 import { SolanaAvatar } from './SolanaAvatar';
 
 // What the previews of a settled and of a pending transfer share.

@@ -2,7 +2,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { useTokenSymbol } from '@/sync/solana/tokenDisplay';
 import { unitsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { PreviewFrame } from '../../history/preview/components/PreviewFrame';
+import { PreviewFrame } from '../preview/components/PreviewFrame';
 import { SolanaTxPreview } from './components/preview';
 import { movementOf, solanaPreviewToTransferParams, titleOfMovement } from './data/movements';
 

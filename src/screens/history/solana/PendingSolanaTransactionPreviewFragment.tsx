@@ -1,8 +1,8 @@
 import { fragment, useParams } from '@/navigation/fragment';
 import { unitsText } from '@/ui/format/amountTexts';
 import { Rows } from '@/ui/transfer/rows';
-import { PreviewFrame } from '../../history/preview/components/PreviewFrame';
-import { TransferInstructionView } from '../transfer/components/TransferInstructionView';
+import { TransferInstructionView } from '../../transfer/solana/components/TransferInstructionView';
+import { PreviewFrame } from '../preview/components/PreviewFrame';
 import { SolanaTxInfo, SolanaTxPreview } from './components/preview';
 
 /** All about a Solana transaction that the history doesn't show yet. */

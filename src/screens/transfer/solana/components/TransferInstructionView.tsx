@@ -11,7 +11,7 @@ import { Typography } from '@/ui/theme/typography';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
 import { LimitsCard } from '@/ui/transfer/LimitsCard';
 import { CommentRow, Rows } from '@/ui/transfer/rows';
-import { instructionTitle } from '../../data/instructionTitle';
+import { instructionTitle } from '../data/instructionTitle';
 import { useSolanaTransferInstruction } from '../data/useSolanaTransferInstruction';
 
 interface TransferInstructionViewProps {

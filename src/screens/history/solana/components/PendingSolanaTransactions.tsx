@@ -1,6 +1,6 @@
 import { useNetwork } from '@/core/network';
 import { usePendingSolanaTransactions } from '@/sync/transfers/pendingTransfers';
-import { PendingBlock, PendingGroup } from '../../../history/pending/components/PendingBlock';
+import { PendingBlock, PendingGroup } from '../../pending/components/PendingBlock';
 import { PendingSolanaTransactionView } from './PendingSolanaTransactionView';
 
 /** The Solana transfers of a wallet that are under way, as a block of home. */

@@ -9,7 +9,7 @@ import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
 import { fiatAmountText } from '@/ui/format/fiat';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { WalletActions } from '../../../home/components/WalletActions';
+import { WalletActions } from '../../components/WalletActions';
 
 // What the screens of SOL and of a token show above their history.
 

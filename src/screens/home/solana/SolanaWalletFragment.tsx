@@ -7,9 +7,9 @@ import { WImage } from '@/ui/components/WImage';
 import { coins } from '@/ui/logos/coins';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { AssetFrame } from '../../home/components/AssetFrame';
-import { AssetSkeleton } from '../../home/components/AssetSkeleton';
-import { SolanaTransactions } from './components/SolanaTransactions';
+import { SolanaTransactions } from '../../history/solana/components/SolanaTransactions';
+import { AssetFrame } from '../components/AssetFrame';
+import { AssetSkeleton } from '../components/AssetSkeleton';
 import { Summary, UnitPrice, Worth } from './components/summary';
 import { useLeaveUnlessAddresses } from './data/useLeaveUnlessAddresses';
 
