@@ -1,3 +1,3 @@
-import { lint, runSteps, types, unitOfChange } from './steps';
+import { circles, lint, runSteps, types, unitOfChange } from './steps';
 
-await runSteps([lint, types, unitOfChange]);
+await runSteps([lint, types, circles, unitOfChange]);

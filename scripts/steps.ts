@@ -40,6 +40,12 @@ export const lint: Step = { name: 'Lint', command: 'biome', args: ['check', '--e
 
 export const types: Step = { name: 'Types', command: 'tsc', args: ['--noEmit'] };
 
+export const circles: Step = {
+  name: 'Circles between features',
+  command: 'node',
+  args: ['--import', 'tsx', 'scripts/circles.ts'],
+};
+
 export const unit: Step = {
   name: 'Unit tests',
   command: 'vitest',
