@@ -97,21 +97,46 @@ test('a message is trimmed, and refused when it is empty, too long or without a 
   expect(texts(chat).slice(1)).toEqual(['One', 'word', 'Two']);
 });
 
-test('after a drop an open question is asked again, once, and an answered one is not', async () => {
+/** Drops the connection while an answer runs, until the answer to the repeated question runs. */
+async function dropAndAskAgain(chat: ChatSession) {
+  await localnet.control.chatAnswer({ text: 'Well', holdAfter: 1 });
+  await inNewSession(chat, localnet.control.chatDrop);
+  await until(() => chat.get().isStreaming);
+}
+
+test('after each drop an open question is asked again, once, and an answered one is not', async () => {
   const chat = await open();
   await askAndHold(chat);
   await heard();
+  await dropAndAskAgain(chat);
   await localnet.control.chatAnswer({ text: 'Because' });
   await inNewSession(chat, localnet.control.chatDrop);
   await until(() => texts(chat).at(-1) === 'Because' && !chat.get().isStreaming);
   expect(texts(chat)).toEqual(['Why?', 'Up ', 'Because']);
-  expect(await heardNames()).toEqual(['new_session', 'send_message']);
+  expect(await heardNames()).toEqual(['new_session', 'send_message', 'new_session', 'send_message']);
 
   await ask(chat, 'Sure?', 'Yes');
   await heard();
   await inNewSession(chat, localnet.control.chatDrop);
   await ask(chat, 'Thanks', 'Welcome');
   expect(await heard()).toMatchObject([{ data: { userId, language: 'de' } }, { data: { message: 'Thanks' } }]);
+});
+
+test('a question at which the service hangs up is asked five times, and then no longer waited for', async () => {
+  const chat = await open();
+  await localnet.control.chatAnswer({ text: 'Well', holdAfter: 1 });
+  chat.sendMessage('Why?');
+  await until(() => chat.get().isStreaming);
+  for (let asked = 1; asked < 5; asked++) await dropAndAskAgain(chat);
+  expect(chat.get().hasGivenUp).toBe(false);
+  await heard();
+  for (let drops = 0; drops < 2; drops++) {
+    await inNewSession(chat, localnet.control.chatDrop);
+    expect(chat.get().hasGivenUp).toBe(true);
+  }
+  await ask(chat, 'Thanks', 'Welcome');
+  expect(chat.get().hasGivenUp).toBe(false);
+  expect(await heardNames()).toEqual(['new_session', 'new_session', 'send_message']);
 });
 
 test('an answer that comes to its end in spite of an error is not asked for again', async () => {

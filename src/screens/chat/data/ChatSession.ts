@@ -6,6 +6,8 @@ import { type AIChatMessage, type EventHandlers, type EventName, eventSchemas } 
 
 export const MAX_MESSAGE_LENGTH = 1000;
 const DOUBLE_TAP_MS = 1000;
+/** A question at which the service hangs up would go round for ever. */
+const MOST_ASKS = 5;
 
 export interface ChatState {
   isConnected: boolean;
@@ -19,6 +21,8 @@ export interface ChatState {
   error: string | null;
   hasPendingRequest: boolean;
   pendingRequestId: string | null;
+  /** No answer comes any more to the last question, however often it was asked. */
+  hasGivenUp: boolean;
 }
 
 export interface ChatOptions {
@@ -49,7 +53,7 @@ export class ChatSession {
   private readonly listeners = new Set<() => void>();
   private readonly memory: ReturnType<typeof chatMemory>;
   /** The question whose answer hasn't ended. */
-  private unanswered: string | null = null;
+  private unanswered: { message: string; asks: number } | null = null;
   /** The session that is being opened takes the place of a lost one. */
   private isRecovering = false;
   /** The connection broke since the session was opened. */
@@ -64,6 +68,7 @@ export class ChatSession {
       sessionId: this.memory.text('session') || null,
       messages: this.memory.history() ?? [],
       error: null,
+      hasGivenUp: false,
       ...noStream,
       ...noPendingRequest,
     };
@@ -115,10 +120,11 @@ export class ChatSession {
     if (!isConnected || !sessionId) return this.refuse(t('aiChat.notConnected'));
     if (!text) return false;
     if (given.length > MAX_MESSAGE_LENGTH) return this.refuse(t('aiChat.messageTooLong'));
-    this.unanswered = text;
+    this.unanswered = { message: text, asks: 1 };
     this.memory.keep('pending', text);
     this.emit('send_message', { message: text, sessionId });
-    this.save({ messages: [...messages, { text, isBot: false, timestamp: new Date().toISOString() }], error: null });
+    const question = { text, isBot: false, timestamp: new Date().toISOString() };
+    this.save({ messages: [...messages, question], error: null, hasGivenUp: false });
     return true;
   };
 
@@ -160,13 +166,16 @@ export class ChatSession {
 
   private readonly handlers: EventHandlers = {
     session_created: ({ sessionId }) => {
-      const message = this.isRecovering && this.unanswered;
+      const question = this.isRecovering ? this.unanswered : null;
       this.isRecovering = false;
       this.breakStream();
       this.memory.keep('session', sessionId);
-      if (message) {
+      if (question && question.asks < MOST_ASKS) {
+        question.asks++;
+        this.emit('send_message', { message: question.message, sessionId });
+      } else if (question) {
         this.unanswered = null;
-        this.emit('send_message', { message, sessionId });
+        this.set({ hasGivenUp: true });
       }
       this.set({ sessionId });
     },
