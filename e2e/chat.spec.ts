@@ -5,7 +5,7 @@ import { chatField, chatTab, conversation, expectGreeting, say } from './support
 import { expect, test } from './support/localnet';
 import { pressOnSite } from './support/pages';
 import { phrase } from './support/phrase';
-import { button, press, stack } from './support/screen';
+import { button, eventually, press, stack } from './support/screen';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
@@ -127,4 +127,27 @@ test('nothing in a hostile answer opens anything', async ({ openPage, localnet: 
   await expect.poll(() => stack(page)).toEqual(['Home', 'Receive']);
   await expect(page.getByRole('heading', { name: 'Receive REZA' })).toBeVisible();
   expect(await page.evaluate(() => sessionStorage.getItem('opened'))).toBeNull();
+});
+
+test('once the attempts are spent, a press goes on with the conversation', async ({
+  openPage,
+  localnet: { control },
+}) => {
+  const page = await openEnrolledHome(openPage);
+  await switchMode(page);
+  await chatTab(page).click();
+  await say(page, 'Hello');
+  await expect(button(page, 'Stickers')).toBeVisible();
+
+  // Each attempt ends with this one.
+  const failures: string[] = [];
+  page.on('requestfailed', (request) => request.url().includes('transport=polling') && failures.push(request.url()));
+  await control.chatService({ down: true });
+  await eventually(page, () => expect(failures).toHaveLength(5), 5000);
+  await control.chatService({});
+  await press(page, 'No connection Reconnect');
+  await expect(chatField(page)).toBeEditable();
+  await expect(conversation(page)).toContainText('Hello');
+  await say(page, 'Still there?');
+  await expect(button(page, 'Stickers')).toHaveCount(2);
 });

@@ -50,8 +50,8 @@ export function Chat() {
         <ScrollDownButton isStreaming onPress={nothing} />
       </Sample>
       <Sample name="Not connected; the input, open and locked" style={edgeToEdge}>
-        <ConnectionStrip isConnecting />
-        <ConnectionStrip isConnecting={false} />
+        <ConnectionStrip isConnecting connect={nothing} />
+        <ConnectionStrip isConnecting={false} connect={nothing} />
         <ChatInput isOpen onSend={() => true} onFocus={nothing} />
         <ChatInput isOpen={false} onSend={() => true} onFocus={nothing} />
       </Sample>

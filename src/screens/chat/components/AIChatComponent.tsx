@@ -76,7 +76,9 @@ export function AIChatComponent({ ref, ...props }: AIChatProps) {
 
   return (
     <View style={[styles.fill, props.style]}>
-      {props.showConnectionStatus && !isConnected ? <ConnectionStrip isConnecting={chat.isConnecting} /> : null}
+      {props.showConnectionStatus && !isConnected ? (
+        <ConnectionStrip isConnecting={chat.isConnecting} connect={connect} />
+      ) : null}
       <View style={styles.fill}>
         <ScrollView
           ref={list}
@@ -102,7 +104,7 @@ export function AIChatComponent({ ref, ...props }: AIChatProps) {
               )}
             </View>
           </LayoutAnimationConfig>
-          {messages.at(-1)?.isBot === false ? (
+          {messages.at(-1)?.isBot === false && !chat.hasGivenUp ? (
             <View style={styles.waiting}>
               <PulsingDot color={theme.accent} />
             </View>

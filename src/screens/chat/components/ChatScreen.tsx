@@ -89,7 +89,7 @@ export function ChatScreen({ isTab, header, ...params }: ChatScreenProps) {
             showConnectionStatus
           />
         ) : (
-          <ConnectionStrip isConnecting={!hasFailed} />
+          <ConnectionStrip isConnecting={!hasFailed} connect={retry} />
         )}
       </View>
     </>
