@@ -61,7 +61,8 @@ export const deleteFromVault = (name: string): Promise<void> => deleteItemAsync(
 /** The store tells these apart by its English texts alone. */
 function outcomeOf(error: unknown): 'cancelled' | 'lockedOut' | 'failed' {
   const text = String(error);
-  // Code 5: Android took its prompt away because the user left the app.
-  if (/User canceled the (authentication|operation)|Unknown error \(code: 5\)/.test(text)) return 'cancelled';
+  // Android takes its prompt away when nobody touches the sensor, and, with code 5, when the user leaves the app.
+  if (/User canceled the (authentication|operation)|: Timeout\.|Unknown error \(code: 5\)/.test(text))
+    return 'cancelled';
   return text.includes('Lockout') ? 'lockedOut' : 'failed';
 }
