@@ -6,6 +6,7 @@ import {
   answerDevice,
   changeAppState,
   choosePasscode,
+  emptyTable,
   enterPasscode,
   fillDevice,
   leaveFor,
@@ -150,6 +151,31 @@ test('no protection changes before its owner has confirmed it', async ({ openPag
   await enterPasscode(page, '5678');
   await expect(lock).toBeChecked();
   await expect(biometrics).toHaveCount(0);
+});
+
+test('biometrics are in use only once the device guards the key again', async ({ openPage }) => {
+  const page = await openSettings(openPage, { biometrics: true });
+  const biometrics = page.getByRole('switch', { name: 'Enable biometrics' });
+  await press(page, 'Security');
+  await biometrics.click();
+  await answerDevice(page, 'Confirm');
+  await expect.poll(() => stored(page, 'biometrics-state')).toBe('dont-use');
+  await emptyTable(page, 'device', 'vault');
+
+  for (const [answer, state] of [
+    ['Cancel', 'dont-use'],
+    ['Confirm', 'in-use'],
+  ] as const) {
+    await biometrics.click();
+    await enterPasscode(page, '1234');
+    await answerDevice(page, answer);
+    await expect(biometrics).toBeChecked({ checked: state === 'in-use' });
+    expect(await stored(page, 'biometrics-state')).toBe(state);
+  }
+  const lock = page.getByRole('switch', { name: 'Authenticate when logging into the app' });
+  await lock.click();
+  await answerDevice(page, 'Confirm');
+  await expect(lock).toBeChecked();
 });
 
 test('"Support" signs in again where that has failed, and opens the help centre where it fails again', async ({

@@ -76,6 +76,23 @@ export const changeAppState = (page: Page, changes: { selected?: number; version
     localStorage.setItem(key, JSON.stringify({ ...JSON.parse(localStorage.getItem(key)!), ...changes }));
   }, changes);
 
+/** Takes all that a table of the browser's database holds, as a phone may lose its keys. */
+export const emptyTable = (page: Page, database: string, table: string): Promise<void> =>
+  page.evaluate(
+    ([database, table]) =>
+      new Promise<void>((resolve, reject) => {
+        const opening = indexedDB.open(database!);
+        opening.onerror = () => reject(opening.error);
+        opening.onsuccess = () => {
+          const emptying = opening.result.transaction(table!, 'readwrite');
+          emptying.objectStore(table!).clear();
+          emptying.oncomplete = () => resolve(opening.result.close());
+          emptying.onabort = () => reject(emptying.error);
+        };
+      }),
+    [database, table],
+  );
+
 type DeviceAnswer = 'Confirm' | 'Cancel' | 'Too many tries' | 'Key is missing' | 'Biometrics changed';
 
 /** Presses a button of the window that stands for the phone's own prompt. */

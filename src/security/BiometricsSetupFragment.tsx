@@ -1,9 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { getCurrentAddress } from '@/core/appState/appState';
 import { warn } from '@/core/log';
-import { BiometricsState, useSetBiometricsState } from '@/core/secrets/securityState';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { systemFragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -13,8 +11,7 @@ import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { DeviceProtection, protectionTitle } from './keys/DeviceProtection';
 import { type DeviceEncryption, getDeviceEncryption } from './keys/deviceEncryption';
-import { useKeysAuth } from './keys/KeysAuthProvider';
-import { encryptAndStoreAppKeyWithBiometrics } from './keys/protectAppKey';
+import { useEnableBiometrics } from './keys/useEnableBiometrics';
 
 /** Lets the device's biometrics open the wallets beside the passcode. */
 export const BiometricsSetupFragment = systemFragment(BiometricsSetupScreen);
@@ -24,8 +21,7 @@ function BiometricsSetupScreen() {
   const { height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
-  const { authenticateWithPasscode } = useKeysAuth();
-  const setBiometricsState = useSetBiometricsState();
+  const enableBiometrics = useEnableBiometrics();
   const [encryption, setEncryption] = useState<DeviceEncryption>('none');
   useEffect(() => {
     getDeviceEncryption().then(setEncryption, () => {});
@@ -33,14 +29,7 @@ function BiometricsSetupScreen() {
 
   const enable = async () => {
     try {
-      const { passcode } = await authenticateWithPasscode({
-        selectedAccount: getCurrentAddress(),
-        cancelable: true,
-        backgroundColor: 'elevation',
-        containerStyle: { paddingBottom: bottom + 56 },
-      });
-      await encryptAndStoreAppKeyWithBiometrics(passcode);
-      setBiometricsState(BiometricsState.InUse);
+      await enableBiometrics({ containerStyle: { paddingBottom: bottom + 56 } });
       closeWhenOnTop(navigation.base);
     } catch {
       warn('Failed to generate new key');

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { getCurrentAddress } from '@/core/appState/appState';
 import { warn } from '@/core/log';
 import {
   BiometricsState,
@@ -15,7 +15,7 @@ import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
-import type { KeysAuth } from '@/security/keys/keysAuth';
+import { useEnableBiometrics } from '@/security/keys/useEnableBiometrics';
 import { useLockAppWithAuthState } from '@/security/lock/lock';
 import { Card } from '@/ui/components/Card';
 import { ItemButton } from '@/ui/components/ItemButton';
@@ -68,7 +68,8 @@ function SecurityScreen() {
 
 function BiometricsCard() {
   const { navigate } = useTypedNavigation();
-  const isOwner = useOwnerCheck();
+  const authenticate = useAuthenticate();
+  const enable = useEnableBiometrics();
   const setBiometrics = useSetBiometricsState();
   // The switch shows it at once, and springs back if nobody confirms it.
   const [wanted, setWanted] = useState<boolean | null>(null);
@@ -80,15 +81,16 @@ function BiometricsCard() {
   });
   if (!row) return null;
 
+  const decline = async () => {
+    await authenticate();
+    // The asking may have found the device without its key. Then there is nothing to turn off.
+    if (getBiometricsState() !== BiometricsState.NotSet) setBiometrics(BiometricsState.DontUse);
+  };
   const turn = async (isOn: boolean) => {
     if (wanted !== null) return;
     setWanted(isOn);
-    const isConfirmed = await isOwner(isOn ? 'authenticateWithPasscode' : 'authenticate');
+    await (isOn ? enable() : decline()).catch(() => warn('Failed to authenticate with passcode'));
     setWanted(null);
-    if (!isConfirmed) return warn('Failed to authenticate with passcode');
-    // The asking may have found the device without its key. Then only a new set-up can turn biometrics on.
-    if (getBiometricsState() === BiometricsState.NotSet) return;
-    setBiometrics(isOn ? BiometricsState.InUse : BiometricsState.DontUse);
   };
   const item = { title: t(row.title), leftIconComponent: <RowIcon name={row.icon} /> };
   return (
@@ -103,11 +105,13 @@ function BiometricsCard() {
 }
 
 function LockCard() {
-  const isOwner = useOwnerCheck();
+  const authenticate = useAuthenticate();
   const [isLocking, setLocking] = useLockAppWithAuthState();
-  const turn = async (isOn: boolean) => {
-    if (await isOwner('authenticate')) setLocking(isOn);
-  };
+  const turn = (isOn: boolean) =>
+    authenticate().then(
+      () => setLocking(isOn),
+      () => {},
+    );
   return (
     <Card holdsRows>
       <ItemSwitch
@@ -120,16 +124,11 @@ function LockCard() {
   );
 }
 
-/** Asks who is there, in one of the two ways. False for a refusal and for any failure. */
-function useOwnerCheck() {
-  const auth = useKeysAuth();
-  const selectedAccount = useSelectedAccount();
-  return async (way: keyof KeysAuth) =>
-    selectedAccount !== null &&
-    auth[way]({ selectedAccount, cancelable: true, backgroundColor: 'elevation' }).then(
-      () => true,
-      () => false,
-    );
+/** Asks who is there. Raises for a refusal and for any failure. */
+function useAuthenticate() {
+  const { authenticate } = useKeysAuth();
+  return async () =>
+    authenticate({ selectedAccount: getCurrentAddress(), cancelable: true, backgroundColor: 'elevation' });
 }
 
 const RowIcon = ({ name }: { name: IconName }) => <Icon name={name} color={useTheme().iconNav} />;
