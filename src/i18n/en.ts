@@ -1192,7 +1192,7 @@ export const en = {
         message:
           'Your wallet is no longer available. To restore it, tap "Restore" (you will be logged out of your current wallet) and enter your 24 secret words',
         messageLogout:
-          'Your wallet is no longer available. To restore it, tap "Logout" (you will be logged out of your current wallet) and add your wallet again',
+          'Your wallets are no longer available. To restore them, tap "Logout" (all wallets will be removed from this device) and add them again with their 24 secret words',
         logout: 'Logout',
         restore: 'Restore',
       },

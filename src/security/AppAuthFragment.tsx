@@ -4,7 +4,7 @@ import { useEffect, useRef, useState } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { useNetwork } from '@/core/network';
-import { BiometricsState, getBiometricsState } from '@/core/secrets/securityState';
+import { BiometricsState, getBiometricsState, getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { unlock } from '@/navigation/lockGate';
@@ -14,6 +14,7 @@ import { isIos, isWeb } from '@/platform/os';
 import { coverDialogs } from '@/ui/feedback/dialogs';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useExplainFailure } from './keys/explainBiometrics';
 import { loadPasscodeLength } from './keys/keyPlace';
 import {
   loadCurrentWalletKeysWithDelay,
@@ -41,7 +42,9 @@ function AppAuthScreen() {
   const isStart = useRoute().name !== 'AppAuth';
   const { blur, setBlur, setAuthInProgress } = useAppBlur();
   const logoutAndReset = useLogoutAndReset();
-  const [useBiometrics] = useState(() => getBiometricsState() === BiometricsState.InUse);
+  const explainFailure = useExplainFailure();
+  const [hasPasscode] = useState(() => getPasscodeState() === PasscodeState.Set);
+  const [useBiometrics] = useState(() => !hasPasscode || getBiometricsState() === BiometricsState.InUse);
   const [failedPasscodes, setFailedPasscodes] = useState(0);
   const isOpen = useRef(false);
 
@@ -89,7 +92,7 @@ function AppAuthScreen() {
     if (!failure) leave();
     else if (failure instanceof SecureAuthenticationCancelledError) {
       showAlert(t('security.auth.canceled.title'), t('security.auth.canceled.message'), undefined, { overLock: true });
-    }
+    } else if (!hasPasscode) await explainFailure(failure, { overLock: true });
   };
 
   const enterPasscode = async (passcode: string) => {

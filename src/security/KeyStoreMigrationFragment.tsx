@@ -20,6 +20,7 @@ import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { useExplainFailure } from './keys/explainBiometrics';
 import { useKeysAuth } from './keys/KeysAuthProvider';
 import { migrateAndroidKeyStore } from './keys/protectAppKey';
 
@@ -34,6 +35,7 @@ function KeyStoreMigrationScreen() {
   const navigation = useTypedNavigation();
   const { authenticateWithPasscode } = useKeysAuth();
   const setBiometricsState = useSetBiometricsState();
+  const explainFailure = useExplainFailure();
   const [isMigrating, setMigrating] = useState(false);
 
   const migrate = async () => {
@@ -59,8 +61,8 @@ function KeyStoreMigrationScreen() {
     setMigrating(true);
     try {
       await migrate();
-    } catch {
-      showAlert(t('common.error'), t('migrate.failed'));
+    } catch (error) {
+      if (!(await explainFailure(error))) showAlert(t('common.error'), t('migrate.failed'));
       setMigrating(false);
     }
   };

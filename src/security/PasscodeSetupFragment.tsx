@@ -11,6 +11,7 @@ import { systemFragment, useParams } from '@/navigation/fragment';
 import { keyStoreMigratedKey, resolveOnboarding, wasPasscodeSetupShownKey } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
+import { useExplainFailure } from './keys/explainBiometrics';
 import { type KeyStorageKind, loadKeyStorageType, plainCopyKey } from './keys/keyPlace';
 import { encryptAndStoreAppKeyWithPasscode } from './keys/protectAppKey';
 import { PasscodeSetup } from './passcode/PasscodeSetup';
@@ -26,6 +27,7 @@ function PasscodeSetupScreen() {
   const isInit = useRoute().name === 'PasscodeSetupInit';
   const setPasscodeState = useSetPasscodeState();
   const setBiometricsState = useSetBiometricsState();
+  const explainFailure = useExplainFailure();
   const [kind] = useState(readKind);
   const isKeyPlain = kind === 'local-authentication';
 
@@ -35,16 +37,16 @@ function PasscodeSetupScreen() {
     const when = isInit ? 'init' : 'change';
     try {
       await encryptAndStoreAppKeyWithPasscode(passcode, setPasscodeState);
-    } catch {
+    } catch (error) {
       warn(`Failed to load wallet keys on PasscodeSetup ${when}`);
+      await explainFailure(error);
       throw new Error('Failed to load wallet keys');
     }
     try {
       // From here on only the passcode opens the key.
       if (isKeyPlain) storage.delete(plainCopyKey());
-      // The old key store knows no biometrics, and isn't read once there is a passcode.
-      else if (kind === 'key-store') setBiometricsState(BiometricsState.NotSet);
-      else setBiometricsState(BiometricsState.InUse);
+      // Earlier releases' other places give no key to biometrics.
+      setBiometricsState(kind === 'secure-store' ? BiometricsState.InUse : BiometricsState.NotSet);
       if (forceSetup) storage.set(keyStoreMigratedKey, true);
     } catch {
       warn(`Failed to set passcode state on PasscodeSetup ${when}`);

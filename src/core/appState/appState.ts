@@ -144,13 +144,19 @@ export function getCurrentAddressNullable(): WalletAccount | null {
   return addresses[selected] ?? null;
 }
 
-/** The account that was added last, in a record of either version. */
+/** From a record of either version. */
+const storedAccounts = (): readonly { address: Address; secretKeyEnc: Uint8Array }[] =>
+  z.union([recordSchema, firstRecordSchema]).safeParse(readRecord()).data?.addresses ?? [];
+
+/** The account that was added last, also before an upgrade. */
 export function getBackup(): { address: Address; secretKeyEnc: Uint8Array } {
-  const record = z.union([recordSchema, firstRecordSchema]).safeParse(readRecord()).data;
-  const last = record?.addresses.at(-1);
+  const last = storedAccounts().at(-1);
   if (!last) throw new Error('No keys');
   return { address: last.address, secretKeyEnc: last.secretKeyEnc };
 }
+
+/** Also before an upgrade. */
+export const countAccounts = (): number => storedAccounts().length;
 
 export const canUpgradeAppState = (): boolean => firstRecordSchema.safeParse(readRecord()).success;
 

@@ -1223,7 +1223,7 @@ export const de: TextTable = {
         message:
           'Ihre Geldbörse ist nicht mehr verfügbar. Um sie wiederherzustellen, tippen Sie auf "Wiederherstellen" (Sie werden von Ihrer aktuellen Geldbörse abgemeldet) und geben Sie Ihre 24 geheimen Wörter ein',
         messageLogout:
-          'Ihre Geldbörse ist nicht mehr verfügbar. Um sie wiederherzustellen, tippen Sie auf "Abmelden" (Sie werden von Ihrer aktuellen Geldbörse abgemeldet) und fügen Sie Ihre Geldbörse erneut hinzu',
+          'Ihre Geldbörsen sind nicht mehr verfügbar. Um sie wiederherzustellen, tippen Sie auf "Abmelden" (alle Geldbörsen werden von diesem Gerät entfernt) und fügen Sie sie mit ihren 24 geheimen Wörtern erneut hinzu',
         logout: 'Abmelden',
         restore: 'Wiederherstellen',
       },

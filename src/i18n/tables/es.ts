@@ -1201,7 +1201,7 @@ export const es: TextTable = {
         message:
           'Tu billetera ya no está disponible. Para restaurarla, toca "Restaurar" (se cerrará la sesión de tu billetera actual) e introduce tus 24 palabras secretas',
         messageLogout:
-          'Tu billetera ya no está disponible. Para restaurarla, toca "Cerrar sesión" (se cerrará la sesión de tu billetera actual) y añade tu billetera de nuevo',
+          'Tus billeteras ya no están disponibles. Para restaurarlas, toca "Cerrar sesión" (todas las billeteras se eliminarán de este dispositivo) y añádelas de nuevo con sus 24 palabras secretas',
         logout: 'Cerrar sesión',
         restore: 'Restaurar',
       },

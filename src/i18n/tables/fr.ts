@@ -1216,7 +1216,7 @@ export const fr: TextTable = {
         message:
           "Votre portefeuille n'est plus disponible. Pour le restaurer, appuyez sur « Restaurer » (vous serez déconnecté de votre portefeuille actuel) et entrez vos 24 mots secrets",
         messageLogout:
-          "Votre portefeuille n'est plus disponible. Pour le restaurer, appuyez sur « Déconnexion » (vous serez déconnecté de votre portefeuille actuel) et ajoutez à nouveau votre portefeuille",
+          'Vos portefeuilles ne sont plus disponibles. Pour les restaurer, appuyez sur « Déconnexion » (tous les portefeuilles seront supprimés de cet appareil) et ajoutez-les à nouveau avec leurs 24 mots secrets',
         logout: 'Déconnexion',
         restore: 'Restaurer',
       },

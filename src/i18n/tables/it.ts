@@ -1211,7 +1211,7 @@ export const it: TextTable = {
         message:
           'Il tuo portafoglio non è più disponibile: per ripristinarlo, tocca "Ripristina" (uscirai dal portafoglio attuale) e inserisci le tue 24 parole segrete',
         messageLogout:
-          'Il tuo portafoglio non è più disponibile: per ripristinarlo, tocca "Esci" (uscirai dal portafoglio attuale) e aggiungi di nuovo il tuo portafoglio',
+          'I tuoi portafogli non sono più disponibili: per ripristinarli, tocca "Esci" (tutti i portafogli verranno rimossi da questo dispositivo) e aggiungili di nuovo con le loro 24 parole segrete',
         logout: 'Esci',
         restore: 'Ripristina',
       },

@@ -1207,7 +1207,7 @@ export const pt: TextTable = {
         message:
           'Sua carteira não está mais disponível. Para restaurá-la, toque em "Restaurar" (você sairá da carteira atual) e digite suas 24 palavras secretas',
         messageLogout:
-          'Sua carteira não está mais disponível. Para restaurá-la, toque em "Sair" (você sairá da carteira atual) e adicione sua carteira novamente',
+          'Suas carteiras não estão mais disponíveis. Para restaurá-las, toque em "Sair" (todas as carteiras serão removidas deste dispositivo) e adicione-as novamente com suas 24 palavras secretas',
         logout: 'Sair',
         restore: 'Restaurar',
       },

@@ -11,8 +11,10 @@ import { resolveOnboarding } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
 import { biometricsElsePasscode } from '@/security/keys/biometricsElsePasscode';
+import { explainBiometrics } from '@/security/keys/explainBiometrics';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { loadWalletKeys } from '@/security/keys/walletKeys';
+import { useLogoutAndReset } from '@/security/removal/logoutAndReset';
 import { turningKey } from '@/ui/animations/turningKey';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { FragmentMediaContent } from '@/ui/components/FragmentMediaContent';
@@ -31,6 +33,7 @@ function WalletUpgrade() {
   const navigation = useTypedNavigation();
   const { authenticateWithPasscode } = useKeysAuth();
   const setAppState = useSetAtom(appStateAtom);
+  const logoutAndReset = useLogoutAndReset();
 
   const openAll = (passcode?: string) => doUpgrade(isTestnet, (secret) => loadWalletKeys(secret, passcode));
   const openAllWithPasscode = async () => {
@@ -40,7 +43,13 @@ function WalletUpgrade() {
 
   const upgrade = async () => {
     try {
-      await biometricsElsePasscode({ withBiometrics: () => openAll(), withPasscode: openAllWithPasscode });
+      await biometricsElsePasscode({
+        withBiometrics: () => openAll(),
+        withPasscode: openAllWithPasscode,
+        async explain(problem) {
+          if ((await explainBiometrics(problem)) === 'reset') logoutAndReset(true);
+        },
+      });
     } catch (error) {
       // Nothing has changed, and the user may try again.
       warn(`Failed to upgrade the wallets: ${errorText(error)}`);

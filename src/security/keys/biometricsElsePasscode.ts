@@ -26,7 +26,7 @@ interface Ways<Result> {
   /** Asks for the passcode, and does the work with it. */
   withPasscode(triedBiometrics: boolean): Promise<Result>;
   /** Tells the user why the device gave no key. The passcode follows unless this raises. */
-  explain?(problem: BiometricsCheckResult, hasPasscode: boolean): Promise<void>;
+  explain(problem: BiometricsCheckResult): Promise<void>;
 }
 
 /** Does work that needs the application key: by biometrics unless the user has declined them, else by the passcode. */
@@ -45,10 +45,11 @@ export async function biometricsElsePasscode<Result>(ways: Ways<Result>): Promis
       wasCancelled = isCancellation(error);
       if (!wasCancelled) {
         const problem = await checkBiometricsPermissions(getPasscodeState(), error);
+        const isToSetUp = problem === 'biometrics-setup-again';
+        if (isToSetUp) noteBiometrics(BiometricsState.NotSet);
         // Whoever put biometrics off from the start never had a key there to miss.
         const hadKey = chosen !== null || storage.getString(storageKindKey) !== undefined;
-        if (problem === 'biometrics-setup-again' && !hadKey) noteBiometrics(BiometricsState.NotSet);
-        else await ways.explain?.(problem, hasPasscode());
+        if (hadKey || !isToSetUp) await ways.explain(problem);
       }
     }
   }

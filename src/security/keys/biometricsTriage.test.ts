@@ -42,7 +42,7 @@ test.each<[keyof typeof devices, ...string[]]>([
   ['Android', 'setup-again', 'corrupted', 'cooldown', 'cooldown'],
   ['Android without biometrics', 'use-passcode', 'corrupted', 'use-passcode', 'cooldown'],
   ['old key store', 'setup-again', 'corrupted', 'cooldown', 'cooldown'],
-  ['old plain copy', 'use-passcode', 'none', 'use-passcode', 'none'],
+  ['old plain copy', 'use-passcode', 'corrupted', 'use-passcode', 'cooldown'],
   ['Touch ID', 'setup-again', 'corrupted', 'cooldown', 'cooldown'],
   ['iPhone with neither', 'use-passcode', 'corrupted', 'use-passcode', 'cooldown'],
   ['Face ID', 'setup-again', 'corrupted', 'cooldown', 'cooldown'],

@@ -53,6 +53,7 @@ export async function checkBiometricsPermissions(
   const vaultError = [failure, failure instanceof Error && failure.cause].find((error) => error instanceof VaultError);
   // The device did its part: it is the wallet's own secret that doesn't open.
   if (!vaultError) return isSet ? 'use-passcode' : 'none';
+  if (vaultError.outcome === 'cancelled') return 'biometrics-cancelled';
 
   const isGone = vaultError.outcome === 'missing' || vaultError.outcome === 'invalidated';
   const result = await check(device, isSet);
@@ -63,7 +64,7 @@ async function check(device: Device, isSet: boolean): Promise<BiometricsCheckRes
   const setUpAgain = isSet ? 'biometrics-setup-again' : 'corrupted';
   const usePasscode = isSet ? 'use-passcode' : 'corrupted';
   const place = device.loadKeyStorageType();
-  if (place === 'local-authentication') return isSet ? 'use-passcode' : 'none';
+  if (place === 'local-authentication') return usePasscode;
   if (place === 'key-store') return setUpAgain;
 
   const kinds = await device.getAuthenticationKinds();

@@ -1,13 +1,12 @@
 import { warn } from '@/core/log';
-import { BiometricsState, getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
+import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
 import { observable } from '@/ui/feedback/observable';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { updateLastAuthTimestamp } from '../lock/lock';
-import { confirmStartingOver, showCooldownAlert, showPermissionAlert, showSetupAgainAlert } from './biometricsAlerts';
-import { biometricsElsePasscode, noteBiometrics } from './biometricsElsePasscode';
-import type { BiometricsCheckResult } from './biometricsTriage';
+import { biometricsElsePasscode } from './biometricsElsePasscode';
+import { explainBiometrics } from './explainBiometrics';
 import { loadPasscodeLength, type PasscodeLength } from './keyPlace';
 import { type AuthParams, AuthRejectReason, type KeysAuth } from './keysAuth';
 import {
@@ -90,27 +89,15 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
         mark(true);
         askForPasscode(request, triedBiometrics);
       },
-      async explain(problem, hasPasscode) {
-        if (isCurrent()) await explain(problem, hasPasscode);
-      },
-    });
-  };
-
-  /** Tells the user why there was no key. Only when it is gone for good does the request wait for their answer. */
-  const explain = async (problem: BiometricsCheckResult, hasPasscode: boolean) => {
-    switch (problem) {
-      case 'biometrics-permission-check':
-        return showPermissionAlert(hasPasscode);
-      case 'biometrics-cooldown':
-        return showCooldownAlert();
-      case 'biometrics-setup-again':
-        noteBiometrics(BiometricsState.NotSet);
-        return showSetupAgainAlert();
-      case 'corrupted':
-        if (!(await confirmStartingOver())) throw new Error('Failed to load keys');
+      async explain(problem) {
+        if (!isCurrent()) return;
+        const choice = explainBiometrics(problem);
+        // Only the loss of the key waits for the user. The pad comes up beneath any other alert.
+        if (problem !== 'corrupted' || (await choice) !== 'reset') return;
         logoutAndReset(true);
         throw new Error('Failed to load keys, reason: storage corrupted');
-    }
+      },
+    });
   };
 
   const auth: KeysAuth = {

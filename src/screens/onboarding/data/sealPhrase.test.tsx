@@ -2,7 +2,13 @@ import { cleanup, fireEvent, render, screen, waitFor, within } from '@testing-li
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setAppState } from '@/core/appState/appState';
-import { BiometricsState, PasscodeState, storeBiometricsState, storePasscodeState } from '@/core/secrets/securityState';
+import {
+  BiometricsState,
+  getBiometricsState,
+  PasscodeState,
+  storeBiometricsState,
+  storePasscodeState,
+} from '@/core/secrets/securityState';
 import { storage } from '@/core/stores/storage';
 import { openAppSettings } from '@/platform/deviceAuth';
 import { deleteFromVault } from '@/platform/vault';
@@ -67,7 +73,7 @@ test.each<[string, PasscodeState, string, BiometricsCheckResult | null, string |
     'Authenticate with Passcode',
     ['askForPasscode', 'goBack'],
   ],
-  ['ends', withPasscode, 'Too many tries', 'biometrics-permission-check', 'Open settings', ['goBack', 'settings']],
+  ['ends', withPasscode, 'Too many tries', 'biometrics-permission-check', 'Open settings', ['settings', 'goBack']],
   ['ends', without, 'Too many tries', 'biometrics-permission-check', 'Cancel', ['goBack']],
   [
     'seals',
@@ -100,6 +106,7 @@ test.each<[string, PasscodeState, string, BiometricsCheckResult | null, string |
   if (button) fireEvent.click(await screen.findByText(button));
   expect(await sealing).toBe(outcome);
   expect(calls).toEqual(expected);
+  expect(getBiometricsState()).toBe(problem === 'biometrics-setup-again' ? 'not-set' : 'in-use');
   await waitFor(() => expect(dialogs.get()).toEqual([]));
 });
 
@@ -117,6 +124,7 @@ test.each([
 
 test('a first passcode never shuts wallets that came meanwhile', async () => {
   const there = await addWallet();
+  expect(getBiometricsState()).toBe('not-set');
   expect(await sealFirstPhrase(further, '9999')).toBeNull();
   expect(await decryptData((await sealFirstPhrase(further, '1234'))!, '1234')).toEqual(further);
 
