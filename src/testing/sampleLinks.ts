@@ -31,7 +31,7 @@ const withExtras = (cell: Builder) =>
     .storeRef(textCell('https://i.test/a'))
     .storeRef(textCell('LK'));
 
-const toAddress = { address: recipient, isBounceable: true };
+const toAddress = { address: recipient, isBounceable: true, isTestOnly: false };
 const ofTon = { comment: null, amount: null, payload: null, stateInit: null };
 const ofJetton = { jettonMaster: master, comment: null, amount: null, payload: null };
 const failing = (query: string, error: ResolveUrlError): [string, ResolvedUrl] => [
@@ -43,10 +43,11 @@ const failing = (query: string, error: ResolveUrlError): [string, ResolvedUrl] =
 export const sampleLinks: [link: string, ResolvedUrl][] = [
   [recipient.toString({ bounceable: false }), { type: 'transaction', ...toAddress, ...ofTon, isBounceable: false }],
   [
-    `ton://transfer/${recipient}?amount=2000000000&text=Tea%20%26+cake&init=${bag}&exp=4000000000`,
+    `ton://transfer/${recipient.toString({ testOnly: true })}?amount=2000000000&text=Tea%20%26+cake&init=${bag}&exp=4000000000`,
     {
       type: 'transaction',
       ...toAddress,
+      isTestOnly: true,
       ...ofTon,
       amount: 2_000_000_000n,
       comment: 'Tea & cake',

@@ -78,6 +78,10 @@ export const parseAnyStringAddress = (text: string, isTestOnly: boolean): Friend
 
 export type FriendlyAddress = ReturnType<typeof Address.parseFriendly>;
 
+/** The text for a network. An address of testnet stays marked as one on mainnet, where perhaps nobody holds its keys. */
+export const friendlyText = ({ address, isBounceable, isTestOnly }: FriendlyAddress, isTestnet: boolean): string =>
+  address.toString({ bounceable: isBounceable, testOnly: isTestOnly || isTestnet });
+
 /** Null for a text that is no address in friendly form. */
 export function parseFriendlyAddress(text: string): FriendlyAddress | null {
   try {

@@ -1,4 +1,4 @@
-import { Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
+import { Address, type FriendlyAddress, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { fromBase64 } from '@/ton/bytes';
 import { readBoc } from '@/ton/cell/boc';
 import type { Cell } from '@/ton/cell/Cell';
@@ -55,10 +55,10 @@ export function resolveTransferUrl({ path, query }: ParsedLink): ResolvedUrl<Tra
     : { type: 'jetton-transaction', ...target, ...ofJetton };
 }
 
-function readTarget(text: string): { address: Address; isBounceable: boolean } | { domain: string } | null {
+function readTarget(text: string): FriendlyAddress | { domain: string } | null {
   if (text.endsWith('.ton')) return { domain: text };
   const address = parseAddress(text);
-  return address && { address, isBounceable: parseFriendlyAddress(text)?.isBounceable ?? true };
+  return address && (parseFriendlyAddress(text) ?? { address, isBounceable: true, isTestOnly: false });
 }
 
 /** Keys count in any case and in their order: the first that doesn't read gives its error. */

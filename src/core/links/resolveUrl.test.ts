@@ -51,7 +51,7 @@ test.each<[string, object]>([
 test.each([
   `TON://Transfer/${recipient}/`,
   `http://QUILLON.test/TRANSFER/${recipient}/`,
-  `https://www.sandbox.quillon.test/transfer/${recipient.toString({ urlSafe: false, testOnly: true })}`,
+  `https://www.sandbox.quillon.test/transfer/${recipient.toString({ urlSafe: false })}`,
 ])('%s is the same transfer as the bare address', (link) => expect(resolve(link)).toEqual(resolve(`${recipient}`)));
 
 test.each([

@@ -29,8 +29,7 @@ import { isWebUrl, parseUrl, resolveSearchParams, schemeOf } from './urls';
 export function resolveUrl(text: string, isTestnet: boolean): ResolvedUrl | null {
   const friendly = parseFriendlyAddress(text);
   if (friendly) {
-    const { address, isBounceable } = friendly;
-    return { type: 'transaction', address, isBounceable, comment: null, amount: null, payload: null, stateInit: null };
+    return { type: 'transaction', ...friendly, comment: null, amount: null, payload: null, stateInit: null };
   }
   try {
     const url = parseUrl(text);

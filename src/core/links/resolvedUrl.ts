@@ -1,5 +1,5 @@
 import type { SolanaPayRequest } from '@/solana/payLink';
-import type { Address } from '@/ton/address';
+import type { Address, FriendlyAddress } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
 import type { SearchParams } from './campaign';
 import type { DeepLinkType } from './linkForms';
@@ -21,11 +21,6 @@ export const ResolveUrlError = {
   InvalidExpiresAt: 'InvalidExpiresAt',
 } as const;
 export type ResolveUrlError = (typeof ResolveUrlError)[keyof typeof ResolveUrlError];
-
-interface ToAddress {
-  address: Address;
-  isBounceable: boolean;
-}
 
 interface ToDomain {
   /** Ends in ".ton". */
@@ -56,8 +51,8 @@ interface OfJetton extends Request {
 
 /** What each kind of link says. */
 interface Kinds extends Record<DeepLinkType, { query: SearchParams }> {
-  transaction: ToAddress & OfTon;
-  'jetton-transaction': ToAddress & OfJetton;
+  transaction: FriendlyAddress & OfTon;
+  'jetton-transaction': FriendlyAddress & OfJetton;
   'domain-transfer': ToDomain & OfTon;
   'domain-jetton-transfer': ToDomain & OfJetton;
   connect: { session: string; endpoint: string | null };

@@ -1,6 +1,7 @@
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { parseAmount } from '@/core/money/amounts';
 import type { Network } from '@/core/network';
+import { friendlyText } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
 import type { SimpleTransferParams, TransferAsset } from '../params/transfer';
 
@@ -21,7 +22,7 @@ export function scannedTransfer(
   { isTestnet }: Network,
 ): SimpleTransferParams {
   const request = {
-    target: link.address.toString({ testOnly: isTestnet, bounceable: link.isBounceable }),
+    target: friendlyText(link, isTestnet),
     amount: link.amount || parseAmount(entered.amount, 9),
     comment: link.comment || entered.commentString,
     validUntil: link.expiresAt,

@@ -1,4 +1,5 @@
 import type { LedgerOrderPayload } from '@/ledger/payload';
+import { parseFriendlyAddress } from '@/ton/address';
 import type { LedgerOrder } from '../params/transfer';
 import { type BodyInput, type JettonOrderInput, jettonTransferOf } from './createOrder';
 
@@ -22,6 +23,7 @@ export function createLedgerJettonOrder(
     type: 'ledger',
     target: input.wallet.toString({ testOnly }),
     domain: input.domain,
+    isTestOnly: parseFriendlyAddress(input.target)?.isTestOnly,
     amount: input.txAmount,
     amountAll: false,
     payload: {

@@ -1,10 +1,10 @@
-import { Address } from '@/ton/address';
+import { Address, parseFriendlyAddress } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
 import { type JettonTransfer, jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import type { Order, OrderMessage } from '../params/transfer';
 
-export type OrderInput = OrderMessage & Pick<Order, 'domain' | 'app' | 'validUntil'>;
+export type OrderInput = OrderMessage & Pick<Order, 'domain' | 'isTestOnly' | 'app' | 'validUntil'>;
 
 /** A `payload` takes the place of the `text`. */
 export interface BodyInput {
@@ -34,10 +34,11 @@ const bodyOf = ({ text, payload }: BodyInput): Cell | null => payload ?? (text ?
 
 /** What an order of one message is made of. */
 export function createOrder(input: OrderInput): Omit<Order, 'type'> {
-  const { target, amount, amountAll, payload, stateInit, extraCurrency, domain, app, validUntil } = input;
+  const { target, amount, amountAll, payload, stateInit, extraCurrency, domain, isTestOnly, app, validUntil } = input;
   return {
     messages: [{ target, amount, amountAll, payload, stateInit, ...(extraCurrency && { extraCurrency }) }],
     ...(domain !== undefined && { domain }),
+    ...(isTestOnly && { isTestOnly }),
     ...(app && { app }),
     ...(validUntil !== undefined && { validUntil }),
   };
@@ -68,5 +69,6 @@ export const createJettonOrder = (input: JettonOrderInput, testOnly: boolean): O
     payload: jettonTransferBody(jettonTransferOf(input)),
     stateInit: input.stateInit ?? null,
     domain: input.domain,
+    isTestOnly: parseFriendlyAddress(input.target)?.isTestOnly,
     validUntil: input.validUntil,
   });

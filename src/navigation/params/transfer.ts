@@ -36,6 +36,8 @@ export interface Order {
   messages: OrderMessage[];
   /** The name that the first target came from. */
   domain?: string;
+  /** Whom the tokens are for was written as an address of testnet. Their body has no room for that. */
+  isTestOnly?: boolean;
   app?: OrderApp;
   /** Unix seconds. */
   validUntil?: number;
@@ -46,6 +48,7 @@ export interface LedgerOrder {
   type: 'ledger';
   target: string;
   domain?: string;
+  isTestOnly?: boolean;
   amount: bigint;
   amountAll: boolean;
   payload: LedgerOrderPayload | null;

@@ -7,18 +7,18 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
-import { useAccountLite } from '@/sync/chain/accountLite';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
-import { TransferSingleView } from '../../transfer/confirm/components/TransferSingleView';
-import { callsContract, operationOf, shownTarget } from '../../transfer/confirm/data/summary';
-import type { PreparedTransfer } from './data/prepareTransfer';
+import { TransferSingle } from '../../transfer/confirm/components/TransferSingle';
+import { ledgerRequest } from '../../transfer/confirm/data/ledgerRequest';
+import type { LoadedTransfer } from '../../transfer/confirm/data/loadedTransfer';
+import type { LoadRefusal } from '../../transfer/confirm/data/loadTransfer';
+import { useLoadedTransfer, usePayerBalance } from '../../transfer/confirm/data/useLoadedTransfer';
 import { createSigning, type Signing } from './data/signAndSend';
-import { usePreparedTransfer } from './data/usePreparedTransfer';
 
 /** Where every order of a hardware wallet is seen before the device is asked, whoever wants it. */
 export const LedgerSignTransferFragment = fragment(LedgerSignTransferScreen);
@@ -29,12 +29,13 @@ function LedgerSignTransferScreen() {
   const network = useNetwork();
   const ledger = useLedgerTransport();
 
-  const [request] = useState(() => ledger.addr && { addr: ledger.addr, network, order: params.order });
+  const [addr] = useState(ledger.addr);
+  const [request] = useState(() => addr && ledgerRequest(addr, network, params.order));
   const [exits] = useState(() => ({
     goBack: once(() => closeWhenOnTop(navigation.base)),
     leave: () => closeWhenOnTop(navigation.base, params.callback ? navigation.goBack : navigation.popToTop),
   }));
-  const [signing] = useState(() => createSigning(params, exits, ledger));
+  const [signing] = useState(() => createSigning(params, { ...exits, addr, order: params.order }, ledger));
   useEffect(() => signing.follow(ledger), [signing, ledger]);
 
   useEffect(() => {
@@ -43,10 +44,12 @@ function LedgerSignTransferScreen() {
     return signing.close;
   }, [request, signing, exits]);
 
-  const transfer = usePreparedTransfer(request, signing, ({ title, message }) => {
+  const onRefused = ({ title, message }: LoadRefusal) => {
     signing.refuse();
     showAlert(title, message, [{ text: t('common.back'), onPress: exits.goBack }]);
-  });
+  };
+  // It needs no device, so the summary waits while one is connected.
+  const transfer = useLoadedTransfer({ request, confirmation: signing, onRefused });
 
   return (
     <>
@@ -57,32 +60,18 @@ function LedgerSignTransferScreen() {
 }
 
 interface SummaryProps {
-  transfer: PreparedTransfer;
+  transfer: LoadedTransfer;
   text: string | null;
   signing: Signing;
 }
 
 function Summary({ transfer, text, signing }: SummaryProps) {
-  const { wallet, network, order, message, state, fees } = transfer;
-  const live = useAccountLite(wallet.address);
-  const balance = live && live.block > state.block ? live.balance : state.balance;
+  const balance = usePayerBalance(transfer);
   const confirm = () => signing.confirm(transfer, balance);
-
   return (
     <View style={styles.fill}>
       <ConfirmationFrame button={<RoundButton title={t('hardwareWallet.actions.confirmOnLedger')} action={confirm} />}>
-        <TransferSingleView
-          sender={wallet.address}
-          isLedger
-          app={order.app}
-          operation={operationOf(message, network)}
-          isContractCall={callsContract(message)}
-          target={shownTarget(message)}
-          amount={order.amountAll ? balance : order.amount}
-          token={message.token}
-          text={text}
-          fees={{ type: 'ton', value: fees }}
-        />
+        <TransferSingle transfer={{ ...transfer, text }} balance={balance} />
       </ConfirmationFrame>
       <RequestShield />
     </View>

@@ -13,7 +13,6 @@ import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavi
 import { useBackKey } from '@/navigation/useBackKey';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
-import { useAccountLite } from '@/sync/chain/accountLite';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
@@ -26,7 +25,7 @@ import { TransferSingle } from './components/TransferSingle';
 import { type Confirmation, createConfirmation } from './data/confirmation';
 import type { LoadedTransfer } from './data/loadedTransfer';
 import type { LoadRefusal } from './data/loadTransfer';
-import { useLoadedTransfer } from './data/useLoadedTransfer';
+import { useLoadedTransfer, usePayerBalance } from './data/useLoadedTransfer';
 
 /** Where every order of a software wallet is seen and confirmed, whoever asks for it. */
 export const TransferFragment = fragment(TransferScreen);
@@ -39,12 +38,14 @@ function TransferScreen() {
   const [isGasless, setGasless] = useState(params.useGasless ?? false);
   const payInCoins = () => setGasless(false);
 
+  const [payer] = useState(getCurrentAddress);
   const [request] = useState(() => {
     const { order, text, isDue } = params;
-    return { account: getCurrentAddress(), network, order, text, isExact: !!isDue };
+    return { account: { ...payer, isLedger: false }, network, order, text, isExact: !!isDue };
   });
   const [exits] = useState(() => exitsOf(navigation, params));
-  const [confirmation] = useState(() => createConfirmation(params, { ...exits, authenticate, payInCoins }));
+  const askForKeys = () => authenticate({ selectedAccount: payer, cancelable: true });
+  const [confirmation] = useState(() => createConfirmation(params, { ...exits, authenticate: askForKeys, payInCoins }));
   useEffect(() => confirmation.close, [confirmation]);
   useBackKey(exits.returnToApp);
 
@@ -75,9 +76,8 @@ interface LoadedViewProps {
 }
 
 function LoadedView({ transfer, confirmation, onSetUseGasless }: LoadedViewProps) {
-  const { account, state, messages } = transfer;
-  const live = useAccountLite(account.address);
-  const balance = live && live.block > state.block ? live.balance : state.balance;
+  const { account, messages } = transfer;
+  const balance = usePayerBalance(transfer);
   const quillonID = useNuvelaProfile(account.address)?.userId;
   const [isBusy, run] = useAction();
   const confirm = () => run(() => confirmation.confirm(transfer, { balance, quillonID }));

@@ -42,7 +42,7 @@ interface Payer {
 }
 
 /** Storage is charged by the second, and the transfer may run as late as its timeout. */
-export const latestFee = ({ config, wallet }: Payer, request: LedgerTransfer, state: WalletState): bigint =>
+const latestFee = ({ config, wallet }: Payer, request: LedgerTransfer, state: WalletState): bigint =>
   estimateFees(config, buildLedgerTransfer(wallet, request), state, request.timeout);
 
 /** Sending the whole balance would take a wallet's extra currencies along: such a wallet sends what its fee leaves. */

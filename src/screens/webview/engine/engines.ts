@@ -1,7 +1,8 @@
 import { z } from 'zod';
-import { address, bignum, cell } from '@/core/service/typedValues';
+import { bignum, cell } from '@/core/service/typedValues';
 import type { OrderApp, OrderMessage, TransferCallback } from '@/navigation/params/transfer';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { type FriendlyAddress, friendlyText, parseFriendlyAddress } from '@/ton/address';
 import { concatBytes, utf8 } from '@/ton/bytes';
 import type { Cell } from '@/ton/cell/Cell';
 import { InjectEngine } from './InjectEngine';
@@ -24,15 +25,19 @@ const optionalCell = z
   .transform((text) => text || null)
   .pipe(cell.nullable());
 
-export const transCodec = (testOnly: boolean) =>
-  z.object({
-    network,
-    to: address(testOnly),
-    value: coins,
-    stateInit: cell.nullish(),
-    text: z.string().nullish(),
-    payload: cell.nullish(),
-  });
+const friendlyAddress = z
+  .string()
+  .transform(parseFriendlyAddress)
+  .pipe(z.custom<FriendlyAddress>((address) => address !== null));
+
+export const transCodec = z.object({
+  network,
+  to: friendlyAddress,
+  value: coins,
+  stateInit: cell.nullish(),
+  text: z.string().nullish(),
+  payload: cell.nullish(),
+});
 const signCodec = z.object({ network, textCell: cell, payloadCell: cell });
 const sendCodec = z.object({
   valid_until: z.number(),
@@ -51,10 +56,10 @@ export function createInjectEngine(host: EngineHost): InjectEngine {
   };
 
   return new InjectEngine()
-    .registerMethod('tx', transCodec(isTestnet), outcomeCodec, async (args) => {
+    .registerMethod('tx', transCodec, outcomeCodec, async (args) => {
       const { to, value: amount, stateInit = null, text = null, payload } = args;
       checkNetwork(args.network);
-      const target = to.toString({ testOnly: isTestnet });
+      const target = friendlyText({ ...to, isBounceable: true }, isTestnet);
       return askUser(host, (callback) => {
         if (payload)
           return confirm(host, [{ target, amount, amountAll: false, payload, stateInit }], { text, callback });

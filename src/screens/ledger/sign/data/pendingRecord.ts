@@ -1,16 +1,17 @@
+import type { LedgerOrder } from '@/navigation/params/transfer';
 import type { RecordDraft } from '@/sync/transfers/createOpenTransfers';
+import type { LoadedOrderMessage, LoadedTransfer } from '../../../transfer/confirm/data/loadedTransfer';
 import { callsContract, decimalsOf, shownTarget } from '../../../transfer/confirm/data/summary';
 import { ledgerOrderToPendingTransactionBody } from '../../../transfer/data/ledgerOrderToPendingTransactionBody';
-import type { PreparedTransfer } from './prepareTransfer';
 
 /** What history shows of a transfer until the chain has it. `balance` is what the wallet held when it signed. */
-export function pendingRecordOf(transfer: PreparedTransfer, balance: bigint): RecordDraft {
-  const { order, message, fees } = transfer;
-  const body = bodyOf(transfer);
+export function pendingRecordOf(order: LedgerOrder, { messages, fees }: LoadedTransfer, balance: bigint): RecordDraft {
+  const message = messages[0]!;
+  const body = bodyOf(order, message);
   const { address, bounceable } = body?.type === 'token' ? shownTarget(message) : message.addr;
   const hasCustomPayload = !!message.token?.transfer?.customPayload;
   return {
-    fees,
+    fees: fees.value,
     amount: -(order.amountAll ? balance : order.amount),
     address,
     bounceable,
@@ -20,7 +21,7 @@ export function pendingRecordOf(transfer: PreparedTransfer, balance: bigint): Re
   };
 }
 
-function bodyOf({ order: { payload }, message: { token } }: PreparedTransfer): RecordDraft['body'] {
+function bodyOf({ payload }: LedgerOrder, { token }: LoadedOrderMessage): RecordDraft['body'] {
   if (payload?.type !== 'jetton-transfer') return ledgerOrderToPendingTransactionBody(payload);
   if (!token) return null;
   const { master, wallet, content, recipient } = token;

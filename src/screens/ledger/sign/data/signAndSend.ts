@@ -1,30 +1,31 @@
 import { MixpanelEvent } from '@/core/analytics/events';
 import { trackEvent } from '@/core/analytics/mixpanel';
+import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import { backoff } from '@/core/calls/backoff';
+import type { Network } from '@/core/network';
 import { getAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import type { LedgerTransfer } from '@/ledger/LedgerClient.types';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { isBlind } from '@/ledger/transferRequest';
+import type { LedgerOrder } from '@/navigation/params/transfer';
 import { handleLedgerSignError, type SignFailure } from '@/security/ledger/handleLedgerSignError';
 import { tonClient } from '@/sync/chain/clients';
-import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { Cell } from '@/ton/cell/Cell';
-import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { showAlert } from '@/ui/feedback/showAlert';
-import type { LoadedOrderMessage } from '../../../transfer/confirm/data/loadedTransfer';
-import { invalidTransaction } from '../../../transfer/confirm/data/loadTransfer';
-import { isExpired, lackOfCoins, lackOfTokens } from '../../../transfer/confirm/data/objections';
-import { withTokensAtHand } from '../../../transfer/confirm/data/tokensAtHand';
-import { buildLedgerTransfer, keepingExtraCurrency, latestFee } from '../../../transfer/data/buildLedgerTransfer';
+import type { LoadedTransfer } from '../../../transfer/confirm/data/loadedTransfer';
+import { mayBeSigned, raiseObjections } from '../../../transfer/confirm/data/raiseObjections';
+import { buildLedgerTransfer, keepingExtraCurrency } from '../../../transfer/data/buildLedgerTransfer';
 import { type Caller, createPayment } from '../../../transfer/data/createPayment';
 import { bounceFlag, draftOf } from '../../../transfer/data/transferRules';
 import { pendingRecordOf } from './pendingRecord';
-import type { PreparedTransfer } from './prepareTransfer';
 
 /** What a signing needs of its screen. */
 export interface SigningScreen {
+  /** What the device is asked to sign, and its account that pays, whichever is selected by then. */
+  order: LedgerOrder;
+  addr: LedgerWallet | undefined;
   /** Goes on to where a transfer that is on its way leads. */
   leave(): void;
   goBack(): void;
@@ -34,8 +35,9 @@ type LedgerContext = SignFailure['ledgerContext'];
 
 /** One opening of the signing screen, from "Verify on Ledger" to the one answer that its caller gets. */
 export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFirst: LedgerContext) {
+  const { order, addr } = screen;
   let ledger = ledgerAtFirst;
-  let shown: PreparedTransfer | null = null;
+  let isShown = false;
   const payment = createPayment(caller, { leave: screen.leave, onFailure: sayFailed, onCancelled: trackCancelled });
   const { signal } = payment;
 
@@ -47,14 +49,8 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     showAlert(t('hardwareWallet.errors.transferFailed'), undefined, [{ text: t('common.back'), onPress: goBack }]);
   }
 
-  function sayExpired(): void {
-    const { title, message } = invalidTransaction();
-    showAlert(title, message, [{ text: t('common.back'), onPress: goBack }]);
-  }
-
   function trackCancelled(): void {
-    if (shown)
-      trackEvent(MixpanelEvent.TransferCancel, { target: shown.order.target, amount: `${shown.order.amount}` });
+    if (isShown) trackEvent(MixpanelEvent.TransferCancel, { target: order.target, amount: `${order.amount}` });
   }
 
   /** Offers to connect when there is none. */
@@ -64,48 +60,50 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     return tonTransport;
   }
 
-  async function signAndSend(transfer: PreparedTransfer, balance: bigint): Promise<void> {
-    const { order, message, wallet, network } = transfer;
+  async function signAndSend(transfer: LoadedTransfer, balance: bigint): Promise<void> {
     const client = needDevice();
-    if (!client || !isCovered(transfer, { ...transfer.state, balance }, [message])) return;
-    if (message.restricted && !(await confirmAlert('transfer.error.addressCantReceive'))) return;
+    if (!client) return;
+    const objection = await raiseObjections(transfer, balance);
+    if (objection?.title === 'transfer.error.addressIsNotActive') goBack();
+    if (objection) return;
     // The question of a screen that was left may still stand on the device. Our time begins when it is answered.
     await client.isAppOpen().catch(() => {});
 
-    let chain = await readChain(transfer, signal);
-    if (!chain.isActive && !order.stateInit && message.addr.balance <= 0n) {
-      if (!(await confirmAlert('transfer.error.addressIsNotActive'))) return goBack();
-      chain = await readChain(transfer, signal);
-    }
-    const { state, isActive, messages } = chain;
-    if (isExpired(order.validUntil, state.now)) return sayExpired();
-    if (!isCovered(transfer, state, messages)) return;
-
-    const key = message.addr.address.toString({ testOnly: network.isTestnet });
-    const lastForm = getAddressFormatsHistory()[key]?.lastUsedBounceableFormat;
-    const bounce = bounceFlag(order, { isActive, lastForm, bounceable: message.addr.bounceable });
-    const request = keepingExtraCurrency(transfer, { ...draftOf(order, message.addr.address, state), bounce }, state);
+    const { network, draft, config } = transfer;
+    const state = await openTransfers.prepareSigning(draft.wallet, network, signal);
+    if (!(await mayBeSigned(transfer, state, signal))) return;
+    const { address, bounceable } = transfer.messages[0]!.addr;
+    const readTarget = () => tonClient(network).getAccountLite(state.block, address);
+    const target = (await backoff('ledger-target', readTarget, { signal })).account.state;
+    const lastForm = getAddressFormatsHistory()[address.toString({ testOnly: network.isTestnet })];
+    const bounce = bounceFlag(order, {
+      isActive: target.type === 'active',
+      lastForm: lastForm?.lastUsedBounceableFormat,
+      bounceable,
+    });
+    const payer = { wallet: draft.wallet, config };
+    const request = keepingExtraCurrency(payer, { ...draftOf(order, address, state), bounce }, state);
     const askedAt = Date.now();
-    const body = await sign(transfer, request);
+    const body = await sign(network, request);
     if (!body) return;
     signal.throwIfAborted();
     // No wallet would take it, and the chain would need a while to say so.
     if (state.now + (Date.now() - askedAt) / 1000 >= request.timeout) return sayFailed();
 
-    const record = pendingRecordOf(transfer, state.balance);
     await payment.post({
-      transfer: buildLedgerTransfer(wallet, request, body),
+      transfer: buildLedgerTransfer(draft.wallet, request, body),
       network,
       state,
-      record,
+      record: pendingRecordOf(order, transfer, state.balance),
       onNotSent: sayFailed,
     });
   }
 
   /** Null when the user has been told why not. He may try again, so the caller hears nothing yet. */
-  async function sign({ addr, network }: PreparedTransfer, request: LedgerTransfer): Promise<Cell | null> {
+  async function sign({ isTestnet }: Network, request: LedgerTransfer): Promise<Cell | null> {
     signal.throwIfAborted();
-    const signer = { path: pathFromAccountNumber(addr.acc, network.isTestnet), publicKey: addr.publicKey };
+    if (!addr) return null;
+    const signer = { path: pathFromAccountNumber(addr.acc, isTestnet), publicKey: addr.publicKey };
     try {
       return (await needDevice()?.signTransaction(signer, request)) ?? null;
     } catch (error) {
@@ -128,31 +126,13 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     },
 
     /** The user is looking at this. */
-    show(transfer: PreparedTransfer): void {
-      shown = transfer;
+    show(): void {
+      isShown = true;
     },
 
     /** `balance` is the wallet's as it is shown. Ends when there is nothing more to wait for, and never rejects. */
-    confirm: (transfer: PreparedTransfer, balance: bigint) => payment.attempt(() => signAndSend(transfer, balance)),
+    confirm: (transfer: LoadedTransfer, balance: bigint) => payment.attempt(() => signAndSend(transfer, balance)),
   };
 }
 
 export type Signing = ReturnType<typeof createSigning>;
-
-async function readChain({ wallet, network, message }: PreparedTransfer, signal: AbortSignal) {
-  const state = await openTransfers.prepareSigning(wallet, network, signal);
-  const read = () => tonClient(network).getAccountLite(state.block, message.addr.address);
-  const { account } = await backoff('ledger-target', read, { signal });
-  const { messages } = await withTokensAtHand({ account: wallet, network, messages: [message] }, state.block, signal);
-  signal.throwIfAborted();
-  return { state, messages, isActive: account.state.type === 'active' };
-}
-
-/** Says so when it isn't. `messages` tell the tokens at hand. */
-function isCovered(transfer: PreparedTransfer, state: SigningState, messages: LoadedOrderMessage[]): boolean {
-  const { order, message } = transfer;
-  const fee = latestFee(transfer, draftOf(order, message.addr.address, state), state);
-  const lack = lackOfCoins(order, fee, state.balance) ?? lackOfTokens({ messages });
-  if (lack) showAlert(lack.title, lack.message);
-  return !lack;
-}

@@ -277,7 +277,7 @@ const ofJetton = {
   feeAmount: coins(),
   forwardAmount: coins(),
 };
-const toAddress = { address, isBounceable: z.boolean() };
+const toAddress = { address, isBounceable: z.boolean(), isTestOnly: z.boolean() };
 const toDomain = { domain: text.endsWith('.ton') };
 
 const shapes = Object.entries<z.ZodRawShape>({

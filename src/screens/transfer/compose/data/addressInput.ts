@@ -2,7 +2,7 @@ import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import type { Blockchain } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
-import { parseAddress } from '@/ton/address';
+import { friendlyText, parseAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { zoneOf } from '../../data/domainNames';
 
@@ -65,7 +65,7 @@ export const unresolvedName = ({ input, target }: AddressDomainInputState): stri
 export const shortTarget = (target: string): string => ellipsiseAddress(target, { start: 4, end: 4 });
 
 export function pickAction(item: AddressSearchItem, testOnly: boolean) {
-  const target = item.addr.address.toString({ testOnly, bounceable: item.known || item.addr.isBounceable });
+  const target = friendlyText({ ...item.addr, isBounceable: item.known || item.addr.isBounceable }, testOnly);
   const name = item.title.trim() || (item.isLedger ? t('hardwareWallet.ledger') : '');
   const input = item.type === 'unknown' || name === '' ? target : name;
   return { type: 'input-target', input, target, suffix: shortTarget(target), addressType: 'ton' } as const;

@@ -7,8 +7,8 @@ interface TransferSingleProps {
   transfer: LoadedTransfer;
   /** Of the sending wallet, in nanotons. */
   balance: bigint;
-  onSetUseGasless: (useGasless: boolean) => void;
-  isBusy: boolean;
+  onSetUseGasless?: (useGasless: boolean) => void;
+  isBusy?: boolean;
 }
 
 /** An order of one message. */
@@ -18,6 +18,7 @@ export function TransferSingle({ transfer, balance, onSetUseGasless, isBusy }: T
   return (
     <TransferSingleView
       sender={transfer.account.address}
+      isLedger={transfer.account.isLedger}
       app={transfer.order.app}
       operation={operationOf(message, network)}
       isContractCall={callsContract(message)}

@@ -1,24 +1,22 @@
 import { t } from '@/i18n/t';
-import type { KeysAuth } from '@/security/keys/keysAuth';
-import type { SigningState } from '@/sync/transfers/createOpenTransfers';
+import type { WalletKeys } from '@/security/keys/walletKeys';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { NotSent } from '@/ton/postTransfer';
-import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { type AlertButton, showAlert } from '@/ui/feedback/showAlert';
 import { announceOutcome } from '../../data/announceOutcome';
 import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
-import { continuesAnyway } from '../../data/continuesAnyway';
 import { type Caller, createPayment } from '../../data/createPayment';
 import { keepingExtraCurrency } from '../../data/estimateFees';
 import type { LoadedTransfer } from './loadedTransfer';
-import { type Objection, objectionsTo } from './objections';
 import { pendingRecordOf } from './pendingRecord';
-import { withTokensAtHand } from './tokensAtHand';
+import { mayBeSigned, raiseObjections } from './raiseObjections';
 import { trackCancelled, trackSent } from './transferEvents';
 
 /** What a confirmation needs of its screen. */
-export interface ConfirmationScreen extends Pick<KeysAuth, 'authenticate'> {
+export interface ConfirmationScreen {
+  /** Asks the user for the paying wallet's keys. Rejects without them. */
+  authenticate(): Promise<WalletKeys>;
   /** Goes on to where a transfer that is on its way leads. */
   leave(): void;
   goBack(): void;
@@ -45,17 +43,14 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
   const { signal } = payment;
 
   async function send(transfer: LoadedTransfer, { balance, quillonID }: Press): Promise<void> {
-    const { account, network, draft, config, order, loadedAt } = transfer;
-    const now = transfer.state.now + Math.max(0, Date.now() - loadedAt) / 1000;
-    for (const objection of objectionsTo(transfer, { ...transfer.state, balance, now })) {
-      if (!(await isOverruled(objection))) return;
-    }
+    const { network, draft, config, order } = transfer;
+    if (await raiseObjections(transfer, balance)) return;
     signal.throwIfAborted();
-    const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
+    const keys = await screen.authenticate().catch(() => null);
     if (!keys) return;
 
     const state = await openTransfers.prepareSigning(draft.wallet, network, signal);
-    if (!mayBeSigned(await withTokensAtHand(transfer, state.block, signal), state)) return;
+    if (!(await mayBeSigned(transfer, state, signal))) return;
     const timeout = transferTimeout(state.now, order.validUntil);
     const signing = { seqno: state.seqno, timeout, secretKey: keys.keyPair.secretKey };
     const signed = buildTransfer(keepingExtraCurrency(config, draft, state, timeout), signing);
@@ -98,18 +93,3 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
 }
 
 export type Confirmation = ReturnType<typeof createConfirmation>;
-
-function isOverruled(objection: Objection): Promise<boolean> | false {
-  if (objection.type === 'stop') {
-    showAlert(objection.title, objection.message);
-    return false;
-  }
-  return objection.type === 'warning' ? confirmAlert(objection.title) : continuesAnyway(t(objection.title));
-}
-
-/** Time has passed since the checks, and an earlier transfer may have spent the coins or tokens. Says so if it may not. */
-function mayBeSigned(transfer: LoadedTransfer, state: SigningState): boolean {
-  const stop = objectionsTo(transfer, state).find((objection) => objection.type === 'stop');
-  if (stop) showAlert(stop.title, stop.message);
-  return !stop;
-}

@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, describe, expect, it, onTestFinished, vi } from 'vitest';
-import type { WalletAccount } from '@/core/appState/appState';
 import { setAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
+import { createLedgerJettonOrder, createSimpleLedgerOrder } from '@/navigation/orders/createLedgerOrder';
+import { createJettonOrder } from '@/navigation/orders/createOrder';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
@@ -27,6 +28,7 @@ import { people, sampleWallets, sendFrom } from '../../../../../localnet/people'
 import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { jettonTransfer, walletOf } from '../../../../../localnet/ton/jettons';
+import { ledgerRequest } from './ledgerRequest';
 import type { LoadedTransfer } from './loadedTransfer';
 import { LoadRefusal, loadTransfer } from './loadTransfer';
 import { objectionsTo } from './objections';
@@ -35,6 +37,8 @@ import { withTokensAtHand } from './tokensAtHand';
 
 const network = { isTestnet: false };
 const me = sampleWallets.v5R1.wallet.address;
+/** The same key on a hardware wallet, with as many dollars. */
+const device = sampleWallets.v4R2.wallet.address;
 const alice = people.alice.wallet.address;
 const restricted = people.restricted.wallet.address;
 const nobody = new Address(0, new Uint8Array(32).fill(7));
@@ -51,6 +55,8 @@ beforeAll(async () => {
   vi.stubGlobal('fetch', fetchFrom(localnet));
   setLastBlock(network, localnet.world.ton.mainnet.newest.seqno);
   config = await fetchOnce(chainConfigQuery(network));
+  await localnet.control.fund({ address: `${device}`, amount: `${DOLLARS}`, jetton: `${dollarMaster.mainnet}` });
+  await localnet.control.blocks({ count: 5 });
 }, 120_000);
 afterAll(async () => {
   vi.unstubAllGlobals();
@@ -67,8 +73,10 @@ const pay = (to: Address | string, amount = 1n, more?: Partial<OrderMessage>): O
   ...more,
 });
 const dollarWallet = (owner = me) => walletOf(localnet.world.ton.mainnet, dollarMaster.mainnet, owner)!;
-const dollars = (amount: bigint, to = alice, wallet = dollarWallet()) =>
-  pay(wallet, toNano('0.1'), { payload: jettonTransfer({ wallet, from: me, to, amount }).body });
+function dollars(amount: bigint, to = alice, from = me): OrderMessage {
+  const wallet = dollarWallet(from);
+  return pay(wallet, toNano('0.1'), { payload: jettonTransfer({ wallet, from, to, amount }).body });
+}
 const burn = (amount: bigint) => {
   const body = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(amount).storeAddress(me);
   return pay(dollarWallet(), toNano('0.1'), { payload: body.endCell() });
@@ -76,18 +84,33 @@ const burn = (amount: bigint) => {
 const times = (count: number, message: (index: number) => OrderMessage) =>
   Array.from({ length: count }, (_, index) => message(index));
 
-type More = Partial<Order> & { text?: string; version?: WalletVersions; isGasless?: boolean; isExact?: boolean };
+type More = Partial<Order> & {
+  text?: string;
+  version?: WalletVersions;
+  isGasless?: boolean;
+  isExact?: boolean;
+  isLedger?: boolean;
+};
 
 async function attempt(messages: OrderMessage[], more: More = {}) {
-  const { text, version = WalletVersions.v5R1, isGasless, isExact, ...order } = more;
+  const { text, version = WalletVersions.v5R1, isGasless, isExact, isLedger, ...order } = more;
   const { address, publicKey } = (version === WalletVersions.v5R1 ? sampleWallets.v5R1 : sampleWallets.v4R2).wallet;
-  const account = { address, publicKey, version } as WalletAccount;
+  const account = { address, addressString: `${address}`, publicKey, version, isLedger: false };
   const relay = isGasless ? await fetchGaslessConfig(false) : null;
+  const options = { config, relay, bounceableFormat: false, signal: new AbortController().signal };
+  if (!isLedger) {
+    return loadTransfer({ account, network, text, isExact, order: { type: 'order', messages, ...order } }, options);
+  }
+  const [message] = messages;
+  const body = createSimpleLedgerOrder({ ...message!, text });
   return loadTransfer(
-    { account, network, text, isExact, order: { type: 'order', messages, ...order } },
-    { config, relay, bounceableFormat: false, signal: new AbortController().signal },
+    ledgerRequest({ acc: 0, address: `${device}`, publicKey }, network, { ...body, ...order, type: 'ledger' }),
+    options,
   );
 }
+
+/** A device signs one message, and no extra currency. */
+const fitsDevice = ([message, ...others]: OrderMessage[]) => !!message && others.length === 0 && !message.extraCurrency;
 
 async function load(messages: OrderMessage[], more?: More): Promise<LoadedTransfer> {
   const result = await attempt(messages, more);
@@ -134,7 +157,9 @@ describe('loading', { timeout: 60_000 }, () => {
     ["nobody's name", () => [pay(alice)], { domain: 'nobody.ton' }, { title: 'Invalid domain' }],
     ['a name in another zone', () => [pay(alice)], { domain: 'alice.org' }, { title: 'Invalid domain' }],
   ])('refuses an order with %s', async (_, messages, more, refusal) => {
-    expect(await attempt(messages(), more)).toMatchObject({ ...refusal, canPayInCoins: false });
+    for (const isLedger of fitsDevice(messages()) ? [false, true] : [false]) {
+      expect(await attempt(messages(), { ...more, isLedger })).toMatchObject({ ...refusal, canPayInCoins: false });
+    }
   });
 
   it("offers to pay in coins after the relay's refusal", async () => {
@@ -163,7 +188,7 @@ describe('loading', { timeout: 60_000 }, () => {
   });
 
   it("doesn't take a message to another's jetton wallet for tokens", async () => {
-    const { messages } = await load([dollars(5n, alice, dollarWallet(alice))]);
+    const { messages } = await load([dollars(5n, alice, alice)]);
     expect(messages[0]?.token).toBeNull();
   });
 
@@ -235,21 +260,42 @@ describe('checks', { timeout: 60_000 }, () => {
     `Insufficient REZA to cover the gas fee: Please top up your wallet with REZA (at least ${diff} REZA more is needed) and try again`;
   const forTestnet = (address: Address) => address.toString({ testOnly: true });
 
-  it.each<[string, () => OrderMessage[], string[]]>([
+  it.each<[string, (me: Address) => OrderMessage[], string[], string[]?]>([
     ['a payment', () => [pay(alice)], []],
+    ['a payment to a stranger', () => [pay(nobody)], [], ['This wallet has no history']],
     ['the whole balance', () => [pay(alice, 0n, { amountAll: true })], []],
     ['an extra currency alone', () => [pay(alice, 0n, { extraCurrency: { 100: 1n } })], []],
-    ['too much to oneself', () => [pay(forTestnet(me), toNano('251'))], [self, lacking('1'), testnet]],
+    ['too much to oneself', (me) => [pay(forTestnet(me), toNano('251'))], [self, lacking('1'), testnet]],
     ['nothing to a barred test address', () => [pay(forTestnet(restricted), 0n)], [zero, testnet, barred]],
-    ['no tokens to oneself', () => [dollars(0n, me)], [self, "Unfortunately you can't send zero coins"]],
-    ['all tokens, to a barred recipient', () => [dollars(DOLLARS, restricted)], []],
-    ['more tokens than there are', () => [dollars(DOLLARS + 1n)], [noTokens]],
+    ['no tokens to oneself', (me) => [dollars(0n, me, me)], [self, "Unfortunately you can't send zero coins"]],
+    ['all tokens, to a barred recipient', (me) => [dollars(DOLLARS, restricted, me)], [barred]],
+    ['more tokens than there are', (me) => [dollars(DOLLARS + 1n, alice, me)], [noTokens]],
     ['the same in two halves', () => [dollars(DOLLARS / 2n), dollars(DOLLARS / 2n + 1n)], [noTokens]],
     ['one half sent and one burnt', () => [dollars(DOLLARS / 2n), burn(DOLLARS / 2n + 1n)], [noTokens]],
-    ['a barred batch', () => times(2, () => pay(restricted, toNano('126'))), [barred, barred, lacking('2')]],
+    [
+      'a barred batch',
+      () => [pay(restricted, toNano('126')), pay(forTestnet(restricted), toNano('126'))],
+      [barred, testnet, barred, lacking('2')],
+    ],
     ['a batch of nothing', () => [pay(me, 0n), pay(alice, 0n)], [zero]],
-  ])('of %s come in their order', async (_, messages, expected) => {
-    expect(said(await load(messages()))).toEqual(expected);
+  ])('of %s come in their order, on both kinds of wallet', async (_, messages, expected, onDevice = expected) => {
+    expect(said(await load(messages(me)))).toEqual(expected);
+    if (fitsDevice(messages(device))) {
+      const transfer = await load(messages(device), { isLedger: true });
+      expect(said(transfer, { balance: toNano('250') })).toEqual(onDevice);
+    }
+  });
+
+  it('know a testnet address that tokens are for', async () => {
+    const tokens = { target: forTestnet(alice), amount: 5n, tonAmount: 1n, txAmount: toNano('0.1') };
+    const { messages, isTestOnly } = createJettonOrder(
+      { ...tokens, wallet: dollarWallet(), responseTarget: me },
+      false,
+    );
+    expect(said(await load(messages, { isTestOnly }))).toEqual([testnet]);
+    const input = { ...tokens, wallet: dollarWallet(device), responseTarget: device };
+    const onDevice = createLedgerJettonOrder(input, false);
+    expect(said(await load([pay(alice)], { ...onDevice, type: 'order', isLedger: true }))).toEqual([testnet]);
   });
 
   it('name what is lacking for the amount, else for the fee, else for both, with storage up to the expiry', async () => {

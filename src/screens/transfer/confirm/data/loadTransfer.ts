@@ -1,7 +1,5 @@
-import type { WalletAccount } from '@/core/appState/appState';
 import { backoff } from '@/core/calls/backoff';
 import { captureError, errorText, warn } from '@/core/log';
-import type { Network } from '@/core/network';
 import { getAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { type TextKey, t } from '@/i18n/t';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
@@ -19,20 +17,11 @@ import { isValidName, type NameLookup, walletOfName } from '../../data/domainNam
 import { estimateFees } from '../../data/estimateFees';
 import { estimateGasless } from '../../data/estimateGasless';
 import { fetchWalletState } from '../../data/fetchSeqno';
-import type { LoadedTransfer, TransferTarget } from './loadedTransfer';
+import type { LoadedTransfer, TransferRequest, TransferTarget } from './loadedTransfer';
 import { isExpired } from './objections';
 import { readMessages } from './readMessages';
 import { readTokenOrder } from './readTokenOrder';
 import { shownTarget } from './summary';
-
-export interface TransferRequest {
-  account: WalletAccount;
-  network: Network;
-  order: Order;
-  text?: string | null;
-  /** The recipient takes no less than the order's amount. */
-  isExact?: boolean;
-}
 
 export interface LoadOptions {
   config: ChainConfig;
@@ -98,25 +87,26 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
     readMessages(ordered, { owner: wallet.address, network, block, bounceableFormat, lastForm, signal }),
   ]);
 
-  if (isSingle && order.domain) {
-    await nameTarget(shownTarget(messages[0]!), order.domain, { ...config, network, signal });
-  }
+  if (isSingle) await describeTarget(shownTarget(messages[0]!), order, { ...config, network, signal });
 
   const draft = { wallet, messages };
-  const built = buildTransfer(draft, state);
+  const build = request.build ?? ((state) => buildTransfer(draft, state));
+  const built = build({ ...state, now });
   if (isTooLarge(built)) throw tooLarge();
   const fees = { type: 'ton', value: estimateFees(config, built, state, now) } as const;
-  const transfer = { ...request, messages, draft, fees, config, state: { ...state, block, now }, loadedAt };
+  const transfer = { ...request, messages, draft, build, fees, config, state: { ...state, block, now }, loadedAt };
   return isSingle && account.version === WalletVersions.v5R1
     ? throughRelay(transfer, options, request.isExact)
     : transfer;
 }
 
-/** Has the target shown with its name, which may have changed hands since it was typed. */
-export async function nameTarget(target: TransferTarget, name: string, lookup: NameLookup): Promise<void> {
-  const owner = isValidName(name) ? await walletOfName(name, lookup) : null;
+/** Adds what the order knows of its recipient. A name may have changed hands since it was typed. */
+async function describeTarget(target: TransferTarget, { domain, isTestOnly }: Order, lookup: NameLookup) {
+  target.isTestOnly ||= !!isTestOnly;
+  if (!domain) return;
+  const owner = isValidName(domain) ? await walletOfName(domain, lookup) : null;
   if (!owner?.equals(target.address)) throw new LoadRefusal('transfer.error.invalidDomain');
-  target.domain = name;
+  target.domain = domain;
 }
 
 /** The order's messages with their bodies. Nobody is asked about an order that the wallet can't send at all. */
@@ -168,11 +158,13 @@ async function throughRelay(
   // The rest would go to the relay.
   if (isExact && offer.amount < token.amount) throw relayRefusal(GaslessSendError.NotEnough);
   const relayed = { wallet, messages: offer.messages, viaRelay: true };
-  if (isTooLarge(buildTransfer(relayed, state))) throw tooLarge();
+  const build: LoadedTransfer['build'] = (state) => buildTransfer(relayed, state);
+  if (isTooLarge(build(state))) throw tooLarge();
   return {
     ...transfer,
     messages: [{ ...message, token: { ...token, amount: offer.amount, gas: message.amount } }],
     draft: relayed,
+    build,
     fees: { type: 'gasless', value: offer.commission },
   };
 }

@@ -1,12 +1,12 @@
-import type { WalletAccount } from '@/core/appState/appState';
 import type { Network } from '@/core/network';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
+import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import type { ChainConfig } from '@/sync/chain/chainConfig';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import type { Address } from '@/ton/address';
 import type { JettonTransfer } from '@/ton/contracts/jettonTransfer';
 import type { TokenAmount } from '@/ui/format/amountTexts';
-import type { TransferDraft } from '../../data/buildTransfer';
+import type { BuiltTransfer, TransferDraft } from '../../data/buildTransfer';
 
 /** A destination as the confirmation shows it. */
 export interface TransferTarget {
@@ -45,21 +45,30 @@ export interface LoadedToken extends TokenAmount {
 /** Its `payload` is the body that is signed, also where the order had only a text. */
 export interface LoadedOrderMessage extends OrderMessage {
   addr: TransferTarget;
-  /** The maker advises against the destination. */
+  /** The maker advises against the destination, or against whom the tokens are for. */
   restricted: boolean;
   bounce: boolean;
   token: LoadedToken | null;
 }
 
-/** An order with all that is needed to show, check and sign it. */
-export interface LoadedTransfer {
+export interface TransferRequest {
   /** It pays, whichever is selected by then. */
-  account: WalletAccount;
+  account: ScreenAccount;
   network: Network;
   order: Order;
   text?: string | null;
+  /** The recipient takes no less than the order's amount. */
+  isExact?: boolean;
+  /** A hardware wallet's own way to write the order. */
+  build?: LoadedTransfer['build'];
+}
+
+/** An order with all that is needed to show, check and sign it. */
+export interface LoadedTransfer extends TransferRequest {
   /** At least one. */
   messages: LoadedOrderMessage[];
+  /** The transfer as the wallet writes it, without a signature: for its fee. */
+  build(state: Pick<SigningState, 'seqno' | 'now'>): BuiltTransfer;
   /** What is signed: those messages, or the relay's in their place. */
   draft: TransferDraft;
   fees: TransferFees;

@@ -2,7 +2,7 @@ import { type TextKey, t } from '@/i18n/t';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import { fromNano } from '@/ton/coins';
 import { unitsText } from '@/ui/format/amountTexts';
-import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
+import { transferTimeout } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';
 import type { LoadedTransfer } from './loadedTransfer';
 import { shownTarget, totalsOf } from './summary';
@@ -22,27 +22,31 @@ export const isExpired = (validUntil: number | undefined, now: number): boolean 
 export function objectionsTo(transfer: LoadedTransfer, state: SigningState): Objection[] {
   const { messages, order, account, network } = transfer;
   const first = messages[0]!;
-  const isSingle = messages.length === 1;
   const { amount, extraCurrency } = totalsOf(messages);
   const carriesNothing = !first.amountAll && amount === 0n && !Object.values(extraCurrency).some(Boolean);
+  const hasNoHistory = !first.addr.active && !first.stateInit && first.addr.balance === 0n;
 
   const expired =
     isExpired(order.validUntil, state.now) &&
     stop(t('transfer.error.invalidTransaction'), t('transfer.error.invalidTransactionMessage'));
   const lacking = lackOf(transfer, state);
   const empty = carriesNothing && doubt('transfer.error.zeroCoinsAlert');
-  const restricted = messages.map(({ restricted }) => restricted && warning('transfer.error.addressCantReceive'));
-  const objections = isSingle
-    ? [
-        expired,
-        shownTarget(first).address.equals(account.address) && doubt('transfer.error.sendingToYourself'),
-        lacking,
-        empty,
-        first.token?.amount === 0n && stop(t('transfer.error.zeroCoins')),
-        !network.isTestnet && shownTarget(first).isTestOnly && warning('transfer.error.addressIsForTestnet'),
-        ...restricted,
-      ]
-    : [expired, ...restricted, lacking, empty];
+  const barred = messages.flatMap((message) => [
+    !network.isTestnet && shownTarget(message).isTestOnly && warning('transfer.error.addressIsForTestnet'),
+    message.restricted && warning('transfer.error.addressCantReceive'),
+  ]);
+  const objections =
+    messages.length === 1
+      ? [
+          expired,
+          shownTarget(first).address.equals(account.address) && doubt('transfer.error.sendingToYourself'),
+          lacking,
+          empty,
+          first.token?.amount === 0n && stop(t('transfer.error.zeroCoins')),
+          ...barred,
+          account.isLedger && hasNoHistory && warning('transfer.error.addressIsNotActive'),
+        ]
+      : [expired, ...barred, lacking, empty];
   return objections.filter((objection) => !!objection);
 }
 
@@ -53,8 +57,8 @@ const warning = (title: TextKey): Objection => ({ type: 'warning', title });
 const notEnoughTokens = () => stop(t('transfer.notEnoughJettonsTitle'), t('transfer.notEnoughJettonsMessage'));
 
 function lackOf(transfer: LoadedTransfer, state: SigningState): Stop | null {
-  const { messages, fees, draft, config, order } = transfer;
-  const { amount } = totalsOf(messages);
+  const { messages, fees, build, config, order } = transfer;
+  const { amount, tokens } = totalsOf(messages);
   const { token, amountAll } = messages[0]!;
 
   if (fees.type === 'gasless' && token?.transfer) {
@@ -70,12 +74,10 @@ function lackOf(transfer: LoadedTransfer, state: SigningState): Stop | null {
   }
 
   // Storage is charged by the second, and the transfer may run as late as its timeout.
-  const fee = estimateFees(config, buildTransfer(draft, state), state, transferTimeout(state.now, order.validUntil));
-  return lackOfCoins({ amount, amountAll }, fee, state.balance) ?? lackOfTokens(transfer);
+  const fee = estimateFees(config, build(state), state, transferTimeout(state.now, order.validUntil));
+  const lack = lackOfCoins({ amount, amountAll }, fee, state.balance);
+  return lack ?? (tokens.some((sum) => sum.amount > sum.balance) ? notEnoughTokens() : null);
 }
-
-export const lackOfTokens = ({ messages }: Pick<LoadedTransfer, 'messages'>): Stop | null =>
-  totalsOf(messages).tokens.some((sum) => sum.amount > sum.balance) ? notEnoughTokens() : null;
 
 /** The balance has to cover amount and fee together: else the chain skips the payment. All in nanotons. */
 export function lackOfCoins(

@@ -117,11 +117,14 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   }
 
   const [isRestricted, loaded] = await Promise.all([fetchRestriction(signal), severalAtATime(messages, readMessage)]);
-  return loaded.map((message) => ({ ...message, restricted: isRestricted(message.addr.address) }));
+  return loaded.map((message) => {
+    const parties = [message.addr, message.token?.recipient];
+    return { ...message, restricted: parties.some((party) => party && isRestricted(party.address)) };
+  });
 }
 
 /** Tells whether the maker advises against an address. An entry that can't be read matches none. */
-export async function fetchRestriction(signal: AbortSignal): Promise<(address: Address) => boolean> {
+async function fetchRestriction(signal: AbortSignal): Promise<(address: Address) => boolean> {
   const { wallets } = await backoff('txLoad-conf', fetchConfig, { signal });
   const restricted = wallets.restrict_send.map(parseAddress);
   return (address) => restricted.some((listed) => listed?.equals(address));

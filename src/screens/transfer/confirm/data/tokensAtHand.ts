@@ -10,17 +10,15 @@ import type { Message } from '@/ton/tlb/message';
 import type { LoadedOrderMessage, LoadedTransfer } from './loadedTransfer';
 import { onceEach } from './onceEach';
 
-type Spending = Pick<LoadedTransfer, 'network' | 'messages'> & { account: { address: Address } };
-
 /**
  * The same transfer with the tokens that its wallet can spend at `block`. A jetton wallet sends back a transfer that it
  * can't cover, after the wallet's own transaction has made it count as sent.
  */
-export async function withTokensAtHand<Transfer extends Spending>(
-  transfer: Transfer,
+export async function withTokensAtHand(
+  transfer: LoadedTransfer,
   block: number,
   signal: AbortSignal,
-): Promise<Transfer> {
+): Promise<LoadedTransfer> {
   const { account, network, messages } = transfer;
   const client = tonClient(network);
   const read = <Value>(ask: () => Promise<Value>) => backoff('transfer-tokens', ask, { signal });

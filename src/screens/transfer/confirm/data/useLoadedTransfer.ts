@@ -1,22 +1,32 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useAccountLite } from '@/sync/chain/accountLite';
 import { useConfig } from '@/sync/chain/chainConfig';
 import { useGaslessConfig } from '@/sync/transfers/gasless';
-import type { Confirmation } from './confirmation';
-import type { LoadedTransfer } from './loadedTransfer';
-import { LoadRefusal, loadTransfer, type TransferRequest } from './loadTransfer';
+import type { LoadedTransfer, TransferRequest } from './loadedTransfer';
+import { LoadRefusal, loadTransfer } from './loadTransfer';
 
 interface Options {
-  /** Stays the same for as long as the screen does. */
-  request: TransferRequest;
-  confirmation: Confirmation;
-  isGasless: boolean;
+  /** Stays the same for as long as the screen does. Without one there is nothing to load. */
+  request: TransferRequest | undefined;
+  confirmation: {
+    /** What is shown must not change now. */
+    isBusy(): boolean;
+    /** The user has this before him. */
+    show(transfer: LoadedTransfer): void;
+  };
+  isGasless?: boolean;
   /** Nothing more is loaded after this, unless the gasless choice changes. */
   onRefused(refusal: LoadRefusal): void;
 }
 
 /** Null while it loads: at first, and whenever something changes that the fee or the addresses' form depend on. */
-export function useLoadedTransfer({ request, confirmation, isGasless, onRefused }: Options): LoadedTransfer | null {
+export function useLoadedTransfer({
+  request,
+  confirmation,
+  isGasless = false,
+  onRefused,
+}: Options): LoadedTransfer | null {
   const config = useConfig();
   const [bounceableFormat] = useBounceableWalletFormat();
   const { data: gaslessConfig } = useGaslessConfig();
@@ -26,7 +36,8 @@ export function useLoadedTransfer({ request, confirmation, isGasless, onRefused 
   const refuse = useEffectEvent(onRefused);
 
   useEffect(() => {
-    if (!config || relay === undefined || refusedChoice.current === isGasless || confirmation.isBusy()) return;
+    if (!request || !config || relay === undefined || refusedChoice.current === isGasless || confirmation.isBusy())
+      return;
     const loading = new AbortController();
     const { signal } = loading;
     setTransfer(null);
@@ -44,4 +55,10 @@ export function useLoadedTransfer({ request, confirmation, isGasless, onRefused 
   }, [request, confirmation, config, relay, bounceableFormat, isGasless]);
 
   return transfer;
+}
+
+/** What the paying wallet holds in nanotons, as far as it is known by now. */
+export function usePayerBalance({ account, state }: LoadedTransfer): bigint {
+  const live = useAccountLite(account.address);
+  return live && live.block > state.block ? live.balance : state.balance;
 }

@@ -1,5 +1,4 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import type { WalletAccount } from '@/core/appState/appState';
 import type { OrderMessage } from '@/navigation/params/transfer';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
@@ -81,7 +80,8 @@ const burn = (responseDestination: Address | null, amount = 7_000_000n) => {
 };
 
 async function load(message: OrderMessage, relay: Parameters<typeof loadTransfer>[1]['relay'] = null) {
-  const account = { address: me, publicKey: keys.publicKey, version: WalletVersions.v5R1 } as WalletAccount;
+  const { publicKey } = keys;
+  const account = { address: me, addressString: `${me}`, publicKey, version: WalletVersions.v5R1, isLedger: false };
   const options = { config, relay, bounceableFormat: false, signal: new AbortController().signal };
   const request = { account, network, order: { type: 'order' as const, messages: [message] } };
   return (await loadTransfer(request, options)) as LoadedTransfer;

@@ -1,7 +1,6 @@
 import type { DefaultError, FetchQueryOptions, QueryKey } from '@tanstack/react-query';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { captureError } from '@/core/log';
-import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
 import { isOwnerInUse, type LinkContext, showError, withLoader } from '@/navigation/links/linkContext';
 import type { SimpleTransferParams } from '@/navigation/params/transfer';
@@ -11,12 +10,12 @@ import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { chainConfigQuery } from '@/sync/chain/chainConfig';
 import { jettonWalletQuery } from '@/sync/jettons/jettonWallet';
 import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
-import { Address } from '@/ton/address';
+import { Address, friendlyText } from '@/ton/address';
 
 /** Opens the send screen, or for a link with a body the confirmation. `domain` is the name that gave the address. */
 export function resolveAndNavigateToTransfer(link: ResolvedUrl<'transaction'>, context: LinkContext, domain?: string) {
   const { comment, amount, stateInit, payload, expiresAt: validUntil } = link;
-  const target = targetOf(link, context.network);
+  const target = friendlyText(link, context.network.isTestnet);
   if (!payload) return openSendScreen({ target, comment, amount, stateInit, asset: null, validUntil, domain }, context);
   if (context.isLedger) return;
   const messages = [{ target, amount: amount ?? 0n, amountAll: false, stateInit, payload }];
@@ -44,7 +43,7 @@ export async function resolveAndNavigateToJettonTransfer(
   const asset = { type: 'jetton', master, wallet: Address.parse(wallet) } as const;
   const request = { comment, amount, payload, feeAmount, forwardAmount, validUntil };
   openSendScreen(
-    { ...request, target: targetOf(link, network), asset, stateInit: null, unknownDecimals: true },
+    { ...request, target: friendlyText(link, network.isTestnet), asset, stateInit: null, unknownDecimals: true },
     context,
   );
 }
@@ -69,14 +68,11 @@ export async function resolveAndNavigateToDomainTransfer(
   if (!config) return showError(context, 'No network config');
   if (!address) return showError(context, t('transfer.error.invalidDomain'));
 
-  const recipient = { address, isBounceable: true };
+  const recipient = { address, isBounceable: true, isTestOnly: false };
   return link.type === 'domain-transfer'
     ? resolveAndNavigateToTransfer({ ...link, ...recipient, type: 'transaction' }, context, link.domain)
     : resolveAndNavigateToJettonTransfer({ ...link, ...recipient, type: 'jetton-transaction' }, context);
 }
-
-const targetOf = ({ address, isBounceable }: ResolvedUrl<'transaction' | 'jetton-transaction'>, network: Network) =>
-  address.toString({ testOnly: network.isTestnet, bounceable: isBounceable });
 
 /** Always a new one: a transfer that is half typed stays below as it is. */
 const openSendScreen = (params: SimpleTransferParams, { navigation, isLedger }: LinkContext) =>
