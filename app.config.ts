@@ -1,6 +1,14 @@
+import { readdirSync } from 'node:fs';
 import { createRequire } from 'node:module';
+import { parse } from 'node:path';
 import type { ExpoConfig } from 'expo/config';
-import { AndroidConfig, type ConfigPlugin, withAndroidManifest, withGradleProperties } from 'expo/config-plugins';
+import {
+  AndroidConfig,
+  type ConfigPlugin,
+  withAndroidManifest,
+  withAppBuildGradle,
+  withGradleProperties,
+} from 'expo/config-plugins';
 import { register } from 'tsx/cjs/api';
 import type * as LinkForms from './src/core/links/linkForms';
 import type * as SettingsFile from './src/core/settings';
@@ -19,6 +27,9 @@ unregister();
 
 const faceIDPermission = 'Quillon opens your wallet when it sees your face.';
 const cameraPermission = 'Quillon uses the camera to scan QR codes.';
+
+/** English, and one for each table. */
+const languages = ['en', ...readdirSync(`${__dirname}/src/i18n/tables`).map((file) => parse(file).name)];
 
 /** For Android alone: it would write Apple's entitlement into Info.plist, where that does nothing. */
 const walletPayPlugin: [string, object] = [
@@ -51,6 +62,7 @@ const config: ExpoConfig = {
   ios: {
     bundleIdentifier: settings.APPLICATION_ID,
     buildNumber: settings.BUILD_NUMBER,
+    appleTeamId: process.env.APPLE_TEAM_ID,
     supportsTablet: false,
     // The paths stand in the file that each host serves: see docs/phones.md.
     associatedDomains: productHosts.map((host) => `applinks:${host}`),
@@ -95,6 +107,8 @@ const config: ExpoConfig = {
         microphonePermission: false,
       },
     ],
+    // For the system's own sheets in the app. Android reads the languages from the texts of the libraries.
+    ['expo-localization', { supportedLocales: { ios: languages }, allowDynamicLocaleChangesAndroid: false }],
     'react-native-quick-crypto',
     ['react-native-ble-plx', { bluetoothAlwaysPermission: 'Quillon uses Bluetooth to talk to your Ledger.' }],
     // The support chat and attribution are started by their ports, and only in a build for real servers. Their plugins
@@ -125,4 +139,21 @@ const withAllCode: ConfigPlugin = (config) =>
     return changed;
   });
 
-export default withAllCode(withOwnBackupRules(config));
+/**
+ * The template signs release builds, too, with the key of debug builds. Everybody has that one, and could make an update
+ * that a phone takes. Without it such a build stays unsigned, and no phone installs it, until `scripts/release.ts` gives
+ * Android's tools the publisher's key.
+ */
+const withoutPublicKey: ConfigPlugin = (config) =>
+  withAppBuildGradle(config, (changed) => {
+    const note = '// Signed by "npm run release", with the publisher\'s key.';
+    const { contents } = changed.modResults;
+    changed.modResults.contents = contents.replace(
+      /(\brelease \{[^}]*)signingConfig signingConfigs\.debug\b/,
+      `$1${note}`,
+    );
+    if (changed.modResults.contents.includes(note)) return changed;
+    throw new Error("Android's template has changed: app.config.ts can't find which key signs a release build.");
+  });
+
+export default withoutPublicKey(withAllCode(withOwnBackupRules(config)));

@@ -1,4 +1,5 @@
 import { getDefaultConfig } from 'expo/metro-config';
+import { tsImport } from 'tsx/esm/api';
 
 // These packages offer a browser build only under conditions that Metro does not set by itself.
 const browserBuilds = new Set(['openpgp', 'lib0/webcrypto']);
@@ -12,10 +13,17 @@ config.resolver.resolveRequest = (context, name, platform) => {
   return context.resolveRequest(browserBuilds.has(name) ? { ...context, ...conditions } : context, name, platform);
 };
 
+/** Gradle and Xcode make the bundle with the variables that they were started with. From an IDE those are none. */
+async function refuseLocalRelease() {
+  const { isLocalBuild } = await tsImport('./src/core/settings.ts', import.meta.url);
+  if (isLocalBuild) throw new Error('A release build for phones needs the settings of its servers: see docs/phones.md');
+}
+
 // A start runs only the modules that it uses. One that must run at start is imported bare: import './x'.
 const { getTransformOptions } = config.transformer;
-config.transformer.getTransformOptions = async (...args) => {
-  const options = await getTransformOptions?.(...args);
+config.transformer.getTransformOptions = async (entries, build, ...more) => {
+  if (!build.dev && build.platform !== 'web') await refuseLocalRelease();
+  const options = await getTransformOptions?.(entries, build, ...more);
   return { ...options, transform: { ...options?.transform, inlineRequires: true } };
 };
 

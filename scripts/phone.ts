@@ -1,6 +1,6 @@
-import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import { samplePhrase } from '../localnet/sample';
+import { findAndroidSdk } from './androidSdk';
 import './endWithParent';
 import { needLocalnet } from './needLocalnet';
 import { run } from './run';
@@ -11,8 +11,8 @@ const METRO_PORT = '8081';
 
 /** The app asks 127.0.0.1, which on an Android device is the device. The simulator shares this machine's ports. */
 async function leadPortsHere(ports: string[]): Promise<void> {
-  const ofSdk = join(process.env.ANDROID_HOME ?? '', 'platform-tools/adb');
-  const adb = existsSync(ofSdk) ? ofSdk : 'adb';
+  const sdk = findAndroidSdk();
+  const adb = sdk ? join(sdk, 'platform-tools/adb') : 'adb';
   try {
     for (const port of ports) await run(adb, ['reverse', `tcp:${port}`, `tcp:${port}`], { quiet: true });
   } catch (cause) {
@@ -24,8 +24,9 @@ try {
   const urls = await needLocalnet();
   if (platform === 'android') await leadPortsHere([METRO_PORT, ...Object.values(urls).map((url) => new URL(url).port)]);
   console.log(`\nA wallet to try, with test money. Use these words nowhere else.\n\n${samplePhrase}\n`);
-  // A native project that is there already would not follow app.config.ts by itself.
-  await run('expo', ['prebuild', '--platform', platform!]);
+  // A native project that is there already would not follow app.config.ts by itself. One of a release build is made anew,
+  // without a question where nobody seems to be there to answer.
+  await run('expo', ['prebuild', '--platform', platform!], { env: { CI: '1' } });
   await run('expo', [`run:${platform}`, '--port', METRO_PORT, ...options]);
   process.exit(0);
 } catch (error) {

@@ -15,11 +15,18 @@ export const environment = (extra: Record<string, string> = {}): NodeJS.ProcessE
   ...extra,
 });
 
-/** Runs a command to its end. A quiet one shows its output only when it fails. */
-export function run(command: string, args: string[], options: { quiet?: boolean; env?: Record<string, string> } = {}) {
+interface RunOptions {
+  /** Shows the command's output only when it fails. */
+  quiet?: boolean;
+  env?: Record<string, string>;
+  cwd?: string;
+}
+
+/** Runs a command to its end. */
+export function run(command: string, args: string[], options: RunOptions = {}) {
   return new Promise<void>((done, failed) => {
     const child = spawn(command, args, {
-      cwd: root,
+      cwd: options.cwd ?? root,
       env: environment({ ...(options.quiet && { CI: '1' }), ...options.env }),
       stdio: options.quiet ? ['ignore', 'pipe', 'pipe'] : 'inherit',
     });

@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { mkdir, readFile, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { releaseVariables } from '../phones/builds/release';
 import './endWithParent';
 import { environment, root } from './run';
 
@@ -13,6 +14,7 @@ export interface Step {
   name: string;
   command: string;
   args: string[];
+  env?: Record<string, string>;
   /** The runner's report under `dist`, and how to read it. A step without one counts as one check. */
   report?: { file: string; read: (json: unknown) => Tally };
   /** Shows output as it comes, for what takes long. */
@@ -88,9 +90,10 @@ export const bytecode: Step = {
   name: 'Bytecode for Android',
   command: 'expo',
   args: ['export', '--platform', 'android', '--output-dir', 'dist/bytecode'],
+  env: releaseVariables,
 };
 
-async function runStep({ name, command, args, report, live }: Step): Promise<Tally> {
+async function runStep({ name, command, args, env, report, live }: Step): Promise<Tally> {
   const file = report && join(root, 'dist', report.file);
   await mkdir(join(root, 'dist'), { recursive: true });
   if (file) await rm(file, { force: true });
@@ -98,7 +101,7 @@ async function runStep({ name, command, args, report, live }: Step): Promise<Tal
   const start = performance.now();
   const child = spawn(command, args, {
     cwd: root,
-    env: environment(live ? {} : process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' }),
+    env: environment({ ...env, ...(live ? {} : process.stdout.isTTY ? { FORCE_COLOR: '1' } : { NO_COLOR: '1' }) }),
     stdio: live ? 'inherit' : ['ignore', 'pipe', 'pipe'],
   });
   process.once('exit', () => child.kill());

@@ -18,7 +18,9 @@ beforeAll(async () => {
   for (const file of ['app.config.ts', 'package.json', 'tsconfig.json'])
     await copyFile(join(root, file), join(project, file));
   for (const folder of ['assets', 'node_modules', 'src']) await symlink(join(root, folder), join(project, folder));
-  await run('expo', ['prebuild', project, '--no-install'], { quiet: true, env: releaseVariables });
+  const env = { ...releaseVariables, APPLE_TEAM_ID: 'TEAM123456' };
+  // The second time the projects are there already, as they are when a debug build is made again.
+  for (let time = 0; time < 2; time++) await run('expo', ['prebuild', project, '--no-install'], { quiet: true, env });
   manifest = await AndroidConfig.Manifest.readAndroidManifestAsync(
     join(project, 'android/app/src/main/AndroidManifest.xml'),
   );
@@ -33,14 +35,29 @@ test('both apps have the id of the build', async () => {
   );
 });
 
+test('only debug builds of Android are signed with the key that everybody has', async () => {
+  const [, types] = (await textOf('android/app/build.gradle')).split('buildTypes {');
+  const keyOf = (type: string) => new RegExp(`\\b${type} \\{[^}]*\\n *signingConfig (.+)`).exec(types!)?.[1];
+  expect([keyOf('debug'), keyOf('release')]).toEqual(['signingConfigs.debug', undefined]);
+  expect(types).toContain('release {');
+});
+
+test('iOS signs as the given team, and speaks the languages of the app in its own sheets too', async () => {
+  expect(await textOf('ios/Quillon.xcodeproj/project.pbxproj')).toMatch(/DEVELOPMENT_TEAM = "?TEAM123456"?;/);
+  expect(info.CFBundleLocalizations).toEqual(['en', 'de', 'es', 'fr', 'it', 'pt', 'ru', 'uk']);
+});
+
 test('Android asks for what the app uses, and blocks what it does not', () => {
   const upTo = ({ 'android:maxSdkVersion': level }: Record<string, string | undefined>) =>
     level ? ` up to API ${level}` : '';
-  const permissions = (manifest.manifest['uses-permission'] ?? []).map(({ $ }) => [
+  const { 'uses-permission': always = [], 'uses-permission-sdk-23': fromApi23 = [] } = manifest.manifest;
+  const permissions = [...always, ...fromApi23].map(({ $ }) => [
     $['android:name'].replace('android.permission.', ''),
     $['tools:node'] === 'remove' ? 'blocked' : `asked${upTo($)}`,
   ]);
   expect(Object.fromEntries(permissions)).toEqual({
+    ACCESS_COARSE_LOCATION: 'asked',
+    ACCESS_FINE_LOCATION: 'asked',
     BLUETOOTH: 'asked',
     BLUETOOTH_ADMIN: 'asked',
     BLUETOOTH_CONNECT: 'asked',

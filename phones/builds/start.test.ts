@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
+import { run } from '../../scripts/run';
 import { rememberedWallets } from '../../src/testing/rememberedWallets';
 import { release } from './release';
 import { startBundle } from './startBundle';
@@ -8,6 +9,12 @@ const withWallet = { 'mmkv.default': rememberedWallets([owner]) };
 const readOfSharedValue = `${release.SERVICE_URL}/storage/read`;
 
 describe.each(['android', 'ios'] as const)('the bundle for %s', (platform) => {
+  test('is refused to a release build that names no server', async () => {
+    const output = ['--bundle-output', 'dist/refused.js', '--assets-dest', 'dist/refused'];
+    const entry = ['--platform', platform, '--dev', 'false', '--entry-file', 'src/app/index.ts'];
+    await expect(run('expo', ['export:embed', ...entry, ...output], { quiet: true })).rejects.toThrow('docs/phones.md');
+  });
+
   test('welcomes a new user, and starts the outside services', async () => {
     const app = await startBundle(platform);
     await app.shows('Get a new wallet');
