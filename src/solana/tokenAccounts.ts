@@ -2,8 +2,8 @@ import { ed25519 } from '@noble/curves/ed25519.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { base58 } from '@scure/base';
 import { concatBytes, utf8 } from '@/ton/bytes';
-import { readBorsh } from './instructions/readBorsh';
 import type { AccountInfo } from './rpc';
+import { uintOf } from './uintOf';
 
 export const TOKEN_PROGRAM = 'TokenkegQfeZyiNwAJbNbGKPFXCWuBvf9Ss623VQ5DA';
 export const TOKEN_2022_PROGRAM = 'TokenzQdBNbLqP5VEhdkAS6EPFLC1PHnBqCXEpPxuEb';
@@ -43,8 +43,8 @@ function isOfTokenProgram({ owner, data }: AccountInfo, bytes: number, kind: num
 /** What a token account of either program holds. Null for any other account, and for none. */
 export function tokensIn(account: AccountInfo | null): { mint: string; tokens: bigint } | null {
   if (!account || !isOfTokenProgram(account, TOKEN_ACCOUNT_BYTES, TOKEN_ACCOUNT)) return null;
-  const [mint, , amount] = readBorsh(account.data, { mint: 'pubkey', owner: 'pubkey', amount: 'u64' });
-  return { mint: mint!.data, tokens: BigInt(amount!.data) };
+  const { data } = account;
+  return { mint: base58.encode(data.subarray(0, 32)), tokens: uintOf(data.subarray(64, 72)) };
 }
 
 /** The mint of a token account of the Token program. Null for any other account, and for none. */

@@ -1,5 +1,6 @@
 import { base58, hex } from '@scure/base';
 import { utf8 } from '@/ton/bytes';
+import { uintOf } from '../uintOf';
 import { type IdlFields, type IdlType, nuvelaIdl } from './nuvelaIdl';
 
 export interface InstructionArgument {
@@ -35,7 +36,7 @@ export function readBorsh(bytes: Uint8Array, fields: IdlFields): InstructionArgu
     }
     if (type === 'string') return utf8.decode(take(Number(read('u64'))));
     if (typeof type === 'string') {
-      const value = take(widths[type]).reduceRight((sum, byte) => (sum << 8n) | BigInt(byte), 0n);
+      const value = uintOf(take(widths[type]));
       return String(type.startsWith('i') ? BigInt.asIntN(widths[type] * 8, value) : value);
     }
     if ('bytes' in type) return hex.encode(take(type.bytes));
