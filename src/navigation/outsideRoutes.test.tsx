@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
-import { clearLedgerSelected, setLedgerSelected } from '@/core/appState/ledgerRecords';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { rootStore } from '@/core/stores/rootStore';
 import { openOutsideRoute, setOutsideRouteNeeds } from './outsideRoutes';
 import { TypedNavigation } from './typedNavigation';
 
@@ -43,8 +44,8 @@ it.each<[name: string, params: unknown, opened: unknown[] | null]>([
 });
 
 it('shows the address of the hardware wallet while that is in use', () => {
-  setLedgerSelected('EQ');
+  rootStore().set(ledgerAddressAtom, 'EQ');
   expect(movesTo('Receive', undefined)).toEqual([['LedgerReceive', { type: 'ton' }]]);
   expect(movesTo('ReceiveAssets', undefined)).toEqual([['LedgerReceiveAssets', { title: 'Receive' }]]);
-  clearLedgerSelected();
+  rootStore().set(ledgerAddressAtom, null);
 });

@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { renewRootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence, storage } from '@/core/stores/storage';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
@@ -45,6 +46,7 @@ test.each([
   ['LedgerApp', 'a hardware-wallet account in use', { ...withPasscode, app_ledger_selected: 'EQ' }],
 ])('"%s" after %s', (route, _, stored) => {
   for (const [key, value] of Object.entries(stored)) storage.set(key, value);
+  renewRootStore();
   expect(resolveOnboarding(false, true)).toBe(route);
 
   // The lock asks first, but only at a start and only where there is something to guard.

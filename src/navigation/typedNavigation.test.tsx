@@ -1,6 +1,7 @@
 import type { NavigationAction } from '@react-navigation/native';
 import { afterEach, expect, test, vi } from 'vitest';
-import { clearLedgerSelected, setLedgerSelected } from '@/core/appState/ledgerRecords';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence, storage } from '@/core/stores/storage';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
@@ -193,7 +194,7 @@ test('card-service screens wait for the app lock when there is something to prot
 
   // Each kind of route asks for the products of its own account.
   const hardware = new Address(0, new Uint8Array(32).fill(1)).toString({ testOnly: true });
-  setLedgerSelected(hardware);
+  rootStore().set(ledgerAddressAtom, hardware);
   queryClient.setQueryData(queries.nuvela(address).cards('public'), { accounts: [], prepaidCards: [{}] });
   expect(open()).toMatchObject([{ payload: { name: 'MandatoryAuthSetup' } }, direct[1]]);
   queryClient.setQueryData(queries.nuvela(hardware).cards('public'), { accounts: [{}] });
@@ -212,7 +213,7 @@ test('card-service screens wait for the app lock when there is something to prot
 
   // A valid token means that the private list counts.
   queryClient.setQueryData(queries.nuvela(address).status, { state: 'ok', token: 't' });
-  clearLedgerSelected();
+  rootStore().set(ledgerAddressAtom, null);
   expect(open()).toMatchObject(direct);
   queryClient.setQueryData(queries.nuvela(address).cards('private'), { accounts: [{}], prepaidCards: [] });
   sharedStoragePersistence.set('lockAppWithAuthState', true);

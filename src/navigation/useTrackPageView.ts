@@ -1,17 +1,17 @@
 import { useEffect, useEffectEvent } from 'react';
 import { type MaestraEvent, trackMaestraEvent } from '@/core/analytics/marketing';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
 
 /** Tells the marketing service once that a screen has opened. On mainnet only. */
 export function useTrackPageView(event: MaestraEvent | null): void {
   const { isTestnet } = useNetwork();
-  const { tonAddress } = useCurrentAddress();
-  const profile = useNuvelaProfile(tonAddress);
+  const owner = useScreenAccount()?.address;
+  const profile = useNuvelaProfile(owner);
   const track = useEffectEvent(() => {
-    if (!event || isTestnet || !tonAddress) return;
-    trackMaestraEvent(event, { walletID: tonAddress.toString(), quillonID: profile?.userId });
+    if (!event || isTestnet || !owner) return;
+    trackMaestraEvent(event, { walletID: owner.toString(), quillonID: profile?.userId });
   });
   useEffect(() => track(), []);
 }

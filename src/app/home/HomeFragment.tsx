@@ -1,8 +1,7 @@
-import { useSetAtom } from 'jotai';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useStore } from 'jotai';
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
-import { clearLedgerSelected } from '@/core/appState/ledgerRecords';
 import { clearWebViewLocalStorage } from '@/core/lifecycle/cardPage';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
@@ -16,26 +15,34 @@ import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { followNavigateTo } from './followNavigateTo';
 import { HomeTabs } from './HomeTabs';
 
-export const HomeFragment = fragment(HomeScreen);
+export const HomeFragment = fragment(Home);
+
+/** However it was reached, home is a software wallet's: none of it is drawn while a hardware wallet is in use. */
+function Home() {
+  const store = useStore();
+  const [isReady, setReady] = useState(() => store.get(ledgerAddressAtom) === null);
+  useLayoutEffect(() => {
+    if (isReady) return;
+    store.set(ledgerAddressAtom, null);
+    // No change of wallets has said so.
+    clearWebViewLocalStorage();
+    setReady(true);
+  }, [isReady, store]);
+  return isReady ? <HomeScreen /> : null;
+}
 
 function HomeScreen() {
   const navigation = useTypedNavigation();
   const { isTestnet } = useNetwork();
-  const transport = useLedgerTransport();
+  const { reset } = useLedgerTransport();
   const { navigateTo, ledger } = useParams<'Home'>();
   useLinksSubscription();
-  // However it was reached, home is a software wallet's. Before the tabs are drawn: they read the selection once.
-  useState(clearLedgerSelected);
-  const setLedgerAddress = useSetAtom(ledgerAddressAtom);
 
   // Once: opening a tab's screen from elsewhere gives home new parameters.
   const begin = useEffectEvent(() => {
-    // A hardware account was in use until now, and no change of wallets has said so.
-    if (transport.addr) clearWebViewLocalStorage();
-    setLedgerAddress(null);
     if (navigateTo) followNavigateTo(navigation, navigateTo, isTestnet);
     if (ledger) {
-      transport.reset();
+      reset();
       navigation.navigate('Ledger');
     }
   });

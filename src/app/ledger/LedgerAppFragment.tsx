@@ -1,9 +1,8 @@
 import { useIsFocused } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
-import { clearLedgerSelected, getLedgerSelected, type LedgerWallet } from '@/core/appState/ledgerRecords';
+import { useAccountOfKind } from '@/core/appState/useScreenAccount';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { LedgerAppComponent } from './LedgerAppComponent';
 
@@ -12,22 +11,15 @@ export const LedgerAppFragment = fragment(LedgerApp);
 
 function LedgerApp() {
   const { navigateAndReplaceHome } = useTypedNavigation();
-  const { wallets, setAddr } = useLedgerTransport();
-  const account = useScreenAccount();
+  const account = useAccountOfKind(true);
 
-  const selectStored = useEffectEvent((listed: readonly LedgerWallet[]) => {
-    const stored = listed.find(({ address }) => address === getLedgerSelected());
-    if (stored) return setAddr(stored);
-    clearLedgerSelected();
-    navigateAndReplaceHome();
-  });
-  useEffect(() => selectStored(wallets), [wallets]);
-
-  // A screen above may have put a software wallet in use, by importing one. Nothing is left to show here then.
+  // Another network lists other accounts. And a screen above may have put a software wallet in use, by importing one: it is
+  // left to come to its end.
+  const leaveIfOver = useEffectEvent(() => account || navigateAndReplaceHome());
+  const { wallets } = useLedgerTransport();
   const isFocused = useIsFocused();
-  useEffect(() => {
-    if (isFocused && !getLedgerSelected()) navigateAndReplaceHome();
-  }, [isFocused, navigateAndReplaceHome]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are the times to look
+  useEffect(() => void leaveIfOver(), [wallets, isFocused]);
 
   return account && <LedgerAppComponent address={account.address} />;
 }

@@ -1,10 +1,8 @@
-import { useState } from 'react';
-import { Address, parseAddress } from '@/ton/address';
+import { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { useNetwork } from '../network';
 import { useAppState, useSelectedAccount } from './appStateAtom';
-import { getLedgerSelected } from './ledgerRecords';
 import { solanaAddressFromPublicKey } from './solanaAddress';
+import { useScreenAccount } from './useScreenAccount';
 
 export interface CurrentAddress {
   /** Absent while the device has no wallet. */
@@ -16,23 +14,14 @@ export interface CurrentAddress {
   isLedger: boolean;
 }
 
-/** The wallet that a screen works on: the hardware-wallet account that was selected when it opened, else the selected account. */
+/** The addresses of `useScreenAccount`. */
 export function useCurrentAddress(): CurrentAddress {
-  const { isTestnet } = useNetwork();
-  const account = useSelectedAccount();
-  const [ledgerAddress] = useState(getLedgerSelected);
-  const isLedger = ledgerAddress !== undefined;
-
-  const hardware = isLedger ? parseAddress(ledgerAddress) : null;
-  if (hardware) {
-    const tonAddressString = hardware.toString({ testOnly: isTestnet });
-    return { tonAddress: hardware, tonAddressString, solanaAddress: undefined, isLedger };
-  }
+  const account = useScreenAccount();
   return {
     tonAddress: account?.address,
     tonAddressString: account?.addressString,
-    solanaAddress: account && !isLedger ? solanaAddressFromPublicKey(account.publicKey) : undefined,
-    isLedger,
+    solanaAddress: account?.solanaAddress,
+    isLedger: account?.isLedger ?? false,
   };
 }
 

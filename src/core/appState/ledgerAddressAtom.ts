@@ -1,7 +1,8 @@
-import { atom } from 'jotai';
+import { persistedAtom } from '../stores/persistedAtom';
+import { storage } from '../stores/storage';
 
 /**
- * Address of the hardware-wallet account in use; null while a software wallet is. Nothing else keeps it: the transport's
- * `addr` is derived from it.
+ * Friendly address of the hardware-wallet account in use; null while a software wallet is. Nothing else keeps it: the
+ * transport's `addr` is derived from it.
  */
-export const ledgerAddressAtom = atom<string | null>(null);
+export const ledgerAddressAtom = persistedAtom(storage, 'app_ledger_selected', 'text');

@@ -1,9 +1,10 @@
 import { z } from 'zod';
 import { tolerantList } from '../service/schemas';
+import { rootStore } from '../stores/rootStore';
 import { readJson, storage } from '../stores/storage';
+import { ledgerAddressAtom } from './ledgerAddressAtom';
 
 const ENABLED = 'app_ledger_enabled';
-const SELECTED = 'app_ledger_selected';
 const WALLETS = 'ledgerWalletsKey';
 
 const byte = z.number().int().min(0).max(255);
@@ -24,10 +25,8 @@ export type LedgerWallet = z.infer<typeof LedgerWalletSchema>;
 export const getLedgerEnabled = (): boolean => storage.getBoolean(ENABLED) === true;
 export const setLedgerEnabled = (enabled: boolean): void => storage.set(ENABLED, enabled);
 
-/** Friendly address of the selected hardware-wallet account; absent while a software wallet is selected. */
-export const getLedgerSelected = (): string | undefined => storage.getString(SELECTED);
-export const setLedgerSelected = (address: string): void => storage.set(SELECTED, address);
-export const clearLedgerSelected = (): void => storage.delete(SELECTED);
+/** Friendly address of the hardware-wallet account in use; absent while a software wallet is. */
+export const getLedgerSelected = (): string | undefined => rootStore().get(ledgerAddressAtom) ?? undefined;
 
 export const getLedgerWallets = (): LedgerWallet[] =>
   readJson(storage, WALLETS, tolerantList(LedgerWalletSchema)) ?? [];

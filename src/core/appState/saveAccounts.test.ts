@@ -12,7 +12,6 @@ import { correctAddresses, switchNetwork } from '../switchNetwork';
 import { getAppState, setAppState, type WalletAccount } from './appState';
 import { appStateAtom, selectedAccountSelector } from './appStateAtom';
 import { ledgerAddressAtom } from './ledgerAddressAtom';
-import { getLedgerSelected, setLedgerSelected } from './ledgerRecords';
 import { saveAccounts } from './saveAccounts';
 import { walletNumbersAtom } from './walletNumbers';
 
@@ -40,7 +39,6 @@ test.each([
   const given = Object.freeze({ addresses, selected });
   for (const { addressString } of addresses) queryClient.setQueryData(queries.account(addressString).lite, null);
   rootStore().set(originsToClearAtom, []);
-  setLedgerSelected('EQ');
   root.set(ledgerAddressAtom, 'EQ');
 
   root.set(saveAccounts, given, false);
@@ -48,7 +46,7 @@ test.each([
   expect(getAppState()).toEqual({ addresses: kept, selected: keptSelection });
   const touched = queryClient.getQueryCache().findAll({ predicate: ({ state }) => state.isInvalidated });
   expect(touched.map(({ queryKey }) => queryKey[1])).toEqual(touchedAccount ? [touchedAccount.addressString] : []);
-  expect([getLedgerSelected(), root.get(ledgerAddressAtom)]).toEqual([undefined, null]);
+  expect([storage.getString('app_ledger_selected'), root.get(ledgerAddressAtom)]).toEqual([undefined, null]);
   expect(rootStore().get(originsToClearAtom)).toHaveLength(2);
 });
 

@@ -6,7 +6,6 @@ import { deleteEditsOfOthers } from '../synced/waitingEdits';
 import { type AppState, setAppState } from './appState';
 import { appStateAtom } from './appStateAtom';
 import { ledgerAddressAtom } from './ledgerAddressAtom';
-import { clearLedgerSelected } from './ledgerRecords';
 import { walletNumbersAtom } from './walletNumbers';
 
 /**
@@ -23,7 +22,6 @@ export const saveAccounts = atom(null, (_get, set, { addresses, selected }: AppS
   setAppState(state, isTestnet);
   set(walletNumbersAtom, unique);
   deleteEditsOfOthers(storage, unique);
-  clearLedgerSelected();
   set(ledgerAddressAtom, null);
   clearWebViewLocalStorage();
   if (account) onAccountTouched(account.address, { isTestnet });

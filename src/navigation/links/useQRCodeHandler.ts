@@ -1,10 +1,10 @@
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { resolveUrl } from '@/core/links/resolveUrl';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { useToaster } from '@/ui/feedback/Toasts';
 import type { ToastProps } from '@/ui/feedback/toastStack';
 import { useTypedNavigation } from '../typedNavigation';
-import { useIsLedgerRoute } from '../useIsLedgerRoute';
 import { type EnteredTransfer, scannedTransfer } from './scannedTransfer';
 import { useLinkNavigator } from './useLinkNavigator';
 import { whyVoid } from './whyVoid';
@@ -21,7 +21,7 @@ export function useQRCodeHandler({ toastProps }: { toastProps?: Partial<ToastPro
   const network = useNetwork();
   const navigation = useTypedNavigation();
   const toaster = useToaster();
-  const isLedger = useIsLedgerRoute();
+  const isLedger = useScreenAccount()?.isLedger ?? false;
   const openLink = useLinkNavigator(network.isTestnet, toastProps, 'qr', isLedger);
 
   const handle: Handler = (text, mode = 'default', scan) => {

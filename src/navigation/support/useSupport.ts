@@ -1,11 +1,9 @@
 import { useEffect, useState } from 'react';
 import { type EventProperties, MixpanelEvent } from '@/core/analytics/events';
 import { trackEvent } from '@/core/analytics/mixpanel';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { warn } from '@/core/log';
 import { supportChat } from '@/platform/outside/supportChat';
-import { useIsLedgerRoute } from '../useIsLedgerRoute';
 import { hasUser, isLoggedIn } from './signIn';
 
 /** Ways into the support chat. Each ends when the chat has been asked to open. */
@@ -22,9 +20,7 @@ export interface SupportActions {
 type Button = EventProperties['button_press']['button'];
 
 export function useSupport(): SupportActions {
-  const account = useSelectedAccount();
-  const isLedger = useIsLedgerRoute();
-  const hasWallet = account !== null || (isLedger && getLedgerSelected() !== undefined);
+  const hasWallet = useScreenAccount() !== null;
   const [unread, setUnread] = useState(0);
   useEffect(() => supportChat.onUnread(setUnread), []);
 

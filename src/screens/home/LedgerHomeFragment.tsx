@@ -1,6 +1,6 @@
 import { Suspense } from 'react';
+import { useAccountOfKind } from '@/core/appState/useScreenAccount';
 import { fragment } from '@/navigation/fragment';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { BlockList } from './components/BlockList';
@@ -12,7 +12,7 @@ import { WalletSkeleton } from './components/WalletSkeleton';
 export const LedgerHomeFragment = fragment(LedgerHome);
 
 function LedgerHome() {
-  const account = useScreenAccount();
+  const account = useAccountOfKind(true);
   const { ledgerName } = useLedgerTransport();
   useStatusBarOnFocus('light');
 

@@ -2,7 +2,7 @@ import { atom } from 'jotai';
 import { getAppState } from '@/core/appState/appState';
 import { leavingWallet } from '@/core/appState/leavingWallet';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
-import { clearLedgerSelected, type LedgerWallet, setLedgerSelected } from '@/core/appState/ledgerRecords';
+import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import { ledgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { clearWebViewLocalStorage } from '@/core/lifecycle/cardPage';
 import { parseAddress } from '@/ton/address';
@@ -13,7 +13,6 @@ import { cleanUpAfter } from '../removal/forgetWallet';
 export const selectLedgerAccount = atom(null, (get, set, account: LedgerWallet) => {
   const stored = get(ledgerWalletsAtom);
   if (!stored.some(({ address }) => address === account.address)) set(ledgerWalletsAtom, [...stored, account]);
-  setLedgerSelected(account.address);
   clearWebViewLocalStorage();
   set(ledgerAddressAtom, account.address);
 });
@@ -23,7 +22,6 @@ export const forgetLedgerAccounts = atom(null, (get, set, accounts: readonly Led
   const rest = get(ledgerWalletsAtom).filter((wallet) => !accounts.some(({ address }) => address === wallet.address));
   set(ledgerWalletsAtom, rest);
   set(ledgerAddressAtom, null);
-  clearLedgerSelected();
   clearWebViewLocalStorage();
   for (const { address: addressString, publicKey } of accounts) {
     const address = parseAddress(addressString);

@@ -1,7 +1,8 @@
 import type { NavigationContainerRef, ParamListBase } from '@react-navigation/native';
+import { useAtomValue } from 'jotai';
 import { useEffect, useEffectEvent } from 'react';
 import { AppState, type AppStateStatus } from 'react-native';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { accountInUseAtom } from '@/core/appState/useScreenAccount';
 import { isLocked } from '@/navigation/lockGate';
 import { isIos } from '@/platform/os';
 import { useAppBlur } from './AppBlur';
@@ -14,7 +15,7 @@ interface SessionWatcherProps {
 /** Puts the blur up when the app leaves the foreground, and the lock screen when it comes back after a while. */
 export function SessionWatcher({ navRef }: SessionWatcherProps) {
   const [isLockOn] = useLockAppWithAuthState();
-  const hasWallet = useCurrentAddress().tonAddress !== undefined;
+  const hasWallet = useAtomValue(accountInUseAtom) !== null;
   const { setBlur } = useAppBlur();
 
   const comeBack = useEffectEvent(() => {

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -17,7 +17,7 @@ function SelectNuvelaMainAccountScreen() {
   const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
-  const { tonAddress: owner } = useCurrentAddress();
+  const owner = useScreenAccount()?.address;
   const accounts = useOpenAccounts(owner);
   const [favorite, setFavorite] = useFavoriteNuvelaAccount(owner);
   const choose = (address: string | null | undefined) => address && address !== favorite && setFavorite(address);

@@ -1,7 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { createContext, type ReactNode, use } from 'react';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { accountInUseAtom } from '@/core/appState/useScreenAccount';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 
 interface TransactionsUtils {
@@ -13,8 +12,7 @@ const Context = createContext<TransactionsUtils | null>(null);
 
 /** Also keeps the accounts of the wallet in use polled, of either kind, whatever is on the screen. */
 export function TransactionsUtilsProvider({ children }: { children: ReactNode }) {
-  const selected = useSelectedAccount()?.addressString;
-  const accounts = useNuvelaAccounts(useAtomValue(ledgerAddressAtom) ?? selected)?.accounts;
+  const accounts = useNuvelaAccounts(useAtomValue(accountInUseAtom)?.addressString)?.accounts;
   const checkIsNuvelaTarget = (text: string) => !!accounts?.some(({ address }) => address === text);
   return <Context value={{ checkIsNuvelaTarget }}>{children}</Context>;
 }

@@ -1,5 +1,5 @@
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { queryClient } from '@/sync/cache/queryClient';
 import { getNuvelaToken } from '@/sync/card/nuvelaToken';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';

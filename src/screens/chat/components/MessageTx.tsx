@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { Press } from '@/ui/components/Press';
@@ -35,7 +35,7 @@ export function MessageTx({ element, isTab }: { element: TxElement; isTab: boole
   const theme = useTheme();
   const navigation = useTypedNavigation();
   const { isTestnet } = useNetwork();
-  const { isLedger } = useCurrentAddress();
+  const isLedger = useScreenAccount()?.isLedger;
   const { type, id } = element.attributes;
   const { title, subtitle, date, hash } = txLines(element);
   const amount = formatTxAmount(element);

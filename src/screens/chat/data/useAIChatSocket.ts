@@ -1,5 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
 import { useLanguage } from '@/i18n/language';
@@ -29,7 +29,7 @@ function followToken(session: ChatSession, walletAddress: string, isTestnet: boo
 /** One conversation for the life of the caller, whose key is the `conversationKey` of `useChatUser`. */
 export function useAIChatSocket(options: Omit<ChatOptions, 'language'>) {
   const { isTestnet } = useNetwork();
-  const address = useOwner(useCurrentAddress().tonAddress);
+  const address = useOwner(useScreenAccount()?.address);
   const [language] = useLanguage();
   const [session] = useState(() => new ChatSession({ ...options, language }));
   // A tab that is behind isn't drawn and loses its layout effects. This one stays, and hears of tokens by itself.

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useOwner } from '@/sync/card/polling';
 import { useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
@@ -18,7 +18,7 @@ export interface ChatUser {
 /** Who the current wallet's holder is to the assistant. */
 export function useChatUser(): ChatUser {
   const network = useNetwork();
-  const owner = useOwner(useCurrentAddress().tonAddress);
+  const owner = useOwner(useScreenAccount()?.address);
   const enabled = !!useNuvelaAccountStatus(owner)?.token;
   const { data, isPending, failureCount } = useQuery({ ...nuvelaProfileQuery(owner, network), enabled });
   const userId = data?.userId || undefined;

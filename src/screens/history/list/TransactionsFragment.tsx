@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
-import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { TabHeader } from '@/ui/components/TabHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -13,15 +12,14 @@ export const TransactionsFragment = fragment(Transactions);
 
 function Transactions() {
   const theme = useTheme();
-  const isLedger = useIsLedgerRoute();
-  const { tonAddress } = useCurrentAddress();
+  const account = useScreenAccount();
 
-  const List = isLedger ? WalletTransactions : TransactionsHistory;
+  const List = account?.isLedger ? WalletTransactions : TransactionsHistory;
   return (
     <View style={[styles.screen, { backgroundColor: theme.backgroundPrimary }]}>
       <TabHeader title={t('transactions.history')} />
-      {tonAddress ? (
-        <List address={tonAddress} ledger={isLedger} isWalletTab />
+      {account ? (
+        <List address={account.address} ledger={account.isLedger} isWalletTab />
       ) : (
         <LoadingIndicator style={styles.waiting} />
       )}

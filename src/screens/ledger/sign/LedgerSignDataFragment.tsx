@@ -1,9 +1,9 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountOfKind } from '@/core/appState/useScreenAccount';
 import { fragment } from '@/navigation/fragment';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { HeaderSyncStatus } from '@/ui/components/HeaderSyncStatus';
@@ -21,7 +21,7 @@ function LedgerSignDataScreen() {
   const { bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
   const { tonTransport, addr, onShowLedgerConnectionError } = useLedgerTransport();
-  const address = useScreenAccount()?.addressString;
+  const address = useAccountOfKind(true)?.addressString;
   const isConnected = address && addr && tonTransport;
 
   return (

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MaestraEvent } from '@/core/analytics/marketing';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useAppMode } from '@/core/preferences/appMode';
@@ -25,14 +25,15 @@ function ReceiveAssetsScreen() {
   const navigation = useTypedNavigation();
   const handBack = useHandBack();
   const { isTestnet: testOnly } = useNetwork();
-  const { tonAddress, solanaAddress, isLedger } = useCurrentAddress();
+  const account = useScreenAccount();
   const [bounceable] = useBounceableWalletFormat();
-  const [isWallet] = useAppMode(tonAddress);
+  const [isWallet] = useAppMode(account?.address);
   useTrackPageView(MaestraEvent.ViewReceivePage);
 
   const choose = (asset: ReceivedAsset | null) => {
     if (assetCallback) return handBack(() => assetCallback(asset));
-    const addr = tonAddress?.toString({ testOnly, bounceable: bounceable && !isLedger });
+    const isLedger = account?.isLedger;
+    const addr = account?.address.toString({ testOnly, bounceable: bounceable && !isLedger });
     navigation.navigateReceive({ addr, asset: asset ?? undefined }, isLedger);
   };
 
@@ -41,10 +42,8 @@ function ReceiveAssetsScreen() {
       <SheetHeader title={title} onClosePressed={navigation.goBack} />
       <ScrollView contentContainerStyle={[styles.list, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
         <ChangellyBanner onPress={navigation.navigateSwap} />
-        {isWallet && tonAddress ? (
-          <WalletAssets owner={tonAddress} solanaAddress={solanaAddress} isLedger={isLedger} onChoose={choose} />
-        ) : null}
-        {!isWallet && tonAddress ? <CardAccounts owner={tonAddress} isLedger={isLedger} /> : null}
+        {account && isWallet ? <WalletAssets account={account} onChoose={choose} /> : null}
+        {account && !isWallet ? <CardAccounts owner={account.address} isLedger={account.isLedger} /> : null}
       </ScrollView>
     </View>
   );

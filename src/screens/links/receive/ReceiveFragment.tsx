@@ -4,13 +4,12 @@ import { type HostInstance, ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MaestraEvent } from '@/core/analytics/marketing';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { useTrackPageView } from '@/navigation/useTrackPageView';
 import { isIos } from '@/platform/os';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
@@ -76,7 +75,7 @@ function Details({ receiving, name, icon }: { receiving: Receiving; name?: strin
   const jetton = useJetton({ owner, master });
   // Before its first deposit the wallet has no record of a token.
   const content = useJettonContent(jetton ? null : master);
-  const isLedger = useIsLedgerRoute();
+  const isLedger = useScreenAccount()?.isLedger;
   const card = useRef<HostInstance>(null);
 
   const navigateToExchanges = () => {

@@ -1,9 +1,9 @@
 import { useAtom } from 'jotai';
 import { z } from 'zod';
+import { useAccountOfKind } from '@/core/appState/useScreenAccount';
 import { tolerantRecord } from '@/core/service/schemas';
 import { persistedAtom } from '@/core/stores/persistedAtom';
 import { sharedStoragePersistence } from '@/core/stores/storage';
-import { useAccountOfKind } from '@/navigation/useScreenAccount';
 
 type HiddenJettons = Readonly<Record<string, boolean>>;
 

@@ -1,5 +1,5 @@
 import { atom, type PrimitiveAtom, useAtomValue } from 'jotai';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
 import { ownAddress, type WalletRequest } from './walletRequest';
@@ -38,9 +38,9 @@ export function requestList(key: string) {
 
 /** The `ownAddress` of the wallet that the screen works on. Empty without one. */
 export function useRequestsKey(): string {
-  const { tonAddress } = useCurrentAddress();
+  const account = useScreenAccount();
   const network = useNetwork();
-  return tonAddress ? ownAddress(tonAddress, network) : '';
+  return account ? ownAddress(account.address, network) : '';
 }
 
 /** Requests of both directions, by default of the wallet that the screen works on. */

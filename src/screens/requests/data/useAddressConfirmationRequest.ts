@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
@@ -21,7 +21,7 @@ export interface AddressConfirmationRequest {
 /** Asks the owner of an address whether it is theirs. */
 export function useAddressConfirmationRequest(confirmant: string | undefined): AddressConfirmationRequest {
   const { isTestnet } = useNetwork();
-  const { isLedger } = useCurrentAddress();
+  const isLedger = useScreenAccount()?.isLedger;
   const selectedAccount = useSelectedAccount();
   const { authenticate } = useKeysAuth();
   const requester = useRequestsKey();

@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
 import { useContacts } from '@/core/addressBook/accessors';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
@@ -20,7 +20,7 @@ export const NewAddressFormatFragment = fragment(NewAddressFormatScreen);
 function NewAddressFormatScreen() {
   const network = useNetwork();
   const { base, goBack, navigate } = useTypedNavigation();
-  const { tonAddress } = useCurrentAddress();
+  const owner = useScreenAccount()?.address;
   const [isBounceable, setBounceable] = useBounceableWalletFormat();
   const contacts = useContacts();
 
@@ -32,7 +32,7 @@ function NewAddressFormatScreen() {
     prefetchContractInfos(Object.keys(contacts), network);
     goBack();
   };
-  const addressIn = (bounceable: boolean) => tonAddress?.toString({ testOnly: network.isTestnet, bounceable }) ?? '';
+  const addressIn = (bounceable: boolean) => owner?.toString({ testOnly: network.isTestnet, bounceable }) ?? '';
   const [oldAddress, newAddress] = [t('newAddressFormat.oldAddress'), t('newAddressFormat.newAddress')];
   const format = (isBounceable ? newAddress : oldAddress).toLowerCase();
   return (

@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTabBarOverlap, useToastMargin } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { isIos } from '@/platform/os';
 import { useKnownPools } from '@/sync/parties/knownPools';
 import type { Address } from '@/ton/address';

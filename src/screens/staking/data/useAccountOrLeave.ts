@@ -1,8 +1,8 @@
 import { useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
+import { type ScreenAccount, useScreenAccount } from '@/core/appState/useScreenAccount';
 import { closeScreen } from '@/navigation/navigate';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { type ScreenAccount, useScreenAccount } from '@/navigation/useScreenAccount';
 
 /** The account that the screen works for. A hardware wallet's route may have none: then the screen closes. */
 export function useAccountOrLeave(): ScreenAccount | null {

@@ -1,8 +1,7 @@
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
@@ -30,8 +29,9 @@ export const LiquidStakingFragment = fragment(LiquidStakingScreen);
 function LiquidStakingScreen() {
   const network = useNetwork();
   const navigation = useTypedNavigation();
-  const ledger = useIsLedgerRoute();
-  const owner = useScreenAccount()?.address;
+  const account = useScreenAccount();
+  const owner = account?.address;
+  const ledger = account?.isLedger ?? false;
   const pool = getLiquidStakingAddress(network.isTestnet);
   const status = useLiquidStaking();
   const member = useLiquidStakingMember(owner);

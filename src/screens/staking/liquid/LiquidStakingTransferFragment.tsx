@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { fromNano } from '@/ton/coins';
 import type { LiquidStakingStatus } from '@/ton/contracts/liquidPool';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { useStakingPoolMember } from '@/sync/staking/nominatorPool';
 import { AmountLine } from '@/ui/assets/AmountLine';
 import { Press } from '@/ui/components/Press';

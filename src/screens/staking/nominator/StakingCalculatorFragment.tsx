@@ -1,7 +1,7 @@
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { addressKey } from '@/sync/cache/addressKey';
 import { useStakingPool } from '@/sync/staking/nominatorPool';
 import { useIsPoolAllowed } from '@/sync/staking/walletConfig';

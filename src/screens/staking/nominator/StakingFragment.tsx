@@ -1,8 +1,7 @@
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { addressKey } from '@/sync/cache/addressKey';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { useKnownPools } from '@/sync/parties/knownPools';
@@ -34,8 +33,9 @@ const oneCoin = toNano('1');
 function StakingScreen() {
   const network = useNetwork();
   const navigation = useTypedNavigation();
-  const ledger = useIsLedgerRoute();
-  const owner = useScreenAccount()?.address;
+  const account = useScreenAccount();
+  const owner = account?.address;
+  const ledger = account?.isLedger ?? false;
   const pool = addressKey(useParams<'Staking'>().pool, network);
 
   const terms = useStakingPoolParams(pool);

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { useStakingPoolMember, useStakingPoolParams, useStakingPoolStatus } from '@/sync/staking/nominatorPool';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';

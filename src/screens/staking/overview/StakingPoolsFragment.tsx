@@ -1,13 +1,13 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MaestraEvent } from '@/core/analytics/marketing';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useAppConfig } from '@/core/config/appConfig';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTabBarOverlap } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { useTrackPageView } from '@/navigation/useTrackPageView';
 import { useKnownPools } from '@/sync/parties/knownPools';
 import { useStakingPoolMembers } from '@/sync/staking/nominatorPool';

@@ -1,6 +1,6 @@
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { useUSDeStakingApy } from '@/sync/prices/usde';
 import { usdeToNano } from '../data/rates';
 import { useLiquidUSDeStakingBalance } from '../data/usdeStake';

@@ -1,8 +1,7 @@
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { fromBnWithDecimals } from '@/core/money/amounts';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
-import { useScreenAccount } from '@/navigation/useScreenAccount';
 import { useEthena, useUSDeStakingApy } from '@/sync/prices/usde';
 import { parseAddress } from '@/ton/address';
 import { PoolFrame } from '../components/PoolFrame';
@@ -18,9 +17,9 @@ export const LiquidUSDeStakingFragment = fragment(LiquidUSDeStakingScreen);
 
 function LiquidUSDeStakingScreen() {
   const navigation = useTypedNavigation();
-  const ledger = useIsLedgerRoute();
   const account = useScreenAccount();
   const owner = account?.address;
+  const ledger = account?.isLedger ?? false;
   const { minter, tsMinter, vault } = useEthena();
   const { shares, worth } = useUSDeHolding(owner);
   const apy = useUSDeStakingApy()?.apy;

@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { fromBnWithDecimals } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { useEthena } from '@/sync/prices/usde';
 import { coins } from '@/ui/logos/coins';
 import { useLiquidUSDeStakingRate, useUSDeAssetsShares } from '../data/usdeStake';

@@ -2,7 +2,7 @@ import { useAtomValue } from 'jotai';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { rootStore } from '@/core/stores/rootStore';
 import { type TextKey, t } from '@/i18n/t';
@@ -48,9 +48,10 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
   const navigation = useTypedNavigation();
   const leaving = useLeavingSignal();
   const { onSupport } = useSupport();
-  const { tonAddress, isLedger } = useCurrentAddress();
+  const account = useScreenAccount();
+  const isLedger = account?.isLedger ?? false;
   const owner = useOwner();
-  const dollars = useSpecialJetton(tonAddress);
+  const dollars = useSpecialJetton(account?.address);
   const resolve = useResolveChangellyTransaction();
   const [isBusy, run] = useAction();
   const [isAsking, setAsking] = useState(false);
@@ -71,7 +72,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
       findDeposit(order, owner),
     ]);
     // A link may have switched the wallet meanwhile.
-    const isInUse = !!tonAddress && currentOwner(isLedger)?.equals(tonAddress);
+    const isInUse = !!account && currentOwner(isLedger)?.equals(account.address);
     if (isPaidElsewhere || !isInUse || leaving().aborted || !navigation.base.isFocused()) return;
     if (!getOrderState(latest.status).isInitial) return navigation.base.setParams({ changellyTransaction: latest });
 

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MaestraEvent } from '@/core/analytics/marketing';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { Currency } from '@/core/money/assets';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -42,12 +42,13 @@ function Assets() {
   const { bottom } = useSafeAreaInsets();
   const network = useNetwork();
   const { navigateChangellyList } = useTypedNavigation();
-  const { tonAddress, solanaAddress, isLedger } = useCurrentAddress();
+  const account = useScreenAccount();
+  const solanaAddress = account?.solanaAddress;
   const usdc = useSolanaToken(solanaAddress ?? '', usdcMint(network));
-  if (!tonAddress) return null;
+  if (!account) return null;
 
   const choose = (currencyTo: ReceiveCurrency) => () => navigateChangellyList({ currencyTo });
-  const onTon = { theme, address: tonAddress, testOnly: network.isTestnet, isLedger };
+  const onTon = { theme, address: account.address, testOnly: network.isTestnet, isLedger: account.isLedger };
   return (
     <ScrollView contentContainerStyle={[styles.list, { paddingBottom: bottom + 16 }]}>
       <Text role="heading" style={[Typography.regular17_24, { color: theme.textSecondary }]}>

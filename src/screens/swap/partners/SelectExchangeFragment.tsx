@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { logos } from '@/core/money/logos';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
@@ -18,12 +18,12 @@ export const SelectExchangeFragment = fragment(SelectExchangeScreen);
 function SelectExchangeScreen() {
   const theme = useTheme();
   const { goBack, navigate, navigateSwap } = useTypedNavigation();
-  const [ledgerAddress] = useState(getLedgerSelected);
+  const isLedger = useScreenAccount()?.isLedger;
   return (
     <View style={[styles.fill, { backgroundColor: theme.backgroundPrimary }]}>
       <SheetHeader title={t('common.exchanges')} onBackPressed={goBack} />
       <ScrollView contentContainerStyle={styles.list}>
-        {ledgerAddress ? null : (
+        {isLedger ? null : (
           <ExchangeItem
             title="DeDust.io"
             logo={<Image source={logos.Img_Dedust} alt="" style={styles.logo} />}

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useCurrentAddress, useWalletVersion } from '@/core/appState/currentAddress';
+import { useWalletVersion } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { useNetwork } from '@/core/network';
 import { currentOwner } from '@/navigation/links/linkContext';
@@ -26,9 +27,9 @@ export function useDAppBridge(url: string, { followsPage, ...given }: Options = 
   const ledger = useLedgerTransport();
   const leaving = useLeavingSignal();
   const network = useNetwork();
-  const inUse = useCurrentAddress();
-  const [address] = useState(() => (given.address ? Address.parse(given.address) : inUse.tonAddress!));
-  const [isLedger] = useState(given.address ? !!given.isLedger : inUse.isLedger);
+  const inUse = useScreenAccount();
+  const [address] = useState(() => (given.address ? Address.parse(given.address) : inUse!.address));
+  const [isLedger] = useState(given.address ? !!given.isLedger : !!inUse?.isLedger);
   const version = useWalletVersion(address);
   const [bridge] = useState(() =>
     createPageBridge({

@@ -1,4 +1,4 @@
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { extractDomain } from '@/core/links/domains';
 import { openOutside } from '@/core/links/openOutside';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
@@ -32,7 +32,7 @@ export function judgeNavigation(target: string, pageUrl: string, isTestnet: bool
 /** The guard of a view. What may not load there, it opens where it belongs. */
 export function useNavigationGuard(pageUrl: string, safeMode?: boolean): (target: string) => boolean {
   const { isTestnet } = useNetwork();
-  const openLink = useLinkNavigator(isTestnet, undefined, 'qr', useCurrentAddress().isLedger);
+  const openLink = useLinkNavigator(isTestnet, undefined, 'qr', useScreenAccount()?.isLedger);
   const openForPage = useOpeningGate();
   return (target) => {
     const verdict = judgeNavigation(target, pageUrl, isTestnet, safeMode);

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useAppVisible } from '@/core/lifecycle/useAppVisible';
 import { currentLanguage } from '@/i18n/language';
 import { notifications } from '@/platform/outside/notifications';
@@ -9,7 +9,7 @@ import type { PageContext } from './pageAddress';
 
 /** Null until the notification permission is read, or the page would load twice. The wallet stays the one of the opening. */
 export function usePageContext(): PageContext | null {
-  const [address] = useState(useCurrentAddress().tonAddressString);
+  const [address] = useState(useScreenAccount()?.addressString);
   const [lang] = useState(currentLanguage);
   const [currency] = usePrimaryCurrency();
   const themeStyle = useTheme().style;

@@ -1,13 +1,13 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { MaestraEvent } from '@/core/analytics/marketing';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { getSearchParams } from '@/core/links/campaign';
 import { useNetwork } from '@/core/network';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import type { NuvelaLandingParams } from '@/navigation/params/card';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { useTrackPageView } from '@/navigation/useTrackPageView';
 import { getReadiness } from '../../data/readiness';
 import { CardWebView, walletInterfaces } from '../../pages/components/CardWebView';

@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode, useEffect } from 'react';
+import { type ScreenAccount, useScreenAccount } from '@/core/appState/useScreenAccount';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { type ScreenAccount, useScreenAccount } from '@/navigation/useScreenAccount';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 
 /** Gives a card page the account of its route, and begins anew for another. Without one the screen goes back. */

@@ -1,5 +1,5 @@
 import type { ReactElement } from 'react';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { addressKey } from '@/sync/cache/addressKey';
@@ -30,7 +30,7 @@ export function WalletTransactions(props: WalletTransactionsProps) {
 
 /** The history of the selected wallet on both chains. */
 export function TransactionsHistory(props: WalletTransactionsProps) {
-  const { solanaAddress = '' } = useCurrentAddress();
+  const solanaAddress = useScreenAccount()?.solanaAddress ?? '';
   const feed = useUnifiedTransactionsV3();
   // A Solana transaction without a row would leave the title of its day standing alone.
   const transactions = feed.transactions.filter(

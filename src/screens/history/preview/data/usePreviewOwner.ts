@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useAccountOfKind, useScreenAccount } from '@/navigation/useScreenAccount';
+import { useAccountOfKind, useScreenAccount } from '@/core/appState/useScreenAccount';
 import type { Address } from '@/ton/address';
 
 /** The wallet whose transfer the screen shows: the one in use when it opened. */

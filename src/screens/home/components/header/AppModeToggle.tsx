@@ -8,9 +8,9 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { useAccountOfKind } from '@/core/appState/useScreenAccount';
 import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
-import { useAccountOfKind } from '@/navigation/useScreenAccount';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { Press } from '@/ui/components/Press';

@@ -3,7 +3,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { z } from 'zod';
 import { getAppState } from '@/core/appState/appState';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
-import { clearLedgerSelected, setLedgerSelected } from '@/core/appState/ledgerRecords';
 import { findNamedWallet, switchWallet } from '@/core/appState/namedWallet';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { deepLinkTypes } from '@/core/links/linkForms';
@@ -62,7 +61,7 @@ function cacheJettonWallet(itsMaster: Address) {
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW * 1000 + 999 });
-  clearLedgerSelected();
+  rootStore().set(ledgerAddressAtom, null);
   for (const [key, value] of Object.entries(rememberedWallets([`${recipient}`, `${other}`]))) storage.set(key, value);
   renewRootStore();
   [shown, toasts, left, stack, loader] = [[], [], [], ['Home'], createLoader()];
@@ -148,7 +147,6 @@ test('a jetton whose master names the wallet of another, or one that is not ther
 });
 
 function switchToLedger() {
-  setLedgerSelected(`${recipient}`);
   rootStore().set(ledgerAddressAtom, `${recipient}`);
 }
 
@@ -176,7 +174,6 @@ test.each([
   [`nuvela/transactions?addresses=${recipient}`, 'Home'],
   [`deposit?addresses=${jettonWallet}`, 'LedgerReceiveAssets'],
 ])('over a hardware account the link "%s" opens %s', async (path, route) => {
-  setLedgerSelected(`${jettonWallet}`);
   rootStore().set(ledgerAddressAtom, `${jettonWallet}`);
   expect(await open(`https://quillon.test/${path}`, { isLedger: true })).toEqual([route]);
 });

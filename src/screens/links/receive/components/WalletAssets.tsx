@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { ReceivedAsset } from '@/navigation/params/links';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
 import { useSolanaTokens } from '@/sync/solana/useSolanaTokens';
-import type { Address } from '@/ton/address';
 import { AssetRow } from '@/ui/assets/AssetRow';
 import { AssetViewType } from '@/ui/assets/assetViewType';
 import { Press } from '@/ui/components/Press';
@@ -20,21 +20,19 @@ import { SpecialJettonProduct } from '../../../products/components/rows/SpecialJ
 import { TonProductComponent } from '../../../products/components/rows/TonProductComponent';
 
 interface WalletAssetsProps {
-  owner: Address;
-  /** Absent for a hardware wallet. */
-  solanaAddress?: string;
-  isLedger: boolean;
+  account: ScreenAccount;
   /** Of the assets on TON. Null is the coin. */
   onChoose: (asset: ReceivedAsset | null) => void;
 }
 
 /** The chooser's sections in wallet mode. */
-export function WalletAssets({ owner, solanaAddress, isLedger, onChoose }: WalletAssetsProps) {
+export function WalletAssets({ account, onChoose }: WalletAssetsProps) {
+  const { address, solanaAddress, isLedger } = account;
   const theme = raisedTheme(useTheme());
   const { isTestnet: testOnly } = useNetwork();
   const { navigateReceiveAssetsJettons } = useTypedNavigation();
-  const { savings, jettonsList } = useDisplayableJettons(owner);
-  const ofWallet = { theme, address: owner, testOnly, isLedger };
+  const { savings, jettonsList } = useDisplayableJettons(address);
+  const ofWallet = { theme, address, testOnly, isLedger };
 
   const openTokens = () =>
     navigateReceiveAssetsJettons({

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import { useAccountOfKind } from '@/core/appState/useScreenAccount';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useAccountOfKind } from '@/navigation/useScreenAccount';
 import { useFavoriteNuvelaAccount } from '@/sync/card/favoriteNuvelaAccount';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { SheetHeader } from '@/ui/components/SheetHeader';

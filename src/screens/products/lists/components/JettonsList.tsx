@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { Easing, FadeIn } from 'react-native-reanimated';
+import { useAccountOfKind } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useAccountOfKind } from '@/navigation/useScreenAccount';
 import type { HintFilter } from '@/sync/jettons/hintFilter';
 import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
 import { useKnownJettons } from '@/sync/jettons/known';

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useContact } from '@/core/addressBook/accessors';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { parseFriendlyAddress } from '@/ton/address';
@@ -27,7 +27,7 @@ export function ContactView({ address, onEdit }: { address: string; onEdit: () =
   const theme = useTheme();
   const copy = useCopy();
   const { navigateContactAssets } = useTypedNavigation();
-  const { isLedger } = useCurrentAddress();
+  const isLedger = useScreenAccount()?.isLedger;
   const parsed = parseFriendlyAddress(address)?.address;
   const shown = useShownAddress(parsed);
   const { name, fields } = draftOf(useContact(address));

@@ -1,4 +1,4 @@
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { usePagedQuery } from '@/sync/cache/pagedQuery';
 import { tonHistoryQuery } from '@/sync/history/feeds';
@@ -8,7 +8,7 @@ const ENTRIES = 10;
 
 /** Whom the current wallet's newest transactions were with: each once, the latest first, in the form that it came in. */
 export function useRecentCounterparties(): FriendlyAddress[] {
-  const { entries } = usePagedQuery(tonHistoryQuery(useCurrentAddress().tonAddress ?? '', useNetwork()));
+  const { entries } = usePagedQuery(tonHistoryQuery(useScreenAccount()?.address ?? '', useNetwork()));
   const parties = (entries ?? [])
     .slice(0, ENTRIES)
     .flatMap((entry) => (entry.type === 'ton' && parseFriendlyAddress(entry.data?.operation.address ?? '')) || []);

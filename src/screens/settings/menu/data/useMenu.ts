@@ -1,10 +1,9 @@
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { languageTitle, useLanguage } from '@/i18n/language';
 import { useSupport } from '@/navigation/support/useSupport';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useHasNuvelaProducts } from '@/sync/card/useNuvelaAccounts';
 import { useOldWalletsBalances } from '@/sync/chain/oldWallets';
@@ -15,7 +14,7 @@ import type { Menu } from './rows';
 
 export function useMenu(): Menu {
   const { isTestnet } = useNetwork();
-  const { tonAddress } = useCurrentAddress();
+  const account = useScreenAccount();
   const [bounceable] = useBounceableWalletFormat();
   const [currency] = usePrimaryCurrency();
   const [themeStyle] = useThemeStyle();
@@ -25,13 +24,13 @@ export function useMenu(): Menu {
   return {
     navigate,
     onSupport: useSupport().onSupport,
-    isLedger: useIsLedgerRoute(),
+    isLedger: account?.isLedger ?? false,
     onLedgerLogout: () => reset({ isLogout: true, onLogoutCallback: () => navigateAndReplaceHome() }),
-    hasCardProducts: useHasNuvelaProducts(tonAddress),
-    onSpendingAccounts: useAccountsAction(tonAddress),
+    hasCardProducts: useHasNuvelaProducts(account?.address),
+    onSpendingAccounts: useAccountsAction(account?.address),
     hasOldWallets: Boolean(useOldWalletsBalances()?.total),
     currency,
-    address: tonAddress?.toString({ testOnly: isTestnet, bounceable }) ?? '',
+    address: account?.address.toString({ testOnly: isTestnet, bounceable }) ?? '',
     themeStyle,
     languageTitle: languageTitle(language),
   };

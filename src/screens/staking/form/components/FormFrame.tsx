@@ -1,8 +1,8 @@
 import { type ComponentType, createContext, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';

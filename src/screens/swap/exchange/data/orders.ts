@@ -1,5 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { queries } from '@/sync/cache/queries';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
@@ -9,8 +9,9 @@ import { getOrderState } from './vocabulary';
 
 /** The wallet that the exchange's screens work for. Its address is empty while the device has none. */
 export function useOwner(): Owner {
-  const { tonAddressString: wallet = '', solanaAddress } = useCurrentAddress();
-  return { wallet, solanaAddress, isTestnet: useNetwork().isTestnet };
+  const account = useScreenAccount();
+  const { isTestnet } = useNetwork();
+  return { wallet: account?.addressString ?? '', solanaAddress: account?.solanaAddress, isTestnet };
 }
 
 export async function fetchOrders(owner: Owner, filter: ListFilter = {}): Promise<ChangellyTransaction[]> {

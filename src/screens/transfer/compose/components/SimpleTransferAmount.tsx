@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeInUp, FadeOut, FadeOutDown } from 'react-native-reanimated';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
 import { mapJettonToMasterState } from '@/sync/jettons/masterState';
 import { AssetViewType } from '@/ui/assets/assetViewType';
 import { JettonIcon } from '@/ui/assets/JettonIcon';
@@ -89,7 +89,7 @@ function AssetChoice(props: AmountProps) {
   const { isFixed, selectedAsset, onAssetSelected, isSolana, symbol, isSCAM, logoURI, jetton } = props;
   const theme = useTheme();
   const { navigateAssets } = useTypedNavigation();
-  const isLedger = useIsLedgerRoute();
+  const isLedger = useScreenAccount()?.isLedger;
   const choose = () =>
     navigateAssets({
       simpleTransferAssetCallback: onAssetSelected,

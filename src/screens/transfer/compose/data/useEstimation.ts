@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { backoff } from '@/core/calls/backoff';
 import { useNetwork } from '@/core/network';
 import type { LedgerOrder, OrderMessage } from '@/navigation/params/transfer';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { lastBlock } from '@/sync/blocks/lastBlock';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { type ChainConfig, useConfig } from '@/sync/chain/chainConfig';

@@ -1,4 +1,4 @@
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { buildLedgerOrder, buildOrder, type OrderDraft } from './buildOrder';
 import { useEstimation } from './useEstimation';
 

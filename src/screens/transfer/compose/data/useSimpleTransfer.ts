@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { currentOwner } from '@/navigation/links/linkContext';
 import type { SimpleTransferParams } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { type KnownWallet, useKnownWallets } from '@/sync/parties/knownWallets';
 import { usePrice } from '@/sync/prices/prices';
 import { useGaslessConfig } from '@/sync/transfers/gasless';

@@ -1,6 +1,6 @@
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import type { Network } from '@/core/network';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import type { ChainConfig } from '@/sync/chain/chainConfig';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import type { Address } from '@/ton/address';

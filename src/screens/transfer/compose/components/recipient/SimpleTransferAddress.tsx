@@ -1,12 +1,12 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useContact } from '@/core/addressBook/accessors';
+import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import type { Blockchain } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import type { ScreenAccount } from '@/navigation/useScreenAccount';
 import { addressKey } from '@/sync/cache/addressKey';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import type { ATextInputRef } from '@/ui/components/ATextInput';
