@@ -165,11 +165,17 @@ describe('a software wallet', () => {
     expect(getNuvelaToken(address)).not.toBeNull();
   });
 
-  test('loses its old token when a sign-in fails', async () => {
+  test.each<[string, () => unknown]>([
+    ['SignFailed', () => openKeys.mockRejectedValueOnce('canceled')],
+    ['FetchTokenFailed', () => control.lose({ path: '/v2/user/wallet/connect' })],
+    ['FetchTokenFailed', () => control.fault({ path: '/v2/user/wallet/connect', status: 503 })],
+  ])('keeps its old token when an invitation ends with %s', async (error, breakIt) => {
     await enrol();
-    forgetConnectedApps([address]);
-    await control.lose({ path: '/v2/user/wallet/connect' });
-    expect([await enrol(), getNuvelaToken(address)]).toEqual([failure('FetchTokenFailed'), null]);
+    const token = getNuvelaToken(address);
+    await breakIt();
+    expect([await enrol({ inviteId: 'given' }), getNuvelaToken(address)]).toEqual([failure(error), token]);
+    expect(queryClient.getQueryData(status.queryKey)?.state).toBe('need-phone');
+    expect([await enrol({ inviteId: 'given' }), getNuvelaToken(address)]).not.toContain(token);
   });
 
   test.each(['/v2/user/wallet/connect', '/account/state', '/v2/account/list'])(
@@ -276,13 +282,13 @@ describe('with the sample', () => {
     ['status', () => read(status)],
     ['list', () => read(privateList)],
     ['events', () => queryClient.fetchInfiniteQuery({ ...cardEventsQuery(address, 'a', mainnet), retry: false })],
-  ])('a refused read of the %s takes the token', async (_, reading) => {
+  ])('a refused read of the %s takes the token, and with it the offer', async (_, reading) => {
+    const offer = nuvelaIbanQuery(address, mainnet);
+    await read(offer);
     await control.cardRevoke({ address });
     await expect(reading()).rejects.toThrow('Unauthorized');
-    expect([getNuvelaToken(address), queryClient.getQueryData(status.queryKey)]).toEqual([
-      null,
-      { state: 'need-enrollment' },
-    ]);
+    const left = [status, offer].map(({ queryKey }) => queryClient.getQueryData<unknown>(queryKey));
+    expect([getNuvelaToken(address), ...left]).toEqual([null, { state: 'need-enrollment' }, { enabled: false }]);
     expect(getErrorLogs()).toMatchObject([{ additionalData: { statusCode: 401 } }]);
   });
 

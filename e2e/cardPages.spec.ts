@@ -66,6 +66,36 @@ test('a holder of accounts turns the lock on, signs in, and tops one up from its
   await eventually(page, () => expect(button(page, /^9\.000/)).toBeVisible({ timeout: 500 }), 5000);
 });
 
+test('an invitation that ends early leaves the holder signed in, and no address of theirs on the phone', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  await control.cardUser({ address: me, sample: true });
+  const page = await openEnrolledHome(openPage);
+  await switchMode(page);
+  await openLink(page, 'invite/friend');
+  await pressOnSite(page, 'Get started');
+  await expect(page.getByText('Enter your PIN code')).toBeVisible();
+  await press(page, 'Close');
+  await dismissFailure(page);
+  await control.fault({ path: '/v2/user/wallet/connect', status: 503 });
+  await getStarted(page);
+  await dismissFailure(page, 'During token fetching');
+  await pressOnSite(page, 'Close');
+
+  const prepaid = page.getByText('Prepaid cards').first();
+  await expect(prepaid).toBeVisible();
+  await control.cardPayment({ address: me, amount: '12.50', currency: 'EUR', seconds: 600 });
+  await expect(page.getByText('New payment request')).toBeVisible();
+
+  await letItSave(page);
+  await page.reload();
+  await enterPasscode(page, '1234');
+  await expect(prepaid).toBeVisible();
+  const holder = { street: ['Harbour Street'], phone: ['+15550100'], email: ['robin@example.test'] };
+  expect(await search(page, { card: ['"1190"'], ...holder })).toEqual([expect.stringMatching(/^card in /)]);
+});
+
 test('a newcomer enrols in a tab, which then shows the web app by itself', async ({ openPage }) => {
   const page = await openHome(openPage, { wallets: bothWallets.slice(1) });
   await switchMode(page);

@@ -18,8 +18,16 @@ const habits: [merchant: string, merchantCategory: string, amount: string, categ
 
 /** Four accounts worth 220 dollars, three prepaid cards, and a month of payments: more than one page of them. */
 export function giveSample(world: World, user: User): void {
+  const { phone, email } = user.profile;
+  const sent = {
+    status: 'DELIVERED',
+    countryCode: 'DE',
+    address: 'Harbour Street 12',
+    deliveryMethod: 'POST',
+  } as const;
+  const delivery = { id: 'delivery', ...sent, phone, email };
   const cards = [
-    { lastFourDigits: '4821' },
+    { lastFourDigits: '4821', delivery },
     { lastFourDigits: '7305', provider: 'meridian', schema: 'mc', design: 'BLACK_WAVES' },
   ] as const;
   const main = openAccount(world, user, { ticker: 'USDT', balance: 120_000_000n, cards: [...cards] });
@@ -30,7 +38,7 @@ export function giveSample(world: World, user: User): void {
   openAccount(world, user, { ticker: 'USDT', type: 'vesting', balance: 50_000_000n });
 
   user.prepaidCards.push(
-    { ...newCard(world, { lastFourDigits: '1190' }), fiatBalance: '25.50' },
+    { ...newCard(world, { lastFourDigits: '1190', delivery }), fiatBalance: '25.50' },
     { ...newCard(world, { lastFourDigits: '6452', provider: 'meridian', fiatCurrency: 'USD' }), fiatBalance: '40' },
     { ...newCard(world, { lastFourDigits: '9037', schema: 'mc', design: 'DOGS' }), fiatBalance: '10' },
   );

@@ -19,6 +19,18 @@ export interface Card {
   schema: 'visa' | 'mc';
   design: 'BLACK_WAVES' | 'DOGS' | null;
   fiatCurrency: string;
+  /** Where a card of plastic was sent. */
+  delivery?: Delivery;
+}
+
+interface Delivery {
+  id: string;
+  status: 'DISPATCHED' | 'DELIVERED';
+  countryCode: string;
+  address: string;
+  phone: string;
+  email: string;
+  deliveryMethod: string;
 }
 
 export interface PrepaidCard extends Card {

@@ -9,6 +9,13 @@ const firstPages = ({ pages, pageParams }: InfiniteData<unknown>) => ({
   pageParams: pageParams.slice(0, 5),
 });
 const history = { saved: firstPages, chain: 'history', whose: 'address' } as const;
+/** Streets, phone numbers and e-mail addresses stay off the device, wherever in the list a card stands. */
+const withoutDeliveries = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(withoutDeliveries);
+  if (typeof value !== 'object' || !value) return value;
+  const members = Object.entries(value).filter(([name]) => name !== 'delivery');
+  return Object.fromEntries(members.map(([name, member]) => [name, withoutDeliveries(member)]));
+};
 const holdings = { saved, chain: 'holdings', whose: 'address' } as const;
 
 type Position = { pool: string; pendingDeposit: bigint; pendingWithdraw: bigint; withdraw: bigint };
@@ -26,7 +33,7 @@ const nuvela = family('nuvela/:address');
 const nuvelaOtp = family('nuvela-otp/:address');
 const nuvelaStatus = family('nuvela/:address/status', { saved });
 const nuvelaIban = family('nuvela/:address/iban', { saved });
-const nuvelaCards = family('nuvela/:address/cards/:kind', { saved });
+const nuvelaCards = family('nuvela/:address/cards/:kind', { saved: withoutDeliveries });
 const nuvelaEvents = family('nuvela/:address/events/:cardId', { saved });
 const nuvelaInvite = family('nuvela/:address/invite/v2', { saved });
 const jettonWalletAddress = family('jettons/address/:address/master/:master', { saved });

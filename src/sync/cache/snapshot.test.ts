@@ -24,6 +24,19 @@ test.each([
   expect(queryClient.getQueryData(key)).toEqual([3, 2, 1]);
 });
 
+test('where a card was sent stays off the device', () => {
+  const cards = [{ id: 'card', delivery: { phone: '+15550100' } }];
+  queryClient.setQueryData(card.cards('private'), {
+    accounts: [{ balance: '1', cards, vestingAccounts: [{ cards }] }],
+    prepaidCards: cards,
+  });
+  const kept = [{ id: 'card' }];
+  expect(takeSnapshot().clientState.queries[0]?.state.data).toEqual({
+    accounts: [{ balance: '1', cards: kept, vestingAccounts: [{ cards: kept }] }],
+    prepaidCards: kept,
+  });
+});
+
 test('all answers that name an address can be forgotten', () => {
   const others = queries.account('B').lite;
   for (const key of [card.otp, queries.transactionsV3('B', 'S'), others]) queryClient.setQueryData(key, 1);

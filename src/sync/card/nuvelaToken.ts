@@ -81,7 +81,9 @@ export function setNuvelaToken(address: string, token: string): void {
 export function deleteNuvelaToken(address: string): void {
   void removeProvisioningCredentials(address);
   remove(address);
-  queryClient.setQueryData(queries.nuvela(address).status, { state: 'need-enrollment' });
+  const { status, iban } = queries.nuvela(address);
+  queryClient.setQueryData(status, { state: 'need-enrollment' });
+  queryClient.setQueryData(iban, { enabled: false });
 }
 
 /** For a wallet that leaves the device: also takes what was read with them. Give every text of its address. */

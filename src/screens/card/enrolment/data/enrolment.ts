@@ -1,6 +1,6 @@
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { getInvitationId, getInviteId } from '@/sync/card/invitations';
-import { deleteNuvelaToken, dropRefusedToken, getNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
+import { getNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { NuvelaUserState, nuvelaStatusQuery } from '@/sync/card/useNuvelaAccountStatus';
 import { nuvelaAccountsQuery } from '@/sync/card/useNuvelaAccounts';
@@ -45,16 +45,18 @@ export interface Enrolment extends InvitationIds {
   isTestnet: boolean;
 }
 
-/** Runs `signIn` unless the wallet is signed in and connected. However that ends, the cache then says where it stands. */
+/**
+ * Runs `signIn` unless the wallet is signed in and connected, and there is no invitation. However that ends, the cache then
+ * says where it stands.
+ */
 export async function enroll(
   { address, isTestnet, ...given }: Enrolment,
   signIn: (ids: InvitationIds) => Promise<NuvelaEnrollResult>,
 ): Promise<NuvelaEnrollResult> {
   const ids = { inviteId: given.inviteId, invitationId: given.invitationId ?? getInvitationId() };
   // The service hears of an invitation only at a sign-in.
-  if (ids.inviteId || ids.invitationId || getInviteId()) deleteNuvelaToken(address);
-
-  const isSignedIn = !!getNuvelaToken(address) && getIsConnectAppReady(nuvelaUrl(isTestnet), address);
+  const isInvited = !!(ids.inviteId || ids.invitationId || getInviteId());
+  const isSignedIn = !isInvited && !!getNuvelaToken(address) && getIsConnectAppReady(nuvelaUrl(isTestnet), address);
   const result: NuvelaEnrollResult = isSignedIn ? { type: 'success' } : await signIn(ids);
   await onNuvelaEnroll(address, isTestnet);
   return result;
@@ -81,14 +83,13 @@ export function connectWebApp(
 }
 
 /**
- * Trades the proofs for a token. A failure takes the one that the wallet had. The call can outlast its screen: by its
- * end the wallet may have signed in again, or have been removed.
+ * Trades the proofs for a token, which takes the place of the wallet's earlier one. The call can outlast its screen: by its
+ * end the wallet may have been removed.
  */
 export async function obtainToken(
   { address, isTestnet }: Enrolment,
   prepare: () => SignInRequest,
 ): Promise<NuvelaEnrollResult> {
-  const earlier = getNuvelaToken(address);
   try {
     const token = await fetchUserToken(prepare(), isTestnet);
     // The connection was stored before the call, and goes with the wallet.
@@ -96,7 +97,7 @@ export async function obtainToken(
     setNuvelaToken(address, token);
     return { type: 'success' };
   } catch {
-    if (earlier) dropRefusedToken(address, earlier);
+    // The earlier token stays. If it is no longer accepted, the next read takes it away.
     return failed(NuvelaEnrollErrorType.FetchTokenFailed);
   }
 }
