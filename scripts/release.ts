@@ -6,12 +6,16 @@ import { root, run } from './run';
 
 // The signed app for the stores and for one's own phone, with the servers and the key of `release.env`. See docs/phones.md.
 
-/** Reads `release.env`, and raises the list of what it lacks. */
-async function readRelease(needed: string[]): Promise<void> {
+/** Reads `release.env`, and raises the list of what it lacks. `files` are settings that name one, if they are there. */
+async function readRelease(needed: string[], files: string[] = []): Promise<void> {
   const file = join(root, 'release.env');
   if (!existsSync(file)) throw new Error('Write the file release.env first: docs/phones.md says what stands in it.');
   process.loadEnvFile(file);
   const faults = needed.filter((name) => !process.env[name]).map((name) => `${name} is missing`);
+  for (const name of files) {
+    const path = process.env[name];
+    if (path && !existsSync(resolve(root, path))) faults.push(`${name} names no file`);
+  }
   await import('../src/core/settings').then(
     ({ isLocalBuild }) => isLocalBuild && faults.push('No EXPO_PUBLIC_ setting names a server over https'),
     ({ message }) => faults.push(message),
@@ -24,15 +28,13 @@ const makeProject = (platform: 'android' | 'ios') =>
   run('expo', ['prebuild', '--clean', '--platform', platform], { env: { CI: '1' } });
 
 async function releaseAndroid(): Promise<void> {
-  await readRelease(['KEYSTORE_FILE', 'KEYSTORE_PASSWORD', 'KEY_ALIAS']);
+  await readRelease(['KEYSTORE_FILE', 'KEYSTORE_PASSWORD', 'KEY_ALIAS'], ['KEYSTORE_FILE', 'GOOGLE_SERVICES_FILE']);
   const { KEYSTORE_FILE, KEYSTORE_PASSWORD, KEY_ALIAS } = process.env;
-  const keystore = resolve(root, KEYSTORE_FILE!);
-  if (!existsSync(keystore)) throw new Error(`KEYSTORE_FILE names no file: ${keystore}`);
   findAndroidSdk();
   await makeProject('android');
   // Android's tools sign with these, whatever the project says.
   const signing = [
-    ['store.file', keystore],
+    ['store.file', resolve(root, KEYSTORE_FILE!)],
     ['store.password', KEYSTORE_PASSWORD],
     ['key.alias', KEY_ALIAS],
     ['key.password', KEYSTORE_PASSWORD],
