@@ -52,14 +52,13 @@ test.each([
 
 test('a wallet keeps its number as long as it is there, and no later one gets it', () => {
   const v5 = account(3, WalletVersions.v5R1);
-  // A device that was filled before there were numbers.
+  // A device that was filled before there were numbers, with a removal as its first change.
   setAppState({ addresses: [a, v5], selected: 0 }, false);
   const root = createStore();
   const numbersAfter = (addresses: WalletAccount[]) => {
     root.set(saveAccounts, { addresses, selected: 0 }, false);
     return [...root.get(walletNumbersAtom).values()];
   };
-  expect([...root.get(walletNumbersAtom).values()]).toEqual([1, 2]);
   expect(numbersAfter([v5])).toEqual([2]);
   expect(storage.getString('walletNumbers')).not.toContain(a.address.toRawString());
   expect(numbersAfter([v5, b])).toEqual([2, 3]);

@@ -25,19 +25,16 @@ function numberWallets({ last, given }: Numbers, accounts: readonly WalletAccoun
   return { last, given: numbers };
 }
 
-/**
- * The number in the name that each wallet has by itself, by raw address. Set it to the accounts that are about to take the
- * place of those in `appStateAtom`.
- */
+/** The number in the name that each wallet has by itself, by raw address. A change of the accounts is written to it. */
 export const walletNumbersAtom = atom(
   (get): ReadonlyMap<string, number> => {
     const { addresses } = get(appStateAtom);
     const { given } = numberWallets(get(numbersAtom), addresses);
     return new Map(addresses.map((account) => [account.address.toRawString(), given[keyOf(account)]!]));
   },
-  (get, set, accounts: readonly WalletAccount[]) => {
-    // Devices from before have no numbers, and the first change may be a removal.
-    const before = numberWallets(get(numbersAtom), get(appStateAtom).addresses);
-    set(numbersAtom, accounts.length > 0 ? numberWallets(before, accounts) : null);
+  (get, set, before: readonly WalletAccount[], after: readonly WalletAccount[]) => {
+    // A device that was filled by an earlier version has no numbers, and the first change may be a removal.
+    const numbers = numberWallets(get(numbersAtom), before);
+    set(numbersAtom, after.length > 0 ? numberWallets(numbers, after) : null);
   },
 );

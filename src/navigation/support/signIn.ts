@@ -14,7 +14,7 @@ let running: Promise<void> | undefined;
 
 /**
  * Makes the chat's user this one; null is a visitor. Sign-ins run one after another, and of those that wait only the
- * newest. A failure leaves nobody signed in until the next call, or the next wish to write.
+ * newest. A failure leaves nobody signed in until the next call.
  */
 export function signIn(user: SupportUser | null): Promise<void> {
   // At once, or a message could go out under the former user.
