@@ -106,6 +106,9 @@ test("an app's server accepts signed text, bytes and a cell", async ({ openPage 
     await press(webApp, name);
     await visibleText(page, 'Sample app').first().click();
     await expect(visibleText(page, shown)).toBeVisible();
+    // An app chooses its own name: the signature holds for a domain and a wallet.
+    await expect(page.getByText('127.0.0.1:4403', { exact: true })).toBeVisible();
+    await expect(page.getByRole('group', { name: 'From' })).toContainText('Wallet 1');
   };
 
   const said: string[] = [];

@@ -33,7 +33,8 @@ test('a page with a domain key gets a configuration, a signature and a payment',
   await expectAnswer('{"ok":true}');
 
   await pressOnSite(page, 'Sign');
-  await expect(page.getByText('I have read the test page')).toBeVisible();
+  for (const text of ['I have read the test page', '127.0.0.1:4404']) await expect(page.getByText(text)).toBeVisible();
+  await expect(page.getByRole('group', { name: 'From' })).toContainText('Wallet 1');
   await close(page);
   await expectAnswer('{"state":"rejected","result":null}');
 

@@ -142,7 +142,7 @@ export const routeParameters: { readonly [Name in RouteName]: Forms<Name> } = {
       textCell: beginCell().storeStringTail('I have read the test page').endCell(),
       payloadCell: beginCell().endCell(),
       text: 'I have read the test page',
-      name: 'Test page',
+      app: { ...app, title: 'Test page' },
       callback: ignore,
     },
   },

@@ -3,6 +3,7 @@ import type { EdgeInsets } from 'react-native-safe-area-context';
 import type { PageViewSettings } from '@/platform/pageView/types';
 import type { Address } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
+import type { OrderApp } from './transfer';
 
 /** The interfaces that a page gets. */
 export interface PageApi {
@@ -76,5 +77,6 @@ export interface SignParams {
   payloadCell: Cell;
   text?: string | null;
   callback: (ok: boolean, result: Cell | null) => void;
-  name?: string;
+  /** Whose page asks. */
+  app: OrderApp;
 }

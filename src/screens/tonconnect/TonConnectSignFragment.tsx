@@ -6,6 +6,8 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import { domainOfApp } from '@/sync/tonconnect/appManifest';
+import { Address } from '@/ton/address';
 import type { SignDataPayload } from '@/tonconnect/protocol';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { WImage } from '@/ui/components/WImage';
@@ -14,6 +16,9 @@ import { useToaster } from '@/ui/feedback/Toasts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
+import { FromRow } from '@/ui/transfer/parties';
+import { RequesterDomain } from '@/ui/transfer/RequesterDomain';
+import { Rows } from '@/ui/transfer/rows';
 import { ButtonPair } from './components/ButtonPair';
 import { createSigning } from './data/signing';
 
@@ -32,7 +37,7 @@ function SignDataScreen() {
   const [signing] = useState(() => createSigning(params, { authenticate, showError, leave }));
   useEffect(() => signing.close, [signing]);
 
-  const { app, request } = params.data;
+  const { app, request, address } = params.data;
   return (
     <>
       <SheetHeader title={t('sign.title')} onClosePressed={leave} />
@@ -44,9 +49,13 @@ function SignDataScreen() {
               <Text numberOfLines={2} style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
                 {app.name}
               </Text>
+              <RequesterDomain domain={domainOfApp(app.url)} />
               <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{t('sign.message')}</Text>
             </View>
           </View>
+          <Rows>
+            <FromRow sender={Address.parse(address)} />
+          </Rows>
           <View style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}>
             <Payload payload={request.params[0]} />
           </View>

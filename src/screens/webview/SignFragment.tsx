@@ -16,6 +16,9 @@ import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
+import { FromRow } from '@/ui/transfer/parties';
+import { RequesterDomain } from '@/ui/transfer/RequesterDomain';
+import { Rows } from '@/ui/transfer/rows';
 import { signMessage } from './engine/signMessage';
 
 /** A page of the older protocol asks for a signature. */
@@ -24,7 +27,7 @@ export const SignFragment = fragment(SignScreen);
 function SignScreen() {
   const theme = useTheme();
   const { base } = useTypedNavigation();
-  const { textCell, payloadCell, text, name, callback } = useParams<'Sign'>();
+  const { textCell, payloadCell, text, app, callback } = useParams<'Sign'>();
   const { authenticate } = useKeysAuth();
   const leaving = useLeavingSignal();
   const [account] = useState(getCurrentAddress);
@@ -53,10 +56,14 @@ function SignScreen() {
         <ConfirmationFrame button={footer}>
           <View style={styles.head}>
             <Text numberOfLines={2} style={[styles.name, primary]}>
-              {name}
+              {app.title}
             </Text>
+            <RequesterDomain domain={app.domain} />
             <Text style={[Typography.regular17_24, primary]}>{t('sign.message')}</Text>
           </View>
+          <Rows>
+            <FromRow sender={account.address} />
+          </Rows>
           {text ? (
             <View style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}>
               <Text style={[Typography.regular17_24, primary]}>{text}</Text>
@@ -71,7 +78,7 @@ function SignScreen() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  head: { gap: 8, paddingTop: 48, paddingBottom: 8 },
+  head: { alignItems: 'center', gap: 8, paddingTop: 48, paddingBottom: 8 },
   name: { fontSize: 28, lineHeight: 34, fontWeight: '500' },
   text: centredText,
   card: { padding: 20, borderRadius: 20 },

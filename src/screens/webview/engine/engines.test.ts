@@ -46,7 +46,7 @@ describe('an engine', () => {
     ],
     ['send', send({ payload: '' }), { order: order({ target: to, payload: null }, { validUntil: undefined }) }],
     ['send', send({ stateInit: note.toBase64() }, 77), { order: order({ stateInit: note }, { validUntil: 77 }) }],
-    ['sign', sign, { route: 'Sign', name: 'App', textCell: note, payloadCell: note }],
+    ['sign', sign, { route: 'Sign', app, textCell: note, payloadCell: note }],
   ])('opens a screen for "%s", whose first word is the answer (%#)', async (name, args, screen) => {
     const [accepted, declined] = [ask(name, args), ask(name, args)];
     expect(accepted.opened).toMatchObject([screen]);

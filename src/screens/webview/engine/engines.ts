@@ -70,9 +70,7 @@ export function createInjectEngine(host: EngineHost): InjectEngine {
     .registerMethod('sign', signCodec, outcomeCodec, async ({ textCell, payloadCell, ...args }) => {
       checkNetwork(args.network);
       const text = parseString(textCell);
-      return askUser(host, (callback) =>
-        navigation.navigateSign({ textCell, payloadCell, text, callback, name: app.title }),
-      );
+      return askUser(host, (callback) => navigation.navigateSign({ textCell, payloadCell, text, callback, app }));
     });
 }
 

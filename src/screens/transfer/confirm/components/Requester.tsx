@@ -5,23 +5,24 @@ import { useAppData } from '@/sync/apps/useAppData';
 import { useAppManifest } from '@/sync/tonconnect/appManifest';
 import { useConnectApp } from '@/sync/tonconnect/connectedApps';
 import { WImage } from '@/ui/components/WImage';
-import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { RequesterDomain } from '@/ui/transfer/RequesterDomain';
 
 /** The web app that asks, as the order names it. */
 export function Requester({ app }: { app: OrderApp }) {
   return (
     <View style={styles.block}>
       <Title text={t('transfer.requestsToSign', { app: app.title })} />
-      <Domain text={app.domain} />
+      <RequesterDomain domain={app.domain} />
     </View>
   );
 }
 
 /** The same with a picture: as the catalogue or its own manifest describe it, if one of them does. */
 export function RequesterWithIcon({ app }: { app: OrderApp }) {
+  const theme = useTheme();
   const data = useAppData(app.url);
   // A connected app has shown its manifest already.
   const connected = useConnectApp()(app.url);
@@ -36,21 +37,12 @@ export function RequesterWithIcon({ app }: { app: OrderApp }) {
       ) : (
         <View style={styles.block}>
           <Title text={t('products.transactionRequest.title')} />
-          <Subtitle text={name} numberOfLines={2} />
-          <Domain text={app.domain} />
+          <Text numberOfLines={2} style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}>
+            {name}
+          </Text>
+          <RequesterDomain domain={app.domain} />
         </View>
       )}
-    </View>
-  );
-}
-
-/** Always in sight: an app chooses its own name. */
-function Domain({ text }: { text: string }) {
-  const theme = useTheme();
-  return (
-    <View style={styles.line}>
-      <Icon name="browser" size={16} color={theme.textSecondary} />
-      <Subtitle text={text} />
     </View>
   );
 }
@@ -64,18 +56,8 @@ function Title({ text }: { text: string }) {
   );
 }
 
-function Subtitle({ text, numberOfLines }: { text: string; numberOfLines?: number }) {
-  const theme = useTheme();
-  return (
-    <Text numberOfLines={numberOfLines} style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}>
-      {text}
-    </Text>
-  );
-}
-
 const styles = StyleSheet.create({
   block: { maxWidth: '100%', alignItems: 'center', gap: 2 },
   spaced: { gap: 8 },
-  line: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { maxWidth: '100%', flexShrink: 1, ...centredText },
 });
