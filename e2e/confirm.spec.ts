@@ -9,7 +9,7 @@ import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import type { Localnet } from '../localnet/start';
 import { jettonTransfer, jettonWalletInit } from '../localnet/ton/jettons';
-import { dollarsOf, dollarWallet, received, transactionsOf } from '../src/testing/onChain';
+import { accountOf, dollarsOf, dollarWallet, received, transactionsOf } from '../src/testing/onChain';
 import type { OrderToConfirm } from './pages/app';
 import { enterPasscode, fillDevice } from './support/device';
 import { expect, test } from './support/localnet';
@@ -256,14 +256,14 @@ test('the first transfer of a mintless jetton is signed with its claim and its s
 
 test('old wallets are emptied, also when an answer is lost, and dust is not burnt', async ({ localnet, page }) => {
   const { v1R1, v3R2, v4R2 } = sampleWallets;
-  const balanceOf = (address: Address) => localnet.world.ton.mainnet.account(address).balance;
+  const balanceOf = (address: Address) => accountOf(localnet, address).balance;
   const dusty = WalletContractV2R1.create({ workchain: 0, publicKey: v1R1.keys.publicKey }).address;
   await localnet.control.fund({ address: dusty.toString(), amount: '2000000' });
   await expect.poll(() => balanceOf(dusty)).toBe(2_000_000n);
   await localnet.control.lose({ path: '/send' });
 
   await page.evaluate(() => testHook.open('Migration'));
-  await expect(page.getByText('3 REZA', { exact: true })).toBeVisible();
+  for (const amount of ['3 REZA', '12.5 REZA']) await expect(page.getByText(amount, { exact: true })).toBeVisible();
   await press(page, 'Start');
   await enterPasscode(page, '1234');
   await eventually(page, () => isHome(page));

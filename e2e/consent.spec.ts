@@ -7,7 +7,7 @@ import { samplePhrase } from '../localnet/sample';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { drawCode } from '../src/testing/codes';
 import { accountOf, dollarsOf, dollarWallet } from '../src/testing/onChain';
-import { fillDevice } from './support/device';
+import { enterPasscode, fillDevice } from './support/device';
 import { connectAgain, openLedgerHome, pressOnLedger } from './support/hardware';
 import { expect, test } from './support/localnet';
 import { button, press, stack } from './support/screen';
@@ -146,4 +146,19 @@ test('so it is on a hardware wallet', async ({ localnet, openPage }) => {
     });
   }
   expect(held()).toEqual(before);
+});
+
+test('a migration lists and moves only what lies on wallets out of use', async ({ localnet, openPage }) => {
+  const { v1R1, v3R2, v4R2 } = sampleWallets;
+  const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
+  await fillDevice(openPage, { wallets });
+  const page = await openPage('app');
+  await page.evaluate(() => testHook.open('Migration'));
+  await expect(page.getByText('3 REZA', { exact: true })).toBeVisible();
+  await expect(page.getByText('12.5 REZA', { exact: true })).toBeHidden();
+  await press(page, 'Start');
+  await enterPasscode(page, '1234');
+  await expectHome(page);
+  const left = [v1R1, v3R2, v4R2].map(({ wallet }) => accountOf(localnet, wallet.address).balance);
+  expect(left).toEqual([0n, 0n, toNano('12.5')]);
 });

@@ -1,11 +1,14 @@
 import { queryOptions, skipToken, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import type { WalletAccount } from '@/core/appState/appState';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useAppState, useSelectedAccount } from '@/core/appState/appStateAtom';
 import { getFromService } from '@/core/service/serviceApi';
+import { type Address, parseAddress } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import { storageStat, wholeNumber } from '@/ton/client/answers';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { queries } from '../cache/queries';
+import { useAccountLite } from './accountLite';
 
 const oldWalletAccountSchema = z.object({
   address: z.string(),
@@ -19,7 +22,6 @@ const oldWalletAccountSchema = z.object({
   last: z.object({ lt: z.string(), hash: z.string() }).nullable(),
   storageStat: storageStat.nullable(),
 });
-export type OldWalletAccount = z.infer<typeof oldWalletAccountSchema>;
 
 const oldWalletsBalancesSchema = z.object({
   /** Nanotons. */
@@ -39,14 +41,30 @@ export const oldWalletsQuery = (account: Pick<WalletAccount, 'addressString' | '
     staleTime: 300_000,
   });
 
-interface OldWalletsView {
+export interface OldWallet {
+  address: Address;
   /** Nanotons. */
-  total: bigint;
-  accounts: OldWalletAccount[];
+  balance: bigint;
 }
 
-/** What the selected wallet's user could still move out of older contracts. Undefined until it has been read. */
-export function useOldWalletsBalances(): OldWalletsView | undefined {
-  const { data } = useQuery(oldWalletsQuery(useSelectedAccount()));
-  return data && { total: BigInt(data.totalBalance), accounts: data.accounts };
+/**
+ * What the selected wallet's user could still move out of older contracts. Those that are accounts of the app are in use, and
+ * none of them. Undefined until it has been read.
+ */
+export function useOldWalletsBalances(): OldWallet[] | undefined {
+  const selected = useSelectedAccount();
+  const { addresses: inUse } = useAppState();
+  const { data } = useQuery(oldWalletsQuery(selected));
+  // The service counts only what came before V4.
+  const v4 = selected && contractFromPublicKey(selected.publicKey).address;
+  const { balance } = useAccountLite(v4) ?? {};
+  if (!data || !v4 || balance === undefined) return undefined;
+
+  const listed = data.accounts.flatMap((account) => {
+    const address = parseAddress(account.address);
+    return address && !address.equals(v4) ? { address, balance: BigInt(account.balance.coins) } : [];
+  });
+  return [...listed, { address: v4, balance }].filter(
+    (wallet) => wallet.balance > 0n && !inUse.some(({ address }) => address.equals(wallet.address)),
+  );
 }

@@ -28,7 +28,7 @@ export function useMenu(): Menu {
     onLedgerLogout: () => reset({ isLogout: true, onLogoutCallback: () => navigateAndReplaceHome() }),
     hasCardProducts: useHasNuvelaProducts(account?.address),
     onSpendingAccounts: useAccountsAction(account?.address),
-    hasOldWallets: Boolean(useOldWalletsBalances()?.total),
+    hasOldWallets: !!useOldWalletsBalances()?.length,
     currency,
     address: account?.address.toString({ testOnly: isTestnet, bounceable }) ?? '',
     themeStyle,

@@ -2,8 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { type OldWalletAccount, useOldWalletsBalances } from '@/sync/chain/oldWallets';
-import { parseAddress } from '@/ton/address';
+import { type OldWallet, useOldWalletsBalances } from '@/sync/chain/oldWallets';
 import { WalletAddress } from '@/ui/addresses/WalletAddress';
 import { migrationFigure } from '@/ui/animations/migrationFigure';
 import { LottieAnimView } from '@/ui/components/LottieAnimView';
@@ -20,12 +19,13 @@ import { Rows } from '@/ui/transfer/rows';
 export function MigrationIntro({ onStart }: { onStart: () => void }) {
   const theme = useTheme();
   const { goBack } = useTypedNavigation();
-  const { total, accounts = [] } = useOldWalletsBalances() ?? {};
+  const wallets = useOldWalletsBalances() ?? [];
+  const isEmpty = wallets.length === 0;
   const button = (
     <RoundButton
       title={t('common.start')}
-      display={total ? 'default' : 'secondary'}
-      disabled={!total}
+      display={isEmpty ? 'secondary' : 'default'}
+      disabled={isEmpty}
       overrideDisabledDisplay
       onPress={onStart}
     />
@@ -43,38 +43,35 @@ export function MigrationIntro({ onStart }: { onStart: () => void }) {
             {t('migrate.subtitle')}
           </Text>
         </View>
-        {accounts.length > 0 ? (
+        {isEmpty ? null : (
           <Rows>
-            {accounts.map((account) => (
-              <OldWalletRow key={account.address} account={account} />
+            {wallets.map((wallet) => (
+              <OldWalletRow key={wallet.address.toRawString()} {...wallet} />
             ))}
           </Rows>
-        ) : null}
+        )}
       </ConfirmationFrame>
     </>
   );
 }
 
-function OldWalletRow({ account }: { account: OldWalletAccount }) {
+function OldWalletRow({ address, balance }: OldWallet) {
   const theme = useTheme();
   const { isTestnet } = useNetwork();
-  const address = parseAddress(account.address);
   return (
     <View style={styles.row}>
-      {address ? (
-        <WalletAddress
-          address={address}
-          value={address.toString({ testOnly: isTestnet })}
-          bounceable
-          ellipsize={{ start: 4, end: 10 }}
-          limitActions
-          theme={theme}
-          textStyle={[Typography.regular15_20, { color: theme.textSecondary }]}
-          previewBackgroundColor={theme.surfaceOnElevation}
-        />
-      ) : null}
+      <WalletAddress
+        address={address}
+        value={address.toString({ testOnly: isTestnet })}
+        bounceable
+        ellipsize={{ start: 4, end: 10 }}
+        limitActions
+        theme={theme}
+        textStyle={[Typography.regular15_20, { color: theme.textSecondary }]}
+        previewBackgroundColor={theme.surfaceOnElevation}
+      />
       <ValueComponent
-        value={account.balance.coins}
+        value={balance}
         precision={4}
         suffix={` ${NATIVE_DISPLAY_SYMBOL}`}
         fontStyle={[Typography.medium17_24, { color: theme.textPrimary }]}

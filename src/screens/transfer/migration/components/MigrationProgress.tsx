@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import type { WalletAccount } from '@/core/appState/appState';
+import { getAppState, type WalletAccount } from '@/core/appState/appState';
 import { captureError } from '@/core/log';
 import { type Network, useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -33,7 +33,9 @@ export function MigrationProgress({ account }: { account: WalletAccount }) {
   const run = useEffectEvent(async (signal: AbortSignal) => {
     const keys = await authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
     if (keys) {
-      const setbacks = await migrate({ keyPair: keys.keyPair, destination: account.address, network, onStep, signal });
+      const { keyPair } = keys;
+      const inUse = getAppState().addresses.map(({ address }) => address);
+      const setbacks = await migrate({ keyPair, destination: account.address, inUse, network, onStep, signal });
       // The list is the service's: no block says that it has changed.
       queryClient.invalidateQueries({ queryKey: oldWalletsQuery(account).queryKey });
       setbacks.forEach(announce);

@@ -43,6 +43,8 @@ interface Migration {
   keyPair: KeyPair;
   /** The key's current wallet. */
   destination: Address;
+  /** Wallets in use, which keep their coins. The destination is one of them. */
+  inUse: readonly Address[];
   network: Network;
   onStep(step: MigrationStep): void;
   /** Ends the run before its next wallet. What is posted goes on. */
@@ -54,10 +56,10 @@ export type Setback = Exclude<Outcome, { status: 'sent' }> | Error;
 
 /** Empties the older wallets of a key one after another, with one attempt for each. Gives what went wrong. */
 export async function migrate(migration: Migration): Promise<Setback[]> {
-  const { keyPair, destination, network, onStep, signal } = migration;
+  const { keyPair, destination, inUse, network, onStep, signal } = migration;
   const setbacks: Setback[] = [];
   for (const wallet of oldWalletsOf(keyPair.publicKey)) {
-    if (signal.aborted || wallet.address.equals(destination)) continue;
+    if (signal.aborted || inUse.some((address) => address.equals(wallet.address))) continue;
     try {
       onStep({ type: 'check', address: wallet.address });
       const state = await openTransfers.prepareSigning(wallet, network, signal);
