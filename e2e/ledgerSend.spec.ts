@@ -129,6 +129,18 @@ test("a lost link returns, and another device's signature is not posted", async 
   expectNothingSent(localnet);
 });
 
+test('a device that goes out of reach has refused nothing', async ({ localnet, page }) => {
+  await ask(page, 'rent');
+  await connectAgain(page);
+  await verify(page);
+  await expect(ledgerWindow(page)).toBeVisible();
+  await localnet.control.device({ plugged: false });
+  await dismiss(page, 'Ledger is not connected', 'Cancel');
+  await expectHome(page);
+  expect(await answers(page)).toEqual([false]);
+  expectNothingSent(localnet);
+});
+
 test('going back throws a signature away, and a lost answer pays once', async ({ localnet, page }) => {
   await ask(page, 'Left');
   await connectAgain(page);

@@ -93,7 +93,7 @@ describe('Bluetooth', () => {
     const waiting = link.exchange(new Uint8Array()).catch(String);
     void mockBle.disconnectDevice('A');
     await pass(1000);
-    expect([await waiting, onDrop.mock.calls.length]).toEqual(['Error: The device is disconnected', 1]);
+    expect([await waiting, onDrop.mock.calls.length]).toEqual(['LostLinkError: The device is disconnected', 1]);
   });
 
   test.each(['before', 'while', 'after'])(

@@ -28,7 +28,7 @@ export interface LedgerLink {
   productName: string;
   /**
    * Sends one command, and gives its answer with the status word at the end. The caller waits for it before the next.
-   * Fails when the link drops or is closed, before or meanwhile.
+   * Fails with a `LostLinkError` when the link drops or is closed, before or meanwhile.
    */
   exchange(command: Uint8Array): Promise<Uint8Array>;
   /** Hears that the link was lost. `close` is no drop. */

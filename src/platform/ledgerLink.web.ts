@@ -1,4 +1,5 @@
 import { type LedgerScreen, showLedgerScreen } from './browserDevice/ledgerScreen';
+import { LostLinkError } from './ledger/link';
 import type { BleDescriptor, CreateLedgerPort, LedgerLink, Stop } from './ledgerLink.types';
 
 /** One member is there. */
@@ -76,11 +77,11 @@ function openLink(socket: WebSocket): Promise<LedgerLink> {
     socket.onmessage = socket.onclose = null;
     socket.close();
     hideScreen();
-    for (const { reject } of waiting.splice(0)) reject(disconnected());
+    for (const { reject } of waiting.splice(0)) reject(new LostLinkError());
   };
   const exchange = (command: Uint8Array) =>
     new Promise<Uint8Array>((resolve, reject) => {
-      if (socket.readyState !== WebSocket.OPEN) throw disconnected();
+      if (socket.readyState !== WebSocket.OPEN) throw new LostLinkError();
       waiting.push({ resolve, reject });
       socket.send(Uint8Array.from(command));
     });
@@ -108,5 +109,3 @@ function openLink(socket: WebSocket): Promise<LedgerLink> {
     };
   });
 }
-
-const disconnected = () => new Error('The device is disconnected');

@@ -8,19 +8,27 @@ interface Line {
   release(): void;
 }
 
+/** Why a command has no answer, whatever the library calls it. */
+export class LostLinkError extends Error {
+  override name = 'LostLinkError';
+
+  constructor(cause?: unknown) {
+    super('The device is disconnected', { cause });
+  }
+}
+
 /** A link that is over once it is dropped or closed, whatever its library still delivers. */
 export function linkOver({ productName, send, watchDrop, release }: Line): LedgerLink {
   const listeners = new Set<() => void>();
   let isOver = false;
   let failWaiting: ((error: Error) => void) | undefined;
   let stopWatching: Stop | undefined;
-  const lost = () => new Error('The device is disconnected');
 
   function close(): void {
     if (isOver) return;
     isOver = true;
     stopWatching?.();
-    failWaiting?.(lost());
+    failWaiting?.(new LostLinkError());
     release();
   }
 
@@ -34,9 +42,9 @@ export function linkOver({ productName, send, watchDrop, release }: Line): Ledge
     productName,
     exchange: (command) =>
       new Promise((resolve, reject) => {
-        if (isOver) throw lost();
+        if (isOver) throw new LostLinkError();
         failWaiting = reject;
-        send(command).then(resolve, reject);
+        send(command).then(resolve, (cause) => reject(new LostLinkError(cause)));
       }),
     onDrop(listener) {
       listeners.add(listener);

@@ -38,7 +38,7 @@ export function createUsb(): Pick<LedgerPort, 'openUsb' | 'watchUsb'> {
     return linkOver({
       productName: device.deviceModel.name,
       async send(apdu) {
-        const { data, statusCode } = await kit.sendApdu({ sessionId, apdu }).catch(raiseAsError);
+        const { data, statusCode } = await kit.sendApdu({ sessionId, apdu });
         return concatBytes(data, statusCode);
       },
       watchDrop(onDrop) {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { DeviceStatusError, LockedDeviceError } from '@/ledger/errors';
 import type { LedgerClient } from '@/ledger/LedgerClient.types';
+import { LostLinkError } from '@/platform/ledger/link';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { handleLedgerSignError, type SignFailure } from './handleLedgerSignError';
 
@@ -68,8 +69,12 @@ test.each<[string, Partial<SignFailure>, Partial<LedgerClient>, string[], goesBa
   expect(goBack).toHaveBeenCalledTimes(goesBack ? 1 : 0);
 });
 
-test('without a device it goes back and offers to connect one', async () => {
-  const { goBack, onShowLedgerConnectionError } = await handle({}, null);
+test.each<[string, Partial<SignFailure>, Partial<LedgerClient> | null]>([
+  ['without a device', {}, null],
+  // Its client stays while the link is opened again.
+  ['for a device that went out of reach', { error: new LostLinkError() }, {}],
+])('%s it goes back and offers to connect one', async (_, failure, device) => {
+  const { goBack, onShowLedgerConnectionError } = await handle(failure, device);
   expect([goBack.mock.calls, onShowLedgerConnectionError.mock.calls]).toEqual([[[]], [[]]]);
   expect(showAlert).not.toHaveBeenCalled();
 });

@@ -4,6 +4,7 @@ import { BLIND_SIGNING_OFF, hasStatus, LockedDeviceError, REFUSED } from '@/ledg
 import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { checkLedgerTonAppVersion, isLedgerTonAppReady, type Polling } from '@/ledger/tonApp';
 import type { TransferCallback } from '@/navigation/params/transfer';
+import { LostLinkError } from '@/platform/ledger/link';
 import { showAlert } from '@/ui/feedback/showAlert';
 import type { LedgerTransport } from './useLedgerTransport';
 
@@ -30,7 +31,7 @@ export async function handleLedgerSignError(failure: SignFailure): Promise<void>
     showAlert(authTitle ?? unlock, authTitle && unlock);
     return;
   }
-  if (!ledgerContext.tonTransport) {
+  if (!ledgerContext.tonTransport || error instanceof LostLinkError) {
     navigation?.goBack();
     ledgerContext.onShowLedgerConnectionError();
     return;
