@@ -1370,6 +1370,7 @@ export const en = {
       locationServicesUnauthorized: 'Location services are unauthorized',
       bluetoothScanFailed: 'Bluetooth scan failed',
       unsupportedAsset: "Ledger can't send this asset",
+      unpayableLink: "Ledger can't pay this link",
       unsafeTransfer: 'Please, allow blind sign in TON Ledger app',
       userCanceled: 'Rejected on Ledger',
       updateApp: 'Please update the TON app in Ledger Live to the latest version',

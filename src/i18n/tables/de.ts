@@ -1404,6 +1404,7 @@ export const de: TextTable = {
       locationServicesUnauthorized: 'Die Ortungsdienste sind nicht autorisiert',
       bluetoothScanFailed: 'Bluetooth-Suche fehlgeschlagen',
       unsupportedAsset: 'Ledger kann dieses Asset nicht senden',
+      unpayableLink: 'Ledger kann diesen Link nicht bezahlen',
       unsafeTransfer: 'Bitte erlauben Sie Blind-Signing in der TON-App auf dem Ledger',
       userCanceled: 'Auf dem Ledger abgelehnt',
       updateApp: 'Bitte aktualisieren Sie die TON-App in Ledger Live auf die neueste Version',

@@ -1381,6 +1381,7 @@ export const es: TextTable = {
       locationServicesUnauthorized: 'Los servicios de ubicación no están autorizados',
       bluetoothScanFailed: 'Falló la búsqueda por Bluetooth',
       unsupportedAsset: 'Ledger no puede enviar este activo',
+      unpayableLink: 'Ledger no puede pagar este enlace',
       unsafeTransfer: 'Por favor, permite la firma a ciegas en la aplicación TON de Ledger',
       userCanceled: 'Rechazado en Ledger',
       updateApp: 'Actualiza la aplicación TON en Ledger Live a la última versión',

@@ -1398,6 +1398,7 @@ export const fr: TextTable = {
       locationServicesUnauthorized: 'Les services de localisation ne sont pas autorisés',
       bluetoothScanFailed: 'Échec de la recherche Bluetooth',
       unsupportedAsset: 'Ledger ne peut pas envoyer cet actif',
+      unpayableLink: 'Ledger ne peut pas payer ce lien',
       unsafeTransfer: "Veuillez autoriser la signature aveugle dans l'application TON de Ledger",
       userCanceled: 'Rejeté sur Ledger',
       updateApp: "Veuillez mettre à jour l'application TON dans Ledger Live vers la dernière version",

@@ -1391,6 +1391,7 @@ export const it: TextTable = {
       locationServicesUnauthorized: 'I servizi di localizzazione non sono autorizzati',
       bluetoothScanFailed: 'Scansione Bluetooth fallita',
       unsupportedAsset: 'Ledger non può inviare questo asset',
+      unpayableLink: 'Ledger non può pagare questo link',
       unsafeTransfer: "Per favore, consenti la firma alla cieca nell'app TON di Ledger",
       userCanceled: 'Rifiutato su Ledger',
       updateApp: "Aggiorna l'app TON in Ledger Live all'ultima versione",

@@ -1387,6 +1387,7 @@ export const pt: TextTable = {
       locationServicesUnauthorized: 'Os serviços de localização não estão autorizados',
       bluetoothScanFailed: 'Falha na busca por Bluetooth',
       unsupportedAsset: 'O Ledger não pode enviar este ativo',
+      unpayableLink: 'O Ledger não pode pagar este link',
       unsafeTransfer: 'Por favor, permita a assinatura às cegas no aplicativo TON do Ledger',
       userCanceled: 'Rejeitado no Ledger',
       updateApp: 'Por favor, atualize o aplicativo TON no Ledger Live para a versão mais recente',

@@ -1371,6 +1371,7 @@ export const ru: TextTable = {
       locationServicesUnauthorized: 'Нет доступа к службам геолокации',
       bluetoothScanFailed: 'Не удалось выполнить поиск по Bluetooth',
       unsupportedAsset: 'Этот актив нельзя отправить с Ledger',
+      unpayableLink: 'Эту ссылку нельзя оплатить с Ledger',
       unsafeTransfer: 'Пожалуйста, разрешите blind sign в приложении TON на Ledger',
       userCanceled: 'Отклонено на Ledger',
       updateApp: 'Пожалуйста, обновите приложение TON в Ledger Live до последней версии',

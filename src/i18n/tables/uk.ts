@@ -1375,6 +1375,7 @@ export const uk: TextTable = {
       locationServicesUnauthorized: 'Немає дозволу на служби геолокації',
       bluetoothScanFailed: 'Сканування Bluetooth не вдалося',
       unsupportedAsset: 'Цей актив не можна надіслати з Ledger',
+      unpayableLink: 'Це посилання не можна оплатити з Ledger',
       unsafeTransfer: 'Будь ласка, дозвольте blind sign у додатку TON Ledger',
       userCanceled: 'Відхилено на Ledger',
       updateApp: 'Будь ласка, оновіть додаток TON у Ledger Live до останньої версії',

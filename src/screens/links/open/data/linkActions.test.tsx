@@ -154,7 +154,10 @@ test('a hardware wallet gets its own send screen, no body, and no jetton before 
   await open(`${pay}?jetton=${master}`, { isLedger: true });
   switchToLedger();
   await open(`${pay}?${bin}`, { isLedger: true });
-  expect(await open(`${pay}?jetton=${master}`, { isLedger: true })).toEqual(['LedgerSimpleTransfer']);
+  expect(await open(`${pay}?jetton=${master}`, { isLedger: true })).toEqual([
+    'LedgerSimpleTransfer',
+    "Ledger can't pay this link",
+  ]);
 });
 
 test("over a hardware wallet's home no link spends from a software wallet unseen", async () => {

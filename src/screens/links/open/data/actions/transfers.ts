@@ -17,7 +17,7 @@ export function resolveAndNavigateToTransfer(link: ResolvedUrl<'transaction'>, c
   const { comment, amount, stateInit, payload, expiresAt: validUntil } = link;
   const target = friendlyText(link, context.network.isTestnet);
   if (!payload) return openSendScreen({ target, comment, amount, stateInit, asset: null, validUntil, domain }, context);
-  if (context.isLedger) return;
+  if (context.isLedger) return showError(context, t('hardwareWallet.errors.unpayableLink'));
   const messages = [{ target, amount: amount ?? 0n, amountAll: false, stateInit, payload }];
   const order = { type: 'order', messages, validUntil, domain } as const;
   context.navigation.navigateTransfer({ order, text: comment, callback: null });
