@@ -12,7 +12,7 @@ import { CoinsRow, TokenName, TokenText, useExtraCurrencyLines } from '@/ui/tran
 import { CopiesAddress, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import type { LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
-import { callsContract, operationOf, shownTarget } from '../data/summary';
+import { callsContract, divided, operationOf, shownTarget } from '../data/summary';
 import { NotActiveNote } from './notes';
 
 interface MessageCardProps {
@@ -29,8 +29,7 @@ export function MessageCard({ message, position, sender }: MessageCardProps) {
   const extras = useExtraCurrencyLines(message.extraCurrency, sender);
   const target = shownTarget(message);
   const label = t('common.amount');
-  const gas = token?.gas ?? 0n;
-  const coins = amount - gas;
+  const { coins, gas } = divided(amount, token);
   return (
     <ItemCollapsible title={`${t('common.transaction')} #${position}`}>
       <Divided>

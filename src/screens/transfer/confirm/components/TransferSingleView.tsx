@@ -25,7 +25,7 @@ import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import { CopiesAddress, FromRow, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Row, Rows } from '@/ui/transfer/rows';
 import type { LoadedToken, TransferFees, TransferTarget } from '../data/loadedTransfer';
-import { isUnusualGas } from '../data/summary';
+import { divided, isUnusualGas } from '../data/summary';
 import { NotActiveNote, UnusualGasNote } from './notes';
 import { Requester } from './Requester';
 import { TransferHead } from './TransferHead';
@@ -68,7 +68,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   const nuvelaOp = nuvelaOpOf(op);
   const comment = isContractCall ? text : operation.comment;
   const isGasless = fees.type === 'gasless';
-  const gas = token?.gas ?? 0n;
+  const { coins, gas } = divided(amount, token);
 
   return (
     <>
@@ -78,7 +78,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         target={target}
         shown={shown}
         op={op}
-        amount={amount - gas}
+        amount={coins}
         token={token}
         extraCurrency={extraCurrency}
       />

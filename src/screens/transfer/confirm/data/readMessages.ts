@@ -54,7 +54,7 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   const sharesWallet = onceEach((pool) =>
     backoff('txLoad-shares', () => tryGetJettonWallet(client, block, { master: pool, address: owner }), { signal }),
   );
-  const listedWallet = onceEach((address) => findListedWallet(address, owner, network));
+  const listedWallet = onceEach((address) => findListedWallet(address, reading));
   const contentOf = onceEach((master) => fetchContent(master, owner, network));
   const recipientOf = onceEach(async (address) => {
     const tag = resolveBounceableTag(address, { testOnly: isTestnet, bounceableFormat });
@@ -131,15 +131,15 @@ async function fetchRestriction(signal: AbortSignal): Promise<(address: Address)
 }
 
 /** The owner's jetton wallet at this address as the service lists it, with what waits to be claimed. */
-async function findListedWallet(wallet: Address, owner: Address, { isTestnet }: Network) {
-  const key = owner.toString({ testOnly: isTestnet });
-  const cached = getJettonHint({ owner, wallet, isTestnet });
-  const hints = cached?.balance
-    ? [cached]
-    : (queryClient.getQueryData<MintlessHint[]>(queries.mintless(key)) ??
-      (await fetchMintlessHints(key).catch(() => [])));
+async function findListedWallet(wallet: Address, { owner, network, signal }: Reading) {
+  const key = owner.toString({ testOnly: network.isTestnet });
+  const cached = queryClient.getQueryData<MintlessHint[]>(queries.mintless(key)) ?? [];
   // The cache answers for the address of a master as well.
-  const hint = hints.find(({ walletAddress }) => parseAddress(walletAddress.address)?.equals(wallet));
+  const isIts = (hint: Pick<MintlessHint, 'walletAddress'>) => parseAddress(hint.walletAddress.address)?.equals(wallet);
+  const hint =
+    [getJettonHint({ owner, wallet, ...network }), ...cached].find((hint) => hint?.balance && isIts(hint)) ??
+    // Without an answer the tokens would leave unnamed.
+    (await backoff('txLoad-mintless', () => fetchMintlessHints(key), { signal })).find(isIts);
   const master = hint && parseAddress(hint.jetton.address);
   return master && hint.balance ? { master, balance: BigInt(hint.balance) } : null;
 }

@@ -4,7 +4,7 @@ import { readComment } from '@/ton/comment';
 import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { TokenAmount } from '@/ui/format/amountTexts';
-import type { LoadedOrderMessage, TransferTarget } from './loadedTransfer';
+import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
 
 /** More nanotons than a token transfer needs on its way. */
 const USUAL_GAS = 200_000_000n;
@@ -16,6 +16,12 @@ export const isUnusualGas = (nanotons: bigint): boolean => nanotons > USUAL_GAS;
  * the jetton wallet.
  */
 export const shownTarget = ({ token, addr }: LoadedOrderMessage): TransferTarget => token?.recipient ?? addr;
+
+/** How the nanotons of a message divide: others get the `coins`, and its token needs the `gas` on its way. */
+export function divided(amount: bigint, token: LoadedToken | null): { coins: bigint; gas: bigint } {
+  const gas = token?.gas ?? 0n;
+  return { coins: amount - gas, gas };
+}
 
 /** 0 for a jetton that nobody describes: its base units are shown. */
 export const decimalsOf = ({ content }: TokenAmount): number => (content ? (content.decimals ?? 9) : 0);
