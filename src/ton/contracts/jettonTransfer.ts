@@ -88,8 +88,8 @@ export function readJettonSpending(body: Cell): JettonSpending | null {
         amount: slice.loadCoins(),
         destination: null,
         responseDestination: slice.loadMaybeAddress(),
-        // Many leave it out altogether.
-        customPayload: slice.remainingBits > 0 ? slice.loadMaybeRef() : null,
+        // Many leave it out altogether. What it says changes neither the amount nor who gets the rest.
+        customPayload: slice.remainingBits && slice.remainingRefs ? slice.loadMaybeRef() : null,
         forwardTonAmount: 0n,
         forwardPayload: null,
       };
