@@ -24,8 +24,8 @@ try {
   const urls = await needLocalnet();
   if (platform === 'android') await leadPortsHere([METRO_PORT, ...Object.values(urls).map((url) => new URL(url).port)]);
   console.log(`\nA wallet to try, with test money. Use these words nowhere else.\n\n${samplePhrase}\n`);
-  // A native project that is there already would not follow app.config.ts by itself. One of a release build is made anew,
-  // without a question where nobody seems to be there to answer.
+  // A native project that is there already would not follow app.config.ts by itself. With `CI` set, one that a release
+  // build has left is made anew without a question.
   await run('expo', ['prebuild', '--platform', platform!], { env: { CI: '1' } });
   await run('expo', [`run:${platform}`, '--port', METRO_PORT, ...options]);
   process.exit(0);
