@@ -53,7 +53,7 @@ function AlertCard({ title, message, buttons }: AlertCardProps) {
   const theme = useTheme();
   // On a dialog the scheme's own background can't be told from the card.
   const quiet = { backgroundColor: theme.surfaceOnElevation, borderColor: theme.surfaceOnElevation };
-  const longest = useWindowDimensions().width < 360 ? 9 : 12;
+  const longest = useWindowDimensions().width < 360 ? 8 : 12;
   const isRow = buttons.length === 2 && buttons.every(({ text }) => text.length <= longest);
   return (
     <View style={[styles.card, floating(theme), { backgroundColor: theme.elevation }]}>
