@@ -62,3 +62,24 @@ test('without biometrics a PIN code that is there is all it takes', async ({ ope
   await enterPasscode(page, '1234');
   await expectWordsBy(page, byPasscode(page));
 });
+
+test('a key that an early release left unguarded opens by the new PIN code alone, and biometrics count as off', async ({
+  openPage,
+  page,
+}) => {
+  const { applicationKey } = await fillDevice(openPage, { passcode: null });
+  await page.evaluate((applicationKey) => {
+    const store = (key: string, value: string) => localStorage.setItem(`quillon/default/${key}`, value);
+    store('ton-storage-kind', 'local-authentication');
+    store(`ton-storage-key-${localStorage.getItem('quillon/default/ton-storage-ref')}`, applicationKey);
+    localStorage.removeItem('quillon/default/biometrics-state');
+  }, applicationKey);
+  await openPage('app');
+  await choosePasscode(page, '1234');
+  await answerDevice(page, 'Confirm');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await page.evaluate(() => testHook.open('Security'));
+  await expect(page.getByText('Change PIN code')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Enable biometrics' })).toBeVisible();
+  await expect(page.getByRole('switch', { name: 'Enable biometrics' })).toHaveCount(0);
+});

@@ -108,7 +108,9 @@ test('a right PIN code that comes back is explained, unless the user closed the 
   await expect(reason).toHaveCount(0);
   await confirmPasscode(page);
   await answerDevice(page, 'Cancel');
-  await expect(page.getByText('Confirm new PIN code')).toBeVisible();
+  await page.clock.runFor(500);
+  // The pad of the last try may still be on its way out.
+  await expect(page.getByText('Confirm new PIN code')).toHaveCount(1);
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await confirmPasscode(page);
   await answerDevice(page, 'Confirm');
