@@ -17,6 +17,7 @@ import {
   AuthorityType,
   getApproveInstruction,
   getBatchInstruction,
+  getCloseAccountInstruction,
   getSetAuthorityInstruction,
   getTransferCheckedInstruction,
 } from '@solana-program/token';
@@ -40,6 +41,7 @@ const [source, destination] = [me.address, alice.address].map((owner) => tokenAc
   Address,
   Address,
 ];
+const wrapped = tokenAccountOf(me.address, 'So11111111111111111111111111111111111111112');
 
 test.describe.configure({ timeout: 120_000 });
 
@@ -73,12 +75,16 @@ test('a page that asks for money or rights is named, with what it asks for and w
     getApproveInstruction({ source, delegate: stranger, owner: signer, amount: 2n ** 64n - 1n }),
     getBatchInstruction([getTransferCheckedInstruction(transfer)]),
     solTransfer(alice.address, me.address, SOL),
+    solTransfer(me.address, wrapped, SOL / 2n),
+    getCloseAccountInstruction({ account: wrapped, destination: alice.address, owner: signer }),
     { programAddress: stranger },
   );
   await expect(page.getByText(`${new URL(appOrigin('page')).host} requests to sign`)).toBeVisible();
   await expect(card('Approve', stranger, 'Unlimited USDC')).toBeVisible();
   await expect(card('Transfer', destination, '25 USDC-25.00 $')).toBeVisible();
   await expect(card('SOL transfer', me.address, '1 SOL150.00 $')).toBeVisible();
+  await expect(card('SOL transfer', wrapped, '0.5 SOL-75.00 $')).toBeVisible();
+  await expect(card('Close account', wrapped, alice.address, 'Whole balance')).toBeVisible();
   await expect(card('Unknown instruction', stranger)).toBeVisible();
   await page.evaluate(() => testHook.back());
   expect(await first).toMatchObject({ error: { code: 300 } });

@@ -1645,6 +1645,7 @@ export const en = {
       closeAccount: 'Close account',
     },
     unlimited: 'Unlimited {{symbol}}',
+    wholeBalance: 'Whole balance',
     banner: {
       title: 'Solana is Now Available',
       description: 'Receive, store and send SOL and USDC',

@@ -1683,6 +1683,7 @@ export const de: TextTable = {
       closeAccount: 'Konto schließen',
     },
     unlimited: 'Unbegrenzt {{symbol}}',
+    wholeBalance: 'Gesamtes Guthaben',
     banner: {
       title: 'Solana ist jetzt verfügbar',
       description: 'SOL und USDC empfangen, aufbewahren und senden',

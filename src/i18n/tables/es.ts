@@ -1659,6 +1659,7 @@ export const es: TextTable = {
       closeAccount: 'Cerrar cuenta',
     },
     unlimited: '{{symbol}} sin límite',
+    wholeBalance: 'Todo el saldo',
     banner: {
       title: 'Solana ya está disponible',
       description: 'Recibe, guarda y envía SOL y USDC',

@@ -1676,6 +1676,7 @@ export const fr: TextTable = {
       closeAccount: 'Clôturer le compte',
     },
     unlimited: '{{symbol}} sans limite',
+    wholeBalance: 'Tout le solde',
     banner: {
       title: 'Solana est maintenant disponible',
       description: 'Recevez, conservez et envoyez des SOL et des USDC',

@@ -1669,6 +1669,7 @@ export const it: TextTable = {
       closeAccount: 'Chiudere account',
     },
     unlimited: '{{symbol}} senza limiti',
+    wholeBalance: 'Tutto il saldo',
     banner: {
       title: 'Solana è ora disponibile',
       description: 'Ricevi, conserva e invia SOL e USDC',

@@ -1665,6 +1665,7 @@ export const pt: TextTable = {
       closeAccount: 'Fechar conta',
     },
     unlimited: '{{symbol}} sem limite',
+    wholeBalance: 'Todo o saldo',
     banner: {
       title: 'Solana Já Está Disponível',
       description: 'Receba, guarde e envie SOL e USDC',

@@ -1647,6 +1647,7 @@ export const ru: TextTable = {
       closeAccount: 'Закрытие аккаунта',
     },
     unlimited: '{{symbol}} без ограничений',
+    wholeBalance: 'Весь баланс',
     banner: {
       title: 'Solana уже в Quillon',
       description: 'Получайте, храните и отправляйте SOL и USDC',

@@ -1651,6 +1651,7 @@ export const uk: TextTable = {
       closeAccount: 'Закрити акаунт',
     },
     unlimited: '{{symbol}} без обмежень',
+    wholeBalance: 'Весь баланс',
     banner: {
       title: 'Solana тепер доступна',
       description: 'Отримуйте, зберігайте та надсилайте SOL і USDC',

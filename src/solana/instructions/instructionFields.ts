@@ -65,7 +65,7 @@ export function instructionFields({
     mint: account(['Token Mint', 'mint']) ?? null,
     validAmount,
     takes: (validAmount === null && takes) || null,
-    isNative: program === 'System Program' || takes === 'lamports' || takes === 'excess',
+    isNative: program === 'System Program' || (!!takes && takes !== 'tokens'),
     isNuvelaOp,
     limits:
       name === 'updateCardLimits'

@@ -226,12 +226,31 @@ test('an account that may hold SOL is created, and all of that goes to its new o
       ],
       cardProgram,
     ).map((parsed) => [parsed.name, instructionFields(parsed)]);
-  const assigned = ['system-instruction-1', expect.objectContaining({ from: other, to: mint, takes: 'lamports' })];
+  const assigned = (takes: string) => [
+    'system-instruction-1',
+    expect.objectContaining({ from: other, to: mint, takes }),
+  ];
   expect(parseAll({ payer: signer, lamports: 7 })).toEqual([
     ['system-instruction-13', expect.objectContaining({ from: me, to: other, validAmount: 7n, isNative: true })],
-    assigned,
+    assigned('all'),
   ]);
-  expect(parseAll({})).toEqual([assigned]);
+  expect(parseAll({})).toEqual([assigned('lamports')]);
+});
+
+test('what an account gets in the same transaction is taken with the rest', () => {
+  const [account, destination, owner] = [source, other, signer];
+  const close = token.getCloseAccountInstruction({ account, destination, owner });
+  const wrapped = system.getTransferSolInstruction({ source: signer, destination: account, amount: 1_900_000_000 });
+  const synced = token.getSyncNativeInstruction({ account });
+  const taken = (...instructions: Instruction[]) =>
+    parseTransactionInstructions(instructions.map(raw), cardProgram).flatMap(
+      (one) => instructionFields(one).takes ?? [],
+    );
+  expect(taken(wrapped, close)).toEqual(['all']);
+  expect(taken(token.getSetAuthorityInstruction({ ...authority, newAuthority: other }), synced)).toEqual(['all']);
+  const paid = system.getTransferSolInstruction({ source: signer, destination: other, amount: 7 });
+  const assigned = system.getAssignInstruction({ account: signer, programAddress: other });
+  expect(taken(paid, token.getTransferInstruction(tokens), close, assigned)).toEqual(['lamports', 'lamports']);
 });
 
 test("Token-2022's own transfer says as much as the one that names its mint", () => {

@@ -2,6 +2,7 @@ import { base64 } from '@scure/base';
 import { concatBytes } from '@/ton/bytes';
 import { shortenAddress } from '../address';
 import { ASSOCIATED_TOKEN_PROGRAM, TOKEN_2022_PROGRAM, TOKEN_PROGRAM } from '../tokenAccounts';
+import { instructionFields } from './instructionFields';
 import { accountsIn, type IdlFields, nuvelaIdl } from './nuvelaIdl';
 import { type Operation, systemOperations, tokenOperations } from './operations';
 import { type InstructionArgument, readBorsh } from './readBorsh';
@@ -23,13 +24,15 @@ export interface RawInstruction {
 }
 
 /** What is shown of an instruction. Plain data, which may be stored: keys are in Base58 and bytes in Base64. */
-export interface ParsedSolanaInstruction extends Pick<Operation, 'action' | 'takes'> {
+export interface ParsedSolanaInstruction extends Pick<Operation, 'action'> {
   program: 'System Program' | 'Token Program' | 'Associated Token Program' | 'Nuvela' | 'Unknown Program';
   programId: string;
   name: string;
   accounts?: (AccountMeta & { name: string })[];
   /** A list for the card program. */
   args?: Record<string, string> | InstructionArgument[];
+  /** "all" where the same transaction pays into the account: nobody knows yet how much that will be. */
+  takes?: Operation['takes'] | 'all';
   /** What follows the discriminator of a card instruction whose arguments can't be read. */
   rawArgs?: string;
   /** Of an operation that has no name of its own. */
@@ -192,5 +195,18 @@ function parseInstruction(instruction: RawInstruction, cardProgram: string): Par
 }
 
 /** A record for each instruction: none is signed unseen. Throws if one of the System or a Token program is cut short. */
-export const parseTransactionInstructions = (instructions: RawInstruction[], cardProgram: string) =>
-  instructions.flatMap(inSteps).map((instruction) => parseInstruction(instruction, cardProgram));
+export function parseTransactionInstructions(
+  instructions: RawInstruction[],
+  cardProgram: string,
+): ParsedSolanaInstruction[] {
+  const steps = instructions.flatMap(inSteps);
+  const records = steps.map((step) => parseInstruction(step, cardProgram));
+  // What isn't decoded may pay into every account that it writes to.
+  const written = ({ keys }: RawInstruction) => keys.flatMap((key) => (key.isWritable ? key.pubkey : []));
+  const paid = records.flatMap((record, index) =>
+    record.accounts ? (instructionFields(record).to ?? []) : written(steps[index]!),
+  );
+  return records.map((record) =>
+    record.takes && paid.includes(record.accounts![0]!.pubkey) ? { ...record, takes: 'all' } : record,
+  );
+}

@@ -3,7 +3,7 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { instructionFields } from '@/solana/instructions/instructionFields';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
-import { associatedTokenAddress, TOKEN_PROGRAM } from '@/solana/tokenAccounts';
+import { associatedTokenAddress } from '@/solana/tokenAccounts';
 import { SOLANA_USDC_MINT_DEVNET } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
 import { accountHoldingsQuery } from '@/sync/solana/accountHoldings';
@@ -14,7 +14,6 @@ import { formatAmount } from '@/ui/format/currency';
 
 /** The card program names this one on devnet, where the holdings have another. */
 const PUBLIC_DEVNET_USDC = '4zMMC9srt5Ri5X14GAgXhaHii3GnPAEERYPJgZJDncDU';
-const WRAPPED_SOL = 'So11111111111111111111111111111111111111112';
 /** As an approval, it is without a limit. */
 const MOST_UNITS = 2n ** 64n - 1n;
 
@@ -24,8 +23,9 @@ const unknownToken: TokenDisplay = { symbol: '?', decimals: undefined };
 export function useSolanaTransferInstruction(instruction: ParsedSolanaInstruction, owner: string) {
   const fields = instructionFields(instruction);
   const { from, to, takes, validAmount, isNative } = fields;
+  const takesAll = takes === 'all';
 
-  const isAsked = !!takes || (validAmount !== null && !isNative && !fields.mint);
+  const isAsked = (!!takes && !takesAll) || (validAmount !== null && !isNative && !fields.mint);
   const source = (isAsked && from) || '';
   const { data: holdings } = useQuery({ ...accountHoldingsQuery(source, useNetwork()), enabled: !!source });
   const named = isNative ? undefined : (fields.mint ?? holdings?.mint);
@@ -36,23 +36,21 @@ export function useSolanaTransferInstruction(instruction: ParsedSolanaInstructio
   /** In base units while the decimals aren't known. */
   const textOf = (units: bigint) => `${formatAmount(formatUnits(units, decimals ?? 0))} ${symbol}`;
 
-  const units = takes ? holdings && (holdings[takes] ?? null) : validAmount;
+  const units = takesAll ? null : takes ? holdings && (holdings[takes] ?? null) : validAmount;
   const isUnlimited = instruction.action === 'approve' && units === MOST_UNITS;
   const amountOf = (units: bigint) => (isUnlimited ? t('solana.unlimited', { symbol }) : textOf(units));
 
   const prices = usePrice();
   const priceUSD = isNative ? prices[2].price.usd : dollarsFor(mint ?? '', prices);
   const isValued = units && !isUnlimited && decimals !== undefined && priceUSD > 0;
-  const tokenAccount = () =>
-    named
-      ? associatedTokenAddress(owner, named, instruction.programId)
-      : associatedTokenAddress(owner, WRAPPED_SOL, TOKEN_PROGRAM);
-  const isKept = isValued && (to === owner || to === tokenAccount());
+  const tokenAccount = () => named && associatedTokenAddress(owner, named, instruction.programId);
+  // What is moved within the wallet may go on to somebody else.
+  const isKept = isValued && from !== owner && (to === owner || to === tokenAccount());
   return {
     ...fields,
     textOf,
     /** Undefined until it has been read, and null without one. */
-    amount: units === undefined || units === null ? units : amountOf(units),
+    amount: takesAll ? t('solana.wholeBalance') : units === undefined || units === null ? units : amountOf(units),
     worth: isValued ? { amount: withNineDecimals(units, decimals), priceUSD, prefix: isKept ? '' : '-' } : null,
   };
 }
