@@ -19,6 +19,7 @@ export interface Operation {
 const byKind = (operations: Record<number, Operation>) => new Map(Object.entries(operations));
 
 const changeOfOwner = { action: 'changeOwner', args: { to: 'pubkey' }, takes: 'lamports' } as const;
+const seeded = { base: 'pubkey', seed: 'string' } as const;
 const creation = { lamports: 'u64', space: 'u64', owner: 'pubkey' } as const;
 
 export const systemOperations = byKind({
@@ -39,7 +40,7 @@ export const systemOperations = byKind({
   3: {
     action: 'createAccount',
     accounts: 'from:ws newAccount:w',
-    args: { base: 'pubkey', seed: 'string', ...creation },
+    args: { ...seeded, ...creation },
   },
   5: { action: 'systemTransfer', accounts: 'from:w to:w', args: { amount: 'u64' } },
   // Whoever may advance an account's nonce may also withdraw its SOL.
@@ -47,6 +48,8 @@ export const systemOperations = byKind({
   7: { ...changeOfOwner, accounts: 'from:w' },
   // An account that has room for data can't pay any more.
   8: { accounts: 'from:ws', args: { space: 'u64' }, takes: 'lamports' },
+  9: { ...changeOfOwner, accounts: 'from:w base:s', args: { ...seeded, space: 'u64', to: 'pubkey' } },
+  10: { ...changeOfOwner, accounts: 'from:w base:s', args: { ...seeded, to: 'pubkey' } },
   11: { action: 'systemTransfer', accounts: 'from:w base:s to:w', args: { amount: 'u64' } },
   13: { action: 'createAccount', accounts: 'newAccount:ws from:ws', args: creation },
 });
@@ -78,6 +81,6 @@ export const tokenOperations = byKind({
     action: 'systemTransfer',
     accounts: 'from:w to:w owner:s',
     args: { amount: { option: 'u64' } },
-    takes: 'lamports',
+    takes: 'excess',
   },
 });

@@ -102,6 +102,7 @@ const spent = { account: source, mint, authority: signer, amount: 7, decimals: 6
 const approval = { source, mint, delegate: other, owner: signer, amount: MOST, decimals: 6 };
 const account = { payer: signer, newAccount: other, lamports: 7, space: 165, programAddress: mint };
 const seeded = { base: me, seed: 'café', amount: 7 };
+const owned = { base: me, baseAccount: signer, seed: 'café', programAddress: other };
 const nonce = { nonceAccount: source, nonceAuthority: other };
 const released = { source, destination: other, authority: signer };
 
@@ -146,6 +147,18 @@ test.each<[name: string, action: string | undefined, Instruction, fields: Partia
     undefined,
     system.getAllocateInstruction({ newAccount: signer, space: 80 }),
     { from: me, to: null, takes: 'lamports', isNative: true },
+  ],
+  [
+    'system-instruction-9',
+    'changeOwner',
+    system.getAllocateWithSeedInstruction({ ...owned, newAccount: source, space: 8 }),
+    { from: source, to: other, takes: 'lamports', isNative: true },
+  ],
+  [
+    'system-instruction-10',
+    'changeOwner',
+    system.getAssignWithSeedInstruction({ ...owned, account: source }),
+    { from: source, to: other, takes: 'lamports', isNative: true },
   ],
   [
     'system-instruction-11',
@@ -203,7 +216,7 @@ test.each<[name: string, action: string | undefined, Instruction, fields: Partia
     'instruction-45',
     'systemTransfer',
     token.getUnwrapLamportsInstruction(released),
-    { from: source, to: other, validAmount: null, takes: 'lamports', isNative: true },
+    { from: source, to: other, validAmount: null, takes: 'excess', isNative: true },
   ],
 ])('names who gets what by %s, %s (%#)', (name, action, instruction, fields) => {
   const parsed = JSON.parse(JSON.stringify(parse(raw(instruction))));
