@@ -65,6 +65,8 @@ export function useOldWalletsBalances(): OldWallet[] | undefined {
     return address && !address.equals(v4) ? { address, balance: BigInt(account.balance.coins) } : [];
   });
   return [...listed, { address: v4, balance }].filter(
-    (wallet) => wallet.balance > 0n && !inUse.some(({ address }) => address.equals(wallet.address)),
+    (wallet) => holdsCoins(wallet) && !inUse.some(({ address }) => address.equals(wallet.address)),
   );
 }
+
+const holdsCoins = ({ balance }: OldWallet) => balance > 0n;
