@@ -23,10 +23,11 @@ test('the first reason decides, and only facts prove', () => {
   for (const [takenAway, type, proven] of [
     [{}, 'changelly', true],
     [{ check: { found: true } }, 'nuvela', true],
-    [{ isOwnAccount: false }, 'cashback', false],
+    [{ isOwnAccount: false }, 'dedust', true],
+    [{ kind: 'card' }, 'nuvela', true],
+    [{ kind: 'wallet' }, 'cashback', false],
     [{ isCashbackOp: false }, 'nuvela', false],
-    [{ nuvelaOp: 'known.nuvela' }, 'dedust', true],
-    [{ kind: 'wallet' }, 'nuvela', false],
+    [{ nuvelaOp: 'known.nuvela' }, 'nuvela', false],
   ] as const) {
     evidence = { ...evidence, ...takenAway };
     expect(chooseForcedAvatar(evidence), `after ${JSON.stringify(takenAway)}`).toEqual({ type, proven });

@@ -6,7 +6,7 @@ import type { Cell } from '@/ton/cell/Cell';
 import { parseMessageBody } from '@/ton/messageBody';
 import { queries } from '../cache/queries';
 import { useCachedData } from '../cache/useCachedData';
-import { type ContractInfo, useContractInfo } from './contractInfo';
+import { type ContractInfo, isCardContract, useContractInfo } from './contractInfo';
 import { productsKind } from './hasNuvelaProducts';
 import { type ServiceAddressCheck, useServiceAddressCheck } from './serviceAddress';
 
@@ -63,10 +63,10 @@ export function chooseForcedAvatar(evidence: Evidence): ForcedAvatarChoice | nul
 
   if (check?.found && check.service) return proven(check.service);
   if (isOwnAccount) return proven('nuvela');
+  if (kind === 'dedust-vault') return proven('dedust');
+  if (isCardContract(kind)) return proven('nuvela');
   if (isCashbackOp) return claimed('cashback');
   if (nuvelaOp?.startsWith('known.nuvela.')) return claimed('nuvela');
-  if (kind === 'dedust-vault') return proven('dedust');
-  if (kind === 'card' || kind === 'jetton-card') return proven('nuvela');
   if (payloadCell && parseMessageBody(payloadCell)?.type.startsWith('nuvela::account::')) return claimed('nuvela');
   return null;
 }
@@ -76,8 +76,8 @@ const accountAddresses = rememberLast(
   (products: unknown) => new Set(accountsSchema.safeParse(products).data?.accounts.map(({ address }) => address)),
 );
 
-/** The current wallet's accounts at the card service, as far as they have been read. */
-function useOwnNuvelaAccounts(): ReadonlySet<string> {
+/** The current wallet's accounts at the card service in friendly form, as far as they have been read. */
+export function useOwnNuvelaAccounts(): ReadonlySet<string> {
   const keys = queries.nuvela(useCurrentAddress().tonAddressString ?? '');
   return accountAddresses(useCachedData(keys.cards(productsKind(useCachedData(keys.status)))));
 }

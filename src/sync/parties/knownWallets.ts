@@ -33,7 +33,7 @@ export function knownWalletsOf(parties: Record<string, KnownParty>, listed: stri
   return entries;
 }
 
-const join = rememberLast((isTestnet: boolean, { minter, tsMinter }: EthenaConfig): KnownWallets => {
+const join = rememberLast((isTestnet: boolean, { minter, tsMinter, vault }: EthenaConfig): KnownWallets => {
   const listed = isTestnet
     ? [settings.TESTNET_KNOWN_WALLETS, settings.TESTNET_STAKING_POOLS]
     : [settings.KNOWN_WALLETS, settings.STAKING_POOLS, `liquidPool=${settings.LIQUID_POOL_ADDRESS}`];
@@ -42,6 +42,7 @@ const join = rememberLast((isTestnet: boolean, { minter, tsMinter }: EthenaConfi
     ...builtIn,
     [minter.toString({ testOnly: isTestnet }), { name: 'USDe Minter', ic: usde }],
     [tsMinter.toString({ testOnly: isTestnet }), { name: 'tsUSDe Minter', ic: tsUsde }],
+    [vault.toString({ testOnly: isTestnet }), { name: 'USDe Vault', ic: usde }],
   ]);
 });
 

@@ -4,6 +4,7 @@ import { useNetwork } from '@/core/network';
 import { addressKey } from '@/sync/cache/addressKey';
 import type { StoredMessage } from '@/sync/history/transactionRecords';
 import { useKnownJettons } from '@/sync/jettons/known';
+import { isCardContract } from '@/sync/parties/contractInfo';
 import { resolveOperation } from '@/sync/transfers/resolveOperation';
 import { Address, parseAddress } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
@@ -88,7 +89,7 @@ function BatchAvatar({ message: { info, body }, ...look }: Look & { message: Sto
       backgroundColor={avatarColor(sentTo, party.walletSettings?.color)}
       spam={isDenyAddress(party.friendly) || spamWallets.includes(sentTo)}
       verified={masters.has(party.friendly)}
-      forcedAvatar={kind === 'card' || kind === 'jetton-card' ? 'nuvela' : undefined}
+      forcedAvatar={isCardContract(kind) ? 'nuvela' : undefined}
       {...look}
     />
   );

@@ -1,12 +1,9 @@
 import { StyleSheet, Text } from 'react-native';
 import { useNetwork } from '@/core/network';
-import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
-import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
-import type { OperationText } from '@/sync/transfers/resolveOperation';
-import { type Address, parseAddress } from '@/ton/address';
+import type { Address } from '@/ton/address';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { Avatar } from '@/ui/avatars/Avatar';
@@ -18,15 +15,14 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard, HeadWorth } from '@/ui/transfer/HeadCard';
-import { useRecipient } from '@/ui/transfer/parties';
 import type { TransferTarget } from '../data/loadedTransfer';
+import { useTarget } from './useTarget';
 
 interface TransferHeadProps {
   sender: Address;
   target: TransferTarget;
   /** The target's address in the form to show. */
   shown: string;
-  op?: OperationText;
   /** Nanotons that others get, beside a token too. */
   amount: bigint;
   token?: TokenAmount | null;
@@ -34,21 +30,18 @@ interface TransferHeadProps {
 }
 
 /** Who gets how much. */
-export function TransferHead({ sender, target, shown, op, amount, token, extraCurrency }: TransferHeadProps) {
+export function TransferHead({ sender, target, shown, amount, token, extraCurrency }: TransferHeadProps) {
   const theme = useTheme();
   const knownWallets = useKnownWallets(useNetwork().isTestnet);
-  const { friendly, contact, name: knownName, isSpam } = useRecipient(target.address);
-  const [own] = useWalletSettings(target.address);
-  const isLedger = useLedgerTransport().wallets.some(({ address }) => parseAddress(address)?.equals(target.address));
-  const service = useForcedAvatarType({ address: friendly, nuvelaOp: op?.res });
+  const { friendly, contact, own, isLedger, name, isSpam } = useTarget(target);
+  const service = useForcedAvatarType({ address: friendly });
   const extras = useExtraCurrencyLines(extraCurrency, sender);
-  const name = own.name || (isLedger ? t('hardwareWallet.ledger') : (knownName ?? target.domain));
 
   return (
     <HeadCard
       avatar={
         service && !isSpam ? (
-          <ForcedAvatar type={service.type} size={HEAD_AVATAR_SIZE} hideVerifIcon={!service.proven} />
+          <ForcedAvatar type={service.type} size={HEAD_AVATAR_SIZE} />
         ) : (
           <Avatar
             id={friendly}

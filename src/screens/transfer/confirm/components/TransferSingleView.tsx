@@ -5,7 +5,7 @@ import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { type TextKey, t } from '@/i18n/t';
 import type { OrderApp } from '@/navigation/params/transfer';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
-import { type ContractInfo, useContractInfo } from '@/sync/parties/contractInfo';
+import { isCardContract, useContractInfo } from '@/sync/parties/contractInfo';
 import type { Operation, OperationText } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
 import { fromNano } from '@/ton/coins';
@@ -20,6 +20,7 @@ import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { TokenName, useFeeFiatText } from '@/ui/transfer/amounts';
+import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { NuvelaOpView } from '@/ui/transfer/NuvelaOpView';
 import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import { CopiesAddress, FromRow, useRecipient } from '@/ui/transfer/parties';
@@ -58,13 +59,14 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   const { sender, isLedger, app, operation, target, amount, token, extraCurrency, text, fees } = props;
   const { isContractCall, onSetUseGasless, isBusy } = props;
   const { isTestnet } = useNetwork();
-  const { known, contact } = useRecipient(target.address);
+  const { friendly, known, contact } = useRecipient(target.address);
   const lastForm = useAddressFormatsHistory().getAddressFormat(target.address);
   const kind = useContractInfo(target.address)?.kind;
 
   const bounceable = (!!known && !contact) || (lastForm ?? target.bounceable);
   const shown = target.address.toString({ testOnly: isTestnet, bounceable });
-  const op = token && isCard(kind) ? jettonTopUp : operation.op;
+  const claimed = token && isCardContract(kind) ? jettonTopUp : operation.op;
+  const op = useProvenOp(claimed, friendly);
   const nuvelaOp = nuvelaOpOf(op);
   const comment = isContractCall ? text : operation.comment;
   const isGasless = fees.type === 'gasless';
@@ -77,7 +79,6 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         sender={sender}
         target={target}
         shown={shown}
-        op={op}
         amount={coins}
         token={token}
         extraCurrency={extraCurrency}
@@ -127,7 +128,6 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   );
 }
 
-const isCard = (kind: ContractInfo['kind']) => kind === 'card' || kind === 'jetton-card';
 const jettonTopUp: OperationText = { res: 'known.nuvela.accountJettonTopUp' };
 
 function ContractRow({ app }: { app?: OrderApp }) {
