@@ -181,9 +181,8 @@ test('a batch shows where all goes, and its caller hears the outcome after the s
   const messages = [payment(alice, '1', 'First'), payment(boris, '2', 'Second'), dollars(localnet, boris, 5_000_000n)];
   await open(page, { messages, withCallback: true });
   await expect(page.getByText('-3.1 REZA')).toBeVisible();
-  await expect(page.getByText('-5 USDT')).toBeVisible();
-  await expect(button(page, /^Transaction #/)).toHaveCount(3);
-  await press(page, 'Transaction #3');
+  await expect(page.getByText('-5 USDT').first()).toBeVisible();
+  await button(page, /^-5 USDT/).click();
   await expect(page.getByRole('group', { name: 'To', exact: true })).toContainText(boris.toString().slice(0, 10));
 
   await localnet.control.pace({ ms: 0 });

@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test';
+import type { Address } from '@/ton/address';
+import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { hardwareAccounts } from '../localnet/hardware/models';
@@ -15,6 +17,7 @@ import { confirmPayment, expectHome, fillPayment } from './support/send';
 
 // What the confirmation says, and what the ledger has then.
 const alice = people.alice.wallet.address;
+const boris = people.boris.wallet.address;
 const dollars = `jetton=${dollarMaster.mainnet}`;
 
 test.describe.configure({ timeout: 150_000 });
@@ -161,4 +164,57 @@ test('a migration lists and moves only what lies on wallets out of use', async (
   await expectHome(page);
   const left = [v1R1, v3R2, v4R2].map(({ wallet }) => accountOf(localnet, wallet.address).balance);
   expect(left).toEqual([0n, 0n, toNano('12.5')]);
+});
+
+const coins = (to: Address, amount: string) => ({ target: `${to}`, amount: toNano(amount) });
+
+test('a batch says of each message what it sends and to whom, also of the last of 255', async ({
+  localnet,
+  openPage,
+}) => {
+  const me = sampleWallets.v5R1.wallet.address;
+  const page = await openHome(openPage);
+  const burn = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(7_000_000n).storeAddress(me);
+  const burning = {
+    ...coins(dollarWallet(localnet, me), '0.05'),
+    payload: burn.storeBit(0).endCell().toBase64(),
+  };
+  const card = (text: string) => page.getByRole('button', { name: text, exact: true });
+  const shortened = (address: Address) => `${`${address}`.slice(0, 10)}...${`${address}`.slice(-4)}`;
+
+  const many = Array.from({ length: 254 }, (_, index) => coins(alice, `0.00${100 + index}`));
+  await page.evaluate((messages) => testHook.confirm({ messages }), [...many, coins(boris, '3')]);
+  await expect(page.getByText('255 transactions')).toBeVisible();
+  await expect(async () => {
+    await page.mouse.move(200, 400);
+    await page.mouse.wheel(0, 5000);
+    await expect(card(`-3 REZA ${shortened(boris)}`)).toBeInViewport({ timeout: 100 });
+  }).toPass();
+  await press(page, 'Back');
+
+  const few = [coins(alice, '1'), coins(alice, '2'), coins(boris, '3'), coins(boris, '4'), burning];
+  await page.evaluate((messages) => testHook.confirm({ messages }), few);
+  await expect(page.getByText('-7 USDT').first()).toBeVisible();
+  await page.mouse.move(200, 400);
+  await page.mouse.wheel(0, 5000);
+  const titles = [`-1 REZA ${shortened(alice)}`, `-2 REZA ${shortened(alice)}`];
+  titles.push(`-3 REZA ${shortened(boris)}`, `-4 REZA ${shortened(boris)}`, '-7 USDT Burn');
+  for (const title of titles) await expect(card(title)).toBeVisible();
+  const before = accountOf(localnet, boris).balance;
+  await confirmPayment(page);
+  await expectHome(page);
+  await expect.poll(() => dollarsOf(localnet, me)).toBe(1_243_000_000n);
+  expect(accountOf(localnet, boris).balance - before).toBeGreaterThan(toNano('6.99'));
+});
+
+test('a body lends a stranger no name of a service', async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  const topUp = { ...coins(alice, '200'), payload: 'te6cckEBAQEAFAAAI1naIBkAAAAAAAAAAFLpDt0ACOmLekQ=' };
+  await page.evaluate((messages) => testHook.confirm({ messages }), [topUp]);
+  await expect(page.getByText('-200 REZA')).toBeVisible();
+  await expect(page.getByText('Smart contract operation')).toBeVisible();
+  await expect(page.getByText(/top up/i)).toHaveCount(0);
+  const before = accountOf(localnet, alice).balance;
+  await confirmPayment(page);
+  await expect.poll(() => accountOf(localnet, alice).balance - before).toBeGreaterThan(toNano('199.9'));
 });

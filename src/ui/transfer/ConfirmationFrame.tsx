@@ -1,24 +1,49 @@
-import type { ReactNode } from 'react';
+import { FlashList } from '@shopify/flash-list';
+import type { ReactElement, ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIos } from '@/platform/os';
 
+interface ConfirmationFrameProps {
+  children: ReactNode;
+  /** Below the groups, each with a key. However many there are, only those in sight are drawn. */
+  cards?: readonly ReactElement[];
+  button?: ReactNode;
+}
+
 /** Groups that scroll, over a button that stays. */
-export function ConfirmationFrame({ children, button }: { children: ReactNode; button?: ReactNode }) {
+export function ConfirmationFrame({ children, cards, button }: ConfirmationFrameProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <View style={styles.fill}>
-      <ScrollView style={styles.fill} contentContainerStyle={styles.groups}>
-        {children}
-      </ScrollView>
+      {cards ? (
+        <FlashList
+          data={cards}
+          // Its key keeps a card from taking over what was unfolded in another.
+          renderItem={({ item }) => item}
+          ListHeaderComponent={<View style={[styles.groups, styles.header]}>{children}</View>}
+          ItemSeparatorComponent={Gap}
+          maintainVisibleContentPosition={{ disabled: true }}
+          contentContainerStyle={styles.list}
+        />
+      ) : (
+        <ScrollView style={styles.fill} contentContainerStyle={[styles.groups, styles.list]}>
+          {children}
+        </ScrollView>
+      )}
       {/* The sheet of iOS keeps its own distance. */}
       {button ? <View style={[styles.button, { paddingBottom: isIos ? 0 : bottom + 16 }]}>{button}</View> : null}
     </View>
   );
 }
 
+const Gap = () => <View style={styles.gap} />;
+
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  groups: { padding: 16, gap: 16 },
+  list: { padding: 16 },
+  groups: { gap: 16 },
+  header: { paddingBottom: 16 },
+  gap: { height: 8 },
   button: { paddingHorizontal: 16, paddingTop: 8 },
 });

@@ -82,15 +82,17 @@ function LoadedView({ transfer, confirmation, onSetUseGasless }: LoadedViewProps
   const [isBusy, run] = useAction();
   const confirm = () => run(() => confirmation.confirm(transfer, { balance, quillonID }));
 
+  const button = <RoundButton title={t('common.confirm')} loading={isBusy} onPress={confirm} />;
+
   return (
     <View style={styles.fill}>
-      <ConfirmationFrame button={<RoundButton title={t('common.confirm')} loading={isBusy} onPress={confirm} />}>
-        {messages.length === 1 ? (
+      {messages.length === 1 ? (
+        <ConfirmationFrame button={button}>
           <TransferSingle transfer={transfer} balance={balance} onSetUseGasless={onSetUseGasless} isBusy={isBusy} />
-        ) : (
-          <TransferBatch transfer={transfer} />
-        )}
-      </ConfirmationFrame>
+        </ConfirmationFrame>
+      ) : (
+        <TransferBatch transfer={transfer} button={button} />
+      )}
       <RequestShield />
     </View>
   );

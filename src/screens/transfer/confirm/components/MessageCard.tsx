@@ -4,50 +4,101 @@ import { type TextKey, t } from '@/i18n/t';
 import type { Address } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
+import { coinsText } from '@/ui/format/amountTexts';
 import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { CoinsRow, TokenName, TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
+import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { CopiesAddress, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import type { LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
 import { callsContract, divided, operationOf, shownTarget } from '../data/summary';
 import { NotActiveNote } from './notes';
+import { useTarget } from './useTarget';
 
-interface MessageCardProps {
+const shortened = (address: string) => ellipsiseAddress(address, { start: 10, end: 4 });
+
+interface MessageProps {
   message: LoadedOrderMessage;
-  /** From 1. */
-  position: number;
   sender: Address;
 }
 
-/** One message of a batch, folded until it is pressed. */
-export function MessageCard({ message, position, sender }: MessageCardProps) {
+/** One message of a batch, folded until it is pressed. What it sends, and to whom, is seen without that. */
+export const MessageCard = (props: MessageProps) => (
+  <ItemCollapsible titleComponent={<Title {...props} />}>
+    <Details {...props} />
+  </ItemCollapsible>
+);
+
+function Title({ message, sender }: MessageProps) {
+  const theme = useTheme();
   const { amount, token } = message;
-  const { op, comment } = operationOf(message, useNetwork());
+  const { coins } = divided(amount, token);
+  const extras = useExtraCurrencyLines(message.extraCurrency, sender);
+  const bold = [Typography.semiBold17_24, { color: theme.textPrimary }];
+  return (
+    <View style={styles.title}>
+      {token ? (
+        <Text style={bold}>
+          -<TokenText token={token} />
+        </Text>
+      ) : null}
+      {token && !coins ? null : <Text style={bold}>-{coinsText(coins)}</Text>}
+      {extras.map(({ id, text }) => (
+        <Text key={id} style={bold}>
+          -{text}
+        </Text>
+      ))}
+      <Recipient message={message} />
+    </View>
+  );
+}
+
+/** By name, or else by address. For tokens that nobody gets, what becomes of them. */
+function Recipient({ message }: Pick<MessageProps, 'message'>) {
+  const theme = useTheme();
+  const { isTestnet: testOnly } = useNetwork();
+  const target = shownTarget(message);
+  const { name, isSpam } = useTarget(target);
+  const address = target.address.toString({ testOnly, bounceable: target.bounceable });
+  const isBurnt = message.token && !message.token.recipient;
+  return (
+    <View style={styles.name}>
+      <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>
+        {isBurnt ? t('known.burn') : (name ?? shortened(address))}
+      </Text>
+      {isSpam ? <SpamLabel /> : null}
+    </View>
+  );
+}
+
+function Details({ message, sender }: MessageProps) {
+  const { amount, token } = message;
+  const { coins, gas } = divided(amount, token);
+  const network = useNetwork();
+  const { op: claimed, comment } = operationOf(message, network);
   const extras = useExtraCurrencyLines(message.extraCurrency, sender);
   const target = shownTarget(message);
+  const op = useProvenOp(claimed, target.address.toString({ testOnly: network.isTestnet }));
   const label = t('common.amount');
-  const { coins, gas } = divided(amount, token);
   return (
-    <ItemCollapsible title={`${t('common.transaction')} #${position}`}>
-      <Divided>
-        {token ? <Row label={label} value={<TokenText token={token} />} /> : null}
-        {token && !coins ? null : <CoinsRow label={label} amount={coins} />}
-        {extras.map(({ id, text }) => (
-          <Row key={id} label={label} value={text} />
-        ))}
-        <View>
-          <RecipientRow {...target} />
-          {target.active ? null : <NotActiveNote />}
-        </View>
-        {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas} /> : null}
-        {callsContract(message) ? <Row label={t('transfer.smartContract')} /> : null}
-        {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
-        {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
-      </Divided>
-    </ItemCollapsible>
+    <Divided>
+      {token ? <Row label={label} value={<TokenText token={token} />} /> : null}
+      {token && !coins ? null : <CoinsRow label={label} amount={coins} />}
+      {extras.map(({ id, text }) => (
+        <Row key={id} label={label} value={text} />
+      ))}
+      <View>
+        <RecipientRow {...target} />
+        {target.active ? null : <NotActiveNote />}
+      </View>
+      {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas} /> : null}
+      {callsContract(message) ? <Row label={t('transfer.smartContract')} /> : null}
+      {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
+      {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
+    </Divided>
   );
 }
 
@@ -63,11 +114,7 @@ export function RecipientRow({
   const shown = address.toString({ testOnly, bounceable: !!known || bounceable });
   return (
     <CopiesAddress address={address.toString({ testOnly, bounceable })}>
-      <Row
-        label={t('common.to')}
-        value={ellipsiseAddress(shown, { start: 10, end: 4 })}
-        detail={jetton ? <TokenName jetton={jetton} /> : null}
-      >
+      <Row label={t('common.to')} value={shortened(shown)} detail={jetton ? <TokenName jetton={jetton} /> : null}>
         {name ? (
           <View style={styles.name}>
             <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>
@@ -83,6 +130,7 @@ export function RecipientRow({
 }
 
 const styles = StyleSheet.create({
+  title: { flexShrink: 1, gap: 2 },
   name: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 4 },
   shrinks: { flexShrink: 1 },
 });

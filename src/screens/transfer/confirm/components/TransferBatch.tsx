@@ -13,6 +13,7 @@ import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { CoinsRow, TokenText, useExtraCurrencyLines, useFiatText } from '@/ui/transfer/amounts';
+import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { FromRow } from '@/ui/transfer/parties';
 import { Divided, Row, Rows } from '@/ui/transfer/rows';
 import type { LoadedTransfer } from '../data/loadedTransfer';
@@ -21,31 +22,35 @@ import { MessageCard } from './MessageCard';
 import { UnusualGasNote } from './notes';
 import { RequesterWithIcon } from './Requester';
 
-/** More messages are only counted. */
-const MOST_CARDS = 4;
+/** More messages can't be counted at a glance. */
+const FEW = 4;
+
+interface TransferBatchProps {
+  transfer: LoadedTransfer;
+  button: ReactNode;
+}
 
 /** An order of several messages. */
-export function TransferBatch({ transfer: { order, account, messages, fees } }: { transfer: LoadedTransfer }) {
+export function TransferBatch({ transfer: { order, account, messages, fees }, button }: TransferBatchProps) {
   const totals = totalsOf(messages);
+  const cards = messages.map((message, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a message is known by its position alone.
+    <MessageCard key={index} message={message} sender={account.address} />
+  ));
   return (
-    <>
+    <ConfirmationFrame button={button} cards={cards}>
       {order.app ? <RequesterWithIcon app={order.app} /> : null}
       <TotalsGroup totals={totals} sender={account.address} />
       <Rows>
         <FromRow sender={account.address} />
       </Rows>
       <FeesCard fee={fees.value} gas={totals.gas} />
-      {messages.length > MOST_CARDS ? (
+      {messages.length > FEW ? (
         <Rows>
           <Row label={t('tx.batch')} value={`${messages.length} ${t('transactions.title').toLowerCase()}`} />
         </Rows>
-      ) : (
-        messages.map((message, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a message is known by its position alone.
-          <MessageCard key={index} message={message} position={index + 1} sender={account.address} />
-        ))
-      )}
-    </>
+      ) : null}
+    </ConfirmationFrame>
   );
 }
 
