@@ -189,6 +189,7 @@ test('USDe become tsUSDe, and come back when their lock has run out', async ({ l
   await press(page, 'Go to Top Up');
   await expect(field(page, 'tsUSDe')).toHaveValue('100');
   await press(page, 'Continue');
+  await expect(shown(page, /\(USDe Vault\)/)).toBeVisible();
   await pay(page);
   await expect(shown(page, '100 tsUSDe')).toBeVisible();
 
