@@ -6,7 +6,7 @@ import type { World } from './world';
 const holding = z.object({
   /** How the path begins. */
   path: z.string(),
-  /** How many requests it meets; 1 if absent. 0 takes the faults of this path away. */
+  /** How many requests it meets; 1 if absent. 0 takes away all faults whose path begins so. */
   times: z.int().min(0).or(z.literal(Infinity)).optional(),
 });
 const loss = holding.extend({
@@ -41,7 +41,7 @@ const someBlocks = z.object({ blocks: z.int().min(0) });
 const postponement = someBlocks.extend({ times: z.int().min(0).optional() });
 
 function plan(state: Counted, { times = 1, ...fault }: Fault, kind: Pick<Planned, 'held' | 'lost' | 'repeated'> = {}) {
-  if (times === 0) state.planned = state.planned.filter(({ path }) => path !== fault.path);
+  if (times === 0) state.planned = state.planned.filter(({ path }) => !path.startsWith(fault.path));
   else state.planned.push({ ...fault, left: times, ...kind });
   return {};
 }

@@ -19,6 +19,8 @@ import { messageOf, type Step, signatureOf, stepsOf } from './wire';
 
 /** So many slots a block hash is good for. */
 export const HASH_LIFE = 150;
+/** No node is further behind. */
+export const MOST_LAG = 300;
 /** Bytes of a lookup table before its addresses. */
 const TABLE_HEAD = 56;
 const ADVANCE_NONCE = 4;
@@ -82,13 +84,16 @@ export class SolanaChain {
     return this.hashes.at(-1)!;
   }
 
-  isValid(blockhash: string): boolean {
-    return this.hashes.includes(blockhash);
+  /** Those that are good at a slot, oldest first. */
+  hashesAt(slot: number): string[] {
+    const end = Math.max(1, this.hashes.length - this.slot + slot);
+    return this.hashes.slice(Math.max(0, end - HASH_LIFE), end);
   }
 
   passSlots(count = 1): void {
+    const kept = HASH_LIFE + MOST_LAG;
     this.slot += count;
-    this.hashes = [...this.hashes, ...Array.from({ length: Math.min(count, HASH_LIFE) }, newHash)].slice(-HASH_LIFE);
+    this.hashes = [...this.hashes, ...Array.from({ length: Math.min(count, kept) }, newHash)].slice(-kept);
   }
 
   balance(address: string): bigint {
@@ -102,17 +107,17 @@ export class SolanaChain {
     return before && end < 0 ? [] : all.slice(end + 1).filter(({ after }) => after.has(address as Address));
   }
 
-  statusOf(signature: string) {
+  statusOf(signature: string, slot = this.slot) {
     const landed = this.landed.get(signature);
-    if (!landed) return null;
-    const age = this.slot - landed.slot;
+    const age = slot - (landed?.slot ?? Number.POSITIVE_INFINITY);
+    if (!landed || age < 0) return null;
     const confirmationStatus = ['processed', 'confirmed'][age] ?? 'finalized';
     return { slot: landed.slot, confirmations: age < 2 ? age : null, err: landed.err, confirmationStatus };
   }
 
-  /** Changes nothing, and looks at no signature. */
-  simulate(transaction: Transaction, { anyHash = false } = {}): Outcome {
-    const refusal = anyHash ? null : this.refusalOf(transaction);
+  /** Changes nothing, and looks at no signature. For a node that is behind, all but the accounts is as at its slot. */
+  simulate(transaction: Transaction, { anyHash = false, slot = this.slot } = {}): Outcome {
+    const refusal = anyHash ? null : this.refusalOf(transaction, slot);
     if (refusal) return { err: refusal, logs: [] };
     try {
       const result = this.machine.withSigverify(false).simulateTransaction(transaction);
@@ -193,14 +198,14 @@ export class SolanaChain {
   }
 
   /** A node looks at the age first: a transaction that ran long ago is refused like one that never did. */
-  private refusalOf(transaction: Transaction): TransactionError | null {
+  private refusalOf(transaction: Transaction, slot = this.slot): TransactionError | null {
     const { lifetimeToken } = messageOf(transaction);
     const [first] = stepsOf(transaction);
     const nonceAccount =
       first?.programId === SYSTEM_PROGRAM_ADDRESS && first.data[0] === ADVANCE_NONCE && first.accounts[0];
     const isDurable = !!nonceAccount && this.nonceOf(nonceAccount) === lifetimeToken;
-    if (!isDurable && !this.isValid(lifetimeToken)) return 'BlockhashNotFound';
-    return this.landed.has(signatureOf(transaction)) ? 'AlreadyProcessed' : null;
+    if (!isDurable && !this.hashesAt(slot).includes(lifetimeToken)) return 'BlockhashNotFound';
+    return this.statusOf(signatureOf(transaction), slot) ? 'AlreadyProcessed' : null;
   }
 
   private keysOf(transaction: Transaction): Address[] {

@@ -3,10 +3,11 @@ import { getBase64EncodedWireTransaction, type Transaction } from '@solana/kit';
 import { z } from 'zod';
 import { verify } from '@/ton/keys/sign';
 
+import { readBody } from '../requests';
 import { type Call, Refusal, service } from '../service';
 import { wordsOf } from './machine';
 import { chainInPath, solanaAddress } from './requests';
-import { HASH_LIFE, type SolanaChain } from './SolanaChain';
+import { HASH_LIFE, MOST_LAG, type SolanaChain } from './SolanaChain';
 import { MAX_BYTES, readTransaction, signatureOf } from './wire';
 
 /** For so many slots a node knows a status without searching its history. */
@@ -31,20 +32,30 @@ const options = z
     sigVerify: z.boolean().optional(),
     replaceRecentBlockhash: z.boolean().optional(),
     searchTransactionHistory: z.boolean().optional(),
+    minContextSlot: z.int().min(0).optional(),
   })
   .default({});
 type Options = z.infer<typeof options>;
 
+interface Node {
+  chain: SolanaChain;
+  /** The newest that it has seen. */
+  slot: number;
+}
+
 /** A method whose parameters are one value and, perhaps, options. */
 const method =
-  <T>(first: z.ZodType<T>, run: (chain: SolanaChain, value: T, options: Options) => unknown) =>
-  (chain: SolanaChain, params: unknown[]) => {
+  <T>(first: z.ZodType<T>, run: (node: Node, value: T, options: Options) => unknown) =>
+  (node: Node, params: unknown[]) => {
     const given = z.object({ first, options }).safeParse({ first: params[0], options: params[1] });
     if (!given.success) throw invalid(`Invalid params: ${given.error.issues[0]?.message}`);
-    return run(chain, given.data.first as T, given.data.options);
+    if ((given.data.options.minContextSlot ?? 0) > node.slot) {
+      throw new RpcError(-32016, 'Minimum context slot has not been reached', { contextSlot: node.slot });
+    }
+    return run(node, given.data.first as T, given.data.options);
   };
 
-const inContext = ({ slot }: SolanaChain, value: unknown) => ({ context: { slot }, value });
+const inContext = ({ slot }: Node, value: unknown) => ({ context: { slot }, value });
 
 function transactionIn(text: string, { encoding }: Options): Transaction {
   try {
@@ -66,50 +77,55 @@ function checkSignatures({ signatures, messageBytes }: Transaction): void {
 
 const methods = new Map(
   Object.entries({
-    getLatestBlockhash: (chain: SolanaChain) =>
-      inContext(chain, { blockhash: chain.blockhash, lastValidBlockHeight: chain.slot + HASH_LIFE - 1 }),
+    getLatestBlockhash: (node: Node) => {
+      const blockhash = node.chain.hashesAt(node.slot).at(-1);
+      return inContext(node, { blockhash, lastValidBlockHeight: node.slot + HASH_LIFE - 1 });
+    },
 
-    isBlockhashValid: method(solanaAddress, (chain, hash) => inContext(chain, chain.isValid(hash))),
+    isBlockhashValid: method(solanaAddress, (node, hash) =>
+      inContext(node, node.chain.hashesAt(node.slot).includes(hash)),
+    ),
 
-    getAccountInfo: method(solanaAddress, (chain, address, { encoding }) => {
-      const account = chain.machine.getAccount(address);
-      if (!account.exists) return inContext(chain, null);
+    getAccountInfo: method(solanaAddress, (node, address, { encoding }) => {
+      const account = node.chain.machine.getAccount(address);
+      if (!account.exists) return inContext(node, null);
       const { lamports, programAddress: owner, executable, data } = account;
       if (encoding !== 'base64' && data.length > 128)
         throw new RpcError(-32600, 'Encoded binary (base 58) data should be less than 128 bytes');
       const text = encoding === 'base64' ? [base64.encode(data), encoding] : base58.encode(data);
-      return inContext(chain, { lamports: Number(lamports), owner, executable, space: data.length, data: text });
+      return inContext(node, { lamports: Number(lamports), owner, executable, space: data.length, data: text });
     }),
 
-    getMinimumBalanceForRentExemption: method(z.int().min(0), (chain, bytes) =>
+    getMinimumBalanceForRentExemption: method(z.int().min(0), ({ chain }, bytes) =>
       Number(chain.machine.minimumBalanceForRentExemption(BigInt(bytes))),
     ),
 
-    simulateTransaction: method(z.string(), (chain, text, options) => {
+    simulateTransaction: method(z.string(), (node, text, options) => {
       const transaction = transactionIn(text, options);
       if (options.sigVerify) checkSignatures(transaction);
-      return inContext(chain, chain.simulate(transaction, { anyHash: options.replaceRecentBlockhash }));
+      const outcome = node.chain.simulate(transaction, { anyHash: options.replaceRecentBlockhash, slot: node.slot });
+      return inContext(node, outcome);
     }),
 
-    sendTransaction: method(z.string(), (chain, text, options) => {
+    sendTransaction: method(z.string(), ({ chain, slot }, text, options) => {
       const transaction = transactionIn(text, options);
       checkSignatures(transaction);
-      const outcome = options.skipPreflight || chain.skipsPreflight ? null : chain.simulate(transaction);
+      const outcome = options.skipPreflight || chain.skipsPreflight ? null : chain.simulate(transaction, { slot });
       chain.skipsPreflight = false;
       if (outcome?.err) throw new RpcError(-32002, `Transaction simulation failed: ${wordsOf(outcome.err)}`, outcome);
       chain.execute(transaction);
       return signatureOf(transaction);
     }),
 
-    getSignatureStatuses: method(z.array(z.string()).max(256), (chain, signatures, { searchTransactionHistory }) => {
+    getSignatureStatuses: method(z.array(z.string()).max(256), (node, signatures, { searchTransactionHistory }) => {
       const statuses = signatures.map((signature) => {
-        const status = chain.statusOf(signature);
-        return status && (searchTransactionHistory || chain.slot - status.slot <= STATUS_LIFE) ? status : null;
+        const status = node.chain.statusOf(signature, node.slot);
+        return status && (searchTransactionHistory || node.slot - status.slot <= STATUS_LIFE) ? status : null;
       });
-      return inContext(chain, statuses);
+      return inContext(node, statuses);
     }),
 
-    getTransaction: method(z.string(), (chain, signature) => {
+    getTransaction: method(z.string(), ({ chain }, signature) => {
       const landed = chain.landed.get(signature);
       if (!landed) return null;
       const { slot, time, err, fee, logs, transaction } = landed;
@@ -126,15 +142,20 @@ const request = z.object({
   params: z.array(z.unknown()).default([]),
 });
 
-function answer(call: Call<null>) {
+type Endpoint = 'provider' | 'public';
+type Lags = Record<Endpoint, number>;
+const lagSchema = z.object({ node: z.enum(['provider', 'public']), slots: z.int().min(0).max(MOST_LAG) });
+
+function answer(call: Call<Lags>, endpoint: Endpoint) {
   const chain = chainInPath(call);
+  const node = { chain, slot: Math.max(1, chain.slot - call.state[endpoint]) };
   const asked = request.safeParse(call.body).data;
   const envelope = { jsonrpc: '2.0', id: asked?.id ?? null };
   try {
     if (!asked) throw new RpcError(-32600, 'Invalid request');
     const run = methods.get(asked.method);
     if (!run) throw new RpcError(-32601, 'Method not found');
-    return { ...envelope, result: run(chain, asked.params) };
+    return { ...envelope, result: run(node, asked.params) };
   } catch (error) {
     if (!(error instanceof RpcError)) throw error;
     return { ...envelope, error: { code: error.code, message: error.message, data: error.data } };
@@ -145,13 +166,21 @@ function answer(call: Call<null>) {
 export const solanaRpc = service({
   name: 'solanaRpc',
   host: 'service',
-  state: () => null,
+  state: (): Lags => ({ provider: 0, public: 0 }),
   routes: {
     'POST /solana-rpc/provider/:cluster/': (call) => {
       if (!call.query.get('api-key')) throw new Refusal(401, 'missing api key');
-      return answer(call);
+      return answer(call, 'provider');
     },
-    'POST /solana-rpc/public/:cluster/': answer,
+    'POST /solana-rpc/public/:cluster/': (call) => answer(call, 'public'),
+  },
+  controls: {
+    /** From now on this node is so many slots behind. */
+    solanaLag: (call: Call<Lags, z.input<typeof lagSchema>>) => {
+      const { node, slots } = readBody(lagSchema, call);
+      call.state[node] = slots;
+      return {};
+    },
   },
   pathEnd: (text) => /"method"\s*:\s*"(\w+)"/.exec(text)?.[1] ?? '',
 });

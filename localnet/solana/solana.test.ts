@@ -162,3 +162,19 @@ test("the socket tells of a change of the owner's token account", async () => {
   });
   await Promise.all([once(socket, 'close'), localnet.control.solanaDisconnect()]);
 });
+
+test('a node that is behind knows neither the newest block hash nor what has landed, and says how far it is', async () => {
+  const before = chain().slot;
+  await localnet.control.solanaSlots({ count: 5 });
+  const { blockhash } = chain();
+  const { result: signature } = await send(signed(alice, payment(5n)));
+  await localnet.control.solanaLag({ node: 'public', slots: 5 });
+  const says = async (method: string, ...params: unknown[]) => (await rpc(method, ...params)).result;
+  expect(await says('isBlockhashValid', blockhash)).toEqual({ context: { slot: before }, value: false });
+  expect((await says('getSignatureStatuses', [signature])).value).toEqual([null]);
+  expect((await says('getLatestBlockhash')).value.blockhash).not.toBe(blockhash);
+  const { error } = await rpc('isBlockhashValid', blockhash, { minContextSlot: before + 1 });
+  expect(error).toMatchObject({ code: -32016, data: { contextSlot: before } });
+  await localnet.control.solanaLag({ node: 'public', slots: 0 });
+  expect(await says('isBlockhashValid', blockhash, { minContextSlot: before + 5 })).toMatchObject({ value: true });
+});
