@@ -184,6 +184,8 @@ test('a page gets one answer for each request: the signature in Base64, or a ref
   await expect.poll(() => chain.balance(alice.address)).toBe(before + SOL / 10n);
   await page.evaluate(() => testHook.back());
   await eventually(page, () => expect(answer).toContainText(`"result":"${newest()}"`, { timeout: 300 }), 3000);
+  await expect(dialog(page)).toContainText('Your transfer went through');
+  await press(page, 'OK');
 
   await pressOnSite(page, 'Send a versioned transaction');
   await expect(group(page, 'Network fee')).toContainText('0.00001 SOL');
@@ -202,6 +204,64 @@ test('a busy provider and a lost answer cost neither the payment nor a second on
   await eventually(page, async () => expect(await stack(page)).toEqual(['Home']));
   await expect(dialog(page)).toHaveCount(0);
   expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 2n);
+});
+
+/** The nodes take what is sent, and forget it. */
+const forget = (localnet: Localnet) =>
+  localnet.control.fault({ path: `${PROVIDER}sendTransaction`, status: 200, body: { result: 'taken' }, times: 1e6 });
+
+test("a node's acceptance is no payment: nothing more is sent until it has failed, and then it says which", async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  await forget(localnet);
+  await compose(page, newcomer, '0.5');
+  await confirmPayment(page);
+  await expectHome(page);
+  await expect(shown(page, 'Sending')).toBeVisible();
+  await eventually(page, () => expect(dialog(page)).toContainText('Not confirmed yet', { timeout: 300 }));
+  await press(page, 'OK');
+  await compose(page, newcomer, '0.5');
+  await press(page, 'Confirm');
+  await expect(dialog(page)).toContainText('An earlier transfer is not confirmed yet');
+  await press(page, 'OK');
+
+  await localnet.control.solanaSlots({ count: 150 });
+  await eventually(page, () => expect(dialog(page)).toContainText('Failed to send transaction', { timeout: 300 }));
+  await expect(dialog(page)).toContainText(/0\.5 SOL to/);
+  await press(page, 'OK');
+  expect(chainOf(localnet).balance(newcomer)).toBe(0n);
+
+  await localnet.control.fault({ path: PROVIDER, times: 0 });
+  await confirmPayment(page);
+  await expectHome(page);
+  await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
+  expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 2n);
+});
+
+test('an app that ends right after "Confirm" still tells of the failure, until that is read', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  await forget(localnet);
+  await openLink(page, `solana:${newcomer}?amount=0.5`);
+  await confirmPayment(page);
+  await expect.poll(async () => Object.keys(await localnet.control.requests())).toContain(`${PROVIDER}sendTransaction`);
+  await page.reload();
+  await expect(shown(page, 'Sending')).toBeVisible();
+
+  await localnet.control.solanaSlots({ count: 150 });
+  await eventually(page, () => expect(dialog(page)).toContainText(/0\.5 SOL to/, { timeout: 300 }));
+  await page.reload();
+  await expect(dialog(page)).toContainText('Failed to send transaction');
+  await press(page, 'OK');
+  await page.reload();
+  await expectHome(page);
+  await page.clock.runFor(10_000);
+  await expect(dialog(page)).toHaveCount(0);
+  expect(chainOf(localnet).balance(newcomer)).toBe(0n);
 });
 
 test('without any answer the outcome is unknown, bars a second payment, and is told after a restart', async ({
@@ -228,7 +288,7 @@ test('without any answer the outcome is unknown, bars a second payment, and is t
   await press(page, 'OK');
 
   await localnet.control.fault({ path: `${PUBLIC}getSignatureStatuses`, times: 0 });
-  await eventually(page, () => expect(shown(page, 'Your transfer went through')).toBeVisible({ timeout: 300 }));
+  await eventually(page, () => expect(shown(page, /went through\s0\.5 SOL to/)).toBeVisible({ timeout: 300 }));
   expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 2n);
 });
 

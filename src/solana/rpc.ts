@@ -32,7 +32,9 @@ export class RpcError extends Error {
 }
 
 const logs = z.array(z.string()).nullish();
-const withContext = <Value extends z.ZodType>(value: Value) => z.object({ value });
+/** The slot is the newest that the node had seen. */
+const withContext = <Value extends z.ZodType>(value: Value) =>
+  z.object({ context: z.object({ slot: z.number() }), value });
 
 const resultSchema = z.object({ result: z.json() });
 const refusalSchema = z.object({
@@ -44,7 +46,10 @@ const refusalSchema = z.object({
 });
 
 const blockhashSchema = z.object({ blockhash: z.string().refine(isSolanaAddress), lastValidBlockHeight: z.number() });
-export type Blockhash = z.infer<typeof blockhashSchema>;
+export interface Blockhash extends z.infer<typeof blockhashSchema> {
+  /** At which a node called it valid. */
+  slot?: number;
+}
 
 const accountSchema = z.object({
   // Some hold more than 2^53, which `z.int` refuses. There it is rounded.
@@ -84,12 +89,17 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
   }
 
   return {
-    getLatestBlockhash: async (): Promise<Blockhash> =>
-      (await call('getLatestBlockhash', [], withContext(blockhashSchema))).value,
+    async getLatestBlockhash(): Promise<Blockhash> {
+      const { value, context } = await call('getLatestBlockhash', [], withContext(blockhashSchema));
+      return { ...value, slot: context.slot };
+    },
 
-    /** By the newest block that the node has seen. */
-    isBlockhashValid: async (blockhash: string): Promise<boolean> =>
-      (await call('isBlockhashValid', [blockhash, { commitment: 'processed' }], withContext(z.boolean()))).value,
+    /** By a block that stays. A node that hasn't seen `minContextSlot` refuses to answer. */
+    async isBlockhashValid(blockhash: string, minContextSlot?: number): Promise<{ isValid: boolean; slot: number }> {
+      const params = [blockhash, { commitment: 'confirmed', minContextSlot }];
+      const { value, context } = await call('isBlockhashValid', params, withContext(z.boolean()));
+      return { isValid: value, slot: context.slot };
+    },
 
     async getAccountInfo(address: string): Promise<AccountInfo | null> {
       const schema = withContext(accountSchema.nullable());
@@ -113,9 +123,11 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
     },
 
     /** Null when the node knows nothing of it, in its whole history. */
-    async getSignatureStatus(signature: string): Promise<SignatureStatus | null> {
+    async getSignatureStatus(signature: string): Promise<{ status: SignatureStatus | null; slot: number }> {
       const schema = withContext(z.tuple([statusSchema.nullable()]));
-      return (await call('getSignatureStatuses', [[signature], { searchTransactionHistory: true }], schema)).value[0];
+      const params = [[signature], { searchTransactionHistory: true }];
+      const { value, context } = await call('getSignatureStatuses', params, schema);
+      return { status: value[0], slot: context.slot };
     },
 
     /** What the programs of a transaction that landed have logged. */

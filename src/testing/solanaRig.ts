@@ -1,7 +1,10 @@
 import type { Address } from '@solana/kit';
 import { renewRootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
-import { createOpenSolanaTransfers } from '@/screens/transfer/solana/data/createOpenSolanaTransfers';
+import {
+  createOpenSolanaTransfers,
+  type OpenSolanaTransfers,
+} from '@/screens/transfer/solana/data/createOpenSolanaTransfers';
 import type { ShownOrder, Signer } from '@/screens/transfer/solana/data/signAndSend';
 import { createSolanaRpc } from '@/solana/rpc';
 import { pendingSolanaTransactionsState } from '@/sync/transfers/pendingTransfers';
@@ -10,6 +13,8 @@ import { solanaChain } from '../../localnet/solana/SolanaChain';
 import { mints, readTokenAccount, tokenAccountOf } from '../../localnet/solana/tokens';
 import { startLocalnet } from '../../localnet/start';
 import { mainnet } from './paymentRig';
+import { type Process, simulatedProcess } from './simulatedProcess';
+import { simulatedTime } from './simulatedTime';
 
 export const SOL = 1_000_000_000n;
 const SLOT_MS = 400;
@@ -28,47 +33,52 @@ export const orderOf = (target: string, amount: bigint, rest?: Partial<ShownOrde
   ...rest,
 });
 
-/** The app's Solana payments against an empty local network, all in one process. A wait takes no time, but its slots pass. */
-export async function openSolanaRig() {
+/** The app's Solana payments against an empty local network, all in one process. Simulated time brings the slots. */
+export async function openSolanaRig(random: () => number = () => 0.5) {
   const localnet = await startLocalnet({ port: 0, pace: 0, seeded: false });
   const chain = solanaChain(localnet.world);
-  const store = sharedStoragePersistence;
+  const time = simulatedTime(random, SLOT_MS, () => chain.passSlots());
   // Test files that ran before in the same process may have left something.
-  store.clearAll();
-  let time = 1_800_000_000_000;
+  sharedStoragePersistence.clearAll();
   let people = 0;
 
-  const clock = {
-    now: () => time,
-    random: () => 0.5,
-    async wait(milliseconds: number) {
-      time += milliseconds;
-      chain.passSlots(Math.ceil(milliseconds / SLOT_MS));
-    },
-  };
-  const clientAt = (path: string, timeout?: number) =>
+  const clientAt = (path: string, timeout?: number, process?: Process) =>
     createSolanaRpc(`${localnet.urls.service}${path}?api-key=key`, {
       timeout,
       async httpAdapter(url, init) {
         const { method, params } = JSON.parse(String(init.body));
-        rig.calls.push(`${path === PROVIDER ? 'provider' : 'public'} ${method}`);
-        await rig.beforeCall?.(path, method, params);
-        return localnet.fetch(url, init);
+        const ask = async () => {
+          rig.calls.push(`${path === PROVIDER ? 'provider' : 'public'} ${method}`);
+          await rig.beforeCall?.(path, method, params);
+          return time.tracked(localnet.fetch(url, init));
+        };
+        return process ? process.call(ask) : ask();
       },
     });
-  const clients = () => ({ client: clientAt(PROVIDER), publicClient: clientAt(PUBLIC) });
-  const startApp = () => {
+
+  function startApp(): Process & { transfers: OpenSolanaTransfers } {
+    const process = simulatedProcess(time.clock, () => --rig.stepsToEnd === 0);
+    const clients = () => ({
+      client: clientAt(PROVIDER, undefined, process),
+      publicClient: clientAt(PUBLIC, undefined, process),
+    });
     renewRootStore();
-    return createOpenSolanaTransfers({ store, clock, clients });
-  };
+    return { ...process, transfers: createOpenSolanaTransfers({ ...process, clients }) };
+  }
 
   const rig = {
+    ...time,
     control: localnet.control,
     chain,
-    store,
+    store: sharedStoragePersistence,
     clientAt,
-    nodes: { ...clients(), clock },
-    transfers: startApp(),
+    nodes: { client: clientAt(PROVIDER), publicClient: clientAt(PUBLIC), clock: time.clock },
+    process: undefined as never as ReturnType<typeof startApp>,
+    /** The process ends by itself at the so many-th beginning or end of a request or a write. */
+    stepsToEnd: 0,
+    get transfers(): OpenSolanaTransfers {
+      return rig.process.transfers;
+    },
     /** Endpoint and method of each. */
     calls: [] as string[],
     beforeCall: undefined as ((path: string, method: string, params: string[]) => unknown) | undefined,
@@ -86,8 +96,8 @@ export async function openSolanaRig() {
 
     /** The process ends, and begins again with what is stored. */
     restart(): void {
-      rig.transfers.stop();
-      rig.transfers = startApp();
+      rig.process.end();
+      rig.process = startApp();
       rig.transfers.resume();
     },
 
@@ -99,12 +109,13 @@ export async function openSolanaRig() {
     },
 
     async close(): Promise<void> {
-      rig.transfers.stop();
-      store.clearAll();
+      rig.process.end();
+      sharedStoragePersistence.clearAll();
       renewRootStore();
       await localnet.close();
     },
   };
+  rig.process = startApp();
   return rig;
 }
 

@@ -150,10 +150,10 @@ test('two wallets go their own ways, and each history in use is read every 5 s w
   expect(first.reads).toBe(1 + 6);
 });
 
-test('a Solana record is sent by its own signature alone, and times out unless its sender waits', async () => {
+test('a Solana record is sent by its own signature alone, however long that takes', async () => {
   const history = show();
-  for (const id of ['lands', 'lost', 'awaited']) {
-    const record = { id, time: 1000, status: 'pending', isAwaited: id === 'awaited' } as const;
+  for (const id of ['lands', 'open']) {
+    const record = { id, time: 1000, status: 'pending' } as const;
     pendingSolanaTransactionsState.register('SOL', mainnet, { ...record, type: 'instructions', instructions: [] });
   }
   const all = () => pendingSolanaTransactionsState.get('SOL', mainnet).map(({ id, status }) => `${id} ${status}`);
@@ -162,11 +162,9 @@ test('a Solana record is sent by its own signature alone, and times out unless i
     ...['lands', 'other'].map((signature) => ({ type: 'solana', data: madeUpSolanaTransaction({ signature }) })),
   );
   await pass(5);
-  expect(all()).toEqual(['lands sent', 'lost pending', 'awaited pending']);
-  await pass(55);
-  expect(all()).toEqual(['lost timed-out', 'awaited pending']);
-  await pass(15);
-  expect(all()).toEqual(['awaited pending']);
+  expect(all()).toEqual(['lands sent', 'open pending']);
+  await pass(120);
+  expect(all()).toEqual(['open pending']);
 });
 
 test.each([
@@ -177,7 +175,7 @@ test.each([
 ])('a Solana record that is %s', async (_, answer, listedError, outcome) => {
   status = answer;
   const history = show(queries.solanaAccount('SOL', 'mainnet').transactions);
-  const record = { id: 'sig', time: 1000, status: 'pending', isAwaited: true } as const;
+  const record = { id: 'sig', time: 1000, status: 'pending' } as const;
   pendingSolanaTransactionsState.register('SOL', mainnet, { ...record, type: 'instructions', instructions: [] });
   const outcomes = () =>
     pendingSolanaTransactionsState.get('SOL', mainnet).map((one) => (one.hasFailed ? 'failed' : one.status));

@@ -16,7 +16,7 @@ import { pendingSolanaTransactionsState, pendingTransactionsState } from '../tra
 import type { FeedEntry, JettonEntry } from './feeds';
 import { solanaStatusQuery } from './solanaFeeds';
 import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
-import { standsFor, standsForTransfer, TRANSACTION_PROCESSING_TIMEOUT } from './unified';
+import { standsFor, standsForTransfer } from './unified';
 
 const REFRESH_MS = 5000;
 /** A record that the history has taken over stays this long, so that "Sent" can be read. */
@@ -174,10 +174,8 @@ function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: s
     );
   const remove = () =>
     pendingSolanaTransactionsState.set(owner, network, (records) => records.filter((other) => other.id !== id));
-  const settle = (error: unknown) => {
+  const settle = (error: unknown) =>
     change(error === null ? { status: 'sent' } : { status: 'timed-out', hasFailed: true });
-    invalidateSolanaAccount(owner, network);
-  };
 
   // Of each list that shows the record, its entry there.
   const mint = record.type === 'tx' ? record.tx.token?.mint : undefined;
@@ -186,6 +184,10 @@ function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: s
   );
   if (status !== 'pending') tasks.set(name, later(LATEST_REMOVAL_MS, remove));
   if (status === 'sent' || hasFailed) {
+    tasks.set(
+      `${name} landed`,
+      later(0, () => invalidateSolanaAccount(owner, network)),
+    );
     if (entries.length > 0 && entries.every(Boolean)) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
     return;
   }
@@ -201,13 +203,6 @@ function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: s
       if (data && (data.err !== null || data.confirmationStatus === 'finalized')) settle(data.err);
     }),
   );
-  if (status === 'pending' && !record.isAwaited) {
-    const left = record.time * 1000 + TRANSACTION_PROCESSING_TIMEOUT - Date.now();
-    tasks.set(
-      name,
-      later(left, () => change({ status: 'timed-out' })),
-    );
-  }
 }
 
 const statusSchema = z.object({ found: z.boolean(), inProgress: z.boolean().optional() }).nullable();

@@ -61,18 +61,8 @@ export interface PendingTransaction {
   lt?: bigint;
 }
 
-export type PendingSolanaTransaction = {
-  /** The first signature, in Base58. */
-  id: string;
-  /** Unix seconds. */
-  time: number;
-  status: PendingTransactionStatus;
-  /** Its sender still waits for the outcome, so it doesn't time out by the clock. */
-  isAwaited?: boolean;
-  /** It has landed with an error. Its status is "timed-out" then. */
-  hasFailed?: boolean;
-  lastBlockHash?: { blockhash: string; lastValidBlockHeight: number };
-} & (
+/** An order of the app's own, or what somebody else has built. */
+export type SolanaTransferContent =
   | {
       type: 'tx';
       tx: {
@@ -86,5 +76,15 @@ export type PendingSolanaTransaction = {
         tokenAccount?: string | null;
       };
     }
-  | { type: 'instructions'; instructions: ParsedSolanaInstruction[] }
-);
+  | { type: 'instructions'; instructions: ParsedSolanaInstruction[] };
+
+export type PendingSolanaTransaction = SolanaTransferContent & {
+  /** The first signature, in Base58. */
+  id: string;
+  /** Unix seconds. */
+  time: number;
+  status: PendingTransactionStatus;
+  /** It has landed with an error. Its status is "timed-out" then. */
+  hasFailed?: boolean;
+  lastBlockHash?: { blockhash: string; lastValidBlockHeight: number };
+};

@@ -2,9 +2,12 @@ import { abs } from '@/core/money/amounts';
 import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
 import { shortenAddress } from '@/solana/address';
-import type { PendingSolanaTransaction, PendingTransaction } from '@/sync/transfers/pendingRecords';
+import { instructionFields } from '@/solana/instructions/instructionFields';
+import type { PendingTransaction, SolanaTransferContent } from '@/sync/transfers/pendingRecords';
 import { ellipsiseAddress } from '../addresses/ellipsiseAddress';
 import { coinsText, unitsText } from '../format/amountTexts';
+
+const sol = { symbol: 'SOL', decimals: 9 };
 
 /** Amount and recipient, for a notice that may come while another payment is on the screen. */
 export function paymentText(
@@ -17,12 +20,13 @@ export function paymentText(
   return t('transfer.outcome.payment', { amount: paid, recipient });
 }
 
-/** Undefined for what a web app has built: its record says no amount. */
-export function solanaPaymentText(
-  record: Pick<Extract<PendingSolanaTransaction, { type: 'tx' }>, 'type' | 'tx'> | { type: 'instructions' },
-): string | undefined {
-  if (record.type !== 'tx') return undefined;
-  const { amount, token, target } = record.tx;
-  const unit = token ?? { symbol: 'SOL', decimals: 9 };
-  return t('transfer.outcome.payment', { amount: unitsText(amount, unit), recipient: shortenAddress(target) });
+/** Of what a web app has built, the SOL that it sends. Undefined when that is none: only the chain knows its tokens. */
+export function solanaPaymentText(content: SolanaTransferContent): string | undefined {
+  const textOf = (amount: bigint, unit: { symbol: string; decimals: number }, to: string) =>
+    t('transfer.outcome.payment', { amount: unitsText(amount, unit), recipient: shortenAddress(to) });
+  if (content.type === 'tx') return textOf(content.tx.amount, content.tx.token ?? sol, content.tx.target);
+  const sums = content.instructions
+    .map(instructionFields)
+    .flatMap(({ isNative, validAmount, to }) => (isNative && validAmount && to ? textOf(validAmount, sol, to) : []));
+  return sums.join('\n') || undefined;
 }

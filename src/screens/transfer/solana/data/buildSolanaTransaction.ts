@@ -5,7 +5,7 @@ import { MAX_TRANSACTION_BYTES, type SolanaOrder, type WireTransaction } from '@
 import type { Blockhash } from '@/solana/rpc';
 import { associatedTokenAddress, mintOfTokenAccount, TOKEN_2022_PROGRAM, TOKEN_PROGRAM } from '@/solana/tokenAccounts';
 import type { KeyPair } from '@/ton/keys/sign';
-import { lookForOutcome, sendSigned } from './sendSigned';
+import { lookAfter, sendSigned } from './sendSigned';
 import { signTransaction } from './signTransaction';
 import { networkFailure, SendSolanaTransactionError } from './solanaErrors';
 import { fetchKit, latestBlockhash, type SolanaNodes, withFallback } from './withFallback';
@@ -81,19 +81,18 @@ async function provideTokenAccount(
   const account = associatedTokenAddress(owner, mint);
   // Anybody can put lamports at that address, which makes no token account of it.
   if (mintOfTokenAccount(await accountAt(account, nodes))) return;
-  const { blockhash } = await latestBlockhash(nodes);
-  const creation = kit.compileTokenAccountCreation({ payer: sender, account, owner, mint }, blockhash);
+  const lifetime = await latestBlockhash(nodes);
+  const creation = kit.compileTokenAccountCreation({ payer: sender, account, owner, mint }, lifetime.blockhash);
   const signed = signTransaction(kit, creation, keyPair);
   signal?.throwIfAborted();
-  const outcome = await sendSigned(signed, nodes, { stopsAtRefusal: true });
-  if (outcome.status === 'failed') throw outcome.error;
+  await sendSigned(signed, nodes, { stopsAtRefusal: true });
 
   for (let looks = 0; looks < MOST_LOOKS; looks++) {
-    const seen = await lookForOutcome(signed, nodes);
-    if (seen?.status === 'failed') throw seen.error;
-    if (seen?.isFinalized) return;
     await (nodes.clock ?? realClock).wait(LOOK_AGAIN_MS, signal);
     signal?.throwIfAborted();
+    const seen = await lookAfter({ ...signed, lifetime }, nodes);
+    if (seen?.outcome.status === 'failed') throw seen.outcome.error;
+    if (seen?.isFinalized) return;
   }
   // No payment is out, and making the account a second time costs a fee at most.
   throw networkFailure('connectionTimeout');

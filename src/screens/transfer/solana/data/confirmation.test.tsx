@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { WalletAccount } from '@/core/appState/appState';
 import { t } from '@/i18n/t';
+import type { SolanaTransferParams } from '@/navigation/params/solana';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { people } from '../../../../../localnet/people';
 import { createSolanaConfirmation } from './confirmation';
@@ -12,15 +13,18 @@ afterEach(() => void vi.clearAllMocks());
 const { keys: keyPair } = people.alice;
 const sent: Posted = { signature: 'Signature', outcome: { status: 'sent' } };
 
-function open(more: { validUntil?: number; isDue?: () => boolean } = {}) {
+type Params = Extract<SolanaTransferParams, { type: 'order' }>;
+
+function open(more: Partial<Params> = {}) {
   const callback = vi.fn();
+  const screen = { authenticate: async () => ({ keyPair, mnemonics: [] }), leave: vi.fn(), goBack: vi.fn() };
   const order = { type: 'solana', target: 'Deposit', token: null, amount: 1n, comment: '' } as const;
   const confirmation = createSolanaConfirmation(
     { type: 'order', order, callback, ...more },
     { account: { publicKey: keyPair.publicKey } as WalletAccount, network: { isTestnet: false } },
-    { authenticate: async () => ({ keyPair, mnemonics: [] }), leave() {}, goBack() {} },
+    screen,
   );
-  return { confirmation, callback };
+  return { confirmation, callback, screen };
 }
 
 test('an order whose time is up is not signed', async () => {
@@ -42,13 +46,28 @@ test('a bill that was paid while its second payment was being signed is not paid
   expect(showAlert).toHaveBeenCalledWith(t('transfer.outcome.wentThrough'));
 });
 
-test('whoever goes back to the filled form while his payment is out hears that it went through', async () => {
-  const { confirmation, callback } = open();
-  await confirmation.confirm(async ({ onPost }: Signer) => {
-    await onPost?.();
-    confirmation.close();
-    return sent;
+test('the screen leaves as soon as a payment is out, unless somebody waits for its outcome', async () => {
+  const taken = async ({ onTaken }: Signer) => {
+    onTaken?.();
+    return new Promise<never>(() => {});
+  };
+  for (const callback of [undefined, vi.fn()]) {
+    const { confirmation, screen } = open({ callback });
+    void confirmation.confirm(taken);
+    await new Promise((done) => setTimeout(done));
+    expect(screen.leave).toHaveBeenCalledTimes(callback ? 0 : 1);
+  }
+});
+
+test('what fails after it was out is left to the news, and its caller can pay again', async () => {
+  const { confirmation, callback, screen } = open();
+  const failed = { signature: 'Signature', outcome: { status: 'failed', error: 'Expired' } } as const;
+  await confirmation.confirm(async ({ onTaken }: Signer) => {
+    onTaken?.();
+    return failed;
   });
-  expect(callback.mock.calls).toEqual([[true, 'Signature']]);
-  expect(showAlert).toHaveBeenCalledWith(t('transfer.outcome.wentThrough'));
+  expect([vi.mocked(showAlert).mock.calls, callback.mock.calls]).toEqual([[], []]);
+  expect(screen.goBack).toHaveBeenCalledOnce();
+  await confirmation.confirm(async () => failed);
+  expect(showAlert).toHaveBeenCalledOnce();
 });

@@ -60,14 +60,16 @@ export function createSolanaConfirmation(
   });
   const decline = () => !isOrder && answer(false, null);
 
+  const goBack = () => !signal.aborted && screen.goBack();
   function sayAndGoBack(title: string, message: string): void {
-    showAlert(title, message, [{ text: t('common.ok'), onPress: () => !signal.aborted && screen.goBack() }]);
+    showAlert(title, message, [{ text: t('common.ok'), onPress: goBack }]);
   }
   const fail = (error: unknown) => sayAndGoBack(t('transfer.solana.error.title'), solanaErrorText(error));
 
   /** Gives the signature once it is known to be sent. Raises only while nothing is out. */
   async function send(signAndSend: SignAndSend): Promise<string | null> {
-    openSolanaTransfers.ensureNoneOpen(solanaAddressFromPublicKey(account.publicKey), network);
+    await openSolanaTransfers.prepareSigning(solanaAddressFromPublicKey(account.publicKey), network);
+    signal.throwIfAborted();
     const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
     if (!keys) return null;
     signal.throwIfAborted();
@@ -80,16 +82,21 @@ export function createSolanaConfirmation(
       signal.throwIfAborted();
       isPosted = true;
     };
-    const signer = { keyPair: keys.keyPair, network, transfers: openSolanaTransfers, signal, onPost };
-    const { signature, outcome } = await signAndSend(signer);
+    let isTaken = false;
+    const onTaken = () => {
+      isTaken = true;
+      // Where nobody waits for the outcome, the user needn't either.
+      if (!params.callback) leave();
+    };
+    const signer = { keyPair: keys.keyPair, network, transfers: openSolanaTransfers, signal };
+    const { signature, outcome } = await signAndSend({ ...signer, onPost, onTaken, isDismissed: () => isDismissed });
 
-    if (outcome.status === 'failed') fail(outcome.error);
+    // What has failed after it was taken is told by `TransferNewsWatcher`, even after a restart.
+    if (outcome.status === 'failed' && isTaken) goBack();
+    else if (outcome.status === 'failed') fail(outcome.error);
     else if (outcome.status === 'unknown') {
       isOver = true;
       announceUnknown(outcome.final, [{ text: t('common.ok'), onPress: leave }]);
-    } else if (isDismissed && (isOrder || !params.callback)) {
-      // He may think it cancelled, and stand before the filled send screen.
-      showAlert(t('transfer.outcome.wentThrough'));
     }
     const final = outcome.status === 'unknown' ? await outcome.final : outcome;
     return final.status === 'sent' ? signature : null;

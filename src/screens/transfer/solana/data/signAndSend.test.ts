@@ -50,7 +50,7 @@ const MEMO = 'MemoSq4gqABAXKb96qnH8TysNcWxMyWCqXgDLGmfcHr' as Address;
 const wireOf = (transaction: Transaction) => new Uint8Array(getTransactionEncoder().encode(transaction));
 const landedAs = (signature: string) => wireOf(rig.chain.landed.get(signature)!.transaction);
 const sends = () => rig.calls.filter((call) => call.endsWith('sendTransaction'));
-const pay = (from: Payer, order: ShownOrder) => signAndSendSolanaOrder(order, rig.signer(from));
+const pay = (from: Payer, order: ShownOrder) => rig.run(signAndSendSolanaOrder(order, rig.signer(from)));
 
 describe('an order', () => {
   test("is built and signed without WebCrypto, which phones lack: references, memo, and the recipient's account", async () => {
@@ -72,7 +72,7 @@ describe('an order', () => {
     // The account was made first, and was final before the transfer took its block hash.
     const [paid, made] = rig.chain.historyOf(tokenAccountOf(you.address, mints.usdc));
     expect(paid!.slot - made!.slot).toBeGreaterThanOrEqual(2);
-    expect(rig.calls.slice(-2)).toEqual(['provider getLatestBlockhash', 'provider sendTransaction']);
+    expect(rig.calls.slice(-3, -1)).toEqual(['provider getLatestBlockhash', 'provider sendTransaction']);
     expect(rig.recordsOf(me)).toMatchObject([
       { id: signature, tx: { token: usdc, target: you.address, tokenAccount: null } },
     ]);
@@ -110,7 +110,7 @@ describe('an order', () => {
     await rig.control.fault({ path: PROVIDER, status: 429, times: Infinity });
     await pay(me, orderOf(you.address, SOL / 2n));
     const round = (method: string) => [...Array(5).fill(`provider ${method}`), `public ${method}`];
-    expect(rig.calls).toEqual([...round('getLatestBlockhash'), ...round('sendTransaction')]);
+    expect(rig.calls.slice(0, 12)).toEqual([...round('getLatestBlockhash'), ...round('sendTransaction')]);
   });
 
   test('is not paid when its screen closes while the account is made', async () => {
@@ -118,7 +118,9 @@ describe('an order', () => {
     const closing = new AbortController();
     rig.beforeCall = (_path, method) => method === 'getSignatureStatuses' && closing.abort();
     const signer = { ...rig.signer(me), signal: closing.signal };
-    await expect(signAndSendSolanaOrder(orderOf(you.address, 5n, { token: usdc }), signer)).rejects.toThrow('abort');
+    await expect(rig.run(signAndSendSolanaOrder(orderOf(you.address, 5n, { token: usdc }), signer))).rejects.toThrow(
+      'abort',
+    );
     expect(rig.usdcOf(you.address)).toBe(0n);
   });
 
@@ -212,7 +214,7 @@ describe('a request', () => {
   });
 
   const signAndSend = async (signer: Payer, type: Kind, transaction: Transaction) =>
-    signAndSendSolanaTransaction((await read(type, bytesFor(type, transaction)))!, rig.signer(signer));
+    rig.run(signAndSendSolanaTransaction((await read(type, bytesFor(type, transaction)))!, rig.signer(signer)));
 
   test.each([
     ['message', 'legacy'],
@@ -221,7 +223,8 @@ describe('a request', () => {
     const me = rig.person(SOL);
     const instructions = [1n, 2n, 3n].map((part) => solTransfer(me.address, rig.person().address, (part * SOL) / 10n));
     const { signature } = await signAndSend(me, type, compiled(version, me, instructions));
-    expect(landedAs(signature)).toEqual(wireOf(signedBy(me, compiled(version, me, instructions, rig.chain.blockhash))));
+    const { blockhash } = (await loadKit()).readTransaction(landedAs(signature));
+    expect(landedAs(signature)).toEqual(wireOf(signedBy(me, compiled(version, me, instructions, blockhash))));
     expect(rig.recordsOf(me)).toMatchObject([{ id: signature, type: 'instructions', instructions: { length: 3 } }]);
   });
 

@@ -8,14 +8,15 @@ import type { KeyPair } from '@/ton/keys/sign';
 import { buildSolanaTransaction } from './buildSolanaTransaction';
 import type { OpenSolanaTransfers, PostOutcome, SolanaPostRequest } from './createOpenSolanaTransfers';
 import { type SignedSolanaTransaction, signTransaction } from './signTransaction';
-import { fetchKit, latestBlockhash, type StepOptions } from './withFallback';
+import { networkFailure } from './solanaErrors';
+import { fetchKit, latestBlockhash, type SolanaNodes, type StepOptions, withFallback } from './withFallback';
 
 /** An order whose token is known as well as its pending record has to know it. */
 export interface ShownOrder extends SolanaOrder {
   token: { mint: string; symbol: string; decimals: number } | null;
 }
 
-export interface Signer {
+export interface Signer extends Pick<SolanaPostRequest, 'onTaken' | 'isDismissed'> {
   keyPair: KeyPair;
   network: Network;
   transfers: OpenSolanaTransfers;
@@ -54,11 +55,11 @@ export async function signAndSendSolanaTransaction(request: SolanaRequest, signe
   const log = request.isVersioned ? logSolanaError : () => {};
   const logged = (step: string): StepOptions => ({ onFailure: (error, endpoint) => log(error, `${step}:${endpoint}`) });
   const kit = await fetchKit();
+  const nodes = transfers.nodes(network);
   const { slots, blockhash } = kit.readTransaction(request.transaction);
 
   // Another party's signature holds only for the block hash that it was made with.
-  const renewed =
-    slots.length > 1 ? null : await latestBlockhash(transfers.nodes(network), logged('getLatestBlockhash'));
+  const renewed = slots.length > 1 ? null : await latestBlockhash(nodes, logged('getLatestBlockhash'));
   const unsigned = renewed ? kit.withBlockhash(request.transaction, renewed.blockhash) : request.transaction;
   let signed: SignedSolanaTransaction;
   try {
@@ -68,19 +69,32 @@ export async function signAndSendSolanaTransaction(request: SolanaRequest, signe
     throw error;
   }
 
+  const slot = renewed || isDurable(request) ? undefined : await slotOf(blockhash, nodes);
   return post(signer, {
     signed,
-    lastBlockHash: renewed ?? { blockhash, lastValidBlockHeight: 0 },
+    lastBlockHash: renewed ?? { blockhash, lastValidBlockHeight: 0, slot },
     content: { type: 'instructions', instructions: request.instructions },
     options: logged('sendEncodedTransaction'),
   });
 }
 
+/** What begins by advancing a nonce carries that in the place of a block hash, and no node calls it valid. */
+const isDurable = ({ instructions }: SolanaRequest) => instructions[0]?.name === 'system-instruction-4';
+
+/** A node that is behind denies a newer block hash. So it counts from the slot at which one has called it valid. */
+const slotOf = (blockhash: string, nodes: SolanaNodes) =>
+  withFallback('isBlockhashValid', nodes, async (client) => {
+    const { isValid, slot } = await client.isBlockhashValid(blockhash);
+    if (!isValid) throw networkFailure('blockhashExpired');
+    return slot;
+  });
+
 async function post(signer: Signer, request: Omit<SolanaPostRequest, 'owner' | 'network'>): Promise<Posted> {
-  const { keyPair, network, transfers, signal, onPost } = signer;
+  const { keyPair, network, transfers, signal, onPost, onTaken, isDismissed } = signer;
   signal?.throwIfAborted();
   await onPost?.();
-  const outcome = await transfers.post({ ...request, owner: solanaAddressFromPublicKey(keyPair.publicKey), network });
+  const owner = solanaAddressFromPublicKey(keyPair.publicKey);
+  const outcome = await transfers.post({ ...request, owner, network, onTaken, isDismissed });
   return { signature: request.signed.signature, outcome };
 }
 

@@ -10,7 +10,6 @@ export interface SignedSolanaTransaction {
   wire: WireTransaction;
   /** The first one, in Base58: the transaction's id. It is another party's where that pays the fee. */
   signature: string;
-  blockhash: string;
 }
 
 /** Fills the key's slot. Raises when it has none, and when another signature is missing: no node would take that. */
@@ -18,10 +17,10 @@ export function signTransaction(kit: Kit, unsigned: WireTransaction, keyPair: Ke
   try {
     const signer = solanaAddressFromPublicKey(keyPair.publicKey);
     const wire = kit.withSignature(unsigned, signer, sign(kit.readTransaction(unsigned).message, keyPair.secretKey));
-    const { slots, blockhash } = kit.readTransaction(wire);
+    const { slots } = kit.readTransaction(wire);
     const first = slots[0]?.signature;
     if (!first || slots.some(({ signature }) => !signature)) throw new Error('A signature is missing');
-    return { wire, signature: base58.encode(first), blockhash };
+    return { wire, signature: base58.encode(first) };
   } catch {
     throw new SendSolanaTransactionError(t('transfer.solana.error.signingFailed'));
   }

@@ -80,8 +80,11 @@ export const transactionFailure = (err: unknown, logs: string[]): RpcError =>
 export const isAlreadyProcessed = ({ message, facts }: RpcError): boolean =>
   facts.err === 'AlreadyProcessed' || says(message, 'AlreadyProcessed', 'DuplicateSignature');
 
-/** The node may have got the request, and done what it asked for. */
-export const isUnclear = (error: RpcError): boolean => silenceOf(error) !== null;
+/** The node may have got the request, and done what it asked for. A proxy's refusal says nothing of that, unless it is busy. */
+export const isUnclear = (error: RpcError): boolean => {
+  const { status, code } = error.facts;
+  return silenceOf(error) !== null || (status !== undefined && status !== 429 && code === undefined);
+};
 
 function silenceOf({ message, facts: { silence, status = 0 } }: RpcError) {
   if (says(message, 'NetworkRequestFailed')) return 'networkRequestFailed';

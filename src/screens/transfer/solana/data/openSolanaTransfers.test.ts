@@ -1,0 +1,130 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { loadKit } from '@/solana/loadKit';
+import { mainnet } from '@/testing/paymentRig';
+import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL, type SolanaRig } from '@/testing/solanaRig';
+import type { Payer } from '../../../../../localnet/solana/payers';
+import type { SolanaTransferNews } from './createOpenSolanaTransfers';
+import { type Signer, signAndSendSolanaOrder } from './signAndSend';
+
+let rig: SolanaRig;
+let news: SolanaTransferNews[];
+beforeAll(async () => {
+  rig = await openSolanaRig();
+  // That takes real time.
+  await loadKit();
+});
+beforeEach(() => {
+  rig.store.clearAll();
+  reopen();
+});
+afterEach(() => rig.calm());
+afterAll(() => rig.close());
+
+const pay = (from: Payer, to: Payer, screen?: Partial<Signer>) =>
+  signAndSendSolanaOrder(orderOf(to.address, SOL, { comment: 'Rent' }), { ...rig.signer(from), ...screen });
+
+/** The process ends, and the user opens the app again. */
+function reopen(): void {
+  rig.restart();
+  news = [];
+  rig.transfers.listen((one) => news.push(one));
+}
+
+/** Nodes take what is sent, and forget it. */
+async function forget(): Promise<void> {
+  const answer = { status: 200, body: { result: 'taken' }, times: 1e6 };
+  for (const path of [PROVIDER, PUBLIC]) await rig.control.fault({ path: `${path}sendTransaction`, ...answer });
+}
+
+test('what is out when the process ends bars the next payment, and is sent on', async () => {
+  const [me, you] = [rig.person(3n * SOL), rig.person()];
+  await forget();
+  void pay(me, you);
+  await rig.pass(5);
+  reopen();
+  expect(rig.recordsOf(me)).toMatchObject([{ status: 'pending', tx: { amount: SOL, comment: 'Rent' } }]);
+  await expect(rig.transfers.prepareSigning(me.address, mainnet)).rejects.toThrow('earlierOpen');
+  await rig.transfers.prepareSigning(me.address, { isTestnet: true });
+
+  await rig.calm();
+  await rig.pass(5);
+  expect(rig.chain.balance(you.address)).toBe(SOL);
+  expect(news).toMatchObject([{ outcome: { status: 'sent' }, payment: { tx: { comment: 'Rent' } } }]);
+  expect(rig.recordsOf(me)).toMatchObject([{ status: 'sent' }]);
+});
+
+test('a failure is told after each start until it is read, whatever is paid meanwhile', async () => {
+  const [me, you] = [rig.person(3n * SOL), rig.person()];
+  await forget();
+  expect((await rig.run(pay(me, you))).outcome.status).toBe('unknown');
+  await rig.pass(90);
+  const failure = { outcome: { status: 'failed', error: { message: 'Transaction expired, please try again' } } };
+  expect(news).toMatchObject([failure]);
+
+  await rig.calm();
+  reopen();
+  expect(news).toMatchObject([failure]);
+  await rig.transfers.prepareSigning(me.address, mainnet);
+  expect((await rig.run(pay(me, you))).outcome).toEqual({ status: 'sent' });
+  reopen();
+  expect(news).toMatchObject([failure]);
+  // The screens are built again, as after a change of language.
+  rig.transfers.resume();
+  expect(news).toHaveLength(2);
+
+  news[0]!.heard();
+  reopen();
+  expect([news, rig.store.keys()]).toEqual([[], []]);
+});
+
+test('the next payment waits for one that is on its way, unless the user has closed the screen of that one', async () => {
+  const [me, you] = [rig.person(3n * SOL), rig.person()];
+  let isDismissed = false;
+  const first = pay(me, you, { isDismissed: () => isDismissed });
+  await rig.pass(0.1);
+  let isReady = false;
+  const ready = rig.transfers.prepareSigning(me.address, mainnet).then(() => {
+    isReady = true;
+  });
+  await rig.pass(0.1);
+  expect(isReady).toBe(false);
+  isDismissed = true;
+  await expect(rig.transfers.prepareSigning(me.address, mainnet)).rejects.toThrow('earlierOpen');
+  await rig.run(Promise.all([first, ready]));
+  // He may think that he has cancelled it.
+  expect(news).toMatchObject([{ outcome: { status: 'sent' }, isCorrection: true }]);
+});
+
+test('a transfer that an older version has stored is followed', async () => {
+  const [me, you] = [rig.person(3n * SOL), rig.person()];
+  const { signature } = await rig.run(pay(me, you));
+  const [known, lost] = [me, rig.person()].map(({ address }) => ({
+    owner: address,
+    network: mainnet,
+    signature: address === me.address ? signature : 'Lost',
+    lastBlockHash: { blockhash: rig.chain.blockhash, lastValidBlockHeight: 150 },
+    time: 1_800_000_000,
+    content: { type: 'tx', tx: { amount: '5', token: null, target: you.address } },
+  }));
+  for (const stored of [known!, lost!]) {
+    rig.store.set(`openSolanaTransfers/mainnet/${stored.owner}`, JSON.stringify(stored));
+  }
+  reopen();
+  await rig.pass(200);
+  expect(news.map(({ outcome }) => outcome.status)).toEqual(['sent', 'failed']);
+  for (const one of news) one.heard();
+  expect(rig.store.keys()).toEqual([]);
+});
+
+test('a wallet that is removed leaves no transfer and no news behind', async () => {
+  const [me, you] = [rig.person(3n * SOL), rig.person()];
+  await forget();
+  await rig.run(pay(me, you));
+  await rig.pass(90);
+  void pay(me, you);
+  await rig.pass(1);
+  expect([rig.store.keys().length, news.length]).toEqual([2, 1]);
+  rig.transfers.drop(me.address);
+  reopen();
+  expect([rig.store.keys(), rig.recordsOf(me), news]).toEqual([[], [], []]);
+});
