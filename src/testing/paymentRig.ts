@@ -15,6 +15,7 @@ import type { WalletVersions } from '@/ton/wallets/versions';
 import type { Person } from '../../localnet/people';
 import { startLocalnet } from '../../localnet/start';
 import { seededRandom } from './seededRandom';
+import { simulatedProcess } from './simulatedProcess';
 import { simulatedTime } from './simulatedTime';
 
 const BLOCK_MS = 1000;
@@ -35,10 +36,6 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   const { fetch } = globalThis;
   Object.assign(settings, { SERVICE_URL: localnet.urls.service });
   Object.assign(globalThis, { fetch: localnet.fetch });
-  const client = new TonClient4({
-    endpoint: localnet.urls.mainnet,
-    httpAdapter: (url, init) => tracked(localnet.fetch(url, init)),
-  });
 
   let streamBlock: StreamBlock | undefined;
   const store = sharedStoragePersistence;
@@ -46,31 +43,46 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   const startApp = () => {
     renewRootStore();
     streamBlock = undefined;
-    return createOpenTransfers({
-      store,
-      clock,
+    const phoneClock = { ...clock, now: () => clock.now() + rig.clockError };
+    const process = simulatedProcess(phoneClock, () => --rig.stepsToEnd === 0);
+    const ask = (url: string, init?: RequestInit) => process.call(() => tracked(localnet.fetch(url, init)));
+    const client = new TonClient4({ endpoint: localnet.urls.mainnet, httpAdapter: ask });
+    const openTransfers = createOpenTransfers({
+      store: process.store,
+      clock: process.clock,
       client: () => client,
       newestBlock: () => streamBlock,
-      sendToRelay: (body, isTestnet) => tracked(fetchGaslessSend(body, isTestnet)),
+      sendToRelay: (body, isTestnet) => process.call(() => tracked(fetchGaslessSend(body, isTestnet))),
     });
+    return { ...process, client, openTransfers };
   };
 
   const rig = {
     localnet,
     control: localnet.control,
     chain,
-    client,
     clock,
     store,
     tracked,
-    openTransfers: startApp(),
+    /** The run of the app that is under way. */
+    app: undefined as never as ReturnType<typeof startApp>,
+    get openTransfers() {
+      return rig.app.openTransfers;
+    },
+    get client() {
+      return rig.app.client;
+    },
     isStalled: false,
     isStreamSilent: false,
+    /** Milliseconds by which the phone's clock is wrong. */
+    clockError: 0,
+    /** The process ends by itself at the so many-th beginning or end of a request or a write. */
+    stepsToEnd: 0,
 
     /** The process ends, and begins again with what is stored. */
     restart(): void {
-      rig.openTransfers.stop();
-      rig.openTransfers = startApp();
+      rig.app.end();
+      rig.app = startApp();
       rig.openTransfers.resume();
     },
 
@@ -85,7 +97,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     },
 
     async close(): Promise<void> {
-      rig.openTransfers.stop();
+      rig.app.end();
       store.clearAll();
       Object.assign(settings, { SERVICE_URL });
       Object.assign(globalThis, { fetch });
@@ -99,6 +111,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     if (!rig.isStreamSilent) streamBlock = { seqno: block.seqno, lastUtime: block.time };
   }
 
+  rig.app = startApp();
   return rig;
 }
 

@@ -350,11 +350,6 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
         if (listener === next) listener = undefined;
       };
     },
-
-    /** As if the process ended: what is stored stays. */
-    stop(): void {
-      for (const transfer of [...runs.keys()]) end(transfer);
-    },
   };
 }
 
