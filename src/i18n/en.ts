@@ -267,6 +267,8 @@ export const en = {
       unknownMessage: "Your transfer may still go through. Don't send it again: you will be told.",
       wentThrough: 'Your transfer went through',
       partlySent: 'Only {{sent}} of {{count}} transfers were sent',
+      overtaken: 'This one was not sent',
+      overtakenMessage: 'An earlier transfer went through meanwhile',
       earlierOpen: 'An earlier transfer is not confirmed yet',
       lapsed: 'Still not confirmed',
       lapsedMessage: 'You can send it again. Only one of the two can go through.',

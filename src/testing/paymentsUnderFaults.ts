@@ -5,12 +5,13 @@ import { SigningRefused, type TonTransferNews } from '@/sync/transfers/createOpe
 import { pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
 import { readStoredWallets } from '@/sync/transfers/storedTransfers';
 import type { Address } from '@/ton/address';
-import { equalBytes } from '@/ton/bytes';
+import { toHex } from '@/ton/bytes';
 import type { Cell } from '@/ton/cell/Cell';
 import { commentBody, readComment } from '@/ton/comment';
 import { jettonTransferBody, loadForwardPayload } from '@/ton/contracts/jettonTransfer';
-import type { FinalOutcome } from '@/ton/postTransfer';
+import type { FinalOutcome, GivenUp } from '@/ton/postTransfer';
 import { internal } from '@/ton/tlb/message';
+import { loadTransaction } from '@/ton/tlb/transaction';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { type Person, sendFrom } from '../../localnet/people';
 import { relayAddress } from '../../localnet/services/gasless';
@@ -36,6 +37,9 @@ interface Part {
   isToken: boolean;
 }
 
+type Word = FinalOutcome | GivenUp;
+
+/** What the user wants. However often he confirms it, its transfers have the same comments. */
 interface Payment {
   name: string;
   from: Person;
@@ -44,25 +48,19 @@ interface Payment {
   /** Seconds, where the order has a time of its own. */
   validFor?: number;
   faults: Fault[];
-  attempts: Attempt[];
+  /** All that he has read of it since he last confirmed it. */
+  word?: Word;
+  /** He was told that he will be told. */
+  isPromised?: boolean;
+  /** External messages, in hex. */
+  hashes: string[];
 }
 
-/** One signing. Each has a comment of its own, so that the ledger tells which one paid. */
-interface Attempt {
-  name: string;
-  from: Address;
-  body: Cell;
-  hash: Uint8Array;
-  wasUnknown: boolean;
-  hasLapsed: boolean;
-  /** Every final outcome that the user was told. */
-  told: FinalOutcome[];
-  /** Lets the user go on. */
-  wake(): void;
-}
-
-const FAULTS = [
+export const FAULTS = [
+  /** The message is taken, and the answer lost or an error. */
   'lostAnswer',
+  /** The system hands a request in again by itself, and the app hears the second answer alone. */
+  'postedTwice',
   'refusal',
   'serverError',
   'nothingDone',
@@ -72,92 +70,114 @@ const FAULTS = [
   'laggingNode',
   'silentStream',
   'stalledChain',
+  /** By an hour. */
+  'clockSet',
   'incoming',
   'copiedBody',
   'otherDevice',
-  'restart',
+  /** News can't be read for a while. */
+  'locked',
+  /** Of the process, before or after any request or write. */
+  'end',
 ] as const;
-type Fault = (typeof FAULTS)[number];
+export type Fault = (typeof FAULTS)[number];
 
 export interface Report {
   /** How often each outcome, reason and refusal came. */
   counts: Record<string, number>;
   /** Where the user was told something else than the ledger shows. */
   wrong: string[];
-  /** Requests that handed a message in. */
-  posts: number;
-  /** Transfers that were signed and posted. */
-  signed: number;
 }
 
-/** Makes payments as a user would, each under a mix of faults that follows from the seed, and judges by the ledger. */
+/** Makes payments as a simple user would, each under faults that follow from the seed, and judges by the ledger. */
 export async function payUnderFaults({
   seed,
   count,
+  kinds = FAULTS,
   faultRate = 0.13,
+  hasStream = true,
 }: {
   seed: number;
   count: number;
+  kinds?: readonly Fault[];
   /** How likely each kind of fault is to meet a payment. */
   faultRate?: number;
+  /** False where no socket gets through. */
+  hasStream?: boolean;
 }): Promise<Report> {
   const rig = await openPaymentRig(seededRandom(seed + 1));
+  rig.isStreamSilent = !hasStream;
   try {
-    const play = new Play(rig, seededRandom(seed), faultRate);
+    const play = new Play(rig, seededRandom(seed), { kinds, faultRate, hasStream });
     await play.all(count);
-    const requests = await rig.control.requests();
-    const posts = SEND_PATHS.reduce((sum, path) => sum + (requests[path] ?? 0), 0);
-    const signed = play.payments.flatMap(({ attempts }) => attempts).length;
-    return {
-      counts: play.counts,
-      wrong: [...play.wrong, ...judge(rig, play.payments, play.recipients)],
-      posts,
-      signed,
-    };
+    return { counts: play.counts, wrong: play.judge() };
   } finally {
     await rig.close();
   }
 }
 
 class Play {
-  readonly payments: Payment[] = [];
   readonly counts: Record<string, number> = {};
-  readonly wrong: string[] = [];
-  readonly recipients = ['a', 'b', 'c'].map((name) => personOf(name, WalletVersions.v4R2).wallet.address);
+  private readonly wrong: string[] = [];
+  private readonly arrived = new Map<string, Part[]>();
+  private readonly seenLt = new Map<Address, bigint>();
+  private readonly payments: Payment[] = [];
+  private readonly recipients = ['a', 'b', 'c'].map((name) => personOf(name, WalletVersions.v4R2).wallet.address);
   private readonly senders: Person[] = [];
-  private readonly attempts: Attempt[] = [];
-  /** Aborts when the app's process ends. */
-  private process = new AbortController();
+  private isLocked = false;
+  /** Alerts on the screen. */
+  private unread = 0;
+  private openedAt = 0;
 
   constructor(
     private readonly rig: PaymentRig,
     private readonly random: () => number,
-    private readonly faultRate: number,
+    private readonly mix: { kinds: readonly Fault[]; faultRate: number; hasStream: boolean },
   ) {}
 
   async all(count: number): Promise<void> {
     const { rig } = this;
-    this.listen();
+    const { kinds, faultRate } = this.mix;
+    this.open();
     await rig.control.relay({ cooldown: 20 });
     for (const address of this.recipients) pay(rig.chain, { to: address, value: WEALTH });
 
     while (this.payments.length < count) {
       const isFirst = this.senders.length < 2 || this.random() < 0.1;
       const from = isFirst ? await this.newSender() : this.oneOf(this.senders);
-      const faults = FAULTS.filter(() => this.random() < this.faultRate);
-      const round = [this.newPayment(from, faults, isFirst)];
+      const faults = kinds.filter(() => this.random() < faultRate);
+      const payment = this.newPayment(from, faults, isFirst);
       // A first transfer never expires. Some are so late that the user is told to send them again.
-      if (isFirst && this.random() < 2 * this.faultRate) {
-        Object.assign(round[0]!, { faults: [...faults, 'afterExpiry'], validFor: undefined });
+      if (isFirst && kinds.includes('afterExpiry') && this.random() < 2 * faultRate) {
+        Object.assign(payment, { faults: [...faults, 'afterExpiry'], validFor: undefined });
       }
+      const round = [this.trouble(payment), this.pay(payment)];
       // Another screen, or a web app, pays from the same wallet at the same moment.
-      if (!isFirst && this.random() < 0.1 && this.payments.length < count) round.push(this.newPayment(from, [], false));
-      await rig.run(Promise.all([this.trouble(round[0]!), ...round.map((payment) => this.pay(payment))]));
+      if (!isFirst && this.random() < 0.1) round.push(this.pay(this.newPayment(from, [], false)));
+      await rig.run(Promise.all(round));
     }
 
     await rig.pass(400);
     for (const from of this.senders) await rig.run(this.pay(this.newPayment(from, [], true, 'plain')));
     await rig.pass(120);
+    // What was read isn't told again.
+    const heard = this.counts.news;
+    rig.app.end();
+    await rig.pass(600);
+    if (this.counts.news !== heard) this.wrong.push('News that were read are told again');
+  }
+
+  /** The user has the app open. When its process ends, he opens it again after a while. */
+  private open(): void {
+    const { rig } = this;
+    const { signal, openTransfers } = rig.app;
+    this.openedAt = rig.clock.now();
+    openTransfers.listen((news) => void this.readNews(news, signal));
+    signal.addEventListener('abort', async () => {
+      await rig.clock.wait(this.oneOf([1000, 20_000, 400_000]));
+      rig.restart();
+      this.open();
+    });
   }
 
   private oneOf<Item>(items: readonly Item[]): Item {
@@ -194,7 +214,7 @@ class Play {
       isToken: kind === 'token' || kind === 'gasless' || index === 2,
     }));
     const validFor = this.random() < 0.8 ? 10 + this.upTo(30) : undefined;
-    const payment = { name: `payment ${this.payments.length}`, from, kind, parts, validFor, faults, attempts: [] };
+    const payment = { name: `payment ${this.payments.length}`, from, kind, parts, validFor, faults, hashes: [] };
     this.payments.push(payment);
     return payment;
   }
@@ -209,10 +229,9 @@ class Play {
     const isLate = has('late') || has('afterExpiry');
 
     if (has('lostAnswer')) {
-      // A refusal of the first post is believed once a block has passed. No server refuses what it delivers later.
-      const status = this.oneOf(isLate ? [undefined, 504] : [undefined, 504, 400]);
-      await control.lose({ path, status, times: this.upTo(3) });
+      await control.lose({ path, status: this.oneOf([undefined, 504, 400]), times: this.upTo(3) });
     }
+    if (has('postedTwice')) await control.repeat({ path, times: this.upTo(3) });
     if (has('refusal')) {
       const answer = kind === 'gasless' ? { status: 200, body: { ok: false, error: 'try-later' } } : { status: 400 };
       await control.fault({ path, ...answer, times: this.upTo(2) });
@@ -221,97 +240,113 @@ class Play {
     if (has('nothingDone')) await control.fault({ path, status: 200, body: { status: 1, ok: true }, times: often() });
     if (isLate) await control.postpone({ blocks: has('afterExpiry') ? validFor + this.upTo(60) : this.upTo(validFor) });
     if (has('laggingNode')) await control.lag({ blocks: this.upTo(20) });
-    rig.isStreamSilent = has('silentStream');
+    rig.isStreamSilent = has('silentStream') || !this.mix.hasStream;
     rig.isStalled = has('stalledChain');
 
     await clock.wait(this.upTo(1900));
+    this.isLocked = has('locked');
     if (has('failingReads')) await control.fault({ path: this.oneOf(READ_PATHS), status: 500, times: often() });
     if (has('incoming')) for (let i = 0; i < 25; i++) pay(rig.chain, { to: from.wallet.address, value: 1_000_000n });
-    if (has('restart')) {
-      await clock.wait(this.oneOf([0, 3000, 35_000]));
-      this.process.abort();
-      this.process = new AbortController();
-      rig.restart();
-      this.listen();
-    }
+    if (has('end')) rig.stepsToEnd = this.upTo(this.oneOf([10, 60]));
+    await clock.wait(this.oneOf([0, 3000, 35_000]));
+    if (has('clockSet')) rig.clockError = this.oneOf([-3_600_000, 0, 3_600_000]);
 
     if (faults.length > 0) await clock.wait(1000 * this.oneOf([5, 20, 45, 80, 80, 340]));
+    if (this.isLocked && this.random() < 0.5) rig.app.end();
+    this.isLocked = false;
     for (const one of [...SEND_PATHS, ...READ_PATHS]) await control.fault({ path: one, times: 0 });
     await control.postpone({ blocks: 0, times: 0 });
     await control.lag({ blocks: 0 });
-    rig.isStreamSilent = false;
+    rig.isStreamSilent = !this.mix.hasStream;
     rig.isStalled = false;
+    rig.stepsToEnd = 0;
   }
 
-  /** Like a user: pays again after each `notSent`, and whenever the app lets them. */
+  /** Until the user believes that it is paid, or gives it up. He never confirms it again while he was told to wait. */
   private async pay(payment: Payment): Promise<void> {
+    const { rig } = this;
+    const { clock } = rig;
     // The faults are in place first.
-    await this.rig.clock.wait(0);
+    await clock.wait(0);
     for (;;) {
-      const { signal } = this.process;
-      try {
-        const attempt = await this.attempt(payment, signal);
-        const [outcome] = attempt.told;
-        if (outcome?.status === 'sent' || (outcome?.reason === 'failed' && payment.kind === 'tooMuch')) return;
-      } catch (error) {
-        if (error instanceof SigningRefused) this.count(`signing refused: ${error.reason}`);
-        else if (!signal.aborted) throw error;
-        if (error instanceof SigningRefused && error.reason === 'wentThrough') return;
+      // Nobody can press a button below an alert. What he hears meanwhile counts.
+      while (this.isLocked || this.unread > 0 || rig.app.signal.aborted) await clock.wait(500);
+      if (payment.word?.status === 'sent') return;
+      payment.word = undefined;
+      await this.confirm(payment);
+      for (const limit = clock.now() + 7_200_000; !payment.word && this.mustWait(payment); ) {
+        if (clock.now() > limit) return void this.complain(payment, 'the promised word never came');
+        await clock.wait(5000);
       }
-      await this.rig.clock.wait(this.oneOf([0, 5000, 25_000]));
+      await clock.wait(this.oneOf([0, 5000, 25_000, 60_000]));
+      if (this.isDone(payment)) return;
+      if (payment.word && (payment.kind === 'tooMuch' || this.random() < 0.1)) break;
     }
+    // He pays somebody else, or nobody.
+    if (this.random() < 0.5) await this.pay(this.newPayment(payment.from, [], true));
   }
 
-  /** Ends with the final outcome, or when the transfer has lapsed. */
-  private async attempt(payment: Payment, signal: AbortSignal): Promise<Attempt> {
+  /** The user was told, or sees it in the history. */
+  private isDone({ name, parts, word }: Payment): boolean {
+    return word ? word.status === 'sent' : this.arrivals().has(`${name}, part ${parts.length - 1}`);
+  }
+
+  private mustWait({ from, isPromised, hashes }: Payment): boolean {
     const { rig } = this;
+    if (isPromised || rig.app.signal.aborted || rig.clock.now() < this.openedAt + 20_000) return true;
+    return pendingTransactionsState
+      .get(from.wallet.address, mainnet)
+      .some(({ status, hash }) => status === 'pending' && hashes.includes(toHex(hash)));
+  }
+
+  /** Ends when the screen has nothing more to say, or with the process. */
+  private async confirm(payment: Payment): Promise<void> {
+    const { signal } = this.rig.app;
+    const ended = new Promise<void>((end) => signal.addEventListener('abort', () => end()));
+    const sending = this.send(payment).then(
+      async (outcome) => {
+        this.count(outcome.status === 'notSent' ? `notSent: ${outcome.reason}` : outcome.status);
+        if (outcome.status !== 'unknown') {
+          const isComplete = outcome.status === 'sent' && outcome.missing === 0;
+          if (isComplete ? signal.aborted : !(await this.reads(signal, outcome.final))) return;
+          outcome.heard?.();
+          this.hear(payment, outcome);
+          return;
+        }
+        payment.isPromised = !payment.word;
+        // Whatever the alert says, some try again at once.
+        if (this.random() < 0.5) return;
+        await this.send(payment).then(
+          () => this.complain(payment, 'another was signed while it was unknown'),
+          (error) => this.count(`while unknown: ${error.message}`),
+        );
+      },
+      async (error) => {
+        this.count(error instanceof SigningRefused ? error.message : 'nothing sent');
+        if (!(error instanceof SigningRefused)) throw error;
+        const isRead = await this.reads(signal);
+        // The alert says that his transfer went through.
+        if (isRead && error.reason === 'wentThrough')
+          this.hear(payment, { status: 'sent', missing: 0, lt: null, block: 0, now: 0 });
+      },
+    );
+    await Promise.race([sending, ended]);
+  }
+
+  private async send(payment: Payment) {
+    const { openTransfers } = this.rig;
     const { from, kind, validFor } = payment;
     const { wallet } = from;
-    const name = `${payment.name}, attempt ${payment.attempts.length}`;
-    const messages = await this.messagesOf(payment, name);
-    signal.throwIfAborted();
-    const state = await rig.openTransfers.prepareSigning(wallet, mainnet, signal);
+    const landings = openTransfers.landings();
+    const messages = await this.messagesOf(payment);
+    const state = { ...(await openTransfers.prepareSigning(wallet, mainnet)), landings };
     const timeout = transferTimeout(state.now, validFor && state.now + validFor);
     const signing = { seqno: state.seqno, timeout, secretKey: from.keys.secretKey };
     const transfer = buildTransfer({ wallet, messages, viaRelay: kind === 'gasless' }, signing);
-
-    const { body, external } = transfer;
-    const { promise: woken, resolve: wake } = Promise.withResolvers<void>();
-    const attempt: Attempt = {
-      name,
-      from: wallet.address,
-      body,
-      hash: external.hash(),
-      wasUnknown: false,
-      hasLapsed: false,
-      told: [],
-      wake,
-    };
+    if (payment.hashes.length === 0) this.interfere(payment, transfer.body);
+    payment.hashes.push(toHex(transfer.external.hash()));
     const record = { fees: 0n, amount: -1n, address: payment.parts[0]!.to, body: null };
-    if (payment.attempts.length === 0) this.interfere(payment, body);
-    const posted = rig.openTransfers.post({ transfer, network: mainnet, state, record }).then((outcome) => {
-      if (outcome.status !== 'unknown') this.hear(attempt, outcome);
-    });
-    this.attempts.push(attempt);
-    payment.attempts.push(attempt);
-    const restarted = new Promise((resolve) => signal.addEventListener('abort', resolve, { once: true }));
-    await Promise.race([posted, restarted]).catch((error) => {
-      payment.attempts.pop();
-      throw error;
-    });
-    if (attempt.told.length > 0) return attempt;
-
-    attempt.wasUnknown = true;
-    this.count('unknown');
-    // Whatever the alert says, some try again at once.
-    if (this.random() < 0.5) {
-      await this.attempt(payment, this.process.signal).then(
-        () => this.wrong.push(`${name}: another was signed while it was unknown`),
-        (error) => this.count(error instanceof SigningRefused ? `signing refused: ${error.reason}` : 'interrupted'),
-      );
-    }
-    await woken;
-    return attempt;
+    return openTransfers.post({ transfer, network: mainnet, state, record });
   }
 
   /** What others do between the signing and the post. */
@@ -327,7 +362,39 @@ class Play {
     }
   }
 
-  private async messagesOf({ from: { wallet }, parts, kind }: Payment, name: string): Promise<DraftMessage[]> {
+  /** Ends when the user has read what is on the screen. False when the process has ended, or the alert is gone. */
+  private async reads(signal: AbortSignal, final?: Promise<{ status: string }>): Promise<boolean> {
+    let isUntrue = false;
+    void final?.then(({ status }) => (isUntrue = status === 'sent'));
+    this.unread++;
+    do await this.rig.clock.wait(1000);
+    while (this.isLocked && !signal.aborted && !isUntrue);
+    this.unread--;
+    return !signal.aborted && !isUntrue;
+  }
+
+  private async readNews({ transfer, outcome, final, heard }: TonTransferNews, signal: AbortSignal): Promise<void> {
+    if (!(await this.reads(signal, final))) return;
+    this.count('news');
+    this.count(`news: ${outcome.status}`);
+    this.hear(this.payments.find(({ hashes }) => hashes.includes(toHex(transfer.external.hash())))!, outcome);
+    heard();
+  }
+
+  private hear(payment: Payment, word: Word): void {
+    const isPaid = payment.word?.status === 'sent';
+    // This one was not sent, since the earlier one went through.
+    if (isPaid && word.status === 'notSent' && word.reason === 'overtaken') return;
+    if (isPaid) this.complain(payment, `"${word.status}" after "sent"`);
+    payment.word = word;
+    payment.isPromised = false;
+  }
+
+  private complain({ name, kind, faults }: Payment, what: string): void {
+    this.wrong.push(`${name} (${kind}; ${faults.join(', ')}): ${what}`);
+  }
+
+  private async messagesOf({ name, from: { wallet }, parts, kind }: Payment): Promise<DraftMessage[]> {
     const { rig } = this;
     const jettonWallet = walletOf(rig.chain, master, wallet.address)!;
     const tokens = ({ to, amount }: Part, index: number) => ({
@@ -358,75 +425,54 @@ class Play {
     }));
   }
 
-  private listen(): void {
-    this.rig.openTransfers.listen(({ transfer, outcome }) => {
-      this.hear(this.attempts.findLast(({ body }) => body.equals(transfer.body))!, outcome);
-    });
-  }
-
-  private hear(attempt: Attempt, outcome: TonTransferNews['outcome']): void {
-    if (outcome.status === 'lapsed') attempt.hasLapsed = true;
-    else attempt.told.push(outcome);
-    const isSent = outcome.status === 'sent';
-    this.count(outcome.status === 'notSent' ? `notSent: ${outcome.reason}` : outcome.status);
-    if (isSent && outcome.missing > 0) this.count('sent: with missing messages');
-
-    const record = pendingTransactionsState
-      .get(attempt.from, mainnet)
-      .find(({ hash }) => equalBytes(hash, attempt.hash));
-    const agrees = isSent
-      ? record?.status === 'sent' && record.lt === outcome.lt
-      : record?.status !== 'pending' && record?.status !== 'sent';
-    if (!agrees) this.wrong.push(`${attempt.name}: ${outcome.status}, but its record is ${record?.status}`);
-    attempt.wake();
-  }
-}
-
-/** What the recipients got, by comment. Asks nothing but the ledger. */
-function arrivals(rig: PaymentRig, recipients: Address[]): Map<string, Part[]> {
-  const all = new Map<string, Part[]>();
-  for (const to of recipients) {
-    for (const { inMessage } of rig.historyOf(to)) {
-      if (inMessage?.info.type !== 'internal' || inMessage.body.bitLength < 32) continue;
-      const slice = inMessage.body.beginParse();
-      const isToken = slice.loadUint(32) === TRANSFER_NOTIFICATION;
-      const amount = isToken ? slice.skip(64).loadCoins() : inMessage.info.value.coins;
-      if (isToken) slice.loadAddress();
-      const comment = readComment(isToken ? loadForwardPayload(slice)! : inMessage.body)!;
-      all.set(comment, [...(all.get(comment) ?? []), { to, amount, isToken }]);
-    }
-  }
-  return all;
-}
-
-function judge(rig: PaymentRig, payments: Payment[], recipients: Address[]): string[] {
-  const wrong: string[] = [];
-  const arrived = arrivals(rig, recipients);
-  const describe = (parts: Part[]) => parts.map(({ to, amount, isToken }) => `${amount} ${isToken} ${to}`).join(', ');
-
-  for (const { name, kind, parts, faults, attempts } of payments) {
-    const complain = (who: string, what: string) => wrong.push(`${who} (${kind}; ${faults.join(', ')}): ${what}`);
-    const payable = parts.filter(({ amount }) => amount < WEALTH);
-    let paid = 0;
-    for (const attempt of attempts) {
-      const got = parts.flatMap((_, index) => arrived.get(`${attempt.name}, part ${index}`) ?? []);
-      const [outcome, second] = attempt.told;
-      // Of one that the user was told to send again, only a success is news.
-      if (second || (!outcome && !attempt.hasLapsed)) complain(attempt.name, `${attempt.told.length} outcomes`);
-      const isSent = outcome?.status === 'sent';
-      if (describe(got) !== describe(isSent ? payable : [])) {
-        complain(attempt.name, `${JSON.stringify(outcome)}, but there arrived: ${describe(got) || 'nothing'}`);
+  /** What the recipients got, by comment. Asks nothing but the ledger. */
+  private arrivals(): ReadonlyMap<string, Part[]> {
+    const { chain } = this.rig;
+    for (const to of this.recipients) {
+      const seen = this.seenLt.get(to) ?? 0n;
+      let next = chain.account(to).last;
+      if (next) this.seenLt.set(to, next.lt);
+      while (next && next.lt > seen) {
+        const [cell] = chain.transactions(to, next.lt, next.hash, 1);
+        const { inMessage, prevTransactionLt, prevTransactionHash } = loadTransaction(cell!.beginParse());
+        next = { lt: prevTransactionLt, hash: prevTransactionHash };
+        if (inMessage?.info.type !== 'internal' || inMessage.body.bitLength < 32) continue;
+        const slice = inMessage.body.beginParse();
+        const isToken = slice.loadUint(32) === TRANSFER_NOTIFICATION;
+        const amount = isToken ? slice.skip(64).loadCoins() : inMessage.info.value.coins;
+        if (isToken) slice.loadAddress();
+        const comment = readComment(isToken ? loadForwardPayload(slice)! : inMessage.body)!;
+        this.arrived.set(comment, [...(this.arrived.get(comment) ?? []), { to, amount, isToken }]);
       }
-      if (isSent && outcome.missing !== parts.length - payable.length) complain(attempt.name, 'wrong count');
-      if (got.length > 0) paid++;
     }
-    if (paid !== Math.min(1, payable.length)) complain(name, `paid ${paid} times`);
+    return this.arrived;
   }
 
-  for (const { address, transfers } of readStoredWallets(rig.store)) {
-    if (transfers.length > 0) wrong.push(`${address} has a transfer that stays unknown`);
-    const records = pendingTransactionsState.get(address, mainnet);
-    if (records.some(({ status }) => status === 'pending')) wrong.push(`${address} has a record that stays pending`);
+  judge(): string[] {
+    const { rig } = this;
+    const arrived = this.arrivals();
+    const describe = (parts: Part[]) => parts.map(({ to, amount, isToken }) => `${amount} ${isToken} ${to}`).join(', ');
+    for (const payment of this.payments) {
+      const { name, parts, word } = payment;
+      const payable = parts.filter(({ amount }) => amount < WEALTH);
+      const got = parts.flatMap((_, index) => arrived.get(`${name}, part ${index}`) ?? []);
+      // Without a word he has seen it in the history.
+      const isPaid = !word || word.status === 'sent';
+      if (describe(got) !== describe(isPaid ? payable : [])) {
+        this.complain(
+          payment,
+          `the last word was ${JSON.stringify(word)}, but there arrived: ${describe(got) || 'nothing'}`,
+        );
+      }
+      if (word?.status === 'sent' && word.missing !== parts.length - payable.length)
+        this.complain(payment, 'wrong count');
+    }
+    for (const { address, transfers } of readStoredWallets(rig.store)) {
+      if (transfers.length > 0) this.wrong.push(`${address} has a transfer that stays`);
+      const records = pendingTransactionsState.get(address, mainnet);
+      if (records.some(({ status }) => status === 'pending'))
+        this.wrong.push(`${address} has a record that stays pending`);
+    }
+    return this.wrong;
   }
-  return wrong;
 }

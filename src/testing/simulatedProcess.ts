@@ -38,6 +38,8 @@ export function simulatedProcess(clock: Clock, isLastStep: () => boolean): Proce
     },
     clock: {
       ...clock,
+      // A request that hangs still runs into its time-out, by the real clock.
+      random: () => (signal.aborted ? 0 : clock.random()),
       async wait(milliseconds, until) {
         await clock.wait(milliseconds, until);
         if (signal.aborted) await hanging;

@@ -9,12 +9,16 @@ import type { WalletContract } from './wallets/WalletContract';
 const LOOK_MS = 2000;
 const SLOW_LOOK_MS = 60_000;
 const SLOW_AFTER_MS = 600_000;
+/** Looks that come quickly after a start, however old the transfer is. */
+const QUICK_LOOKS = 15;
 const UNKNOWN_AFTER_MS = 30_000;
 const LONGEST_RETRY_MS = 3000;
 const REPEAT_MS = 10_000;
 const POSTING_MS = 300_000;
 /** Seconds by which a block must be past the expiry: the wallet's shard may be behind the masterchain. */
 const EXPIRY_MARGIN = 30;
+/** No node lags so many seconds. */
+export const LAG = 600;
 /** Blocks that a message needs to get from the relay to the wallet. */
 const RELAY_BLOCKS = 2;
 
@@ -26,19 +30,17 @@ export interface Sent {
   lt: bigint | null;
 }
 
-export type NotSent =
-  | { status: 'notSent'; reason: 'failed' | 'replaced' | 'expired' }
-  | { status: 'notSent'; reason: 'refused'; refusal: string };
+/** `overtaken`: one that was given up has used its number. */
+export interface NotSent {
+  status: 'notSent';
+  reason: 'failed' | 'replaced' | 'overtaken' | 'expired';
+}
 
-/** `block` is the one at which it was seen. */
-export type FinalOutcome = (Sent | NotSent) & { block: number };
+/** What the chain has decided, seen at this block, and at this time of the node in Unix seconds. */
+export type FinalOutcome = (Sent | NotSent) & { block: number; now: number };
 
-/** See `onLapsed`. */
-export type Lapsed = { status: 'lapsed' };
-
-/** `next` is whatever is learnt first. */
-export type Outcome =
-  FinalOutcome | { status: 'unknown'; final: Promise<FinalOutcome>; next: Promise<FinalOutcome | Lapsed> };
+/** It is posted no more, and a look after that found nothing. It can still land. */
+export type GivenUp = { status: 'lapsed' } | { status: 'notSent'; reason: 'refused'; refusal: string };
 
 /** A signed transfer, and how things stood when it was signed. */
 export interface TransferToPost {
@@ -56,13 +58,9 @@ export interface TransferToPost {
   lastLt: bigint;
   /** Unix seconds by the node's clock. */
   nodeTime: number;
-  /** Milliseconds by the clock that is handed in. */
-  signedAt: number;
 }
 
 export interface PostingClock {
-  /** Milliseconds. */
-  now(): number;
   random(): number;
   /** Ends after `milliseconds`, or at once when the signal aborts. */
   wait(milliseconds: number, signal?: AbortSignal): Promise<void>;
@@ -82,17 +80,21 @@ export interface PostingOptions {
   deliver(): Promise<{ ok: true } | { ok: false; error: string }>;
   /** It may be out already, so that no refusal proves anything. */
   wasPosted?: boolean;
+  /** It is watched, and posted no more. */
+  isGivenUp?: boolean;
   /** At the first acceptance. */
   onTaken?(): void;
-  /** Once, for a transfer without expiry: it is posted no more, and a look after that found nothing. It can still land. */
-  onLapsed?(): void;
+  /** It takes longer than a user wants to wait. */
+  onSlow?(): void;
+  /** A refused one, and one without expiry that was posted for long enough. */
+  onGivenUp?(word: GivenUp): void;
 }
 
 export interface Posting {
-  outcome: Promise<Outcome>;
+  /** For a transfer without expiry it comes only when the wallet has used its number. */
   final: Promise<FinalOutcome>;
   lookNow(): void;
-  /** Ends the work. The promises stay unanswered. */
+  /** Ends the work. Nothing more is heard of it. */
   stop(): void;
 }
 
@@ -101,16 +103,18 @@ export interface Posting {
  * says that, only the wallet's transaction does. It never sees a key, so it can't pay twice.
  */
 export function postTransfer(transfer: TransferToPost, options: PostingOptions): Posting {
-  const { client, clock, newestBlock, deliver, wasPosted = false, onTaken, onLapsed } = options;
-  const { wallet, seqno, expiry } = transfer;
+  const { client, clock, newestBlock, deliver, wasPosted = false, isGivenUp = false, onGivenUp } = options;
+  const { wallet, seqno, expiry, viaRelay } = transfer;
   const ended = new AbortController();
   const { signal } = ended;
-  /** A clock that was set back must not keep a transfer young for ever. */
-  const age = () => Math.abs(clock.now() - transfer.signedAt);
   const postingTime = Math.min(POSTING_MS, ((expiry ?? Number.POSITIVE_INFINITY) - transfer.nodeTime) * 1000);
 
-  /** `at` is a time of the node that isn't before the refusal. */
-  let refused: { refusal: string; at?: number; provenAt?: number } | undefined;
+  /** Milliseconds by the node's clock: the phone's may be set at any time. */
+  let age = 0;
+  let born = wasPosted ? transfer.nodeTime : undefined;
+  const timeRead = Promise.withResolvers<void>();
+  /** `block` was the newest at the first look after it. */
+  let refused: { refusal: string; block?: number } | undefined;
   let expiredAt: number | undefined;
   /** Up to this transaction none has the body, and the sequence number is unused. */
   let searchedLt = transfer.lastLt;
@@ -118,11 +122,12 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   /** A destroyed wallet begins at number 0 again, so its first request would also sweep what arrives later. */
   const canRunTwice = transfer.destroys && expiry === null;
   let isSeenOpen = false;
-  const lapse = Promise.withResolvers<Lapsed>();
 
   async function keepPosting(): Promise<void> {
+    // An old one is posted only if it is young enough.
+    if (wasPosted) await timeRead.promise;
     let isTaken = false;
-    for (let isFirst = !wasPosted; !signal.aborted && (isFirst || age() < postingTime); isFirst = false) {
+    for (let isFirst = !wasPosted; !signal.aborted && (isFirst || age < postingTime); isFirst = false) {
       if (canRunTwice && !isFirst && !isSeenOpen) {
         await clock.wait(LOOK_MS, signal);
         continue;
@@ -136,60 +141,66 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
       }
       if (answer?.ok && !isTaken) {
         isTaken = true;
-        onTaken?.();
+        options.onTaken?.();
       }
       await clock.wait(answer?.ok ? REPEAT_MS : Math.round(clock.random() * LONGEST_RETRY_MS), signal);
     }
   }
 
-  /** Only the stream tells when a block was made. The first that proves it is kept: a node that lags gets there too. */
-  const firstBlockAfter = (time: number) => {
-    const block = newestBlock();
-    return block && block.lastUtime > time ? block.seqno : undefined;
-  };
+  function noteTime(now: number): void {
+    born ??= now;
+    age = Math.max(age, (now - born) * 1000);
+    timeRead.resolve();
+  }
+
+  /** The first block that is known to be past the expiry is kept: a node that lags gets there too. */
+  function noteExpiry(block: number, now: number): void {
+    if (expiry === null || expiredAt !== undefined) return;
+    const newest = newestBlock();
+    if (newest && newest.lastUtime > expiry + EXPIRY_MARGIN) expiredAt = newest.seqno;
+    else if (now > expiry + LAG) expiredAt = block;
+  }
 
   /** Null when it found nothing. Raises when it proves nothing. */
   async function look(): Promise<FinalOutcome | null> {
-    const refusedBefore = refused;
+    const refusal = refused;
     const { last, now } = await client.getLastBlock();
     const block = last.seqno;
-    if (block < transfer.block) throw new Error('The node is behind the signing');
-    if (expiry !== null) expiredAt ??= firstBlockAfter(expiry + EXPIRY_MARGIN);
-    if (refusedBefore) {
-      refusedBefore.at ??= now;
-      refusedBefore.provenAt ??= firstBlockAfter(refusedBefore.at);
-    }
+    noteTime(now);
+    // A chain that began anew isn't behind.
+    if (block < transfer.block && now < transfer.nodeTime + LAG) throw new Error('The node is behind the signing');
+    noteExpiry(block, now);
 
     const { account } = await client.getAccountLite(block, wallet.address);
     const newest = account.last && { lt: BigInt(account.last.lt), hash: fromBase64(account.last.hash) };
     const { found, isCutOff } = await search(client, transfer, newest, searchedLt);
     if (found?.outMessages.length) {
       const missing = Math.max(0, transfer.messageCount - found.outMessages.length);
-      return { status: 'sent', missing, lt: found.lt, block };
+      return { status: 'sent', missing, lt: found.lt, block, now };
     }
     // Money that arrives afterwards begins a new history on the address.
-    if (transfer.destroys && (isGone(account) || isCutOff)) return { status: 'sent', missing: 0, lt: null, block };
-    if (found) return { status: 'notSent', reason: 'failed', block };
+    if (transfer.destroys && (isGone(account) || isCutOff)) return { status: 'sent', missing: 0, lt: null, block, now };
+    if (found) return { status: 'notSent', reason: 'failed', block, now };
     // Without a new transaction the number is what it was.
     if (newest && newest.lt > searchedLt) {
       const isPassed = (await wallet.getSeqno(client.providerAt(block, wallet.address))) > seqno;
-      if (isPassed) return { status: 'notSent', reason: 'replaced', block };
+      if (isPassed) return { status: 'notSent', reason: 'replaced', block, now };
       searchedLt = newest.lt;
     }
-    if (expiredAt !== undefined && block >= expiredAt) return { status: 'notSent', reason: 'expired', block };
-    if (refused?.provenAt !== undefined && block >= refused.provenAt + (transfer.viaRelay ? RELAY_BLOCKS : 0)) {
-      return { status: 'notSent', reason: 'refused', refusal: refused.refusal, block };
+    if (expiredAt !== undefined && block >= expiredAt) return { status: 'notSent', reason: 'expired', block, now };
+    if (refusal) {
+      refusal.block ??= block;
+      if (block > refusal.block + (viaRelay ? RELAY_BLOCKS : 0))
+        onGivenUp?.({ status: 'notSent', reason: 'refused', refusal: refusal.refusal });
     }
     return null;
   }
 
   async function keepLooking(settle: (outcome: FinalOutcome) => void): Promise<void> {
-    const began = clock.now();
-    let hasLapsed = false;
     if (!wasPosted) await clock.wait(LOOK_MS, pause.signal);
-    while (!signal.aborted) {
+    for (let looks = 0; !signal.aborted; looks++) {
       pause = new AbortController();
-      const isOverdue = expiry === null && age() >= POSTING_MS;
+      const isOverdue = expiry === null && age >= POSTING_MS;
       const outcome = await look().catch(() => undefined);
       if (signal.aborted) return;
       if (outcome) {
@@ -197,27 +208,16 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
         return settle(outcome);
       }
       isSeenOpen = outcome === null;
-      if (outcome === null && isOverdue && !hasLapsed) {
-        hasLapsed = true;
-        onLapsed?.();
-        lapse.resolve({ status: 'lapsed' });
-      }
-      // An old transfer bars the way after a start too, until the stream has named a block.
-      const isSlow = age() >= SLOW_AFTER_MS && clock.now() - began >= UNKNOWN_AFTER_MS;
+      if (outcome === null && isOverdue) onGivenUp?.({ status: 'lapsed' });
+      const isSlow = age >= SLOW_AFTER_MS && looks >= QUICK_LOOKS;
       if (!pause.signal.aborted) await clock.wait(isSlow ? SLOW_LOOK_MS : LOOK_MS, pause.signal);
     }
   }
 
-  void keepPosting();
-  const final = new Promise<FinalOutcome>((resolve) => void keepLooking(resolve));
-  const next = Promise.race([final, lapse.promise]);
-  const outcome = new Promise<Outcome>((resolve) => {
-    void final.then(resolve);
-    void clock.wait(UNKNOWN_AFTER_MS, signal).then(() => signal.aborted || resolve({ status: 'unknown', final, next }));
-  });
+  if (!isGivenUp) void keepPosting();
+  void clock.wait(UNKNOWN_AFTER_MS, signal).then(() => signal.aborted || options.onSlow?.());
   return {
-    outcome,
-    final,
+    final: new Promise((resolve) => void keepLooking(resolve)),
     lookNow: () => pause.abort(),
     stop() {
       ended.abort();

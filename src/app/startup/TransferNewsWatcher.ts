@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
+import { AppState } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
-import { setbackTexts } from '@/screens/transfer/data/announceOutcome';
+import { setbackTexts, showSetback, type Texts } from '@/screens/transfer/data/announceOutcome';
 import { openSolanaTransfers } from '@/screens/transfer/solana/data/openSolanaTransfers';
 import { solanaErrorText } from '@/screens/transfer/solana/data/solanaErrors';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { TransferNews } from '@/sync/transfers/transferNews';
-import { showAlert } from '@/ui/feedback/showAlert';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { ToastDuration, type Toaster } from '@/ui/feedback/toastStack';
 import { paymentText, solanaPaymentText } from '@/ui/transfer/paymentText';
@@ -15,11 +15,11 @@ import { paymentText, solanaPaymentText } from '@/ui/transfer/paymentText';
 /** The toast may come over any screen: it stands above a tab bar, and above a screen's main button. */
 const CLEARANCE = 88;
 
-interface Notice extends Pick<TransferNews<unknown, unknown>, 'isCorrection' | 'heard'> {
+interface Notice extends Pick<TransferNews<unknown, unknown>, 'isCorrection' | 'final' | 'heard'> {
   /** Which payment it is about. */
   payment?: string;
   /** Null when all went through. */
-  setback: [title: string, message?: string] | null;
+  setback: Texts | null;
 }
 
 /** Has the transfers of an earlier run go on, and tells what became of each that was not confirmed in time. */
@@ -41,7 +41,7 @@ export function TransferNewsWatcher(): null {
     () =>
       openSolanaTransfers.listen((news) => {
         const { payment, outcome } = news;
-        const setback: Notice['setback'] =
+        const setback: Texts | null =
           outcome.status === 'sent' ? null : [t('transfer.error.gaslessFailed'), solanaErrorText(outcome.error)];
         void tell({ ...news, payment: solanaPaymentText(payment), setback }, toaster, marginBottom);
       }),
@@ -53,12 +53,11 @@ export function TransferNewsWatcher(): null {
 async function tell(notice: Notice, toaster: Toaster, marginBottom: number): Promise<void> {
   const { payment, setback, isCorrection, heard } = notice;
   const wentThrough = t('transfer.outcome.wentThrough');
-  if (setback || isCorrection) {
-    const [title, message] = setback ?? [wentThrough];
-    const lines = [payment, message].filter(Boolean).join('\n');
-    return void showAlert(title, lines, [{ text: t('common.ok'), onPress: heard }]);
+  // Alerts wait for the user by themselves; a toast would pass unseen.
+  if (setback || isCorrection || AppState.currentState === 'background') {
+    showSetback(setback ?? [wentThrough], notice);
+    return;
   }
-  // Alerts wait behind the lock by themselves; a toast would pass unseen.
   await opened();
   const message = payment ? `${wentThrough}\n${payment}` : wentThrough;
   toaster.push({ message, type: 'success', duration: ToastDuration.LONG, marginBottom });

@@ -274,6 +274,8 @@ export const de: TextTable = {
         'Ihre Übertragung kann noch ausgeführt werden. Senden Sie sie nicht erneut: Sie werden benachrichtigt.',
       wentThrough: 'Ihre Übertragung wurde ausgeführt',
       partlySent: 'Nur {{sent}} von {{count}} Übertragungen wurden gesendet',
+      overtaken: 'Diese wurde nicht gesendet',
+      overtakenMessage: 'Inzwischen wurde eine frühere Übertragung ausgeführt',
       earlierOpen: 'Eine frühere Übertragung ist noch nicht bestätigt',
       lapsed: 'Immer noch nicht bestätigt',
       lapsedMessage: 'Sie können sie erneut senden. Nur eine der beiden kann ausgeführt werden.',

@@ -269,6 +269,8 @@ export const es: TextTable = {
       unknownMessage: 'Tu transferencia todavía puede completarse. No la envíes de nuevo: te avisaremos.',
       wentThrough: 'Tu transferencia se completó',
       partlySent: 'Solo se enviaron {{sent}} de {{count}} transferencias',
+      overtaken: 'Esta no se ha enviado',
+      overtakenMessage: 'Mientras tanto se completó una transferencia anterior',
       earlierOpen: 'Una transferencia anterior aún no está confirmada',
       lapsed: 'Sigue sin confirmarse',
       lapsedMessage: 'Puedes enviarla de nuevo. Solo una de las dos puede completarse.',

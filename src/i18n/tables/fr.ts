@@ -272,6 +272,8 @@ export const fr: TextTable = {
       unknownMessage: 'Votre transfert peut encore aboutir. Ne le renvoyez pas\u00a0: vous serez averti.',
       wentThrough: 'Votre transfert a abouti',
       partlySent: 'Seuls {{sent}} transferts sur {{count}} ont été envoyés',
+      overtaken: "Celui-ci n'a pas été envoyé",
+      overtakenMessage: 'Un transfert précédent a abouti entre-temps',
       earlierOpen: "Un transfert précédent n'est pas encore confirmé",
       lapsed: 'Toujours pas confirmé',
       lapsedMessage: 'Vous pouvez le renvoyer. Un seul des deux peut aboutir.',

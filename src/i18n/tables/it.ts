@@ -270,6 +270,8 @@ export const it: TextTable = {
       unknownMessage: 'Il tuo trasferimento potrebbe ancora andare a buon fine. Non inviarlo di nuovo: ti avviseremo.',
       wentThrough: 'Il tuo trasferimento è andato a buon fine',
       partlySent: 'Sono stati inviati solo {{sent}} trasferimenti su {{count}}',
+      overtaken: 'Questo non è stato inviato',
+      overtakenMessage: 'Nel frattempo è andato a buon fine un trasferimento precedente',
       earlierOpen: 'Un trasferimento precedente non è ancora confermato',
       lapsed: 'Ancora nessuna conferma',
       lapsedMessage: 'Puoi inviarlo di nuovo. Solo uno dei due può andare a buon fine.',

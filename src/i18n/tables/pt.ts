@@ -270,6 +270,8 @@ export const pt: TextTable = {
       unknownMessage: 'Sua transferência ainda pode ser concluída. Não a envie novamente: você será avisado.',
       wentThrough: 'Sua transferência foi concluída',
       partlySent: 'Apenas {{sent}} de {{count}} transferências foram enviadas',
+      overtaken: 'Esta não foi enviada',
+      overtakenMessage: 'Enquanto isso, uma transferência anterior foi concluída',
       earlierOpen: 'Uma transferência anterior ainda não foi confirmada',
       lapsed: 'Continua sem confirmação',
       lapsedMessage: 'Você pode enviá-la novamente. Apenas uma das duas pode ser concluída.',

@@ -70,8 +70,6 @@ export interface TransferParams {
   isDue?: IsDue;
   /** How many screens to close after a success. Without it the stack returns to its root. */
   back?: number;
-  /** Whoever goes back finds the filled send screen, and nothing of the caller. */
-  isOverForm?: boolean;
   useGasless?: boolean;
   source?: { type: 'tonconnect'; returnStrategy?: string | null };
 }
@@ -83,8 +81,6 @@ export interface LedgerSignTransferParams {
   callback?: TransferCallback | null;
   onSigned?: TransferParams['onSigned'];
   isDue?: IsDue;
-  /** Whoever goes back finds the screen that offers this payment. */
-  isOverForm?: boolean;
 }
 
 export type TransferAsset =

@@ -9,8 +9,8 @@ import type { Cell } from '@/ton/cell/Cell';
 import type { TonClient4 } from '@/ton/client/TonClient4';
 import {
   type FinalOutcome,
-  type Lapsed,
-  type Outcome,
+  type GivenUp,
+  LAG,
   type Posting,
   type PostingClock,
   postTransfer,
@@ -25,14 +25,18 @@ import { pendingTransactionsState } from './pendingTransfers';
 import { readStoredWallets, type StoredTransfer, type StoredWallet, storeWallet, walletKey } from './storedTransfers';
 import type { TransferNews } from './transferNews';
 
-/** No node lags this long. A chain that began anew must not be waited for for ever. */
-const LAG_MS = 600_000;
 const LOOK_AGAIN_MS = 2000;
 
 export interface SigningState extends WalletState {
   block: number;
   /** Unix seconds by the node's clock. */
   now: number;
+}
+
+/** What `prepareSigning` gives. */
+export interface PreparedState extends SigningState {
+  /** `landings` when it began. Whoever had the user confirm before that puts his own count here. */
+  landings: number;
 }
 
 export interface SignedTransfer {
@@ -59,7 +63,7 @@ export interface PostRequest {
   transfer: SignedTransfer;
   network: Network;
   /** What `prepareSigning` gave for this transfer. */
-  state: SigningState;
+  state: PreparedState;
   record?: RecordDraft;
   /** A server has accepted it. That says nothing about the outcome. */
   onTaken?(): void;
@@ -67,16 +71,33 @@ export interface PostRequest {
   isDismissed?(): boolean;
 }
 
+/** What `post` answers. */
+export type Outcome = (
+  | (FinalOutcome & { final?: undefined })
+  | (Extract<GivenUp, { reason: 'refused' }> & { final: Promise<FinalOutcome> })
+  /** `next` is whatever is learnt first. */
+  | { status: 'unknown'; final: Promise<FinalOutcome>; next: Promise<FinalOutcome | GivenUp> }
+) & {
+  /** The user has read it. Stands on what he has to read, and what he is told again after the next start otherwise. */
+  heard?(): void;
+};
+
 /** A payment without a record has nothing to be named by. */
-export interface TonTransferNews extends TransferNews<RecordDraft | undefined, FinalOutcome | Lapsed> {
+export interface TonTransferNews extends TransferNews<RecordDraft | undefined, FinalOutcome | GivenUp> {
   address: Address;
   network: Network;
-  transfer: Pick<SignedTransfer, 'body' | 'messageCount' | 'viaRelay'>;
+  transfer: Pick<SignedTransfer, 'external' | 'messageCount' | 'viaRelay'>;
 }
 
-/** Nothing may be signed now: an earlier transfer is not confirmed, or one that was given up has just gone through. */
+/** Nothing was sent. */
 export class SigningRefused extends Error {
-  constructor(readonly reason: 'earlierOpen' | 'wentThrough') {
+  constructor(
+    /**
+     * `earlierOpen`: an earlier transfer isn't confirmed. `overtaken`: one that was given up has just gone through, and may
+     * be the same payment. `outdated`: it was signed too long ago. `wentThrough`: this bill is paid already.
+     */
+    readonly reason: 'earlierOpen' | 'overtaken' | 'outdated' | 'wentThrough',
+  ) {
     super(`Signing refused: ${reason}`);
     this.name = 'SigningRefused';
   }
@@ -84,7 +105,7 @@ export class SigningRefused extends Error {
 
 export interface Surroundings {
   store: KeyValueStore;
-  clock: PostingClock;
+  clock: PostingClock & { now(): number };
   client(network: Network): TonClient4;
   newestBlock(network: Network): StreamBlock | undefined;
   sendToRelay: typeof fetchGaslessSend;
@@ -95,8 +116,8 @@ interface Run extends Pick<PostRequest, 'isDismissed'> {
   posting: Posting;
   isUnknown: boolean;
   hasRecord: boolean;
-  settle(outcome: FinalOutcome): void;
-  /** Those of the posting, fulfilled once store and record are up to date. */
+  settle(outcome: FinalOutcome & Pick<Outcome, 'heard'>): void;
+  /** Both are fulfilled once store and record are up to date. */
   outcome: Promise<Outcome>;
   final: Promise<FinalOutcome>;
 }
@@ -105,8 +126,11 @@ interface Run extends Pick<PostRequest, 'isDismissed'> {
 export function createOpenTransfers({ store, clock, client, newestBlock, sendToRelay }: Surroundings) {
   const runs = new Map<StoredTransfer, Run>();
   const wallets = new Map<string, StoredWallet>();
-  const unheard: TonTransferNews[] = [];
+  const untold: TonTransferNews[] = [];
   let listener: ((news: TonTransferNews) => void) | undefined;
+  /** How many that were given up have landed, and which of them was each wallet's last. */
+  let landings = 0;
+  const lastLandings = new Map<StoredWallet, number>();
   let isStarted = false;
   const retry = createBackoff({ clock, onError: (name, error) => logger(name).warn(errorText(error)) });
 
@@ -114,23 +138,25 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     if (isStarted) return;
     isStarted = true;
     for (const wallet of readStoredWallets(store)) {
-      const key = walletKey(wallet.address, wallet.network);
-      if (wallet.transfers.length > 0 || wallet.wentThrough || oldestBlock(wallet) > 0) wallets.set(key, wallet);
-      else store.delete(key);
-      for (const transfer of wallet.transfers) becomeUnknown(wallet, transfer, run(wallet, transfer, true));
+      wallets.set(walletKey(wallet.address, wallet.network), wallet);
+      for (const transfer of wallet.transfers) {
+        if (!transfer.hasEnded) becomeUnknown(wallet, transfer, run(wallet, transfer, true));
+        if (transfer.unheard) tell(wallet, transfer, transfer.unheard);
+      }
     }
   }
 
   function walletOf(address: Address, { isTestnet }: Network): StoredWallet {
     start();
     const key = walletKey(address, { isTestnet });
-    const wallet = wallets.get(key) ?? { address, network: { isTestnet }, transfers: [], wentThrough: false };
+    const wallet = wallets.get(key) ?? { address, network: { isTestnet }, transfers: [] };
     wallets.set(key, wallet);
     return wallet;
   }
 
   /** What was stored before is still true enough to go on from, so a full device stops nothing. */
   function save(wallet: StoredWallet): void {
+    wallet.transfers = wallet.transfers.filter(({ hasEnded, unheard }) => !hasEnded || unheard);
     try {
       storeWallet(store, wallet);
     } catch (error) {
@@ -138,14 +164,27 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     }
   }
 
-  function tell(
-    { address, network }: StoredWallet,
-    transfer: StoredTransfer,
-    outcome: TonTransferNews['outcome'],
-  ): void {
-    const news = { address, network, transfer, payment: transfer.record, outcome, heard() {} };
+  /** What to call once the user has read this. */
+  const hearing = (wallet: StoredWallet, transfer: StoredTransfer, word: StoredTransfer['unheard']) => () => {
+    // By now there may be something newer to read, or the wallet may be forgotten.
+    if (transfer.unheard !== word || !wallet.transfers.includes(transfer)) return;
+    transfer.unheard = undefined;
+    save(wallet);
+  };
+
+  function tell(wallet: StoredWallet, transfer: StoredTransfer, outcome: TonTransferNews['outcome']): void {
+    const news = {
+      address: wallet.address,
+      network: wallet.network,
+      transfer,
+      payment: transfer.record,
+      outcome,
+      isCorrection: outcome.status === 'sent' && transfer.hasLapsed,
+      final: runs.get(transfer)?.final,
+      heard: hearing(wallet, transfer, outcome),
+    };
     if (listener) listener(news);
-    else unheard.push(news);
+    else untold.push(news);
   }
 
   function becomeUnknown(wallet: StoredWallet, transfer: StoredTransfer, running: Run): void {
@@ -171,6 +210,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
         clock,
         newestBlock: () => newestBlock(network),
         wasPosted,
+        isGivenUp: transfer.hasLapsed,
         async deliver() {
           if (transfer.viaRelay) {
             return sendToRelay({ wallet_public_key: toHex(transfer.publicKey), boc: toHex(boc) }, network.isTestnet);
@@ -183,41 +223,73 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
           running.hasRecord = true;
           tellTaken();
         },
-        onLapsed() {
+        onSlow() {
+          if (running.isUnknown || transfer.hasLapsed) return;
+          becomeUnknown(wallet, transfer, running);
+          answer({ status: 'unknown', final, next: Promise.race([final, givenUp]) });
+        },
+        onGivenUp(word) {
           if (transfer.hasLapsed) return;
           transfer.hasLapsed = true;
+          transfer.unheard = word;
           save(wallet);
           timeOutRecord(wallet, transfer);
-          tell(wallet, transfer, { status: 'lapsed' });
+          giveUp(word);
+          if (running.isUnknown || word.status === 'lapsed') tell(wallet, transfer, word);
+          else answer({ ...word, final, heard: hearing(wallet, transfer, word) });
         },
       },
     );
 
-    const { promise: final, resolve: settle } = Promise.withResolvers<FinalOutcome>();
-    const outcome = posting.outcome.then(async (seen): Promise<Outcome> => {
-      if (seen.status !== 'unknown') return final;
-      if (!running.isUnknown) becomeUnknown(wallet, transfer, running);
-      return { ...seen, final };
-    });
+    const { promise: final, resolve: settle } = Promise.withResolvers<FinalOutcome & Pick<Outcome, 'heard'>>();
+    const { promise: outcome, resolve: answer } = Promise.withResolvers<Outcome>();
+    const { promise: givenUp, resolve: giveUp } = Promise.withResolvers<GivenUp>();
     const running: Run = { posting, isDismissed, isUnknown: false, hasRecord: false, settle, outcome, final };
     runs.set(transfer, running);
-
-    void posting.final.then((seen) => finish(wallet, transfer, running, seen));
+    void final.then(answer);
+    void posting.final.then(async (seen) => {
+      const isReplaced = seen.status === 'notSent' && seen.reason === 'replaced';
+      if (isReplaced && !transfer.hasLapsed) await endsOfGivenUp(wallet);
+      if (runs.has(transfer)) finish(wallet, transfer, running, seen);
+    });
     return running;
   }
 
+  /** One of them may be what has used a number. */
+  async function endsOfGivenUp({ transfers }: StoredWallet): Promise<void> {
+    const watched = transfers.flatMap((transfer) => (transfer.hasLapsed && runs.get(transfer)) || []);
+    for (const { posting } of watched) posting.lookNow();
+    await Promise.all(watched.map(({ final }) => final));
+  }
+
   function finish(wallet: StoredWallet, transfer: StoredTransfer, running: Run, outcome: FinalOutcome): void {
-    runs.delete(transfer);
-    wallet.transfers = wallet.transfers.filter((other) => other !== transfer);
-    wallet.lastOutcome = { block: Math.max(outcome.block, oldestBlock(wallet)), at: clock.now() };
-    if (outcome.status === 'sent' && transfer.hasLapsed) wallet.wentThrough = true;
+    end(transfer);
+    const { block, now } = outcome;
+    const { hasLapsed } = transfer;
+    const isDismissed = !!running.isDismissed?.();
+    const isSent = outcome.status === 'sent';
+    // Of a success, the screen that waits or the row that it has gone to says enough. The failure of one that was given up is
+    // no news, and would be taken for that of its successor.
+    const isNews = isSent ? hasLapsed || running.isUnknown || isDismissed : running.isUnknown && !hasLapsed;
+    const isToRead = isNews || (isSent ? outcome.missing > 0 : !hasLapsed);
+    transfer.hasEnded = true;
+    // Whoever has closed its screen may think it cancelled.
+    transfer.hasLapsed ||= isDismissed;
+    transfer.unheard = isToRead ? outcome : undefined;
+    if (!wallet.lastSeen || wallet.lastSeen.block < block) wallet.lastSeen = { block, now };
     save(wallet);
-    if (outcome.status === 'sent') showRecord(wallet, transfer, 'sent', outcome.lt);
+
+    if (isSent) showRecord(wallet, transfer, 'sent', outcome.lt);
     else timeOutRecord(wallet, transfer);
-    running.settle(outcome);
-    // The failure of one that was given up is no news, and would be taken for the failure of its successor.
-    const isNews = running.isUnknown && (outcome.status === 'sent' || !transfer.hasLapsed);
     if (isNews) tell(wallet, transfer, outcome);
+    running.settle(isToRead && !isNews ? { ...outcome, heard: hearing(wallet, transfer, outcome) } : outcome);
+    if (!isSent || !hasLapsed) return;
+
+    lastLandings.set(wallet, ++landings);
+    for (const other of wallet.transfers) {
+      const beaten = other.seqno === transfer.seqno && runs.get(other);
+      if (beaten) finish(wallet, other, beaten, { status: 'notSent', reason: 'overtaken', block, now });
+    }
   }
 
   function end(transfer: StoredTransfer): Run | undefined {
@@ -227,27 +299,25 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     return running;
   }
 
-  /** An older block would show a sequence number that is used up. */
-  const oldestBlock = ({ lastOutcome }: StoredWallet) =>
-    lastOutcome && Math.abs(clock.now() - lastOutcome.at) < LAG_MS ? lastOutcome.block : 0;
+  /** An older block would show a sequence number that is used up. A chain that began anew isn't waited for. */
+  const isOutdated = ({ lastSeen }: StoredWallet, { block, now }: Pick<SigningState, 'block' | 'now'>) =>
+    !!lastSeen && block < lastSeen.block && now < lastSeen.now + LAG;
 
   function barringRun(wallet: StoredWallet): Run | undefined {
-    const transfer = wallet.transfers.find(({ hasLapsed }) => !hasLapsed);
+    const transfer = wallet.transfers.find(({ hasLapsed, hasEnded }) => !hasLapsed && !hasEnded);
     return transfer && runs.get(transfer);
   }
 
-  function refuseOnceIfLanded(wallet: StoredWallet): void {
-    if (!wallet.wentThrough) return;
-    wallet.wentThrough = false;
-    save(wallet);
-    throw new SigningRefused('wentThrough');
+  /** Whoever began to pay before it landed may be paying the same again. */
+  function refuseIfLanded(wallet: StoredWallet, since: number): void {
+    if ((lastLandings.get(wallet) ?? 0) > since) throw new SigningRefused('overtaken');
   }
 
   async function readState(contract: WalletContract, wallet: StoredWallet): Promise<SigningState> {
     const node = client(wallet.network);
     const { last, now } = await node.getLastBlock();
     const block = last.seqno;
-    if (block < oldestBlock(wallet)) throw new Error('The node is behind the last transfer');
+    if (isOutdated(wallet, { block, now })) throw new Error('The node is behind the last transfer');
     const [{ account }, seqno] = await Promise.all([
       node.getAccountLite(block, contract.address),
       contract.getSeqno(node.providerAt(block, contract.address)),
@@ -266,14 +336,18 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       }
     },
 
+    /** Of transfers that were given up. One that comes after the user has confirmed may be his payment. */
+    landings: () => landings,
+
     /**
      * What to sign the wallet's next transfer with. Waits for an open one first, and reads until it gets an answer or
      * the signal aborts. Raises `SigningRefused`, or the signal's reason.
      */
-    async prepareSigning(contract: WalletContract, network: Network, signal?: AbortSignal): Promise<SigningState> {
+    async prepareSigning(contract: WalletContract, network: Network, signal?: AbortSignal): Promise<PreparedState> {
       const wallet = walletOf(contract.address, network);
-      for (;;) {
+      for (const since = landings; ; ) {
         signal?.throwIfAborted();
+        refuseIfLanded(wallet, since);
         const open = barringRun(wallet);
         if (open) {
           open.posting.lookNow();
@@ -281,15 +355,15 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
           await unlessAborted(open.outcome, signal);
           continue;
         }
-        refuseOnceIfLanded(wallet);
         const state = await retry('prepareSigning', () => readState(contract, wallet), { signal });
         signal?.throwIfAborted();
-        if (barringRun(wallet) || wallet.wentThrough || state.block < oldestBlock(wallet)) continue;
+        refuseIfLanded(wallet, since);
+        if (barringRun(wallet) || isOutdated(wallet, state)) continue;
 
-        // The number of a lapsed transfer was used: whether by that one must be known before the user pays again.
-        const overtaken = wallet.transfers.find(({ seqno }) => seqno < state.seqno);
-        const running = overtaken && runs.get(overtaken);
-        if (!running) return state;
+        // The number of one that was given up is used: whether by that one must be known before the user pays again.
+        const used = wallet.transfers.find((transfer) => transfer.seqno < state.seqno && runs.has(transfer));
+        const running = used && runs.get(used);
+        if (!running) return { ...state, landings: since };
         running.posting.lookNow();
         await unlessAborted(Promise.race([running.final, clock.wait(LOOK_AGAIN_MS, signal)]), signal);
       }
@@ -302,10 +376,11 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     async post({ transfer: signed, network, state, record, ...listener }: PostRequest): Promise<Outcome> {
       const { wallet: contract, ...fields } = signed;
       const wallet = walletOf(contract.address, network);
-      refuseOnceIfLanded(wallet);
-      if (barringRun(wallet) || state.block < oldestBlock(wallet)) throw new SigningRefused('earlierOpen');
-      // Signed twice, a request without expiry is the same bytes: one payment, which the newer caller takes over.
-      const twin = wallet.transfers.find((other) => other.body.equals(signed.body));
+      refuseIfLanded(wallet, state.landings);
+      if (barringRun(wallet)) throw new SigningRefused('earlierOpen');
+      if (isOutdated(wallet, state)) throw new SigningRefused('outdated');
+      // Signed twice, a request without expiry is the same bytes: one payment, and both callers hear what becomes of it.
+      const twin = wallet.transfers.find((other) => other.body.equals(signed.body) && runs.has(other));
 
       const transfer: StoredTransfer = {
         publicKey: contract.publicKey,
@@ -321,9 +396,11 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       const transfers = [...wallet.transfers.filter((other) => other !== twin), transfer];
       storeWallet(store, { ...wallet, transfers });
       wallet.transfers = transfers;
-      if (twin) end(twin)?.settle({ status: 'notSent', reason: 'replaced', block: state.block });
-
-      return run(wallet, transfer, twin !== undefined, listener).outcome;
+      const earlier = twin && end(twin);
+      // Only what can run twice must be looked for before it is posted again.
+      const running = run(wallet, transfer, !!twin && signed.destroys, listener);
+      if (earlier) void running.final.then(earlier.settle);
+      return running.outcome;
     },
 
     /** Something suggests that the wallet's transfer has landed. */
@@ -339,13 +416,13 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
         wallets.delete(walletKey(address, wallet.network));
         store.delete(walletKey(address, wallet.network));
       }
-      unheard.splice(0, unheard.length, ...unheard.filter((news) => !news.address.equals(address)));
+      untold.splice(0, untold.length, ...untold.filter((news) => !news.address.equals(address)));
     },
 
     /** One listens at a time. News wait while nobody does. Gives the end of listening. */
     listen(next: (news: TonTransferNews) => void): () => void {
       listener = next;
-      for (const news of unheard.splice(0)) next(news);
+      for (const news of untold.splice(0)) next(news);
       return () => {
         if (listener === next) listener = undefined;
       };

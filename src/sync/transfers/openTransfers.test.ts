@@ -20,14 +20,20 @@ vi.setConfig({ testTimeout: 120_000, hookTimeout: 120_000 });
 
 let rig: PaymentRig;
 let news: string[];
+let isReading: boolean;
 
-const listen = () => rig.openTransfers.listen(({ outcome }) => news.push(outcome.status));
+const listen = () =>
+  rig.openTransfers.listen(({ outcome, isCorrection, heard }) => {
+    news.push(outcome.status + (isCorrection ? ', after all' : ''));
+    if (isReading) heard();
+  });
 
 beforeEach(async () => {
   rig = await openPaymentRig();
   for (const { wallet } of [me, old]) pay(rig.chain, { to: wallet.address, value: 10n ** 10n });
   await rig.pass(3);
   news = [];
+  isReading = false;
   listen();
 });
 afterEach(() => {
@@ -105,7 +111,7 @@ test('the oldest wallet is followed through a restart, though it has no get-meth
   expect(news).toEqual(['lapsed']);
 });
 
-test('a transfer without expiry lapses only on a look that worked, and refuses one signing if it lands then', async () => {
+test('a transfer without expiry lapses only on a look that worked, and one that lands then refuses no later payment', async () => {
   await rig.control.postpone({ blocks: 900 });
   const outcome = await send();
   await rig.control.fault({ path: '/block/', status: 500, times: 1000 });
@@ -113,28 +119,45 @@ test('a transfer without expiry lapses only on a look that worked, and refuses o
   expect([news, records()[0]?.status]).toEqual([[], 'pending']);
 
   await rig.control.fault({ path: '/block/', times: 0 });
-  await posts();
   await rig.pass(3);
   expect([news, records()[0]?.status]).toEqual([['lapsed'], 'timed-out']);
   expect(outcome.status === 'unknown' && (await outcome.next)).toEqual({ status: 'lapsed' });
   expect(await prepare()).toMatchObject({ seqno: 0 });
 
-  // It lands between two of the rare looks.
-  await rig.pass(470);
-  expect([news, await posts()]).toEqual([['lapsed'], 0]);
-  await expect(prepare()).rejects.toMatchObject({ reason: 'wentThrough' });
-  expect([news, records()[0]?.status]).toEqual([['lapsed', 'sent'], 'sent']);
-  expect(await prepare()).toMatchObject({ seqno: 1 });
+  await posts();
+  await rig.pass(7200);
+  expect([news, await posts()]).toEqual([['lapsed', 'sent, after all'], 0]);
+  expect(records()).toMatchObject([{ status: 'sent' }]);
+  expect(await send()).toMatchObject({ status: 'sent' });
 });
 
-test('a lapsed transfer that is signed again to the same bytes is one payment with one success', async () => {
+test('nothing is sent by whoever began to pay before one that was given up was seen to land', async () => {
+  await rig.control.postpone({ blocks: 400 });
+  await send();
+  await rig.pass(305);
+  const signedBefore = await sign(me, { text: 'Again' });
+  await rig.control.fault({ path: '/account/', status: 500, times: 1000 });
+  await rig.pass(100);
+  expect(news).toEqual(['lapsed']);
+
+  const preparing = expect(prepare()).rejects.toMatchObject({ reason: 'overtaken' });
+  await rig.pass(5);
+  await rig.control.fault({ path: '/account/', times: 0 });
+  await rig.pass(5);
+  await preparing;
+  await expect(post(signedBefore)).rejects.toMatchObject({ reason: 'overtaken' });
+  expect([news, await prepare()]).toMatchObject([['lapsed', 'sent, after all'], { seqno: 1 }]);
+});
+
+test('a first transfer that is signed again to the same bytes is one payment, and both callers hear the same', async () => {
   await swallowPosts();
   const first = await send();
   await rig.pass(300);
   await swallowPosts(0);
 
-  expect(await send()).toMatchObject({ status: 'sent' });
-  expect(first.status === 'unknown' && (await first.final)).toMatchObject({ reason: 'replaced' });
+  const second = await send();
+  expect(second).toMatchObject({ status: 'sent' });
+  expect(first.status === 'unknown' && (await first.final)).toEqual(second);
   expect(news).toEqual(['lapsed']);
   expect(await prepare()).toMatchObject({ seqno: 1 });
 });
@@ -142,11 +165,64 @@ test('a lapsed transfer that is signed again to the same bytes is one payment wi
 test('nothing is signed or posted from a state that is older than the last outcome', async () => {
   const stale = await sign();
   await send();
-  await expect(post(stale)).rejects.toMatchObject({ reason: 'earlierOpen' });
+  await expect(post(stale)).rejects.toMatchObject({ reason: 'outdated' });
 
   rig.restart();
   await rig.control.lag({ blocks: 3 });
   expect(await prepare()).toMatchObject({ seqno: 1 });
+});
+
+test.each([false, true])(
+  'what was refused and lands is told after all (the user tries again: %s)',
+  async (triesAgain) => {
+    await send();
+    await rig.control.lose({ path: '/send', status: 400 });
+    await rig.control.postpone({ blocks: 15 });
+    expect(await send()).toMatchObject({ status: 'notSent', reason: 'refused' });
+    if (triesAgain) {
+      await swallowPosts();
+      expect(await send()).toMatchObject({ status: 'notSent', reason: 'overtaken' });
+    }
+    await rig.pass(15);
+    expect(news).toEqual(['sent, after all']);
+    expect(rig.historyOf(friend)).toHaveLength(2);
+  },
+);
+
+test('what the user has not read is told after each start, and once he has read it never again', async () => {
+  await send();
+  await swallowPosts();
+  await send();
+  const [, listened] = [await rig.pass(400), news.splice(0)];
+  expect(listened).toEqual(['notSent']);
+
+  isReading = true;
+  for (const told of [['notSent'], []]) {
+    rig.restart();
+    listen();
+    expect([news.splice(0), await prepare()]).toMatchObject([told, { seqno: 1 }]);
+  }
+});
+
+test("neither the phone's clock nor a missing stream bars the next payment", async () => {
+  await send();
+  rig.isStreamSilent = true;
+  rig.restart();
+  await rig.control.fault({ path: '/send', status: 400 });
+  expect(await send()).toMatchObject({ reason: 'refused' });
+  expect(await send()).toMatchObject({ status: 'sent' });
+  await swallowPosts();
+  await send();
+  await rig.pass(1000);
+  await swallowPosts(0);
+  expect(await send()).toMatchObject({ status: 'sent' });
+
+  // A first transfer is no older for it.
+  await rig.control.postpone({ blocks: 10 });
+  const first = send(old);
+  await rig.pass(1);
+  rig.clockError = 3_600_000;
+  expect(await first).toMatchObject({ status: 'sent' });
 });
 
 test('a refusal is not believed before a later block is known', async () => {

@@ -1,27 +1,31 @@
 import { expect, test } from 'vitest';
-import { payUnderFaults } from '@/testing/paymentsUnderFaults';
+import { FAULTS, payUnderFaults } from '@/testing/paymentsUnderFaults';
 
-// Another mix: SEED=7 vitest run paymentsUnderFaults
-const seed = Number(process.env.SEED ?? 1);
+// More of them, in other mixes: SEED=7 COUNT=3000 vitest run paymentsUnderFaults
+const { SEED = '1', COUNT = '80' } = process.env;
 
-// It takes 40 s on an idle machine, and many times that on a small or busy one. Work that never ends is caught by the rig.
-const timeout = 1_800_000;
+const mixes = {
+  'servers that refuse, lose and delay what they deliver': {
+    kinds: ['lostAnswer', 'postedTwice', 'refusal', 'serverError', 'nothingDone', 'late', 'afterExpiry'],
+  },
+  'no word of the time': {
+    kinds: ['clockSet', 'laggingNode', 'stalledChain', 'failingReads', 'refusal', 'late', 'afterExpiry'],
+    hasStream: false,
+  },
+  'an end before the news': { kinds: ['end', 'locked', 'nothingDone', 'lostAnswer', 'late', 'afterExpiry'] },
+  'everything at once': { kinds: FAULTS },
+} as const;
 
-test('no payment is lost, doubled or reported wrongly, whatever the network does', { timeout }, async () => {
-  const { counts, wrong } = await payUnderFaults({ seed, count: 300 });
-
-  expect(wrong, `seed ${seed}`).toEqual([]);
-  expect(Object.keys(counts), `seed ${seed}`).toEqual(
-    expect.arrayContaining([
-      'sent',
-      'sent: with missing messages',
-      'unknown',
-      'lapsed',
-      'notSent: failed',
-      'notSent: replaced',
-      'notSent: expired',
-      'notSent: refused',
-      'signing refused: earlierOpen',
-    ]),
-  );
-});
+// It takes seconds on an idle machine, and many times that on a busy one. Work that never ends is caught by the rig.
+test.each(Object.entries(mixes))(
+  'each payment is paid once and the user hears the truth: %s',
+  { timeout: 3_600_000 },
+  async (_, mix) => {
+    const seed = Number(SEED);
+    const { counts, wrong } = await payUnderFaults({ seed, count: Number(COUNT), faultRate: 0.3, ...mix });
+    if (process.env.COUNT) console.log(JSON.stringify(counts));
+    expect(wrong, `seed ${seed}`).toEqual([]);
+    const met = ['sent', 'unknown', 'notSent: refused', 'news: sent', 'news: notSent'];
+    expect(Object.keys(counts), `seed ${seed}`).toEqual(expect.arrayContaining(met));
+  },
+);

@@ -46,6 +46,25 @@ const recordSchema = z.object({
   isIncomplete: z.boolean().optional(),
 });
 
+/** What the user has to read of it. */
+const wordSchema = z.union([
+  z.object({
+    status: z.literal('sent'),
+    missing: z.number(),
+    lt: big.nullable(),
+    block: z.number(),
+    now: z.number(),
+  }),
+  z.object({ status: z.literal('notSent'), reason: z.literal('refused'), refusal: z.string() }),
+  z.object({
+    status: z.literal('notSent'),
+    reason: z.enum(['failed', 'replaced', 'overtaken', 'expired']),
+    block: z.number(),
+    now: z.number(),
+  }),
+  z.object({ status: z.literal('lapsed') }),
+]);
+
 const transferSchema = z.object({
   publicKey: bytes,
   /** The oldest wallet has no get-method for it. */
@@ -62,20 +81,21 @@ const transferSchema = z.object({
   nodeTime: z.number(),
   signedAt: z.number(),
   record: recordSchema.optional(),
-  /** It has no expiry and no longer bars the way. */
+  /** It was given up: it is posted no more and bars nothing. Until the chain decides, it can still land. */
   hasLapsed: z.boolean(),
+  /** The chain has decided. It is kept for what the user hasn't read. */
+  hasEnded: z.boolean().optional(),
+  unheard: wordSchema.optional(),
 });
 export type StoredTransfer = z.output<typeof transferSchema>;
 
 const walletSchema = z.object({
   address,
   network: z.object({ isTestnet: z.boolean() }),
-  /** Oldest first. All but the last have lapsed. */
+  /** Oldest first. All but the last have lapsed or ended. */
   transfers: z.array(transferSchema),
-  /** Where the last outcome was seen, and when, in milliseconds. */
-  lastOutcome: z.object({ block: z.number(), at: z.number() }).optional(),
-  /** A lapsed transfer has landed, and no signing has been refused for it yet. */
-  wentThrough: z.boolean(),
+  /** Where the last outcome was seen, and when, in Unix seconds of the node. */
+  lastSeen: z.object({ block: z.number(), now: z.number() }).optional(),
 });
 /** What the device remembers of one wallet's posting on one network. */
 export type StoredWallet = z.output<typeof walletSchema>;

@@ -8,6 +8,8 @@ export interface TransferNews<Payment, Outcome> {
   outcome: Outcome;
   /** The user was told that it failed, or that he can send it again. He has to read that it went through after all. */
   isCorrection?: boolean;
+  /** Stands on what isn't the last word. */
+  final?: Promise<{ status: string }>;
   /** The user has read it. */
   heard(): void;
 }

@@ -22,14 +22,14 @@ interface AlertOptions {
 
 /**
  * A question or a notice above everything. Exactly one of its buttons answers it; without any there is "OK". Gives a
- * function that takes it away as its first button would, for a notice that is no longer true.
+ * function that takes it away unanswered, for a notice that is no longer true, and says whether it was still there.
  */
 export function showAlert(
   title: string,
   message?: string,
   buttons: readonly AlertButton[] = [{ text: t('common.ok') }],
   { onDismiss, overLock }: AlertOptions = {},
-): () => void {
+): () => boolean {
   const answer = (run?: () => void) => () => {
     if (dialog.close()) run?.();
   };
@@ -40,7 +40,7 @@ export function showAlert(
     onDismiss: onDismiss && answer(onDismiss),
     overLock,
   });
-  return answer(buttons[0]?.onPress);
+  return dialog.close;
 }
 
 interface AlertCardProps {

@@ -36,6 +36,6 @@ export function handOnOrder(
     navigation.navigateLedgerSignTransfer({ order: { type: 'ledger', ...message, payload }, text: signText, callback });
   } else {
     const messages = [{ ...message, payload: body }];
-    navigation.navigateTransfer({ order: { type: 'order', messages }, callback, isOverForm: !!onSent });
+    navigation.navigateTransfer({ order: { type: 'order', messages }, callback });
   }
 }

@@ -1,50 +1,85 @@
 import { t } from '@/i18n/t';
-import { type SignedTransfer, SigningRefused } from '@/sync/transfers/createOpenTransfers';
+import { type Outcome, type SignedTransfer, SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
-import type { FinalOutcome, Lapsed, Outcome } from '@/ton/postTransfer';
+import type { FinalOutcome, GivenUp } from '@/ton/postTransfer';
 import { type AlertButton, showAlert } from '@/ui/feedback/showAlert';
 
-type SentTransfer = Pick<SignedTransfer, 'messageCount' | 'viaRelay'>;
+/** `payment` names it by amount and recipient. */
+export interface NamedTransfer extends Pick<SignedTransfer, 'messageCount' | 'viaRelay'> {
+  payment?: string;
+}
+
+export type Texts = [title: string, message?: string];
 
 /**
  * Says what `openTransfers.post` answered, whether the screen is still there or not; nothing when all was sent.
  * What becomes of an `unknown` transfer is told by `TransferNewsWatcher`. `buttons` stand in place of "OK".
  */
-export function announceOutcome(outcome: Outcome, transfer: SentTransfer, buttons?: readonly AlertButton[]): void {
+export function announceOutcome(outcome: Outcome, transfer: NamedTransfer, buttons?: readonly AlertButton[]): void {
   if (outcome.status === 'unknown') {
     announceUnknown(outcome.next, buttons);
     return;
   }
-  const [title, message] = setbackTexts(outcome, transfer) ?? [];
-  if (title) showAlert(title, message, buttons);
+  const texts = setbackTexts(outcome, transfer);
+  if (texts) showSetback(texts, { ...outcome, payment: transfer.payment }, buttons);
 }
 
 /** Null when all was sent. */
 export function setbackTexts(
-  outcome: FinalOutcome | Lapsed,
-  { messageCount, viaRelay }: SentTransfer,
-): [title: string, message?: string] | null {
+  outcome: FinalOutcome | Extract<Outcome, { status: 'notSent' }> | GivenUp,
+  { messageCount, viaRelay }: NamedTransfer,
+): Texts | null {
   if (outcome.status === 'lapsed') return [t('transfer.outcome.lapsed'), t('transfer.outcome.lapsedMessage')];
   if (outcome.status === 'notSent') {
+    if (outcome.reason === 'overtaken') return overtakenTexts();
     return failureTexts(viaRelay && outcome.reason === 'refused' ? outcome.refusal : null);
   }
   if (outcome.missing === 0) return null;
   return [t('transfer.outcome.partlySent', { sent: messageCount - outcome.missing, count: messageCount })];
 }
 
+interface Unheard extends Pick<NamedTransfer, 'payment'> {
+  heard?(): void;
+  /** Stands on what isn't the last word. */
+  final?: Promise<{ status: string }>;
+}
+
+/** The alert goes by itself if the payment goes through after all: nobody shall pay again for what it says. */
+export function showSetback([title, message]: Texts, unheard: Unheard, buttons?: readonly AlertButton[]): void {
+  const { payment, heard, final } = unheard;
+  const answers = (buttons ?? [{ text: t('common.ok') }]).map((button) => ({
+    ...button,
+    onPress() {
+      heard?.();
+      button.onPress?.();
+    },
+  }));
+  const close = showAlert(title, [payment, message].filter(Boolean).join('\n'), answers);
+  void final?.then(({ status }) => status === 'sent' && close());
+}
+
 /** The alert goes by itself, as by its first button, when there is something newer to say. */
 export function announceUnknown(next: Promise<unknown>, buttons?: readonly AlertButton[]): void {
-  void next.then(showAlert(t('transfer.outcome.unknown'), t('transfer.outcome.unknownMessage'), buttons));
+  const close = showAlert(t('transfer.outcome.unknown'), t('transfer.outcome.unknownMessage'), buttons);
+  void next.then(() => close() && buttons?.[0]?.onPress?.());
 }
 
 /** For what `prepareSigning` and `post` raise. False, with nothing said, for any error but their refusal. */
 export function announceRefusedSigning(error: unknown): boolean {
   if (!(error instanceof SigningRefused)) return false;
-  showAlert(t(error.reason === 'wentThrough' ? 'transfer.outcome.wentThrough' : 'transfer.outcome.earlierOpen'));
+  const texts: Record<SigningRefused['reason'], Texts> = {
+    earlierOpen: [t('transfer.outcome.earlierOpen')],
+    overtaken: overtakenTexts(),
+    outdated: failureTexts(null),
+    wentThrough: [t('transfer.outcome.wentThrough')],
+  };
+  showAlert(...texts[error.reason]);
   return true;
 }
 
-function failureTexts(relayRefusal: string | null): [title: string, message: string] {
+export const overtakenTexts = (): Texts => [t('transfer.outcome.overtaken'), t('transfer.outcome.overtakenMessage')];
+
+function failureTexts(relayRefusal: string | null): Texts {
   const failed = t('transfer.error.gaslessFailed');
   switch (relayRefusal) {
     case GaslessSendError.Cooldown:

@@ -1,43 +1,62 @@
+import { realClock } from '@/core/calls/backoff';
 import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
-import type { TransferParams } from '@/navigation/params/transfer';
-import { type PostRequest, SigningRefused } from '@/sync/transfers/createOpenTransfers';
+import type { IsDue } from '@/navigation/params/transfer';
+import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { openTransfers } from '@/sync/transfers/openTransfers';
-import type { FinalOutcome, NotSent } from '@/ton/postTransfer';
 import { once } from '@/ui/feedback/once';
-import { showAlert } from '@/ui/feedback/showAlert';
-import { announceOutcome, announceRefusedSigning } from './announceOutcome';
+import type { AlertButton } from '@/ui/feedback/showAlert';
+import { announceRefusedSigning } from './announceOutcome';
 
-/** Whoever has asked for the payment. */
-export type Caller = Pick<TransferParams, 'callback' | 'onSigned' | 'isDue' | 'isOverForm'>;
+interface PaymentCaller<Result> {
+  callback?: ((ok: boolean, result: Result | null) => void) | null;
+  isDue?: IsDue;
+}
 
 interface PaymentScreen {
   /** Goes on to where a transfer that is on its way leads. */
   leave(): void;
   /** Something has gone wrong before anything was posted. */
-  onFailure(): void;
+  onFailure(error: unknown): void;
   /** The screen has gone, and nothing was sent. */
-  onCancelled(): void;
+  onCancelled?(): void;
 }
 
-interface Posting extends Omit<PostRequest, 'onTaken' | 'isDismissed'> {
-  /** Tells the user. `isOver`: the screen has gone or is going. */
-  onNotSent(outcome: NotSent & FinalOutcome, isOver: boolean): void;
+/** What a chain's own way to pay needs of the screen. */
+export interface Attempt {
+  /** Wait for it right before something goes out. It raises if nothing shall. */
+  onPost(): Promise<void>;
+  /** Of `openTransfers`, when the user pressed. */
+  landings: number;
+  /** It is on its way. */
+  onTaken?(): void;
+  isDismissed(): boolean;
+  /** For what has to be read first: leaving may send the app to the background. */
+  leaveAfter(say: (buttons: AlertButton[]) => void): void;
+}
+
+/** Something is out that was signed for the caller. */
+export interface Posted<Result> {
+  outcome: { status: string; final?: Promise<{ status: string }> };
+  /** What the caller gets once it is known to be sent. */
+  result: Result;
+  /** Milliseconds for which the caller waits at most, where it never expires. */
+  patience?: number;
   onSent?(): void;
 }
 
 /**
- * One opening of a screen that pays, whoever signs, up to the one answer that its caller gets. It outlasts the screen: once
- * a transfer is posted, only the chain decides on that answer.
+ * One opening of a screen that pays, on any chain and whoever signs, up to the one answer that its caller gets. It outlasts
+ * the screen: once a transfer is posted, only the chain decides on that answer.
  */
-export function createPayment({ callback, onSigned, isDue, isOverForm }: Caller, screen: PaymentScreen) {
+export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>, screen: PaymentScreen) {
   const closing = new AbortController();
   const { signal } = closing;
   const answer = settleOnce(callback);
   let isAttempting = false;
-  /** A transfer is out that was sent, or still may be. */
-  let isPosted = false;
+  /** So many transfers were sent, or still may be. */
+  let out = 0;
   /** The screen has gone or is going: nothing more is signed. */
   let isOver = false;
   /** It was the user who closed it. */
@@ -49,8 +68,28 @@ export function createPayment({ callback, onSigned, isDue, isOverForm }: Caller,
   });
   const cancel = once(() => {
     answer(false, null);
-    screen.onCancelled();
+    screen.onCancelled?.();
   });
+  const cancelIfOver = () => isOver && out === 0 && cancel();
+
+  /** The caller hears no only when nothing that was signed for it can run any more. */
+  async function follow({ outcome, result, patience, onSent }: Posted<Result>): Promise<void> {
+    const tooLate = patience ? [realClock.wait(patience)] : [];
+    const final = outcome.final ? await Promise.race([outcome.final, ...tooLate]) : outcome;
+    if (final?.status !== 'sent') {
+      out--;
+      cancelIfOver();
+      return;
+    }
+    answer(true, result);
+    try {
+      onSent?.();
+    } catch (error) {
+      // What is out is never called failed: the user would pay again.
+      captureError(error, 'payment:sent');
+    }
+    if (!isOver) leave();
+  }
 
   return {
     /** Aborts when the screen has gone. */
@@ -62,55 +101,39 @@ export function createPayment({ callback, onSigned, isDue, isOverForm }: Caller,
     /** The order can't be sent in any way. */
     refuse: (): void => answer(false, null),
 
-    /** `send` checks, signs and calls `post`. Ends when there is nothing more to wait for, and never rejects. */
-    async attempt(send: () => Promise<void>): Promise<void> {
+    /** `send` checks, signs and posts, and raises only while nothing is out. Ends when the user may try again, and never rejects. */
+    async attempt(send: (attempt: Attempt) => Promise<Posted<Result> | undefined>): Promise<void> {
       if (isAttempting || isOver) return;
       isAttempting = true;
+      let isOut = false;
+      const attempt: Attempt = {
+        landings: openTransfers.landings(),
+        async onPost() {
+          if ((await isDue?.()) === false) throw new SigningRefused('wentThrough');
+          signal.throwIfAborted();
+          isOut = true;
+          out++;
+        },
+        // Where nobody waits for the outcome, the user needn't either.
+        onTaken: callback ? undefined : leave,
+        isDismissed: () => isDismissed,
+        leaveAfter(say) {
+          isOver = true;
+          say([{ text: t('common.ok'), onPress: leave }]);
+        },
+      };
       try {
-        await send();
+        const posted = await send(attempt);
+        if (posted) void follow(posted);
       } catch (error) {
+        if (isOut) out--;
+        cancelIfOver();
         if (!signal.aborted && !announceRefusedSigning(error)) {
-          captureError(error, 'confirmation:send');
-          // What is out is never called failed: the user would pay again.
-          if (isPosted) leave();
-          else screen.onFailure();
+          captureError(error, 'payment:attempt');
+          screen.onFailure(error);
         }
       }
       isAttempting = false;
-      if (isOver && !isPosted) cancel();
-    },
-
-    /** What was signed after the screen had gone is thrown away. */
-    async post({ onNotSent, onSent, ...request }: Posting): Promise<void> {
-      const { transfer } = request;
-      if ((await isDue?.()) === false) throw new SigningRefused('wentThrough');
-      signal.throwIfAborted();
-      onSigned?.(transfer.external);
-      isPosted = true;
-      // Where nobody waits for the outcome, the user needn't either.
-      const onTaken = callback ? undefined : leave;
-      const listener = { onTaken, isDismissed: () => isDismissed };
-      const outcome = await openTransfers.post({ ...request, ...listener }).catch((error) => {
-        isPosted = false;
-        throw error;
-      });
-
-      if (outcome.status === 'notSent') {
-        onNotSent(outcome, isOver);
-      } else if (outcome.status === 'unknown' || outcome.missing > 0) {
-        isOver = true;
-        // Leaving may send the app to the background: this has to be read first.
-        announceOutcome(outcome, transfer, [{ text: t('common.ok'), onPress: leave }]);
-      } else if (isDismissed && (isOverForm || !callback)) {
-        // He may think it cancelled, and stand before the filled send screen.
-        showAlert(t('transfer.outcome.wentThrough'));
-      }
-      const final = outcome.status === 'unknown' ? await outcome.final : outcome;
-      isPosted = final.status === 'sent';
-      if (!isPosted) return;
-      answer(true, transfer.body);
-      onSent?.();
-      if (!isOver) leave();
     },
 
     /** The screen has gone. */
@@ -118,7 +141,7 @@ export function createPayment({ callback, onSigned, isDue, isOverForm }: Caller,
       isDismissed = !isOver;
       isOver = true;
       closing.abort();
-      if (!isPosted) cancel();
+      cancelIfOver();
     },
   };
 }

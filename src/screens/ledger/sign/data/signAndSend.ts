@@ -16,8 +16,10 @@ import type { Cell } from '@/ton/cell/Cell';
 import { showAlert } from '@/ui/feedback/showAlert';
 import type { LoadedTransfer } from '../../../transfer/confirm/data/loadedTransfer';
 import { mayBeSigned, raiseObjections } from '../../../transfer/confirm/data/raiseObjections';
+import { type NamedTransfer, overtakenTexts, showSetback, type Texts } from '../../../transfer/data/announceOutcome';
 import { buildLedgerTransfer, keepingExtraCurrency } from '../../../transfer/data/buildLedgerTransfer';
-import { type Caller, createPayment } from '../../../transfer/data/createPayment';
+import { type Attempt, createPayment } from '../../../transfer/data/createPayment';
+import { type Caller, type NotSent, postSigned } from '../../../transfer/data/postSigned';
 import { bounceFlag, draftOf } from '../../../transfer/data/transferRules';
 import { pendingRecordOf } from './pendingRecord';
 
@@ -49,6 +51,12 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     showAlert(t('hardwareWallet.errors.transferFailed'), undefined, [{ text: t('common.back'), onPress: goBack }]);
   }
 
+  function sayNotSent(outcome: NotSent, { payment: name }: NamedTransfer): void {
+    const texts: Texts =
+      outcome.reason === 'overtaken' ? overtakenTexts() : [t('hardwareWallet.errors.transferFailed')];
+    showSetback(texts, { ...outcome, payment: name }, [{ text: t('common.back'), onPress: goBack }]);
+  }
+
   function trackCancelled(): void {
     if (isShown) trackEvent(MixpanelEvent.TransferCancel, { target: order.target, amount: `${order.amount}` });
   }
@@ -60,18 +68,18 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     return tonTransport;
   }
 
-  async function signAndSend(transfer: LoadedTransfer, balance: bigint): Promise<void> {
+  async function signAndSend(transfer: LoadedTransfer, balance: bigint, attempt: Attempt) {
     const client = needDevice();
-    if (!client) return;
+    if (!client) return undefined;
     const objection = await raiseObjections(transfer, balance);
     if (objection?.title === 'transfer.error.addressIsNotActive') goBack();
-    if (objection) return;
+    if (objection) return undefined;
     // The question of a screen that was left may still stand on the device. Our time begins when it is answered.
     await client.isAppOpen().catch(() => {});
 
     const { network, draft, config } = transfer;
     const state = await openTransfers.prepareSigning(draft.wallet, network, signal);
-    if (!(await mayBeSigned(transfer, state, signal))) return;
+    if (!(await mayBeSigned(transfer, state, signal))) return undefined;
     const { address, bounceable } = transfer.messages[0]!.addr;
     const readTarget = () => tonClient(network).getAccountLite(state.block, address);
     const target = (await backoff('ledger-target', readTarget, { signal })).account.state;
@@ -85,18 +93,18 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     const request = keepingExtraCurrency(payer, { ...draftOf(order, address, state), bounce }, state);
     const askedAt = Date.now();
     const body = await sign(network, request);
-    if (!body) return;
+    if (!body) return undefined;
     signal.throwIfAborted();
     // No wallet would take it, and the chain would need a while to say so.
-    if (state.now + (Date.now() - askedAt) / 1000 >= request.timeout) return sayFailed();
+    if (state.now + (Date.now() - askedAt) / 1000 >= request.timeout) {
+      sayFailed();
+      return undefined;
+    }
 
-    await payment.post({
-      transfer: buildLedgerTransfer(draft.wallet, request, body),
-      network,
-      state,
-      record: pendingRecordOf(order, transfer, state.balance),
-      onNotSent: sayFailed,
-    });
+    const record = pendingRecordOf(order, transfer, state.balance);
+    const signed = buildLedgerTransfer(draft.wallet, request, body);
+    const { onSigned } = caller;
+    return postSigned({ transfer: signed, network, state, record, onSigned, sayNotSent }, attempt);
   }
 
   /** Null when the user has been told why not. He may try again, so the caller hears nothing yet. */
@@ -131,7 +139,8 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     },
 
     /** `balance` is the wallet's as it is shown. Ends when there is nothing more to wait for, and never rejects. */
-    confirm: (transfer: LoadedTransfer, balance: bigint) => payment.attempt(() => signAndSend(transfer, balance)),
+    confirm: (transfer: LoadedTransfer, balance: bigint) =>
+      payment.attempt((attempt) => signAndSend(transfer, balance, attempt)),
   };
 }
 

@@ -88,7 +88,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     const callback = caller.forConfirmation();
     const { isDue } = params;
     if (order.type === 'ledger') {
-      return navigation.replace('LedgerSignTransfer', { order, text: null, callback, isDue, isOverForm: true });
+      return navigation.replace('LedgerSignTransfer', { order, text: null, callback, isDue });
     }
     navigation.navigateTransfer({
       order,
@@ -96,7 +96,6 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
       callback,
       isDue,
       back: params.back ? params.back + 1 : undefined,
-      isOverForm: true,
       useGasless: isGasless,
     });
   };

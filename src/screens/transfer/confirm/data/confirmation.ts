@@ -1,13 +1,14 @@
 import { t } from '@/i18n/t';
 import type { WalletKeys } from '@/security/keys/walletKeys';
+import type { SignedTransfer } from '@/sync/transfers/createOpenTransfers';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
 import { openTransfers } from '@/sync/transfers/openTransfers';
-import type { NotSent } from '@/ton/postTransfer';
 import { type AlertButton, showAlert } from '@/ui/feedback/showAlert';
-import { announceOutcome } from '../../data/announceOutcome';
+import { announceOutcome, type NamedTransfer } from '../../data/announceOutcome';
 import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
-import { type Caller, createPayment } from '../../data/createPayment';
+import { type Attempt, createPayment } from '../../data/createPayment';
 import { keepingExtraCurrency } from '../../data/estimateFees';
+import { type Caller, type NotSent, postSigned } from '../../data/postSigned';
 import type { LoadedTransfer } from './loadedTransfer';
 import { pendingRecordOf } from './pendingRecord';
 import { mayBeSigned, raiseObjections } from './raiseObjections';
@@ -41,34 +42,31 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
     onCancelled: () => shown && trackCancelled(shown),
   });
   const { signal } = payment;
+  const { onSigned } = caller;
 
-  async function send(transfer: LoadedTransfer, { balance, quillonID }: Press): Promise<void> {
+  async function send(transfer: LoadedTransfer, { balance, quillonID }: Press, attempt: Attempt) {
     const { network, draft, config, order } = transfer;
-    if (await raiseObjections(transfer, balance)) return;
+    if (await raiseObjections(transfer, balance)) return undefined;
     signal.throwIfAborted();
     const keys = await screen.authenticate().catch(() => null);
-    if (!keys) return;
+    if (!keys) return undefined;
 
     const state = await openTransfers.prepareSigning(draft.wallet, network, signal);
-    if (!(await mayBeSigned(transfer, state, signal))) return;
+    if (!(await mayBeSigned(transfer, state, signal))) return undefined;
     const timeout = transferTimeout(state.now, order.validUntil);
     const signing = { seqno: state.seqno, timeout, secretKey: keys.keyPair.secretKey };
     const signed = buildTransfer(keepingExtraCurrency(config, draft, state, timeout), signing);
     const record = pendingRecordOf(transfer, state.balance);
 
-    await payment.post({
-      transfer: signed,
-      network,
-      state,
-      record,
-      onNotSent: (outcome, isOver) =>
-        announceOutcome(outcome, signed, signed.viaRelay && !isOver ? waysAfterRelay(outcome) : undefined),
-      onSent: () => trackSent(transfer, { amount: -record.amount, hash: signed.external.hash(), quillonID }),
-    });
+    const sayNotSent = (outcome: NotSent, named: NamedTransfer) =>
+      announceOutcome(outcome, named, signal.aborted ? undefined : waysAfterRelay(outcome, signed));
+    const posted = await postSigned({ transfer: signed, network, state, record, onSigned, sayNotSent }, attempt);
+    const sent = { amount: -record.amount, hash: signed.external.hash(), quillonID };
+    return { ...posted, onSent: () => trackSent(transfer, sent) };
   }
 
-  function waysAfterRelay(outcome: NotSent): AlertButton[] | undefined {
-    if (outcome.reason !== 'refused') return undefined;
+  function waysAfterRelay(outcome: NotSent, { viaRelay }: SignedTransfer): AlertButton[] | undefined {
+    if (!viaRelay || outcome.reason !== 'refused') return undefined;
     const onPress = () => !signal.aborted && screen.goBack();
     if (outcome.refusal !== GaslessSendError.Cooldown) return [{ text: t('common.back'), onPress }];
     return [
@@ -88,7 +86,7 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
     },
 
     /** Checks, signs and posts what is shown. Ends when there is nothing more to wait for, and never rejects. */
-    confirm: (transfer: LoadedTransfer, press: Press) => payment.attempt(() => send(transfer, press)),
+    confirm: (transfer: LoadedTransfer, press: Press) => payment.attempt((attempt) => send(transfer, press, attempt)),
   };
 }
 

@@ -2,10 +2,10 @@ import { backoff } from '@/core/calls/backoff';
 import type { Network } from '@/core/network';
 import { fetchOnce } from '@/sync/cache/queryClient';
 import { chainConfigQuery } from '@/sync/chain/chainConfig';
+import type { Outcome } from '@/sync/transfers/createOpenTransfers';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { Address } from '@/ton/address';
 import type { KeyPair } from '@/ton/keys/sign';
-import type { Outcome } from '@/ton/postTransfer';
 import {
   WalletContractV1R1,
   WalletContractV1R2,

@@ -1,0 +1,37 @@
+import type { TransferParams } from '@/navigation/params/transfer';
+import type { Outcome, PostRequest } from '@/sync/transfers/createOpenTransfers';
+import { openTransfers } from '@/sync/transfers/openTransfers';
+import type { Cell } from '@/ton/cell/Cell';
+import { paymentText } from '@/ui/transfer/paymentText';
+import { announceOutcome, type NamedTransfer } from './announceOutcome';
+import type { Attempt, Posted } from './createPayment';
+
+/** Whoever has asked for a payment on TON. */
+export type Caller = Pick<TransferParams, 'callback' | 'onSigned' | 'isDue'>;
+
+export type NotSent = Extract<Outcome, { status: 'notSent' }>;
+
+interface SignedPayment extends Required<Pick<PostRequest, 'transfer' | 'network' | 'state' | 'record'>> {
+  onSigned?: Caller['onSigned'];
+  sayNotSent(outcome: NotSent, transfer: NamedTransfer): void;
+}
+
+/** For whom a transfer without expiry may not have landed so long after, it has not been sent. */
+const PATIENCE_MS = 300_000;
+
+/** The way to pay on TON, once a software or a hardware wallet has signed. */
+export async function postSigned(payment: SignedPayment, attempt: Attempt): Promise<Posted<Cell>> {
+  const { transfer, network, state, record, onSigned, sayNotSent } = payment;
+  const { landings, onTaken, isDismissed } = attempt;
+  await attempt.onPost();
+  onSigned?.(transfer.external);
+  const request = { transfer, network, record, state: { ...state, landings } };
+  const outcome = await openTransfers.post({ ...request, onTaken, isDismissed });
+
+  const named = { ...transfer, payment: paymentText(record, network) };
+  if (outcome.status === 'notSent') sayNotSent(outcome, named);
+  else if (outcome.status === 'unknown' || outcome.missing > 0) {
+    attempt.leaveAfter((buttons) => announceOutcome(outcome, named, buttons));
+  }
+  return { outcome, result: transfer.body, patience: transfer.expiry === null ? PATIENCE_MS : undefined };
+}
