@@ -152,6 +152,13 @@ const local: Settings = localSettings;
 const namesNoRealServer = (given: Partial<Settings>) =>
   !Object.values(given).some((value) => value?.startsWith('https:'));
 
+/** What a value has to look like, by the end of its setting's name. */
+const forms = [
+  { names: /_URL$/, form: /^https?:\/\/[^\s/]+/, fault: 'is no web address' },
+  { names: /_HOST$/, form: /^[^\s/]+$/, fault: 'is no host name' },
+  { names: /^BUILD_NUMBER$/, form: /^\d+$/, fault: 'is no whole number' },
+];
+
 /** The settings of a build with these variables. Raises the list of what is missing or malformed. */
 export function readSettings(given: Partial<Settings>): Settings {
   const names = Object.keys(local) as (keyof Settings)[];
@@ -159,7 +166,11 @@ export function readSettings(given: Partial<Settings>): Settings {
   const faults = names.flatMap((name) => {
     const value = given[name];
     if (!value) return isLocal || !local[name] ? [] : [`EXPO_PUBLIC_${name} is missing`];
-    return name.endsWith('_URL') && !/^https?:\/\/[^\s/]+/.test(value) ? [`EXPO_PUBLIC_${name} is no web address`] : [];
+    const fault =
+      forms.find(({ names, form }) => names.test(name) && !form.test(value))?.fault ??
+      // Without https a phone reaches only itself, where the local network's examples would lead.
+      (!isLocal && value.includes('http:') && 'has an address without https');
+    return fault ? [`EXPO_PUBLIC_${name} ${fault}`] : [];
   });
   if (faults.length > 0) throw new Error(`This build can't start:\n${faults.join('\n')}`);
   return Object.fromEntries(names.map((name) => [name, given[name] || local[name]])) as Settings;
