@@ -139,21 +139,27 @@ const withAllCode: ConfigPlugin = (config) =>
     return changed;
   });
 
+/** `scripts/release.ts` sets these variables. What Gradle gets as an argument, every user of the machine can read. */
+const ownKey = `release {
+            if (System.getenv('KEYSTORE_FILE')) {
+                storeFile file(System.getenv('KEYSTORE_FILE'))
+                storePassword System.getenv('KEYSTORE_PASSWORD')
+                keyAlias System.getenv('KEY_ALIAS')
+                keyPassword System.getenv('KEYSTORE_PASSWORD')
+            }
+        }`;
+
 /**
  * The template signs release builds, too, with the key of debug builds. Everybody has that one, and could make an update
- * that a phone takes. Without it such a build stays unsigned, and no phone installs it, until `scripts/release.ts` gives
- * Android's tools the publisher's key.
+ * that a phone takes. These get the publisher's key alone: without it no phone installs what comes out, if anything does.
  */
-const withoutPublicKey: ConfigPlugin = (config) =>
+const withOwnKey: ConfigPlugin = (config) =>
   withAppBuildGradle(config, (changed) => {
-    const note = '// Signed by "npm run release", with the publisher\'s key.';
-    const { contents } = changed.modResults;
-    changed.modResults.contents = contents.replace(
-      /(\brelease \{[^}]*)signingConfig signingConfigs\.debug\b/,
-      `$1${note}`,
-    );
-    if (changed.modResults.contents.includes(note)) return changed;
+    changed.modResults.contents = changed.modResults.contents
+      .replace(/(\brelease \{[^}]*signingConfig signingConfigs\.)debug\b/, '$1release')
+      .replace('signingConfigs {', `signingConfigs {\n        ${ownKey}`);
+    if (changed.modResults.contents.includes('signingConfig signingConfigs.release')) return changed;
     throw new Error("Android's template has changed: app.config.ts can't find which key signs a release build.");
   });
 
-export default withoutPublicKey(withAllCode(withOwnBackupRules(config)));
+export default withOwnKey(withAllCode(withOwnBackupRules(config)));

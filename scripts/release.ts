@@ -29,18 +29,11 @@ const makeProject = (platform: 'android' | 'ios') =>
 
 async function releaseAndroid(): Promise<void> {
   await readRelease(['KEYSTORE_FILE', 'KEYSTORE_PASSWORD', 'KEY_ALIAS'], ['KEYSTORE_FILE', 'GOOGLE_SERVICES_FILE']);
-  const { KEYSTORE_FILE, KEYSTORE_PASSWORD, KEY_ALIAS } = process.env;
   findAndroidSdk();
   await makeProject('android');
-  // Android's tools sign with these, whatever the project says.
-  const signing = [
-    ['store.file', resolve(root, KEYSTORE_FILE!)],
-    ['store.password', KEYSTORE_PASSWORD],
-    ['key.alias', KEY_ALIAS],
-    ['key.password', KEYSTORE_PASSWORD],
-  ].map(([name, value]) => `-Pandroid.injected.signing.${name}=${value}`);
   const cwd = join(root, 'android');
-  await run(join(cwd, 'gradlew'), ['app:bundleRelease', 'app:assembleRelease', ...signing], { cwd });
+  const env = { KEYSTORE_FILE: resolve(root, process.env.KEYSTORE_FILE!) };
+  await run(join(cwd, 'gradlew'), ['app:bundleRelease', 'app:assembleRelease'], { cwd, env });
   const outputs = join(cwd, 'app/build/outputs');
   console.log(`\nFor the store: ${outputs}/bundle/release/app-release.aab`);
   console.log(`For your own phone: ${outputs}/apk/release/app-release.apk`);

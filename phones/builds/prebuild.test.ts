@@ -36,10 +36,11 @@ test('both apps have the id of the build', async () => {
 });
 
 test('only debug builds of Android are signed with the key that everybody has', async () => {
-  const [, types] = (await textOf('android/app/build.gradle')).split('buildTypes {');
+  const [, keys, types] = (await textOf('android/app/build.gradle')).split(/\b(?:signingConfigs|buildTypes) \{/);
   const keyOf = (type: string) => new RegExp(`\\b${type} \\{[^}]*\\n *signingConfig (.+)`).exec(types!)?.[1];
-  expect([keyOf('debug'), keyOf('release')]).toEqual(['signingConfigs.debug', undefined]);
-  expect(types).toContain('release {');
+  expect([keyOf('debug'), keyOf('release')]).toEqual(['signingConfigs.debug', 'signingConfigs.release']);
+  const ofRelease = /\brelease \{[^{]*\{[^}]*\}/.exec(keys!)?.[0];
+  expect(ofRelease?.match(/(?<=Password ).+/g)).toEqual(Array(2).fill("System.getenv('KEYSTORE_PASSWORD')"));
 });
 
 test('iOS signs as the given team, and speaks the languages of the app in its own sheets too', async () => {
