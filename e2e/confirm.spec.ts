@@ -209,7 +209,7 @@ test('a body that cannot be read is never shown as a plain payment', async ({ pa
   await expect(page.getByText('Smart contract operation')).toHaveCount(0);
   await press(page, 'Back');
 
-  await open(page, { messages: [{ ...plain, payload: beginCell().storeUint(0x5fcc3d14, 32).endCell().toBase64() }] });
+  await open(page, { messages: [{ ...plain, payload: beginCell().storeUint(0x12345678, 32).endCell().toBase64() }] });
   await expect(page.getByText('Smart contract operation')).toBeVisible();
 });
 

@@ -14,7 +14,7 @@ import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { CopiesAddress, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import type { LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
-import { callsContract, divided, operationOf, shownTarget } from '../data/summary';
+import { callsContract, divided, operationOf, otherParty, shownTarget } from '../data/summary';
 import { NotActiveNote } from './notes';
 import { useTarget } from './useTarget';
 
@@ -36,6 +36,7 @@ function Title({ message, sender }: MessageProps) {
   const theme = useTheme();
   const { amount, token } = message;
   const { coins } = divided(amount, token);
+  const other = otherParty(token, coins);
   const extras = useExtraCurrencyLines(message.extraCurrency, sender);
   const bold = [Typography.semiBold17_24, { color: theme.textPrimary }];
   return (
@@ -51,22 +52,25 @@ function Title({ message, sender }: MessageProps) {
           -{text}
         </Text>
       ))}
-      <Recipient message={message} />
+      <Recipient target={shownTarget(message)} isBurnt={!!token && !token.recipient} />
+      {other ? <Recipient target={other.target} gets={other.gets} /> : null}
     </View>
   );
 }
 
 /** By name, or else by address. For tokens that nobody gets, what becomes of them. */
-function Recipient({ message }: Pick<MessageProps, 'message'>) {
+function Recipient({ target, isBurnt, gets }: { target: TransferTarget; isBurnt?: boolean; gets?: string }) {
   const theme = useTheme();
   const { isTestnet: testOnly } = useNetwork();
-  const target = shownTarget(message);
   const { name, isSpam } = useTarget(target);
   const address = target.address.toString({ testOnly, bounceable: target.bounceable });
-  const isBurnt = message.token && !message.token.recipient;
   return (
     <View style={styles.name}>
-      <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>
+      <Text
+        numberOfLines={gets ? 2 : 1}
+        style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}
+      >
+        {gets ? `${gets}: ` : null}
         {isBurnt ? t('known.burn') : (name ?? shortened(address))}
       </Text>
       {isSpam ? <SpamLabel /> : null}
@@ -77,6 +81,7 @@ function Recipient({ message }: Pick<MessageProps, 'message'>) {
 function Details({ message, sender }: MessageProps) {
   const { amount, token } = message;
   const { coins, gas } = divided(amount, token);
+  const other = otherParty(token, coins);
   const network = useNetwork();
   const { op: claimed, comment } = operationOf(message, network);
   const extras = useExtraCurrencyLines(message.extraCurrency, sender);
@@ -94,6 +99,7 @@ function Details({ message, sender }: MessageProps) {
         <RecipientRow {...target} />
         {target.active ? null : <NotActiveNote />}
       </View>
+      {other ? <RecipientRow {...other.target} /> : null}
       {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas} /> : null}
       {callsContract(message) ? <Row label={t('transfer.smartContract')} /> : null}
       {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}

@@ -26,10 +26,11 @@ import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import { CopiesAddress, FromRow, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Row, Rows } from '@/ui/transfer/rows';
 import type { LoadedToken, TransferFees, TransferTarget } from '../data/loadedTransfer';
-import { divided, isUnusualGas } from '../data/summary';
+import { divided, isUnusualGas, otherParty } from '../data/summary';
 import { NotActiveNote, UnusualGasNote } from './notes';
 import { Requester } from './Requester';
 import { TransferHead } from './TransferHead';
+import { useTarget } from './useTarget';
 
 interface TransferSingleViewProps {
   sender: Address;
@@ -71,6 +72,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   const comment = isContractCall ? text : operation.comment;
   const isGasless = fees.type === 'gasless';
   const { coins, gas } = divided(amount, token);
+  const other = otherParty(token, coins);
 
   return (
     <>
@@ -96,6 +98,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
           </CopiesAddress>
           {target.active ? null : <NotActiveNote />}
         </View>
+        {other ? <OtherPartyRow {...other} /> : null}
         {isContractCall ? <ContractRow app={app} /> : null}
         {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
         {gas ? (
@@ -125,6 +128,17 @@ export function TransferSingleView(props: TransferSingleViewProps) {
       ) : null}
       {isGasless ? null : <NetworkFee fee={fees.value} />}
     </>
+  );
+}
+
+function OtherPartyRow({ target, gets }: { target: TransferTarget; gets: string }) {
+  const { isTestnet: testOnly } = useNetwork();
+  const { name } = useTarget(target);
+  const address = target.address.toString({ testOnly, bounceable: target.bounceable });
+  return (
+    <CopiesAddress address={address}>
+      <Row label={t('common.to')} value={withFirmHyphens(address)} detail={name ? `${gets}, ${name}` : gets} />
+    </CopiesAddress>
   );
 }
 

@@ -40,6 +40,10 @@ export interface LoadedToken extends TokenAmount {
   balance: bigint;
   /** Of the nanotons that go along, those that pay for the way or come back. Others keep the rest. */
   gas: bigint;
+  /** Gets those others' coins, where that isn't the tokens' recipient. */
+  coinsTarget?: TransferTarget;
+  /** It is no jetton but the contract that is called. */
+  isNft?: boolean;
 }
 
 /** Its `payload` is the body that is signed, also where the order had only a text. */

@@ -15,11 +15,12 @@ import { type Address, parseAddress, parseAnyStringAddress } from '@/ton/address
 import { readComment } from '@/ton/comment';
 import { coinsGivenAway, type JettonSpending } from '@/ton/contracts/jettonTransfer';
 import type { LiquidWithdrawal } from '@/ton/contracts/liquidPool';
+import type { NftTransfer } from '@/ton/contracts/nftTransfer';
 import { tryGetJettonWallet } from '@/ton/jettonMethods';
 import { resolveBounceableTag } from '../../data/resolveBounceableTag';
 import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
 import { onceEach } from './onceEach';
-import { readTokenOrder } from './readTokenOrder';
+import { readTokenOrder, type TokenOrder } from './readTokenOrder';
 
 export interface Reading {
   owner: Address;
@@ -73,12 +74,15 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     // What their time lock held comes to its owner.
     if (!held || (spending.kind === 'usdeWithdrawal' && spending.destination.equals(held.master))) return null;
     const { master, balance } = held;
-    const { destination } = spending;
-    const [content, recipient] = await Promise.all([
+    const { destination, responseDestination } = spending;
+    const attached = amountAll ? (await stateOf(owner)).balance : amount;
+    const given = coinsGivenAway(spending, attached, owner);
+    const rest = given > 0n ? responseDestination : null;
+    const [content, recipient, coinsTarget] = await Promise.all([
       contentOf(master),
       destination ? recipientOf(destination) : undefined,
+      rest && !rest.equals(owner) && !destination?.equals(rest) ? recipientOf(rest) : undefined,
     ]);
-    const attached = amountAll ? (await stateOf(owner)).balance : amount;
     return {
       master,
       content,
@@ -87,8 +91,16 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
       transfer: spending.kind === 'transfer' ? spending : undefined,
       wallet,
       balance,
-      gas: attached - coinsGivenAway(spending, attached, owner),
+      gas: attached - given,
+      coinsTarget,
     };
+  }
+
+  /** Who owns it isn't asked: it may become this wallet's before the transfer is signed. */
+  async function readNft(item: Address, { newOwner }: NftTransfer): Promise<LoadedToken> {
+    const content = { address: item.toString({ testOnly: isTestnet }), name: null, symbol: 'NFT', decimals: 0 };
+    const token = { master: item, content, amount: 1n, wallet: item, balance: 1n, gas: 0n, isNft: true };
+    return { ...token, recipient: await recipientOf(newOwner) };
   }
 
   async function readShares(pool: TransferTarget, { amount }: LiquidWithdrawal): Promise<LoadedToken | null> {
@@ -100,14 +112,18 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     return { master, content, amount: amount ?? balance, recipient: pool, wallet, balance, gas: 0n };
   }
 
+  function tokenOf(order: TokenOrder, message: OrderMessage, target: TransferTarget): Promise<LoadedToken | null> {
+    if (order.kind === 'liquidWithdrawal') return readShares(target, order);
+    return order.kind === 'nftTransfer' ? readNft(target.address, order) : readToken(message, target.address, order);
+  }
+
   async function readMessage(message: OrderMessage): Promise<Omit<LoadedOrderMessage, 'restricted'>> {
     const { address, isBounceable, isTestOnly } = parseAnyStringAddress(message.target, isTestnet);
     const [state, jettonWallet] = await Promise.all([stateOf(address), ownJettonWallet(address)]);
     const jetton = jettonWallet && { master: jettonWallet.master, content: await contentOf(jettonWallet.master) };
     const addr = { address, bounceable: isBounceable, isTestOnly, ...state, ...(jetton && { jetton }) };
     const order = readTokenOrder(message, network);
-    const isWithdrawal = order?.kind === 'liquidWithdrawal';
-    const token = order && (isWithdrawal ? await readShares(addr, order) : await readToken(message, address, order));
+    const token = order && (await tokenOf(order, message, addr));
     // The form in which the user pays a contract by hand must not keep it from sending back a call that it refuses.
     const isCall = !!message.payload && readComment(message.payload) === null;
     const wish = (isCall ? undefined : lastForm(address)) ?? isBounceable;
@@ -118,7 +134,7 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
 
   const [isRestricted, loaded] = await Promise.all([fetchRestriction(signal), severalAtATime(messages, readMessage)]);
   return loaded.map((message) => {
-    const parties = [message.addr, message.token?.recipient];
+    const parties = [message.addr, message.token?.recipient, message.token?.coinsTarget];
     return { ...message, restricted: parties.some((party) => party && isRestricted(party.address)) };
   });
 }

@@ -3,7 +3,7 @@ import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperat
 import { readComment } from '@/ton/comment';
 import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
-import type { TokenAmount } from '@/ui/format/amountTexts';
+import { coinsText, type TokenAmount, unitsText } from '@/ui/format/amountTexts';
 import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
 
 /** More nanotons than a token transfer needs on its way. */
@@ -13,9 +13,16 @@ export const isUnusualGas = (nanotons: bigint): boolean => nanotons > USUAL_GAS;
 
 /**
  * Who gets what the message carries: for tokens their recipient, not the jetton wallet. Nobody gets what is burnt: then it is
- * the jetton wallet.
+ * the jetton wallet. An NFT has no master that vouches for it, and may keep the coins: `otherParty` is its new owner.
  */
-export const shownTarget = ({ token, addr }: LoadedOrderMessage): TransferTarget => token?.recipient ?? addr;
+export const shownTarget = ({ token, addr }: LoadedOrderMessage): TransferTarget =>
+  (!token?.isNft && token?.recipient) || addr;
+
+/** Who else gets something, and what. */
+export function otherParty(token: LoadedToken | null, coins: bigint): { target: TransferTarget; gets: string } | null {
+  if (token?.isNft && token.recipient) return { target: token.recipient, gets: unitsText(token.amount, token.content) };
+  return token?.coinsTarget ? { target: token.coinsTarget, gets: coinsText(coins) } : null;
+}
 
 /** How the nanotons of a message divide: others get the `coins`, and its token needs the `gas` on its way. */
 export function divided(amount: bigint, token: LoadedToken | null): { coins: bigint; gas: bigint } {

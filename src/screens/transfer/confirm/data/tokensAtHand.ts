@@ -31,7 +31,7 @@ export async function withTokensAtHand(
   const withBalance = async (message: LoadedOrderMessage): Promise<LoadedOrderMessage> => {
     const { token, addr } = message;
     // A share that is yet to be claimed isn't on the chain.
-    if (!token || !addr.active || token.transfer?.customPayload) return message;
+    if (!token || token.isNft || !addr.active || token.transfer?.customPayload) return message;
     return { ...message, token: { ...token, balance: await balanceOf(token.wallet) } };
   };
   return { ...transfer, messages: await Promise.all(messages.map(withBalance)) };

@@ -24,10 +24,13 @@ import { poolAddress } from '../../../../../localnet/staking/books';
 import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { readWallet, walletOf } from '../../../../../localnet/ton/jettons';
+import { registerName } from '../../../../../localnet/ton/names';
 import { buildTransfer } from '../../data/buildTransfer';
 import type { LoadedTransfer } from './loadedTransfer';
 import { loadTransfer } from './loadTransfer';
-import { operationOf, totalsOf } from './summary';
+import { objectionsTo } from './objections';
+import { operationOf, otherParty, shownTarget, totalsOf } from './summary';
+import { withTokensAtHand } from './tokensAtHand';
 
 const network = { isTestnet: false };
 const { wallet: mine, keys } = sampleWallets.v5R1;
@@ -147,4 +150,39 @@ test.each<[string, () => OrderMessage, (string | undefined)[], { isGasless?: boo
   expect(coins - gotten).toBeLessThan(toNano('0.11'));
   const taken = before.dollars - after.dollars + before.shares - after.shares;
   expect(taken).toBe(token!.amount + (transfer.fees.type === 'gasless' ? transfer.fees.value : 0n));
+});
+
+test('whoever gets coins that tokens leave over is named beside who gets the tokens', async () => {
+  const parties = async (message: OrderMessage) => {
+    const { messages } = await load(message);
+    const { amount, token } = messages[0]!;
+    const other = otherParty(token, amount - token!.gas);
+    return [shownTarget(messages[0]!).address, other?.target.address, other?.gets].map((party) => party && `${party}`);
+  };
+  expect(await parties(dollars(stranger, 1n))).toEqual([`${alice}`, `${stranger}`, '50 REZA']);
+  expect(await parties(burn(stranger))).toEqual([`${dollarWallet(localnet, me)}`, `${stranger}`, '50 REZA']);
+  for (const rest of [me, alice, null]) {
+    expect(await parties(dollars(rest, toNano('1')))).toEqual([`${alice}`, undefined, undefined]);
+  }
+});
+
+test('an NFT is named with its new owner, and with coins that it may keep', async () => {
+  const chain = localnet.world.ton.mainnet;
+  const item = registerName(chain, 'savings', me);
+  await localnet.control.blocks({ count: 1 });
+  const body = beginCell().storeUint(0x5fcc3d14, 32).storeUint(0, 64).storeAddress(stranger).storeAddress(me);
+  const transfer = await load(order(item, body.storeBit(0).storeCoins(1).storeBit(0).endCell(), toNano('0.1')));
+  const { amount, tokens, gas } = totalsOf(transfer.messages);
+  const other = otherParty(transfer.messages[0]!.token, amount);
+  expect([unitsText(tokens[0]!.amount, tokens[0]!.content), coinsText(amount - gas.total)]).toEqual([
+    '1 NFT',
+    '0.1 REZA',
+  ]);
+  expect([shownTarget(transfer.messages[0]!).address, other?.target.address]).toEqual([item, stranger]);
+
+  const current = await withTokensAtHand(transfer, transfer.state.block, new AbortController().signal);
+  expect(objectionsTo(current, transfer.state)).toEqual([]);
+  await send(transfer);
+  const holder = chain.run(item, 'get_nft_data', []).stack[3];
+  expect(holder?.type === 'slice' && holder.cell.beginParse().loadAddress()).toEqual(stranger);
 });
