@@ -68,7 +68,6 @@ for (const wallet of ['W5', 'V4', 'hardware'] as const) {
     );
     await press(page, 'Continue');
     if (isHardware) await connectAgain(page);
-    if (wallet === 'W5') await page.getByRole('switch', { name: 'Pay gas fee in USDT' }).click();
     for (const amount of ['-1 USDT', '-50 REZA']) await expect(page.getByText(amount, { exact: true })).toBeVisible();
     await expectRow(page, 'Gas fee', '0.1 REZA');
 

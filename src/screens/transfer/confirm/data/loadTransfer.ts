@@ -87,6 +87,11 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
     readMessages(ordered, { owner: wallet.address, network, block, bounceableFormat, lastForm, signal }),
   ]);
 
+  // Tokens may have come there by the time this is signed, and would leave without having been named.
+  if (messages.some((message) => !message.token && !message.addr.active && readTokenOrder(message, network))) {
+    throw new LoadRefusal('transfer.notEnoughJettonsTitle', 'transfer.notEnoughJettonsMessage');
+  }
+
   if (isSingle) await describeTarget(shownTarget(messages[0]!), order, { ...config, network, signal });
 
   const draft = { wallet, messages };
@@ -142,6 +147,8 @@ async function throughRelay(
   const relayAddress = relay && parseAddress(relay.relay_address);
   if (
     !token?.transfer ||
+    // It passes on the tokens alone, and a contract that needs the coins would keep them without doing its work.
+    token.gas < message.amount ||
     !relayAddress ||
     !relay.gas_jettons.some(({ master_id }) => parseAddress(master_id)?.equals(token.master))
   ) {

@@ -23,11 +23,11 @@ import { relayAddress } from '../../../../../localnet/services/gasless';
 import { poolAddress } from '../../../../../localnet/staking/books';
 import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
-import { readWallet, walletOf } from '../../../../../localnet/ton/jettons';
+import { createJetton, mint, readWallet, walletOf } from '../../../../../localnet/ton/jettons';
 import { registerName } from '../../../../../localnet/ton/names';
 import { buildTransfer } from '../../data/buildTransfer';
 import type { LoadedTransfer } from './loadedTransfer';
-import { loadTransfer } from './loadTransfer';
+import { LoadRefusal, loadTransfer } from './loadTransfer';
 import { objectionsTo } from './objections';
 import { operationOf, otherParty, shownTarget, totalsOf } from './summary';
 import { withTokensAtHand } from './tokensAtHand';
@@ -185,4 +185,24 @@ test('an NFT is named with its new owner, and with coins that it may keep', asyn
   await send(transfer);
   const holder = chain.run(item, 'get_nft_data', []).stack[3];
   expect(holder?.type === 'slice' && holder.cell.beginParse().loadAddress()).toEqual(stranger);
+});
+
+test('tokens that are yet to come are refused: nobody could name them', async () => {
+  const chain = localnet.world.ton.mainnet;
+  const master = createJetton(chain, { name: 'Later', symbol: 'LATER', decimals: '9' });
+  await localnet.control.blocks({ count: 1 });
+  const message = { ...dollars(me, 1n), target: `${walletOf(chain, master, me)}` };
+  const later = async () => {
+    setLastBlock(network, chain.newest.seqno);
+    return load(message);
+  };
+  expect(await later()).toBeInstanceOf(LoadRefusal);
+  mint(chain, master, me, 1_000_000n);
+  await localnet.control.blocks({ count: 6 });
+  expect((await later()).messages[0]?.token?.amount).toBe(1_000_000n);
+});
+
+test('coins that are to go on with tokens are no work for the relay', async () => {
+  const { fees, messages } = await load(dollars(me, toNano('0.3')), await fetchGaslessConfig(false));
+  expect([fees.type, messages[0]!.amount - messages[0]!.token!.gas]).toEqual(['ton', toNano('0.3')]);
 });
