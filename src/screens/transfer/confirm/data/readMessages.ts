@@ -7,7 +7,7 @@ import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { tonClient } from '@/sync/chain/clients';
 import { fetchMetadata } from '@/sync/jettons/contractMetadata';
 import { getJettonHint } from '@/sync/jettons/hints';
-import { withPlainDollar } from '@/sync/jettons/known';
+import { verifyJetton, withPlainDollar } from '@/sync/jettons/known';
 import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
 import { type JettonMasterState, mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import { fetchMintlessHints, type MintlessHint } from '@/sync/jettons/mintless';
@@ -21,6 +21,7 @@ import { resolveBounceableTag } from '../../data/resolveBounceableTag';
 import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
 import { onceEach } from './onceEach';
 import { readTokenOrder, type TokenOrder } from './readTokenOrder';
+import { isUnusualGas } from './summary';
 
 export interface Reading {
   owner: Address;
@@ -40,6 +41,7 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   const { owner, network, block, bounceableFormat, lastForm, signal } = reading;
   const { isTestnet } = network;
   const client = tonClient(network);
+  const keyOf = (address: Address) => address.toString({ testOnly: isTestnet });
 
   const stateOf = onceEach(async (address) => {
     const { account } = await backoff('txLoad-acc', () => client.getAccountLite(block, address), { signal });
@@ -76,8 +78,11 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     const { master, balance } = held;
     const { destination, responseDestination } = spending;
     const attached = amountAll ? (await stateOf(owner)).balance : amount;
-    const given = coinsGivenAway(spending, attached, owner);
-    const rest = given > 0n ? responseDestination : null;
+    const passedOn = coinsGivenAway(spending, attached, owner);
+    // A stranger's jetton may keep what it should send back.
+    const mayKeep = isUnusualGas(attached - passedOn) && !verifyJetton({ master: keyOf(master) }, isTestnet).verified;
+    const given = mayKeep ? attached : passedOn;
+    const rest = mayKeep ? wallet : given > 0n ? responseDestination : null;
     const [content, recipient, coinsTarget] = await Promise.all([
       contentOf(master),
       destination ? recipientOf(destination) : undefined,
@@ -98,7 +103,7 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
 
   /** Who owns it isn't asked: it may become this wallet's before the transfer is signed. */
   async function readNft(item: Address, { newOwner }: NftTransfer): Promise<LoadedToken> {
-    const content = { address: item.toString({ testOnly: isTestnet }), name: null, symbol: 'NFT', decimals: 0 };
+    const content = { address: keyOf(item), name: null, symbol: 'NFT', decimals: 0 };
     const token = { master: item, content, amount: 1n, wallet: item, balance: 1n, gas: 0n, isNft: true };
     return { ...token, recipient: await recipientOf(newOwner) };
   }

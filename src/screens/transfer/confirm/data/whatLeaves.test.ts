@@ -206,3 +206,21 @@ test('coins that are to go on with tokens are no work for the relay', async () =
   const { fees, messages } = await load(dollars(me, toNano('0.3')), await fetchGaslessConfig(false));
   expect([fees.type, messages[0]!.amount - messages[0]!.token!.gas]).toEqual(['ton', toNano('0.3')]);
 });
+
+test("what a stranger's jetton needn't send back is no gas", async () => {
+  const chain = localnet.world.ton.mainnet;
+  const master = createJetton(chain, { name: 'Gift', symbol: 'GIFT', decimals: '9' });
+  await localnet.control.blocks({ count: 1 });
+  mint(chain, master, me, 1_000_000n);
+  await localnet.control.blocks({ count: 6 });
+  setLastBlock(network, chain.newest.seqno);
+  const gift = walletOf(chain, master, me)!;
+  const parts = async (target: Address, amount: string) => {
+    const { messages } = await load({ ...dollars(me, 1n), target: `${target}`, amount: toNano(amount) });
+    const { token } = messages[0]!;
+    return [coinsText(token!.gas), otherParty(token, toNano(amount) - token!.gas)?.target.address];
+  };
+  expect(await parts(gift, '0.2')).toEqual(['0.2 REZA', undefined]);
+  expect(await parts(gift, '50')).toEqual(['0 REZA', gift]);
+  expect(await parts(dollarWallet(localnet, me), '50')).toEqual(['50 REZA', undefined]);
+});
