@@ -48,8 +48,8 @@ export function callsContract({ payload, token }: LoadedOrderMessage): boolean {
 export interface Totals {
   /** Nanotons of all messages. */
   amount: bigint;
-  /** One for each jetton, in the order in which they first occur. */
-  tokens: (TokenAmount & { balance: bigint })[];
+  /** One for each jetton and one for all NFTs, in the order in which they first occur. */
+  tokens: (TokenAmount & Pick<LoadedToken, 'balance' | 'isNft'>)[];
   extraCurrency: ExtraCurrency;
   /** The part of `amount` that tokens need on their way. */
   gas: { total: bigint; unusual: boolean };
@@ -63,9 +63,10 @@ export function totalsOf(messages: readonly LoadedOrderMessage[]): Totals {
       totals.extraCurrency[Number(id)] = (totals.extraCurrency[Number(id)] ?? 0n) + value;
     }
     if (!token) continue;
-    const sum = totals.tokens.find(({ master }) => master.equals(token.master));
+    const sum = totals.tokens.find(({ master, isNft }) => (isNft ? token.isNft : master.equals(token.master)));
     if (sum) sum.amount += token.amount;
     else totals.tokens.push({ ...token });
+    if (sum?.isNft) sum.balance += token.balance;
     totals.gas = { total: totals.gas.total + token.gas, unusual: totals.gas.unusual || isUnusualGas(token.gas) };
   }
   return totals;

@@ -180,6 +180,9 @@ test('an NFT is named with its new owner, and with coins that it may keep', asyn
   ]);
   expect([shownTarget(transfer.messages[0]!).address, other?.target.address]).toEqual([item, stranger]);
 
+  const another = { ...transfer.messages[0]!, token: { ...transfer.messages[0]!.token!, master: alice } };
+  expect(totalsOf([...transfer.messages, another]).tokens).toMatchObject([{ amount: 2n, balance: 2n }]);
+
   const current = await withTokensAtHand(transfer, transfer.state.block, new AbortController().signal);
   expect(objectionsTo(current, transfer.state)).toEqual([]);
   await send(transfer);
