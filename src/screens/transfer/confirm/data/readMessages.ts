@@ -70,9 +70,9 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     spending: JettonSpending,
   ): Promise<LoadedToken | null> {
     const onChain = await ownJettonWallet(wallet);
-    // A share that this transfer claims is not on the chain yet, and its wallet may not be either.
-    const mayClaim = onChain ? !!spending.customPayload : !(await stateOf(wallet)).active;
-    const held = (mayClaim && (await listedWallet(wallet))) || onChain;
+    // A share that this transfer claims is not on the chain yet, and its wallet may not be either. Nor may the node run it.
+    const isListed = !onChain || !!spending.customPayload;
+    const held = (isListed && (await listedWallet(wallet))) || onChain;
     // What their time lock held comes to its owner.
     if (!held || (spending.kind === 'usdeWithdrawal' && spending.destination.equals(held.master))) return null;
     const { master, balance } = held;

@@ -3,6 +3,8 @@ import type { OrderMessage } from '@/navigation/params/transfer';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { type ChainConfig, chainConfigQuery } from '@/sync/chain/chainConfig';
+import { tonClient } from '@/sync/chain/clients';
+import { hintsFullQuery } from '@/sync/jettons/hints';
 import { fetchGaslessConfig } from '@/sync/transfers/gasless';
 import { fetchGaslessSend } from '@/sync/transfers/gaslessRelay';
 import { fetchFrom } from '@/testing/fetchFrom';
@@ -226,4 +228,15 @@ test("what a stranger's jetton needn't send back is no gas", async () => {
   expect(await parts(gift, '0.2')).toEqual(['0.2 REZA', undefined]);
   expect(await parts(gift, '50')).toEqual(['0 REZA', gift]);
   expect(await parts(dollarWallet(localnet, me), '50')).toEqual(['50 REZA', undefined]);
+});
+
+test("a jetton wallet that the node can't run is known from the owner's list", async () => {
+  const { seqno } = localnet.world.ton.mainnet.newest;
+  setLastBlock(network, seqno);
+  await fetchOnce(hintsFullQuery(me, network));
+  const wallet = dollarWallet(localnet, me);
+  const { block, shardBlock } = await tonClient(network).runMethod(seqno, wallet, 'get_wallet_data');
+  const path = `/block/${seqno}/${wallet}/run/get_wallet_data`;
+  await localnet.control.fault({ path, status: 200, body: { exitCode: -14, resultRaw: null, block, shardBlock } });
+  expect((await load(dollars(me, 1n))).messages[0]?.token?.amount).toBe(1_000_000n);
 });
