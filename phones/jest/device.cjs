@@ -1,6 +1,6 @@
 // A phone with Face ID, in the place of what jest-expo doesn't fake by itself.
 // React's test mode never comes to rest with two suspended parts, so a frozen one is only hidden here.
-jest.mock('react-freeze', () => {
+jest.mock('../../src/ui/components/Freeze', () => {
   const { Component, createElement } = require('react');
   class Freeze extends Component {
     shouldComponentUpdate = ({ freeze }) => !(freeze && this.props.freeze);

@@ -1,10 +1,10 @@
 import { useNavigationState } from '@react-navigation/native';
 import type { ReactNode } from 'react';
-import { Freeze } from 'react-freeze';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { HomeTabs, LedgerTabs } from '@/navigation/routes';
 import { useChatUser } from '@/screens/chat/data/useChatUser';
+import { Freeze } from '@/ui/components/Freeze';
 
 /** In cards mode these hold a web page each, which goes when they are left. */
 const webTabs: readonly string[] = [

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { Freeze } from 'react-freeze';
 import { type HostInstance, StyleSheet, View } from 'react-native';
+import { Freeze } from './Freeze';
 
 /**
  * A browser takes a covered screen out of the layout. A list that measured its rows then would find them all 0 high,
