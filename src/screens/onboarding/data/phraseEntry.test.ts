@@ -17,6 +17,9 @@ test.each([
   ['numbers', numbered.join('\n')],
   ['numbers in a table', numbered.join('\t').replaceAll('. ', '\t')],
   ['capitals', samplePhrase.toUpperCase()],
+  ['joined letters', samplePhrase.replaceAll('fi', '\ufb01')],
+  ['marks that nobody sees', words.map((word) => `\u200e${word.slice(0, 2)}\u00ad${word.slice(2)}\u200f`).join(' ')],
+  ['a note around it', `Meine Wallet:\n${numbered.join('\n')}\n(Quillon)`],
   ['23 words and a blank', samplePhrase.replace(/\w+$/, ''), ''],
 ])('a phrase with %s fills all fields', (_name, text, last = words[23]) => {
   const phrase = createPhraseEntry();

@@ -54,5 +54,9 @@ export function createPhraseEntry() {
   return { entry, focus, setWord, setText };
 }
 
-/** People keep phrases in tables and numbered notes: whatever stands between two words is left out. */
-const wordsIn = (text: string): string[] => text.toLowerCase().match(/[a-z]+/g) ?? [];
+/** People keep phrases in tables and numbered notes: whatever stands between two words is left out, and a remark too. */
+function wordsIn(text: string): string[] {
+  const words = normalize(text).match(/[a-z]+/g) ?? [];
+  const listed = words.filter((word) => wordsTrie.contains(word));
+  return listed.length === WORD_COUNT ? listed : words;
+}

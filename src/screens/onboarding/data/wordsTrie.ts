@@ -10,7 +10,13 @@ export function WordsListTrie(): Trie {
 /** The words that a recovery phrase is made of. */
 export const wordsTrie = WordsListTrie();
 
-export const normalize = (text: string): string => text.trim().toLowerCase();
+/** What is copied from a document may hold joined letters ("ﬁ") and marks that nobody sees. */
+export const normalize = (text: string): string =>
+  text
+    .normalize('NFKC')
+    .replace(/\p{Cf}/gu, '')
+    .trim()
+    .toLowerCase();
 
 /** The words that the text may become; none for an empty text. */
 export function matchesOf(text: string): string[] {
