@@ -290,6 +290,8 @@ describe('with the sample', () => {
     const left = [status, offer].map(({ queryKey }) => queryClient.getQueryData<unknown>(queryKey));
     expect([getNuvelaToken(address), ...left]).toEqual([null, { state: 'need-enrollment' }, { enabled: false }]);
     expect(getErrorLogs()).toMatchObject([{ additionalData: { statusCode: 401 } }]);
+    await enrol();
+    expect((await fetchOnce(offer)).enabled).toBe(true);
   });
 
   test('a read that keeps failing is logged once, until it has worked again', async () => {

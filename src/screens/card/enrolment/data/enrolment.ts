@@ -1,3 +1,4 @@
+import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { getInvitationId, getInviteId } from '@/sync/card/invitations';
 import { getNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
@@ -108,6 +109,8 @@ async function onNuvelaEnroll(address: string, isTestnet: boolean): Promise<void
   if (!token) return;
   const isCurrent = () => getNuvelaToken(address) === token;
   const status = nuvelaStatusQuery(address, { isTestnet });
+  // Else the answer for somebody who wasn't signed in would count for an hour.
+  void queryClient.invalidateQueries({ queryKey: queries.nuvela(address).iban });
   // It may be about to say "need-enrollment".
   await queryClient.cancelQueries({ queryKey: status.queryKey });
   try {
