@@ -275,7 +275,8 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     transfer.hasEnded = true;
     // Whoever has closed its screen may think it cancelled.
     transfer.hasLapsed ||= isDismissed;
-    transfer.unheard = isToRead ? outcome : undefined;
+    // What he was told of one that was given up stays true, and may be unread.
+    if (isToRead) transfer.unheard = outcome;
     if (!wallet.lastSeen || wallet.lastSeen.block < block) wallet.lastSeen = { block, now };
     save(wallet);
 

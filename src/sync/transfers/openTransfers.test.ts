@@ -204,6 +204,16 @@ test('what the user has not read is told after each start, and once he has read 
   }
 });
 
+test('a refusal that nobody has read is told after the next start, though the transfer has expired by then', async () => {
+  await send();
+  await rig.control.fault({ path: '/send', status: 400 });
+  expect(await send()).toMatchObject({ reason: 'refused' });
+  await rig.pass(1000);
+  rig.restart();
+  listen();
+  expect(news).toEqual(['notSent']);
+});
+
 test("neither the phone's clock nor a missing stream bars the next payment", async () => {
   await send();
   rig.isStreamSilent = true;
