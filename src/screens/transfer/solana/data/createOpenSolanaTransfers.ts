@@ -107,7 +107,7 @@ export function createOpenSolanaTransfers({ store, clock, clients }: Surrounding
   /** The signatures whose end is known: the same bytes can't run again. */
   const ended = new Set<string>();
   const unheard = new Map<StoredTransfer, SolanaTransferNews>();
-  /** What of them hasn't been told since the screens were built. */
+  /** What of them hasn't been told. */
   let untold: SolanaTransferNews[] = [];
   let listener: ((news: SolanaTransferNews) => void) | undefined;
   let isStarted = false;
@@ -217,15 +217,10 @@ export function createOpenSolanaTransfers({ store, clock, clients }: Surrounding
   return {
     nodes,
 
-    /**
-     * Goes on with the stored transfers, and brings their records back, and the news that the user hasn't read. Call it at
-     * the start and after a reboot.
-     */
+    /** Goes on with the stored transfers, and brings their records back. Call it at the start and after a reboot. */
     resume(): void {
       start();
       for (const { transfer, hasRecord } of open.values()) if (hasRecord) showRecord(transfer);
-      untold = [...unheard.values()];
-      tellUntold();
     },
 
     /**

@@ -68,9 +68,9 @@ test('a failure is told after each start until it is read, whatever is paid mean
   expect((await rig.run(pay(me, you))).outcome).toEqual({ status: 'sent' });
   reopen();
   expect(news).toMatchObject([failure]);
-  // The screens are built again, as after a change of language.
+  // The screens are built again, as after a change of language. The notice still stands above them.
   rig.transfers.resume();
-  expect(news).toHaveLength(2);
+  expect(news).toHaveLength(1);
 
   news[0]!.heard();
   reopen();
