@@ -79,7 +79,9 @@ export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>
     if (final?.status !== 'sent') {
       out--;
       cancelIfOver();
-      return;
+      // While the screen is open, its caller has no answer yet.
+      if (final || (await outcome.final)?.status !== 'sent') return;
+      out++;
     }
     answer(true, result);
     try {
