@@ -65,8 +65,8 @@ export interface TransferParams {
   order: Order;
   text?: string | null;
   callback?: TransferCallback | null;
-  /** Hears the whole external message just before it is posted. After a second try, the last one counts. */
-  onSigned?: (message: Cell) => void;
+  /** Hears the whole external message just before it is posted. Of several tries, the callback names the body that was sent. */
+  onSigned?: (message: Cell, body: Cell) => void;
   isDue?: IsDue;
   /** How many screens to close after a success. Without it the stack returns to its root. */
   back?: number;

@@ -76,7 +76,7 @@ function byLink(request: unknown, changes: object = {}, from = app) {
 }
 
 function confirm({ onSigned, callback }: TransferParams) {
-  onSigned!(external);
+  onSigned!(external, body);
   callback!(true, body);
   // As the screen does when it closes.
   callback!(false, null);
@@ -174,9 +174,11 @@ describe.each(ways)('%s', (_way, send, decline) => {
         app: { title: 'Shop', domain: 'shop.example', url: 'https://shop.example' },
       },
     ]);
-    transfers[0]!.onSigned!(comment);
+    transfers[0]!.onSigned!(external, body);
     expect([waiting(), await app.takeHeard()]).toEqual([[], []]);
-    confirm(transfers[0]!);
+    // The user has tried again, and the first of the two went through.
+    transfers[0]!.onSigned!(comment, comment);
+    transfers[0]!.callback!(true, body);
     expect(await app.takeHeard()).toEqual([{ id: '7', result: external.toBase64() }]);
   });
 
@@ -230,9 +232,9 @@ test('a signed request is not offered after a restart, and one that cannot be dr
   const full = vi.spyOn(storagePersistence, 'set').mockImplementation(() => {
     throw new Error('Full');
   });
-  expect(() => transfers[0]!.onSigned!(external)).toThrow('Full');
+  expect(() => transfers[0]!.onSigned!(external, body)).toThrow('Full');
   full.mockRestore();
-  transfers[0]!.onSigned!(external);
+  transfers[0]!.onSigned!(external, body);
   renewRootStore();
   expect(waiting()).toEqual([]);
 });

@@ -97,14 +97,15 @@ export function hearTransfer(
   channel: Channel,
 ): Required<Pick<TransferParams, 'onSigned' | 'callback'>> {
   const { drop, answer } = settling(channel);
-  let posted: Cell | undefined;
+  const tries: { message: Cell; body: Cell }[] = [];
   return {
-    onSigned(message) {
+    onSigned(message, body) {
       drop();
-      posted = message;
+      tries.push({ message, body });
     },
     callback(ok, signed) {
-      if (ok) answer({ result: (posted ?? signed)?.toBase64() ?? '', id });
+      const sent = tries.find(({ body }) => signed && body.equals(signed));
+      if (ok) answer({ result: (sent?.message ?? signed)?.toBase64() ?? '', id });
       else answer(new SendTransactionError(id, ErrorCodes.USER_REJECTS_ERROR, channel.declineText));
     },
   };

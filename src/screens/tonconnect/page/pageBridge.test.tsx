@@ -104,7 +104,7 @@ test('a page connects, is restored by a later one, sends, signs and disconnects'
   const [confirmation, signScreen] = [await nextScreen(), await nextScreen()];
   expect(confirmation).toMatchObject({ back: 1, order: { messages: [{ extraCurrency: { 100: 9n } }] } });
   signScreen.callback({ id: signScreen.data.request.id, result: 'signed' });
-  confirmation.onSigned(external);
+  confirmation.onSigned(external, commentBody('body'));
   confirmation.callback(true, commentBody('body'));
   expect([await sending, await signed]).toEqual([
     { id: '8', result: external.toBase64() },
@@ -275,7 +275,7 @@ test("a hardware wallet's page gets one plain message signed, and nothing else",
   const sending = page.send(transfer({ messages: [{ address: target, amount: '5', payload: external.toBase64() }] }));
   const { order, onSigned, callback } = await nextScreen();
   expect(order).toMatchObject({ type: 'ledger', target, amount: 5n, payload: { type: 'unsafe', message: external } });
-  onSigned(external);
+  onSigned(external, commentBody('body'));
   callback(true, commentBody('body'));
   expect(await sending).toEqual({ id: '7', result: { result: external.toBase64() } });
 

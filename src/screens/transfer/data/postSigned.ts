@@ -24,7 +24,7 @@ export async function postSigned(payment: SignedPayment, attempt: Attempt): Prom
   const { transfer, network, state, record, onSigned, sayNotSent } = payment;
   const { landings, onTaken, isDismissed } = attempt;
   await attempt.onPost();
-  onSigned?.(transfer.external);
+  onSigned?.(transfer.external, transfer.body);
   const request = { transfer, network, record, state: { ...state, landings } };
   const outcome = await openTransfers.post({ ...request, onTaken, isDismissed });
 
