@@ -151,6 +151,9 @@ test("what an account's page asks for shows in the confirmation, while it waits 
     await back(page);
 
     await localnet.control.pace({ ms: 300 });
+    // Whoever went back early may take the payment for cancelled.
+    await expect(page.getByRole('dialog', { name: 'Your transfer went through' })).toBeVisible();
+    await press(page, 'OK');
     await switchMode(page);
     await openHistory(page);
     await entry(page, title).click();
