@@ -20,6 +20,7 @@ import { dollarMaster } from '../../localnet/ton/genesis';
 import { walletOf } from '../../localnet/ton/jettons';
 import { pay } from '../../localnet/ton/treasury';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from './paymentRig';
+import { SimpleUser } from './SimpleUser';
 import { seededRandom } from './seededRandom';
 
 const WEALTH = 10n ** 13n;
@@ -116,24 +117,20 @@ export async function payUnderFaults({
   }
 }
 
-class Play {
-  readonly counts: Record<string, number> = {};
-  private readonly wrong: string[] = [];
+class Play extends SimpleUser<PaymentRig> {
   private readonly arrived = new Map<string, Part[]>();
   private readonly seenLt = new Map<Address, bigint>();
   private readonly payments: Payment[] = [];
   private readonly recipients = ['a', 'b', 'c'].map((name) => personOf(name, WalletVersions.v4R2).wallet.address);
   private readonly senders: Person[] = [];
-  private isLocked = false;
-  /** Alerts on the screen. */
-  private unread = 0;
-  private openedAt = 0;
 
   constructor(
-    private readonly rig: PaymentRig,
-    private readonly random: () => number,
+    rig: PaymentRig,
+    random: () => number,
     private readonly mix: { kinds: readonly Fault[]; faultRate: number; hasStream: boolean },
-  ) {}
+  ) {
+    super(rig, random);
+  }
 
   async all(count: number): Promise<void> {
     const { rig } = this;
@@ -160,36 +157,11 @@ class Play {
     await rig.pass(400);
     for (const from of this.senders) await rig.run(this.pay(this.newPayment(from, [], true, 'plain')));
     await rig.pass(120);
-    // What was read isn't told again.
-    const heard = this.counts.news;
-    rig.app.end();
-    await rig.pass(600);
-    if (this.counts.news !== heard) this.wrong.push('News that were read are told again');
+    await this.expectNoNews();
   }
 
-  /** The user has the app open. When its process ends, he opens it again after a while. */
-  private open(): void {
-    const { rig } = this;
-    const { signal, openTransfers } = rig.app;
-    this.openedAt = rig.clock.now();
-    openTransfers.listen((news) => void this.readNews(news, signal));
-    signal.addEventListener('abort', async () => {
-      await rig.clock.wait(this.oneOf([1000, 20_000, 400_000]));
-      rig.restart();
-      this.open();
-    });
-  }
-
-  private oneOf<Item>(items: readonly Item[]): Item {
-    return items[Math.floor(this.random() * items.length)]!;
-  }
-
-  private upTo(most: number): number {
-    return 1 + Math.floor(this.random() * most);
-  }
-
-  private count(name: string): void {
-    this.counts[name] = (this.counts[name] ?? 0) + 1;
+  protected listen(signal: AbortSignal): void {
+    this.rig.openTransfers.listen((news) => void this.readNews(news, signal));
   }
 
   private async newSender(): Promise<Person> {
@@ -360,17 +332,6 @@ class Play {
     } catch (error) {
       if (!(error instanceof NotAccepted)) throw error;
     }
-  }
-
-  /** Ends when the user has read what is on the screen. False when the process has ended, or the alert is gone. */
-  private async reads(signal: AbortSignal, final?: Promise<{ status: string }>): Promise<boolean> {
-    let isUntrue = false;
-    void final?.then(({ status }) => (isUntrue = status === 'sent'));
-    this.unread++;
-    do await this.rig.clock.wait(1000);
-    while (this.isLocked && !signal.aborted && !isUntrue);
-    this.unread--;
-    return !signal.aborted && !isUntrue;
   }
 
   private async readNews({ transfer, outcome, final, heard }: TonTransferNews, signal: AbortSignal): Promise<void> {

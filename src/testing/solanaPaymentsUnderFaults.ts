@@ -12,6 +12,7 @@ import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
 import { fromBase64, utf8 } from '@/ton/bytes';
 import { type Payer, signedBy, solTransfer, unsignedTransaction } from '../../localnet/solana/payers';
 import { mainnet } from './paymentRig';
+import { SimpleUser } from './SimpleUser';
 import { seededRandom } from './seededRandom';
 import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL, type SolanaRig, usdc } from './solanaRig';
 
@@ -84,30 +85,25 @@ export async function paySolanaUnderFaults({
   try {
     const play = new Play(rig, seededRandom(seed), kinds, faultRate);
     await play.all(count);
-    return { counts: play.counts, wrong: [...play.wrong, ...play.judge()] };
+    return { counts: play.counts, wrong: play.judge() };
   } finally {
     await rig.close();
   }
 }
 
-class Play {
-  readonly counts: Record<string, number> = {};
-  readonly wrong: string[] = [];
+class Play extends SimpleUser<SolanaRig> {
   private readonly payments: Payment[] = [];
   private readonly senders: Payer[];
   private readonly recipients: Payer[];
   private readonly arrivals = new Map<string, number>();
-  private isLocked = false;
-  /** Alerts on the screen. */
-  private unread = 0;
-  private openedAt = 0;
 
   constructor(
-    private readonly rig: SolanaRig,
-    private readonly random: () => number,
+    rig: SolanaRig,
+    random: () => number,
     private readonly kinds: readonly SolanaFault[],
     private readonly faultRate: number,
   ) {
+    super(rig, random);
     this.senders = Array.from({ length: 8 }, () => rig.person(WEALTH, WEALTH));
     this.recipients = Array.from({ length: 3 }, () => rig.person(SOL, 1n));
     rig.chain.listeners.add(({ err, steps }) => {
@@ -128,36 +124,11 @@ class Play {
       await rig.run(Promise.all(round));
     }
     await rig.pass(600);
-    // What was read isn't told again.
-    const heard = this.counts.news;
-    rig.process.end();
-    await rig.pass(600);
-    if (this.counts.news !== heard) this.wrong.push('News that were read are told again');
+    await this.expectNoNews();
   }
 
-  /** The user has the app open. When its process ends, he opens it again after a while. */
-  private open(): void {
-    const { rig } = this;
-    const { signal, transfers } = rig.process;
-    this.openedAt = rig.clock.now();
-    transfers.listen((news) => void this.read(news, signal));
-    signal.addEventListener('abort', async () => {
-      await rig.clock.wait(this.oneOf([1000, 20_000, 400_000]));
-      rig.restart();
-      this.open();
-    });
-  }
-
-  private oneOf<Item>(items: readonly Item[]): Item {
-    return items[Math.floor(this.random() * items.length)]!;
-  }
-
-  private upTo(most: number): number {
-    return 1 + Math.floor(this.random() * most);
-  }
-
-  private count(name: string): void {
-    this.counts[name] = (this.counts[name] ?? 0) + 1;
+  protected listen(signal: AbortSignal): void {
+    this.rig.transfers.listen((news) => void this.readNews(news, signal));
   }
 
   private newPayment(from: Payer, faults: SolanaFault[]): Payment {
@@ -215,7 +186,7 @@ class Play {
     }
 
     if (faults.length > 0) await clock.wait(1000 * this.oneOf([5, 20, 45, 80, 80, 340]));
-    if (this.isLocked && this.random() < 0.5) rig.process.end();
+    if (this.isLocked && this.random() < 0.5) rig.app.end();
     this.isLocked = false;
     await rig.calm();
     for (const node of NODES) await control.solanaLag({ node, slots: 0 });
@@ -245,7 +216,7 @@ class Play {
     const { rig } = this;
     const { name, from, isPromised } = payment;
     if (payment.isImpatient) return false;
-    if (isPromised || rig.process.signal.aborted || rig.clock.now() < this.openedAt + 20_000) return true;
+    if (isPromised || rig.app.signal.aborted || rig.clock.now() < this.openedAt + 20_000) return true;
     const isShown = (record: PendingSolanaTransaction) => record.status === 'pending' && this.isOf(payment, record);
     return !this.arrivals.has(name) && rig.recordsOf(from).some(isShown);
   }
@@ -253,7 +224,7 @@ class Play {
   /** Ends when the screen has nothing more to say, or with the process. */
   private async confirm(payment: Payment): Promise<void> {
     const { rig } = this;
-    const { signal } = rig.process;
+    const { signal } = rig.app;
     // Nobody can press a button below an alert.
     while (this.isLocked || this.unread > 0) await rig.clock.wait(500);
     if (signal.aborted || payment.word === 'sent') return;
@@ -305,20 +276,11 @@ class Play {
     return signAndSendSolanaTransaction(request as InstructionsTransfer, by);
   }
 
-  /** Ends when the user has read what is on the screen. False when the process ended before. */
-  private async reads(signal: AbortSignal): Promise<boolean> {
-    this.unread++;
-    do await this.rig.clock.wait(1000);
-    while (this.isLocked && !signal.aborted);
-    this.unread--;
-    return !signal.aborted;
-  }
-
   private async readFailure(payment: Payment, signal: AbortSignal): Promise<void> {
     if (await this.reads(signal)) this.hear(payment, 'failed');
   }
 
-  private async read({ payment: content, outcome, heard }: SolanaTransferNews, signal: AbortSignal): Promise<void> {
+  private async readNews({ payment: content, outcome, heard }: SolanaTransferNews, signal: AbortSignal): Promise<void> {
     if (!(await this.reads(signal))) return;
     this.count('news');
     this.hear(this.payments.find((payment) => this.isOf(payment, content))!, outcome.status);
@@ -351,6 +313,6 @@ class Play {
     const pending = this.senders
       .flatMap((sender) => this.rig.recordsOf(sender))
       .filter(({ status }) => status === 'pending');
-    return [...wrong, ...left, ...pending.map(({ id }) => `${id} stays pending`)];
+    return [...this.wrong, ...wrong, ...left, ...pending.map(({ id }) => `${id} stays pending`)];
   }
 }

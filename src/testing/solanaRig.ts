@@ -73,11 +73,12 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
     store: sharedStoragePersistence,
     clientAt,
     nodes: { client: clientAt(PROVIDER), publicClient: clientAt(PUBLIC), clock: time.clock },
-    process: undefined as never as ReturnType<typeof startApp>,
+    /** The run of the app that is under way. */
+    app: undefined as never as ReturnType<typeof startApp>,
     /** The process ends by itself at the so many-th beginning or end of a request or a write. */
     stepsToEnd: 0,
     get transfers(): OpenSolanaTransfers {
-      return rig.process.transfers;
+      return rig.app.transfers;
     },
     /** Endpoint and method of each. */
     calls: [] as string[],
@@ -96,8 +97,8 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
 
     /** The process ends, and begins again with what is stored. */
     restart(): void {
-      rig.process.end();
-      rig.process = startApp();
+      rig.app.end();
+      rig.app = startApp();
       rig.transfers.resume();
     },
 
@@ -109,13 +110,13 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
     },
 
     async close(): Promise<void> {
-      rig.process.end();
+      rig.app.end();
       sharedStoragePersistence.clearAll();
       renewRootStore();
       await localnet.close();
     },
   };
-  rig.process = startApp();
+  rig.app = startApp();
   return rig;
 }
 
