@@ -181,8 +181,8 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     // Money that arrives afterwards begins a new history on the address.
     if (transfer.destroys && (isGone(account) || isCutOff)) return { status: 'sent', missing: 0, lt: null, block, now };
     if (found) return { status: 'notSent', reason: 'failed', block, now };
-    // Without a new transaction the number is what it was.
-    if (newest && newest.lt > searchedLt) {
+    // Without a new transaction the number is what it was. On a chain that began anew they are older.
+    if (newest && newest.lt !== searchedLt) {
       const isPassed = (await wallet.getSeqno(client.providerAt(block, wallet.address))) > seqno;
       if (isPassed) return { status: 'notSent', reason: 'replaced', block, now };
       searchedLt = newest.lt;

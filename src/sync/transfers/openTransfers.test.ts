@@ -235,6 +235,22 @@ test("neither the phone's clock nor a missing stream bars the next payment", asy
   expect(await first).toMatchObject({ status: 'sent' });
 });
 
+test('a first transfer that was given up bars nobody on a chain that began anew', async () => {
+  await swallowPosts();
+  await send();
+  await rig.pass(400);
+  await swallowPosts(0);
+  // All that was read of the old chain is further on than the new one.
+  const [key = ''] = rig.store.keys();
+  const stored = rig.store.getString(key)!.replace(/"block":\d+,"lastLt":"\d+"/, `"block":${1e9},"lastLt":"${1e18}"`);
+  rig.store.set(key, stored);
+  rig.restart();
+  for (const seqno of [0, 1]) {
+    expect(await prepare()).toMatchObject({ seqno });
+    expect(await send(me, { text: 'Another' })).toMatchObject({ status: 'sent' });
+  }
+});
+
 test('a refusal is not believed before a later block is known', async () => {
   await rig.control.lose({ path: '/send', status: 400 });
   const request = await sign();
