@@ -8,6 +8,7 @@ import { type Localnet, startLocalnet } from '../../../localnet/start';
 import { queryClient } from '../cache/queryClient';
 import { accountHoldingsQuery } from './accountHoldings';
 import { mintInfo } from './mintInfo';
+import { fetchSolanaTokens } from './useSolanaTokens';
 
 const mainnet = { isTestnet: false };
 const me = solanaPeople.me.address;
@@ -44,4 +45,10 @@ test('an account is read with its tokens, and with what it has beyond its rent',
   expect(await holdings(account)).toEqual({ lamports: rent + 7n, excess: 7n, mint: mints.usdc, tokens: 125_000_000n });
   expect(await holdings(me)).toEqual({ lamports: 2_000_000_000n, excess: expect.any(BigInt) });
   expect(await holdings(tokenAccountOf(airdroppedMint, me))).toBeNull();
+});
+
+test("a stranger's symbol can't add a line to a notice, or turn its amount around", async () => {
+  const token = { address: airdroppedMint, symbol: 'X\nSent\u202e', name: 'Gift', decimals: 0, amount: '1' };
+  await localnet.control.fault({ path: '/solana/tokens', status: 200, body: [token] });
+  expect(await fetchSolanaTokens(me, mainnet)).toMatchObject([{ symbol: 'XSent' }]);
 });
