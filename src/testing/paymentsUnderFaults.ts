@@ -280,7 +280,12 @@ class Play extends SimpleUser<PaymentRig> {
         this.count(outcome.status === 'notSent' ? `notSent: ${outcome.reason}` : outcome.status);
         if (outcome.status !== 'unknown') {
           const isComplete = outcome.status === 'sent' && outcome.missing === 0;
-          if (isComplete ? signal.aborted : !(await this.reads(signal, outcome.final))) return;
+          if (isComplete && signal.aborted) return;
+          if (!isComplete && !(await this.reads(signal, outcome.final))) {
+            // It is told again, or something newer is.
+            payment.isPromised = !payment.word;
+            return;
+          }
           outcome.heard?.();
           this.hear(payment, outcome);
           return;
@@ -343,10 +348,14 @@ class Play extends SimpleUser<PaymentRig> {
   }
 
   private hear(payment: Payment, word: Word): void {
-    const isPaid = payment.word?.status === 'sent';
-    // This one was not sent, since the earlier one went through.
-    if (isPaid && word.status === 'notSent' && word.reason === 'overtaken') return;
-    if (isPaid) this.complain(payment, `"${word.status}" after "sent"`);
+    const before = payment.word;
+    if (before?.status === 'sent') {
+      // This one was not sent, since the earlier one went through.
+      if (word.status === 'notSent' && word.reason === 'overtaken') return;
+      // The process has ended before it could note that he has read this.
+      if (word.status === 'sent' && word.lt === before.lt) return;
+      this.complain(payment, `"${word.status}" after "sent"`);
+    }
     payment.word = word;
     payment.isPromised = false;
   }
