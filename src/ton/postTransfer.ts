@@ -188,7 +188,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
       searchedLt = newest.lt;
     }
     if (expiredAt !== undefined && block >= expiredAt) return { status: 'notSent', reason: 'expired', block, now };
-    if (refusal) {
+    if (refusal && !signal.aborted) {
       refusal.block ??= block;
       if (block > refusal.block + (viaRelay ? RELAY_BLOCKS : 0))
         onGivenUp?.({ status: 'notSent', reason: 'refused', refusal: refusal.refusal });

@@ -296,3 +296,20 @@ test('a transfer that was dropped, or could not be stored, is posted no more and
   expect(await posts()).toBe(0);
   expect(await prepare()).toMatchObject({ seqno: 0 });
 });
+
+test('a wallet that is removed while its refused transfer is looked for leaves nothing behind', async () => {
+  const request = await sign();
+  await rig.control.fault({ path: '/send', status: 400 });
+  const read = rig.client.getAccountLite.bind(rig.client);
+  let looks = 0;
+  vi.spyOn(rig.client, 'getAccountLite').mockImplementation(async (...at) => {
+    const answer = await read(...at);
+    // The second one finds a later block.
+    if (++looks === 2) rig.openTransfers.drop(me.wallet.address);
+    return answer;
+  });
+  const heard = vi.fn();
+  void rig.openTransfers.post(request).then(heard);
+  await rig.pass(60);
+  expect([looks, heard.mock.calls, rig.store.keys()]).toEqual([2, [], []]);
+});
