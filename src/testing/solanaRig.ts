@@ -33,6 +33,9 @@ export const orderOf = (target: string, amount: bigint, rest?: Partial<ShownOrde
   ...rest,
 });
 
+/** Over all test files of a process: a request that hung in an earlier one may still time out, and leave a record. */
+let people = 0;
+
 /** The app's Solana payments against an empty local network, all in one process. Simulated time brings the slots. */
 export async function openSolanaRig(random: () => number = () => 0.5) {
   const localnet = await startLocalnet({ port: 0, pace: 0, seeded: false });
@@ -40,7 +43,6 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
   const time = simulatedTime(random, SLOT_MS, () => chain.passSlots());
   // Test files that ran before in the same process may have left something.
   sharedStoragePersistence.clearAll();
-  let people = 0;
 
   const clientAt = (path: string, timeout?: number, process?: Process) =>
     createSolanaRpc(`${localnet.urls.service}${path}?api-key=key`, {
