@@ -1,0 +1,108 @@
+import type { Page } from '@playwright/test';
+import type { Address } from '@/ton/address';
+import { toNano } from '@/ton/coins';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { people } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import { received } from '../src/testing/onChain';
+import { enterPasscode, fillDevice, leaveFor } from './support/device';
+import { openHome } from './support/home';
+import { expect, test } from './support/localnet';
+import { eventually } from './support/screen';
+import { composePayment, confirmPayment, expectHome, pay } from './support/send';
+
+const alice = people.alice.wallet.address;
+const boris = people.boris.wallet.address;
+
+test.describe.configure({ timeout: 150_000 });
+
+const notice = (page: Page, title: string) => page.getByRole('dialog', { name: title, exact: true });
+
+async function read(page: Page, title: string, text = ''): Promise<void> {
+  await eventually(page, () => expect(notice(page, title)).toContainText(text, { timeout: 300 }));
+  await notice(page, title).getByRole('button', { name: 'OK' }).click();
+  await expect(notice(page, title)).toHaveCount(0);
+}
+
+const naming = (amount: string, to: Address) =>
+  `${amount} REZA to ${to.toString().slice(0, 4)}...${to.toString().slice(-4)}`;
+
+test('what was refused and lands is told after all, and whoever confirms it again pays nothing', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control } = localnet;
+  const page = await openHome(openPage);
+  await control.pace({ ms: 300 });
+  await control.lose({ path: '/send', status: 400 });
+  await control.postpone({ blocks: 100 });
+  await composePayment(page, { to: `${alice}`, amount: '1.5', comment: 'Rent' });
+  await confirmPayment(page);
+  await read(page, 'Failed to send transaction', naming('1.5', alice));
+
+  await control.fault({ path: '/send', status: 200, body: { status: 1 }, times: 1e6 });
+  await confirmPayment(page);
+  await control.pace({ ms: 30 });
+  await read(page, 'This one was not sent', 'An earlier transfer went through meanwhile');
+  await read(page, 'Your transfer went through', naming('1.5', alice));
+  await expectHome(page);
+  expect(received(localnet, alice, 'Rent')).toEqual([toNano('1.5')]);
+});
+
+test('a first payment that lands after it was given up stops no other', async ({ localnet, openPage }) => {
+  const { control } = localnet;
+  const page = await openHome(openPage, { wallets: [{ phrase: samplePhrase, version: WalletVersions.v4R2 }] });
+  await control.pace({ ms: 0 });
+  await control.postpone({ blocks: 10 });
+  await pay(page, { to: `${alice}`, amount: '1', comment: 'First' });
+  await read(page, 'Not confirmed yet');
+  localnet.world.advance(400);
+  await read(page, 'Still not confirmed', naming('1', alice));
+  await control.pace({ ms: 100 });
+  await read(page, 'Your transfer went through', naming('1', alice));
+
+  await pay(page, { to: `${boris}`, amount: '2', comment: 'Next' });
+  const arrived = () => [received(localnet, alice, 'First'), received(localnet, boris, 'Next')];
+  await expect.poll(arrived).toEqual([[toNano('1')], [toNano('2')]]);
+});
+
+test('a failure that came behind the lock is told after the next start, and once', async ({ localnet, openPage }) => {
+  const { control } = localnet;
+  await fillDevice(openPage, { lock: true, wallets: [{ phrase: samplePhrase }] });
+  const page = await openPage('app');
+  const unlock = async () => {
+    await enterPasscode(page, '1234');
+    await expect(page.getByText('Wallet 1')).toBeVisible();
+  };
+  await unlock();
+  await control.fault({ path: '/send', status: 200, body: { status: 1 }, times: 1e6 });
+  await composePayment(page, { to: `${alice}`, amount: '2', comment: 'Lost' });
+  await confirmPayment(page);
+  await read(page, 'Not confirmed yet');
+
+  await leaveFor(page, 11);
+  localnet.world.advance(400);
+  await eventually(page, async () =>
+    expect(await page.evaluate(() => JSON.stringify(localStorage))).toContain('hasEnded'),
+  );
+  await page.reload();
+  await unlock();
+  await read(page, 'Failed to send transaction', naming('2', alice));
+  await page.reload();
+  await unlock();
+  await page.clock.runFor(60_000);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(received(localnet, alice, 'Lost')).toEqual([]);
+});
+
+test('where no socket gets through, a refusal bars no payment', async ({ localnet, page, openPage }) => {
+  await page.routeWebSocket(/./, (socket) => socket.close());
+  await openHome(openPage);
+  await localnet.control.fault({ path: '/send', status: 400 });
+  await composePayment(page, { to: `${alice}`, amount: '3', comment: 'Lunch' });
+  await confirmPayment(page);
+  await read(page, 'Failed to send transaction');
+  await confirmPayment(page);
+  await expectHome(page);
+  await expect.poll(() => received(localnet, alice, 'Lunch')).toEqual([toNano('3')]);
+});
