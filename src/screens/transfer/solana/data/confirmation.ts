@@ -1,20 +1,17 @@
 import { base58 } from '@scure/base';
 import type { WalletAccount } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
-import { settleOnce } from '@/core/calls/settleOnce';
-import { captureError } from '@/core/log';
 import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import type { KeysAuth } from '@/security/keys/keysAuth';
-import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { toBase64 } from '@/ton/bytes';
-import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { isExpired } from '../../confirm/data/objections';
-import { announceRefusedSigning, announceUnknown } from '../../data/announceOutcome';
+import { announceUnknown } from '../../data/announceOutcome';
+import { type Attempt, createPayment, type Posted } from '../../data/createPayment';
 import { openSolanaTransfers } from './openSolanaTransfers';
-import type { Posted, Signer } from './signAndSend';
+import type { Signer, Posted as SolanaPosted } from './signAndSend';
 import { solanaErrorText } from './solanaErrors';
 
 /** What a confirmation needs of its screen. */
@@ -24,7 +21,8 @@ interface ConfirmationScreen extends Pick<KeysAuth, 'authenticate'> {
   goBack(): void;
 }
 
-type SignAndSend = (signer: Signer) => Promise<Posted>;
+type SignAndSend = (signer: Signer) => Promise<SolanaPosted>;
+type OnSent = (signature: string) => void;
 
 /** Who signs: the wallet and the network with which the screen opened. */
 export interface Opening {
@@ -32,111 +30,73 @@ export interface Opening {
   network: Network;
 }
 
-/**
- * One opening of the confirmation, from Confirm to its caller's answer. It outlasts the screen. Whoever asks with an order
- * hears only of a success; a request gets exactly one answer.
- */
+/** One opening of the confirmation, from Confirm to its caller's answer. */
 export function createSolanaConfirmation(
   params: SolanaTransferParams,
   { account, network }: Opening,
   screen: ConfirmationScreen,
 ) {
-  const closing = new AbortController();
-  const { signal } = closing;
-  const answer = settleOnce(params.callback);
+  const { callback } = params;
   const isOrder = params.type === 'order';
   const { validUntil, isDue } = isOrder ? params : {};
-  let isConfirming = false;
-  /** A transaction is out that was sent, or still may be. */
-  let isPosted = false;
-  /** The screen has gone or is going: nothing more is signed. */
-  let isOver = false;
-  /** It was the user who closed it. */
-  let isDismissed = false;
+  // Whoever asks with an order hears only of a success.
+  const answer = (ok: boolean, signature: string | null) => (ok || !isOrder) && callback?.(ok, signature);
+  const payment = createPayment<string>(
+    { callback: callback && answer, isDue },
+    { leave: screen.leave, onFailure: fail },
+  );
+  const { signal } = payment;
 
-  const leave = once(() => {
-    isOver = true;
-    if (!signal.aborted) screen.leave();
-  });
-  const decline = () => !isOrder && answer(false, null);
-
-  const goBack = () => !signal.aborted && screen.goBack();
+  function goBack(): void {
+    if (!signal.aborted) screen.goBack();
+  }
   function sayAndGoBack(title: string, message: string): void {
     showAlert(title, message, [{ text: t('common.ok'), onPress: goBack }]);
   }
-  const fail = (error: unknown) => sayAndGoBack(t('transfer.solana.error.title'), solanaErrorText(error));
+  function fail(error: unknown): void {
+    sayAndGoBack(t('transfer.solana.error.title'), solanaErrorText(error));
+  }
 
-  /** Gives the signature once it is known to be sent. Raises only while nothing is out. */
-  async function send(signAndSend: SignAndSend): Promise<string | null> {
+  async function send(
+    attempt: Attempt,
+    signAndSend: SignAndSend,
+    onSent?: OnSent,
+  ): Promise<Posted<string> | undefined> {
     await openSolanaTransfers.prepareSigning(solanaAddressFromPublicKey(account.publicKey), network);
     signal.throwIfAborted();
     const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
-    if (!keys) return null;
+    if (!keys) return undefined;
     signal.throwIfAborted();
     if (isExpired(validUntil, Date.now() / 1000)) {
       sayAndGoBack(t('transfer.error.invalidTransaction'), t('transfer.error.invalidTransactionMessage'));
-      return null;
+      return undefined;
     }
-    const onPost = async () => {
-      if ((await isDue?.()) === false) throw new SigningRefused('wentThrough');
-      signal.throwIfAborted();
-      isPosted = true;
-    };
     let isTaken = false;
     const onTaken = () => {
       isTaken = true;
-      // Where nobody waits for the outcome, the user needn't either.
-      if (!params.callback) leave();
+      attempt.onTaken?.();
     };
     const signer = { keyPair: keys.keyPair, network, transfers: openSolanaTransfers, signal };
-    const { signature, outcome } = await signAndSend({ ...signer, onPost, onTaken, isDismissed: () => isDismissed });
+    const { signature, outcome } = await signAndSend({ ...signer, ...attempt, onTaken });
 
     // What has failed after it was taken is told by `TransferNewsWatcher`, even after a restart.
     if (outcome.status === 'failed' && isTaken) goBack();
     else if (outcome.status === 'failed') fail(outcome.error);
     else if (outcome.status === 'unknown') {
-      isOver = true;
-      announceUnknown(outcome.final, [{ text: t('common.ok'), onPress: leave }]);
+      attempt.leaveAfter((buttons) => announceUnknown(outcome.final, buttons));
     }
-    const final = outcome.status === 'unknown' ? await outcome.final : outcome;
-    return final.status === 'sent' ? signature : null;
+    const result = isOrder ? signature : toBase64(base58.decode(signature));
+    return { outcome, result, onSent: () => onSent?.(signature) };
   }
 
   return {
     /** The request can't be shown. */
     fail,
+    close: payment.close,
 
-    /** Signs and sends what is shown. Ends when there is nothing more to wait for, and never rejects. */
-    async confirm(signAndSend: SignAndSend, onSent?: (signature: string) => void): Promise<void> {
-      if (isConfirming || isOver) return;
-      isConfirming = true;
-      const signature = await send(signAndSend).catch((error) => {
-        if (!signal.aborted && !announceRefusedSigning(error)) fail(error);
-        return null;
-      });
-      isConfirming = false;
-      isPosted = signature !== null;
-      if (signature === null) {
-        if (isOver) decline();
-        return;
-      }
-      answer(true, isOrder ? signature : toBase64(base58.decode(signature)));
-      try {
-        onSent?.(signature);
-      } catch (error) {
-        // What is out is never called failed: the user would pay again.
-        captureError(error, 'solanaConfirmation:sent');
-      }
-      leave();
-    },
-
-    /** The screen has gone. */
-    close(): void {
-      isDismissed = !isOver;
-      isOver = true;
-      closing.abort();
-      if (!isPosted) decline();
-    },
+    /** Signs and sends what is shown. Ends when the user may try again, and never rejects. */
+    confirm: (signAndSend: SignAndSend, onSent?: OnSent): Promise<void> =>
+      payment.attempt((attempt) => send(attempt, signAndSend, onSent)),
   };
 }
 
