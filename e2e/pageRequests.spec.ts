@@ -135,7 +135,10 @@ test("a page that has loaded again isn't given the answer that its forerunner wa
   await pressOnSite(page, 'Send');
   await expect(button(page, 'Confirm')).toBeVisible();
   await control.pace({ ms: 300 });
-  await expect.poll(openTransfers, { timeout: 30_000 }).toContain('"transfers":[]');
+  // The user may think that he cancelled it.
+  await expect(page.getByRole('dialog', { name: 'Your transfer went through' })).toBeVisible({ timeout: 30_000 });
+  await press(page, 'OK');
+  await expect.poll(openTransfers).toContain('"transfers":[]');
   await press(page, 'Back');
   await expect(answer).toHaveText(/300.*Transaction rejected/);
 

@@ -227,7 +227,11 @@ test('an order is paid in full or not at all, once however slow the node is, and
   await back();
   await back();
   await payDeposit(page);
-  await expect(shown(page, /went through/).last()).toBeVisible({ timeout: 30_000 });
+  for (const title of ['Your transfer went through', 'An earlier transfer is not confirmed yet']) {
+    const notice = page.getByRole('dialog', { name: title });
+    await notice.getByRole('button').click();
+    await expect(notice).toHaveCount(0);
+  }
   await control.blocks({ count: 5 });
   expect(accountOf(localnet, Address.parse(payinAddress)).balance).toBe(toNano('25'));
 
