@@ -93,8 +93,8 @@ export interface TonTransferNews extends TransferNews<RecordDraft | undefined, F
 export class SigningRefused extends Error {
   constructor(
     /**
-     * `earlierOpen`: an earlier transfer isn't confirmed. `overtaken`: one that was given up has just gone through, and may
-     * be the same payment. `outdated`: it was signed too long ago. `wentThrough`: this bill is paid already.
+     * `earlierOpen`: an earlier transfer isn't confirmed. `overtaken`: one that he didn't know to be sent has just gone
+     * through, and may be the same payment. `outdated`: it was signed too long ago. `wentThrough`: this bill is paid already.
      */
     readonly reason: 'earlierOpen' | 'overtaken' | 'outdated' | 'wentThrough',
   ) {
@@ -128,7 +128,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
   const wallets = new Map<string, StoredWallet>();
   const untold: TonTransferNews[] = [];
   let listener: ((news: TonTransferNews) => void) | undefined;
-  /** How many that were given up have landed, and which of them was each wallet's last. */
+  /** How many have landed whose success was news to the user, and which of them was each wallet's last. */
   let landings = 0;
   const lastLandings = new Map<StoredWallet, number>();
   let isStarted = false;
@@ -284,7 +284,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     else timeOutRecord(wallet, transfer);
     if (isNews) tell(wallet, transfer, outcome);
     running.settle(isToRead && !isNews ? { ...outcome, heard: hearing(wallet, transfer, outcome) } : outcome);
-    if (!isSent || !hasLapsed) return;
+    if (!isSent || !isNews) return;
 
     lastLandings.set(wallet, ++landings);
     for (const other of wallet.transfers) {
@@ -337,7 +337,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       }
     },
 
-    /** Of transfers that were given up. One that comes after the user has confirmed may be his payment. */
+    /** Of transfers that the user didn't know to be sent. One that comes after he has confirmed may be his payment. */
     landings: () => landings,
 
     /**

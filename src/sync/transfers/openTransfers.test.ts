@@ -149,6 +149,24 @@ test('nothing is sent by whoever began to pay before one that was given up was s
   expect([news, await prepare()]).toMatchObject([['lapsed', 'sent, after all'], { seqno: 1 }]);
 });
 
+test.each(['has closed its screen', 'has started the app anew'])(
+  'whoever %s, and confirms again before the transfer lands, pays once',
+  async (reason) => {
+    void rig.openTransfers.post({ ...(await sign()), isDismissed: () => true });
+    if (reason.includes('anew')) {
+      await rig.pass(0.5);
+      rig.restart();
+    }
+    const landings = rig.openTransfers.landings();
+    // He enters his passcode.
+    await rig.pass(10);
+    const again = await sign();
+    const posting = post({ ...again, state: { ...again.state, landings } });
+    await expect(posting).rejects.toMatchObject({ reason: 'overtaken' });
+    expect(await send()).toMatchObject({ status: 'sent' });
+  },
+);
+
 test('a first transfer that is signed again to the same bytes is one payment, and both callers hear the same', async () => {
   await swallowPosts();
   const first = await send();
