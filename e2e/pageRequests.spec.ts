@@ -135,7 +135,7 @@ test("a page that has loaded again isn't given the answer that its forerunner wa
   await pressOnSite(page, 'Send');
   await expect(button(page, 'Confirm')).toBeVisible();
   await control.pace({ ms: 300 });
-  // The user may think that he cancelled it.
+  // The user may think that they cancelled it.
   await expect(page.getByRole('dialog', { name: 'Your transfer went through' })).toBeVisible({ timeout: 30_000 });
   await press(page, 'OK');
   await expect.poll(openTransfers).toContain('"transfers":[]');

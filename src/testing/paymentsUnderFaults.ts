@@ -40,7 +40,7 @@ interface Part {
 
 type Word = FinalOutcome | GivenUp;
 
-/** What the user wants. However often he confirms it, its transfers have the same comments. */
+/** What the user wants. However often they confirm it, its transfers have the same comments. */
 interface Payment {
   name: string;
   from: Person;
@@ -49,9 +49,9 @@ interface Payment {
   /** Seconds, where the order has a time of its own. */
   validFor?: number;
   faults: Fault[];
-  /** All that he has read of it since he last confirmed it. */
+  /** All that the user has read of it since they last confirmed it. */
   word?: Word;
-  /** He was told that he will be told. */
+  /** The user was told that they will be told. */
   isPromised?: boolean;
   /** External messages, in hex. */
   hashes: string[];
@@ -234,14 +234,14 @@ class Play extends SimpleUser<PaymentRig> {
     rig.stepsToEnd = 0;
   }
 
-  /** Until the user believes that it is paid, or gives it up. He never confirms it again while he was told to wait. */
+  /** Until the user believes that it is paid, or gives it up. Nobody confirms it again while told to wait. */
   private async pay(payment: Payment): Promise<void> {
     const { rig } = this;
     const { clock } = rig;
     // The faults are in place first.
     await clock.wait(0);
     for (;;) {
-      // Nobody can press a button below an alert. What he hears meanwhile counts.
+      // Nobody can press a button below an alert. What the user hears meanwhile counts.
       while (this.isLocked || this.unread > 0 || rig.app.signal.aborted) await clock.wait(500);
       if (payment.word?.status === 'sent') return;
       payment.word = undefined;
@@ -254,7 +254,7 @@ class Play extends SimpleUser<PaymentRig> {
       if (this.isDone(payment)) return;
       if (payment.word && (payment.kind === 'tooMuch' || this.random() < 0.1)) break;
     }
-    // He pays somebody else, or nobody.
+    // The user pays somebody else, or nobody.
     if (this.random() < 0.5) await this.pay(this.newPayment(payment.from, [], true));
   }
 
@@ -302,7 +302,7 @@ class Play extends SimpleUser<PaymentRig> {
         this.count(error instanceof SigningRefused ? error.message : 'nothing sent');
         if (!(error instanceof SigningRefused)) throw error;
         const isRead = await this.reads(signal);
-        // The alert says that his transfer went through.
+        // The alert says that the transfer went through.
         if (isRead && error.reason === 'wentThrough')
           this.hear(payment, { status: 'sent', missing: 0, lt: null, block: 0, now: 0 });
       },
@@ -352,7 +352,7 @@ class Play extends SimpleUser<PaymentRig> {
     if (before?.status === 'sent') {
       // This one was not sent, since the earlier one went through.
       if (word.status === 'notSent' && word.reason === 'overtaken') return;
-      // The process has ended before it could note that he has read this.
+      // The process has ended before it could note that the user has read this.
       if (word.status === 'sent' && word.lt === before.lt) return;
       this.complain(payment, `"${word.status}" after "sent"`);
     }
@@ -426,7 +426,7 @@ class Play extends SimpleUser<PaymentRig> {
       const { name, parts, word } = payment;
       const payable = parts.filter(({ amount }) => amount < WEALTH);
       const got = parts.flatMap((_, index) => arrived.get(`${name}, part ${index}`) ?? []);
-      // Without a word he has seen it in the history.
+      // Without a word the user has seen it in the history.
       const isPaid = !word || word.status === 'sent';
       if (describe(got) !== describe(isPaid ? payable : [])) {
         this.complain(

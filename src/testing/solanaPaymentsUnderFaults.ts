@@ -41,7 +41,7 @@ export const SOLANA_FAULTS = [
 ] as const;
 export type SolanaFault = (typeof SOLANA_FAULTS)[number];
 
-/** What the user wants. However often he confirms it, all its transactions have this name as their comment. */
+/** What the user wants. However often they confirm it, all its transactions have this name as their comment. */
 interface Payment {
   name: string;
   /** A bill is built and signed by the recipient, who pays its fee. */
@@ -51,13 +51,13 @@ interface Payment {
   /** No other payment has it. */
   amount: bigint;
   faults: SolanaFault[];
-  /** What the user was told since he last confirmed it. */
+  /** What the user was told since they last confirmed it. */
   word?: 'sent' | 'failed';
-  /** He was told to wait, and that he will be told. */
+  /** The user was told to wait, and that they will be told. */
   isPromised?: boolean;
-  /** He has closed its screen, thinks that this has cancelled it, and begins again. */
+  /** The user has closed its screen, thinks that this has cancelled it, and begins again. */
   isImpatient?: boolean;
-  /** It has failed, and he pays somebody else instead. */
+  /** It has failed, and the user pays somebody else instead. */
   isGivenUp?: boolean;
 }
 
@@ -193,7 +193,7 @@ class Play extends SimpleUser<SolanaRig> {
     rig.stepsToEnd = 0;
   }
 
-  /** Until the user believes that it is paid, or gives it up. He never confirms it again while he was told to wait. */
+  /** Until the user believes that it is paid, or gives it up. Nobody confirms it again while told to wait. */
   private async pay(payment: Payment): Promise<void> {
     const { clock } = this.rig;
     // The faults are in place first.

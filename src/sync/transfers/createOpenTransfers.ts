@@ -35,7 +35,7 @@ export interface SigningState extends WalletState {
 
 /** What `prepareSigning` gives. */
 export interface PreparedState extends SigningState {
-  /** `landings` when it began. Whoever had the user confirm before that puts his own count here. */
+  /** `landings` when it began. Whoever had the user confirm before that puts an own count here. */
   landings: number;
 }
 
@@ -67,7 +67,7 @@ export interface PostRequest {
   record?: RecordDraft;
   /** A server has accepted it. That says nothing about the outcome. */
   onTaken?(): void;
-  /** The user has closed its screen. He may think it cancelled, and pay again. */
+  /** The user has closed its screen. They may think it cancelled, and pay again. */
   isDismissed?(): boolean;
 }
 
@@ -78,7 +78,7 @@ export type Outcome = (
   /** `next` is whatever is learnt first. */
   | { status: 'unknown'; final: Promise<FinalOutcome>; next: Promise<FinalOutcome | GivenUp> }
 ) & {
-  /** The user has read it. Stands on what he has to read, and what he is told again after the next start otherwise. */
+  /** The user has read it. Stands on what has to be read, and is told again after the next start otherwise. */
   heard?(): void;
 };
 
@@ -93,7 +93,7 @@ export interface TonTransferNews extends TransferNews<RecordDraft | undefined, F
 export class SigningRefused extends Error {
   constructor(
     /**
-     * `earlierOpen`: an earlier transfer isn't confirmed. `overtaken`: one that he didn't know to be sent has just gone
+     * `earlierOpen`: an earlier transfer isn't confirmed. `overtaken`: one that the user didn't know to be sent has just gone
      * through, and may be the same payment. `outdated`: it was signed too long ago. `wentThrough`: this bill is paid already.
      */
     readonly reason: 'earlierOpen' | 'overtaken' | 'outdated' | 'wentThrough',
@@ -103,7 +103,7 @@ export class SigningRefused extends Error {
   }
 }
 
-export interface Surroundings {
+export interface TransfersHost {
   store: KeyValueStore;
   clock: PostingClock & { now(): number };
   client(network: Network): TonClient4;
@@ -123,7 +123,7 @@ interface Run extends Pick<PostRequest, 'isDismissed'> {
 }
 
 /** The app has one, `openTransfers`. Tests make their own; a second one over the same store is a restart. */
-export function createOpenTransfers({ store, clock, client, newestBlock, sendToRelay }: Surroundings) {
+export function createOpenTransfers({ store, clock, client, newestBlock, sendToRelay }: TransfersHost) {
   const runs = new Map<StoredTransfer, Run>();
   const wallets = new Map<string, StoredWallet>();
   const untold: TonTransferNews[] = [];
@@ -275,7 +275,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     transfer.hasEnded = true;
     // Whoever has closed its screen may think it cancelled.
     transfer.hasLapsed ||= isDismissed;
-    // What he was told of one that was given up stays true, and may be unread.
+    // What the user was told of one that was given up stays true, and may be unread.
     if (isToRead) transfer.unheard = outcome;
     if (!wallet.lastSeen || wallet.lastSeen.block < block) wallet.lastSeen = { block, now };
     save(wallet);
@@ -337,7 +337,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       }
     },
 
-    /** Of transfers that the user didn't know to be sent. One that comes after he has confirmed may be his payment. */
+    /** Of transfers that the user didn't know to be sent. One that comes after a confirmation may be the same payment. */
     landings: () => landings,
 
     /**

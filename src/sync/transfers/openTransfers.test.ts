@@ -158,7 +158,7 @@ test.each(['has closed its screen', 'has started the app anew'])(
       rig.restart();
     }
     const landings = rig.openTransfers.landings();
-    // He enters his passcode.
+    // The user enters the passcode.
     await rig.pass(10);
     const again = await sign();
     const posting = post({ ...again, state: { ...again.state, landings } });

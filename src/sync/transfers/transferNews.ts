@@ -6,7 +6,7 @@ export interface TransferNews<Payment, Outcome> {
   /** What its pending record shows. The notice names it by that: another payment may be on the screen by now. */
   payment: Payment;
   outcome: Outcome;
-  /** The user was told that it failed, or that he can send it again. He has to read that it went through after all. */
+  /** The user was told that it failed, or can be sent again, and has to read that it went through after all. */
   isCorrection?: boolean;
   /** Stands on what isn't the last word. */
   final?: Promise<{ status: string }>;

@@ -107,7 +107,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     return postSigned({ transfer: signed, network, state, record, onSigned, sayNotSent }, attempt);
   }
 
-  /** Null when the user has been told why not. He may try again, so the caller hears nothing yet. */
+  /** Null when the user has been told why not. They may try again, so the caller hears nothing yet. */
   async function sign({ isTestnet }: Network, request: LedgerTransfer): Promise<Cell | null> {
     signal.throwIfAborted();
     if (!addr) return null;

@@ -6,7 +6,7 @@ import { errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import { type TextKey, t } from '@/i18n/t';
 import type { Obstacle } from '@/security/removal/obstacle';
-import type { OpenTransfers, Outcome, Surroundings } from '@/sync/transfers/createOpenTransfers';
+import type { OpenTransfers, Outcome, TransfersHost } from '@/sync/transfers/createOpenTransfers';
 import { Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import type { KeyPair } from '@/ton/keys/sign';
 import { isEmpty } from '@/ton/postTransfer';
@@ -30,7 +30,7 @@ export interface Deletion {
   signal: AbortSignal;
 }
 
-export interface DeletionHost extends Pick<Surroundings, 'clock' | 'client' | 'newestBlock'> {
+export interface DeletionHost extends Pick<TransfersHost, 'clock' | 'client' | 'newestBlock'> {
   openTransfers: Pick<OpenTransfers, 'prepareSigning' | 'post'>;
   needsMemo(recipient: Address): boolean;
   confirm(title: TextKey): Promise<boolean>;

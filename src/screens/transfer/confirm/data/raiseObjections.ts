@@ -7,7 +7,7 @@ import type { LoadedTransfer } from './loadedTransfer';
 import { type Objection, objectionsTo } from './objections';
 import { withTokensAtHand } from './tokensAtHand';
 
-/** Tells the user one after the other, up to the one that he doesn't overrule. `balance` is the wallet's as it is shown. */
+/** Tells the user one after the other, up to the first that isn't overruled. `balance` is the wallet's as it is shown. */
 export async function raiseObjections(transfer: LoadedTransfer, balance: bigint): Promise<Objection | undefined> {
   const { state, loadedAt } = transfer;
   const now = state.now + Math.max(0, Date.now() - loadedAt) / 1000;

@@ -12,7 +12,7 @@ interface Options {
   confirmation: {
     /** What is shown must not change now. */
     isBusy(): boolean;
-    /** The user has this before him. */
+    /** The user is looking at this. */
     show(transfer: LoadedTransfer): void;
   };
   isGasless?: boolean;

@@ -69,7 +69,7 @@ export interface SolanaPostRequest extends Pick<StoredTransfer, 'owner' | 'netwo
   options?: StepOptions;
   /** It may be out from now on. */
   onTaken?(): void;
-  /** The user has closed its screen. He may think it cancelled, and pay again. */
+  /** The user has closed its screen. They may think it cancelled, and pay again. */
   isDismissed?(): boolean;
 }
 
@@ -92,7 +92,7 @@ interface Run extends Pick<SolanaPostRequest, 'isDismissed'> {
 /** The outcome of a transfer that was dropped. */
 const never = () => new Promise<never>(() => {});
 
-interface Surroundings {
+interface TransfersHost {
   store: KeyValueStore;
   clock: BackoffClock & { now(): number };
   clients(network: Network): SolanaClients;
@@ -101,7 +101,7 @@ interface Surroundings {
 const walletKey = (owner: string, network: Network) => `${PREFIX}${networkName(network)}/${owner}`;
 
 /** The app has one, `openSolanaTransfers`. Tests make their own; a second one over the same store is a restart. */
-export function createOpenSolanaTransfers({ store, clock, clients }: Surroundings) {
+export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHost) {
   /** One at most for each address and network. */
   const open = new Map<string, Run>();
   /** The signatures whose end is known: the same bytes can't run again. */

@@ -91,7 +91,7 @@ test('the next payment waits for one that is on its way, unless the user has clo
   isDismissed = true;
   await expect(rig.transfers.prepareSigning(me.address, mainnet)).rejects.toThrow('earlierOpen');
   await rig.run(Promise.all([first, ready]));
-  // He may think that he has cancelled it.
+  // The user may think that this has cancelled it.
   expect(news).toMatchObject([{ outcome: { status: 'sent' }, isCorrection: true }]);
 });
 
