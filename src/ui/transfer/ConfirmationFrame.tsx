@@ -1,6 +1,5 @@
-import { FlashList } from '@shopify/flash-list';
 import type { ReactElement, ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIos } from '@/platform/os';
 
@@ -17,13 +16,12 @@ export function ConfirmationFrame({ children, cards, button }: ConfirmationFrame
   return (
     <View style={styles.fill}>
       {cards ? (
-        <FlashList
+        <FlatList
           data={cards}
-          // Its key keeps a card from taking over what was unfolded in another.
           renderItem={({ item }) => item}
           ListHeaderComponent={<View style={[styles.groups, styles.header]}>{children}</View>}
           ItemSeparatorComponent={Gap}
-          maintainVisibleContentPosition={{ disabled: true }}
+          style={styles.fill}
           contentContainerStyle={styles.list}
         />
       ) : (
