@@ -64,7 +64,9 @@ export interface PostRequest {
   network: Network;
   /** What `prepareSigning` gave for this transfer. */
   state: PreparedState;
-  record?: RecordDraft;
+  record: RecordDraft;
+  /** The record only names it in notices: the history shows nothing until the chain does. */
+  isUnlisted?: boolean;
   /** A server has accepted it. That says nothing about the outcome. */
   onTaken?(): void;
   /** The user has closed its screen. They may think it cancelled, and pay again. */
@@ -82,7 +84,7 @@ export type Outcome = (
   heard?(): void;
 };
 
-/** A payment without a record has nothing to be named by. */
+/** What an older version has stored may lack the record to be named by. */
 export interface TonTransferNews extends TransferNews<RecordDraft | undefined, FinalOutcome | GivenUp> {
   address: Address;
   network: Network;
@@ -374,7 +376,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
      * Stores a signed transfer and posts it until its outcome is known, whatever becomes of the caller. Raises, with
      * nothing posted, when it can't be stored, and `SigningRefused` when another came between `prepareSigning` and this.
      */
-    async post({ transfer: signed, network, state, record, ...listener }: PostRequest): Promise<Outcome> {
+    async post({ transfer: signed, network, state, record, isUnlisted, ...listener }: PostRequest): Promise<Outcome> {
       const { wallet: contract, ...fields } = signed;
       const wallet = walletOf(contract.address, network);
       refuseIfLanded(wallet, state.landings);
@@ -388,6 +390,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
         hasSeqnoInData: contract instanceof WalletContractV1R1,
         ...fields,
         record,
+        isUnlisted,
         block: state.block,
         lastLt: state.lastLt,
         nodeTime: state.now,
@@ -435,11 +438,11 @@ export type OpenTransfers = ReturnType<typeof createOpenTransfers>;
 
 function showRecord(
   { address, network }: StoredWallet,
-  { record, seqno, block, signedAt, external }: StoredTransfer,
+  { record, isUnlisted, seqno, block, signedAt, external }: StoredTransfer,
   status: PendingTransactionStatus,
   lt?: bigint | null,
 ): void {
-  if (!record) return;
+  if (!record || isUnlisted) return;
   pendingTransactionsState.register(address, network, {
     ...record,
     id: `pending-${seqno}`,

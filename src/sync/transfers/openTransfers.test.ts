@@ -100,10 +100,14 @@ test.each<RecordDraft['body']>([
   await expect(prepare()).rejects.toMatchObject({ reason: 'earlierOpen' });
 });
 
-test('the oldest wallet is followed through a restart, though it has no get-method', async () => {
+test('the oldest wallet is followed through a restart, though it has no get-method and an older app stored it', async () => {
   await send(old);
   await swallowPosts();
   await send(old);
+  const [key] = rig.store.keys();
+  const { lastSeen, ...stored } = JSON.parse(rig.store.getString(key!)!);
+  const lastOutcome = { block: lastSeen.block, at: rig.clock.now() };
+  rig.store.set(key!, JSON.stringify({ ...stored, lastOutcome, wentThrough: false }));
   rig.restart();
   listen();
   pay(rig.chain, { to: old.wallet.address, value: 10n ** 9n });
@@ -207,12 +211,13 @@ test.each([false, true])(
   },
 );
 
-test('what the user has not read is told after each start, and once he has read it never again', async () => {
+test('what the user has not read is told after each start, and never again once that is read', async () => {
   await send();
   await swallowPosts();
-  await send();
-  const [, listened] = [await rig.pass(400), news.splice(0)];
-  expect(listened).toEqual(['notSent']);
+  await post({ ...(await sign()), isUnlisted: true });
+  expect(records()).toMatchObject([{ status: 'sent' }]);
+  await rig.pass(400);
+  expect(news.splice(0)).toEqual(['notSent']);
 
   isReading = true;
   for (const told of [['notSent'], []]) {

@@ -81,6 +81,7 @@ const transferSchema = z.object({
   nodeTime: z.number(),
   signedAt: z.number(),
   record: recordSchema.optional(),
+  isUnlisted: z.boolean().optional(),
   /** It was given up: it is posted no more and bars nothing. Until the chain decides, it can still land. */
   hasLapsed: z.boolean(),
   /** The chain has decided. It is kept for what the user hasn't read. */

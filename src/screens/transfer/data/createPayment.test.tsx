@@ -1,19 +1,38 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createPayment } from './createPayment';
 
+beforeEach(() => void vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-test('a caller hears yes of a payment that goes through late, while its screen is still open', async () => {
-  vi.useFakeTimers();
+/** One attempt was refused, and may still land. */
+async function refused(patience?: number) {
   const callback = vi.fn();
   const payment = createPayment({ callback }, { leave: () => payment.close(), onFailure: vi.fn() });
-  const { promise: final, resolve: land } = Promise.withResolvers<{ status: string }>();
+  const { promise: final, resolve: end } = Promise.withResolvers<{ status: string }>();
   await payment.attempt(async ({ onPost }) => {
     await onPost();
-    return { outcome: { status: 'notSent', final }, result: 'the message', patience: 300_000 };
+    return { outcome: { status: 'notSent', final }, result: 'the message', patience };
   });
+  return { payment, callback, end };
+}
+
+test.each([
+  ['sent', [true, 'the message']],
+  ['notSent', [false, null]],
+])('whoever closes the screen after a refusal leaves the answer to the chain: %s', async (status, answer) => {
+  const { payment, callback, end } = await refused();
+  payment.close();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(callback).not.toHaveBeenCalled();
+  end({ status });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(callback.mock.calls).toEqual([answer]);
+});
+
+test('a caller hears yes of a payment that goes through late, while its screen is still open', async () => {
+  const { payment, callback, end } = await refused(300_000);
   await vi.advanceTimersByTimeAsync(400_000);
-  land({ status: 'sent' });
+  end({ status: 'sent' });
   await vi.advanceTimersByTimeAsync(0);
   payment.close();
   expect(callback.mock.calls).toEqual([[true, 'the message']]);

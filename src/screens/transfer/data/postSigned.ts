@@ -11,7 +11,7 @@ export type Caller = Pick<TransferParams, 'callback' | 'onSigned' | 'isDue'>;
 
 export type NotSent = Extract<Outcome, { status: 'notSent' }>;
 
-interface SignedPayment extends Required<Pick<PostRequest, 'transfer' | 'network' | 'state' | 'record'>> {
+interface SignedPayment extends Pick<PostRequest, 'transfer' | 'network' | 'state' | 'record'> {
   onSigned?: Caller['onSigned'];
   sayNotSent(outcome: NotSent, transfer: NamedTransfer): void;
 }

@@ -76,7 +76,8 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
     { seqno: state.seqno, timeout: transferTimeout(state.now), secretKey: keys.secretKey },
   );
   signal.throwIfAborted();
-  const outcome = await host.openTransfers.post({ transfer, network, state });
+  const record = { fees: 0n, amount: -state.balance, address: recipient, body: null };
+  const outcome = await host.openTransfers.post({ transfer, network, state, record, isUnlisted: true });
   if (outcome.status !== 'sent') return { type: 'unswept', outcome };
 
   const leftOver = await lookAgain(deletion, host, outcome.block);

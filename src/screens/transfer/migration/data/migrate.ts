@@ -77,7 +77,8 @@ export async function migrate(migration: Migration): Promise<Setback[]> {
 
       signal.throwIfAborted();
       onStep({ type: 'transfer', address: wallet.address });
-      const outcome = await openTransfers.post({ transfer, network, state });
+      const record = { fees: 0n, amount: -state.balance, address: destination, body: null };
+      const outcome = await openTransfers.post({ transfer, network, state, record, isUnlisted: true });
       if (outcome.status !== 'sent') setbacks.push(outcome);
     } catch (error) {
       if (!signal.aborted) setbacks.push(error instanceof Error ? error : new Error(String(error)));
