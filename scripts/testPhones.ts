@@ -1,18 +1,19 @@
 import { readdir } from 'node:fs/promises';
-import { phoneBuilds, phoneCode, runSteps } from './steps';
+import { phoneBuilds, phoneCode, runSteps, type Step } from './steps';
 
 const [wanted] = process.argv.slice(2);
 if (!wanted) await runSteps([phoneBuilds], [phoneCode]);
 
-// One file, of whichever runner has it.
-const steps = { builds: phoneBuilds, jest: phoneCode };
-const names: string[] = [];
-for (const [folder, step] of Object.entries(steps)) {
+// Both runners may have a file of that name.
+const steps: Step[][] = [];
+const names = new Set<string>();
+for (const [folder, step] of Object.entries({ builds: phoneBuilds, jest: phoneCode })) {
   for (const file of await readdir(`phones/${folder}`)) {
     const name = /^(.*)\.test\.tsx?$/.exec(file)?.[1];
-    if (name === wanted) await runSteps([{ ...step, args: [...step.args, `phones/${folder}/${file}`] }]);
-    if (name) names.push(name);
+    if (name === wanted) steps.push([{ ...step, args: [...step.args, `phones/${folder}/${file}`] }]);
+    if (name) names.add(name);
   }
 }
-console.log(`npm run test:phones [NAME], with one of: ${names.join(', ')}`);
+if (steps.length > 0) await runSteps(...steps);
+console.log(`npm run test:phones [NAME], with one of: ${[...names].join(', ')}`);
 process.exit(1);

@@ -6,19 +6,21 @@ import { App } from '@/app/App';
 import { getErrorLogs } from '@/core/log';
 import { NuvelaAIChatFragment } from '@/screens/chat/NuvelaAIChatFragment';
 import { setNuvelaToken } from '@/sync/card/nuvelaToken';
+import { Address } from '@/ton/address';
 import { control, patience, see } from './user';
 
-const mockAddress = 'EQDSLOFVamNZzdy4LulclcCBEFkRReZ7WscBCLAw3Pg53kAk';
-jest.mock('@/core/appState/currentAddress', () => ({
-  ...jest.requireActual<object>('@/core/appState/currentAddress'),
-  useCurrentAddress: () => ({ tonAddress: mockAddress, isLedger: false }),
+const address = 'EQDSLOFVamNZzdy4LulclcCBEFkRReZ7WscBCLAw3Pg53kAk';
+const mockAccount = { address: Address.parse(address), isLedger: false };
+jest.mock('@/core/appState/useScreenAccount', () => ({
+  ...jest.requireActual<object>('@/core/appState/useScreenAccount'),
+  useScreenAccount: () => mockAccount,
 }));
 
 const Stack = createNativeStackNavigator();
 
 test('the chat asks its first question, draws the answer, and counts the letters of the next', async () => {
-  await control('cardUser', { address: mockAddress, sample: true });
-  setNuvelaToken(mockAddress, (await control('cardToken', { address: mockAddress })).token);
+  await control('cardUser', { address, sample: true });
+  setNuvelaToken(address, (await control('cardToken', { address })).token);
   const initMessage = { type: 'message', message: 'My spending' };
   await render(
     <App>
