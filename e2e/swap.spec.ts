@@ -269,6 +269,8 @@ test('two phones with the same phrase pay an order once, on either chain', async
     const [first, second] = pages as [Page, Page];
     await confirmPayment(first);
     await expect.poll(() => held(payinAddress)).toBe(deposit);
+    // Whoever closes the screen before it has heard the outcome is told by an alert.
+    await expect(button(first, 'Confirm')).toHaveCount(0);
     await confirmPayment(second);
     await expect(shown(second, 'Your transfer went through')).toBeVisible();
     await press(second, 'OK');
