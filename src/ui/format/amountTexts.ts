@@ -1,7 +1,9 @@
-import { t } from '@/i18n/t';
+import { type TextKey, t } from '@/i18n/t';
 import type { JettonMasterState } from '@/sync/jettons/masterState';
+import type { OperationText } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
 import { NATIVE_DISPLAY_SYMBOL } from './currency';
+import { addSpaceSeparators } from './digits';
 import { isolateSuffix } from './isolate';
 import { valueText } from './valueText';
 
@@ -23,4 +25,10 @@ export function unitsText(value: bigint, unit: Unit | null | undefined, precisio
   const digits = valueText({ value, decimals: unit ? unit.decimals : 0, precision }).join('');
   const name = unit ? unit.symbol : t('transfer.baseUnits');
   return name ? isolateSuffix(digits, ` ${name}`).join('') : digits;
+}
+
+/** What a message does, in words. */
+export function operationText({ res, options = {} }: OperationText): string {
+  const amounts = Object.entries(options).map(([slot, amount]) => [slot, addSpaceSeparators(amount)]);
+  return t(res as TextKey, Object.fromEntries(amounts));
 }

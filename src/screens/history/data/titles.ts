@@ -1,4 +1,4 @@
-import { type TextKey, t } from '@/i18n/t';
+import { t } from '@/i18n/t';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import type { ContractInfo } from '@/sync/parties/contractInfo';
@@ -6,6 +6,7 @@ import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { Address } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
+import { operationText } from '@/ui/format/amountTexts';
 import type { Counterparty } from './counterparty';
 
 /** What happened, in a word or two. */
@@ -20,7 +21,7 @@ export function titleOfTransaction({ base, message, counterparty }: TonTransacti
   }
   const isLiquid =
     op.res === 'known.withdraw' && getLiquidStakingAddress(isTestnet).equals(Address.parse(counterparty));
-  return isLiquid ? t('known.withdrawLiquid') : t(op.res as TextKey, op.options);
+  return isLiquid ? t('known.withdrawLiquid') : operationText(op);
 }
 
 /** `kind` is the counterparty's. */

@@ -1,6 +1,7 @@
-import { type TextKey, t } from '@/i18n/t';
+import { t } from '@/i18n/t';
 import type { PreparedMessage } from '@/sync/history/prepareMessages';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
+import { operationText } from '@/ui/format/amountTexts';
 import { Typography } from '@/ui/theme/typography';
 import { CoinsRow } from '@/ui/transfer/amounts';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
@@ -30,7 +31,7 @@ function MessageRows({ message }: { message: PreparedMessage }) {
       {!amount && amountString ? <Row label={t('common.amount')} value={amountString} /> : null}
       <RecipientRow address={address} bounceable={bounceable} />
       {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas.amount} /> : null}
-      {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
+      {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
       {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
     </Divided>
   );

@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
-import { type TextKey, t } from '@/i18n/t';
+import { t } from '@/i18n/t';
 import { useExtraCurrencyMap } from '@/sync/jettons/useExtraCurrencyMap';
 import type { OperationText } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';
-import { unitsText } from '@/ui/format/amountTexts';
+import { operationText, unitsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { HEAD_AVATAR_SIZE, HeadAmount, type Sign } from '@/ui/transfer/HeadCard';
@@ -57,7 +57,7 @@ export function OperationLine({ op }: { op: OperationText }) {
   const theme = useTheme();
   return (
     <Text numberOfLines={1} style={[Typography.regular15_20, styles.operation, { color: theme.textSecondary }]}>
-      {t(op.res as TextKey, op.options)}
+      {operationText(op)}
     </Text>
   );
 }

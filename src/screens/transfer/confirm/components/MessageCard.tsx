@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
-import { type TextKey, t } from '@/i18n/t';
+import { t } from '@/i18n/t';
 import type { Address } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
-import { coinsText } from '@/ui/format/amountTexts';
+import { coinsText, operationText } from '@/ui/format/amountTexts';
 import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
 import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -102,7 +102,7 @@ function Details({ message, sender }: MessageProps) {
       {other ? <RecipientRow {...other.target} /> : null}
       {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas} /> : null}
       {callsContract(message) ? <Row label={t('transfer.smartContract')} /> : null}
-      {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
+      {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
       {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
     </Divided>
   );

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { logos } from '@/core/money/logos';
 import { useNetwork } from '@/core/network';
 import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
-import { type TextKey, t } from '@/i18n/t';
+import { t } from '@/i18n/t';
 import type { OrderApp } from '@/navigation/params/transfer';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { isCardContract, useContractInfo } from '@/sync/parties/contractInfo';
@@ -14,7 +14,7 @@ import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { AboutIconButton } from '@/ui/components/AboutIconButton';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { WImage } from '@/ui/components/WImage';
-import { coinsText, unitsText } from '@/ui/format/amountTexts';
+import { coinsText, operationText, unitsText } from '@/ui/format/amountTexts';
 import { formatAmount, NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -100,7 +100,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         </View>
         {other ? <OtherPartyRow {...other} /> : null}
         {isContractCall ? <ContractRow app={app} /> : null}
-        {op ? <Row label={t('transfer.purpose')} value={t(op.res as TextKey, op.options)} /> : null}
+        {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
         {gas ? (
           <View>
             <Row
