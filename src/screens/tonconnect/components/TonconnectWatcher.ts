@@ -9,6 +9,7 @@ import { getLastEventId, rereadConnections } from '@/sync/tonconnect/stores';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { type BridgeEvent, createBridgeStream } from '../data/bridgeStream';
 import { handleMessage } from '../data/handleMessage';
+import { keptAnswers } from '../data/keptAnswers';
 import { askedWallet } from '../data/remoteRequest';
 
 /** Keeps one stream from the bridge open for all remote sessions of the selected wallet. Draws nothing. */
@@ -21,7 +22,10 @@ export function TonconnectWatcher(): null {
   const [listen] = useState(() => createBridgeStream());
 
   useEffect(() => {
-    const catchUp = () => void Promise.resolve(loadDeviceKey()).then(rereadConnections);
+    const catchUp = () => {
+      keptAnswers.takeUp();
+      void Promise.resolve(loadDeviceKey()).then(rereadConnections);
+    };
     catchUp();
     return onReturn(catchUp);
   }, []);

@@ -6,7 +6,7 @@ import type { SessionCrypto } from '@/tonconnect/sessionBox';
 export const bridgeUrl = `${settings.SERVICE_URL}/tonconnect`;
 
 /** How long the bridge holds a message, in seconds. */
-const defaultTtl = 300;
+export const defaultTtl = 300;
 const LONGEST_POST_MS = 10_000;
 
 interface BridgeResponse {
@@ -16,17 +16,33 @@ interface BridgeResponse {
   clientSessionId: string;
 }
 
-/** Posts an answer or an event to a web app, once. Never raises: tells whether the bridge took it in time. */
-export async function sendTonConnectResponse({
-  response,
-  sessionCrypto,
-  clientSessionId,
-}: BridgeResponse): Promise<boolean> {
+/** What the bridge carries. Nobody but the app can read it. */
+export interface SealedResponse {
+  from: string;
+  to: string;
+  message: string;
+}
+
+/** Raises for a client id that is no public key. */
+export const sealResponse = ({ response, sessionCrypto, clientSessionId }: BridgeResponse): SealedResponse => ({
+  from: sessionCrypto.sessionId,
+  to: clientSessionId,
+  message: sessionCrypto.encrypt(JSON.stringify(response), clientSessionId),
+});
+
+/** Raises unless the bridge has taken it in time. */
+export async function postToBridge({ from, to, message: body }: SealedResponse): Promise<void> {
+  const url = `${bridgeUrl}/message?client_id=${from}&to=${to}&ttl=${defaultTtl}`;
+  await sendRequest(
+    { url, method: 'POST', headers: { 'Content-Type': 'text/plain' }, body },
+    { timeout: LONGEST_POST_MS },
+  );
+}
+
+/** Posts an event to a web app, once. Never raises: tells whether the bridge took it in time. */
+export async function sendTonConnectResponse(response: BridgeResponse): Promise<boolean> {
   try {
-    const body = sessionCrypto.encrypt(JSON.stringify(response), clientSessionId);
-    const url = `${bridgeUrl}/message?client_id=${sessionCrypto.sessionId}&to=${clientSessionId}&ttl=${defaultTtl}`;
-    const headers = { 'Content-Type': 'text/plain' };
-    await sendRequest({ url, method: 'POST', headers, body }, { timeout: LONGEST_POST_MS });
+    await postToBridge(sealResponse(response));
     return true;
   } catch (error) {
     captureError(error, 'sendTonConnectResponse', { ttl: defaultTtl });

@@ -4,8 +4,9 @@ import { updateConnections, without } from '@/sync/tonconnect/stores';
 import { isRemote, type RemoteConnection } from '@/tonconnect/connectRecords';
 import { disconnectEvent } from '@/tonconnect/protocol';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
+import { keptAnswers } from './keptAnswers';
 import { dropRequests } from './pendingRequests';
-import { sendTonConnectResponse } from './sendTonConnectResponse';
+import { sealResponse } from './sendTonConnectResponse';
 
 /** A cipher holds its agreed key, and goes with its connection. */
 const ciphers = new WeakMap<RemoteConnection, SessionCrypto>();
@@ -20,10 +21,11 @@ function cipherOf(session: RemoteConnection): SessionCrypto {
 export const openMessage = (session: RemoteConnection, message: string): unknown =>
   JSON.parse(cipherOf(session).decrypt(message, session.clientSessionId));
 
-/** Nobody waits for it: an answer that is lost is logged. */
-export function sendTo(session: RemoteConnection, response: object): void {
-  void sendTonConnectResponse({ response, sessionCrypto: cipherOf(session), clientSessionId: session.clientSessionId });
-}
+/** Reaches the app even if the bridge is down now. */
+export const sendTo = (session: RemoteConnection, response: object): void =>
+  keptAnswers.send(
+    sealResponse({ response, sessionCrypto: cipherOf(session), clientSessionId: session.clientSessionId }),
+  );
 
 /**
  * Ends all connections of the app that a URL belongs to, and tells its remote sessions, in an event with this `id`.

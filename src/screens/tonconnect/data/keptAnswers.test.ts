@@ -1,0 +1,73 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { storagePersistence } from '@/core/stores/storage';
+import { simulatedTime } from '@/testing/simulatedTime';
+import { createKeptAnswers } from './keptAnswers';
+
+/** How many posts the bridge refuses from now on. */
+let refusals: number;
+let taken: string[];
+let time: ReturnType<typeof simulatedTime>;
+
+beforeEach(() => {
+  [refusals, taken] = [0, []];
+  time = simulatedTime(
+    () => 0.5,
+    60_000,
+    () => {},
+  );
+  storagePersistence.clearAll();
+  vi.stubGlobal('fetch', (_: string, { body }: { body: string }) => {
+    if (refusals-- > 0) return time.tracked(Promise.resolve(new Response(null, { status: 503 })));
+    taken.push(body);
+    return time.tracked(Promise.resolve(Response.json({})));
+  });
+});
+
+const answer = (message: string) => ({ from: 'wallet', to: 'app', message });
+
+test('an answer that is refused twice is then delivered, once, and so is another to the same app', async () => {
+  const answers = createKeptAnswers(time.clock);
+  refusals = 3;
+  answers.send(answer('first'));
+  answers.send(answer('second'));
+  await time.pass(60);
+  expect(taken.sort()).toEqual(['first', 'second']);
+  answers.takeUp();
+  await time.pass(60);
+  expect([taken.length, storagePersistence.keys()]).toEqual([2, []]);
+});
+
+test('a restart goes on with what the bridge has not taken', async () => {
+  refusals = 1;
+  const dying = simulatedTime(
+    () => 0.5,
+    60_000,
+    () => {},
+  );
+  createKeptAnswers(dying.clock).send(answer('paid'));
+  await time.pass(60);
+  expect(taken).toEqual([]);
+  createKeptAnswers(time.clock).takeUp();
+  await time.pass(1);
+  expect([taken, storagePersistence.keys()]).toEqual([['paid'], []]);
+});
+
+test('an answer is given up after 300 seconds, and one that cannot be stored is posted all the same', async () => {
+  const answers = createKeptAnswers(time.clock);
+  refusals = Number.POSITIVE_INFINITY;
+  answers.send(answer('late'));
+  await time.pass(299);
+  expect(storagePersistence.keys()).toHaveLength(1);
+  await time.pass(10);
+  expect(storagePersistence.keys()).toEqual([]);
+  refusals = 0;
+  await time.pass(60);
+  expect(taken).toEqual([]);
+
+  vi.spyOn(storagePersistence, 'set').mockImplementationOnce(() => {
+    throw new Error('Full');
+  });
+  answers.send(answer('unstored'));
+  await time.pass(1);
+  expect(taken).toEqual(['unstored']);
+});
