@@ -15,8 +15,11 @@ export interface TokenAmount {
   amount: bigint;
 }
 
+/** With every digit, for a text that names the unit itself. Without `decimals`, the value is in nanotons. */
+export const numberText = (value: bigint, decimals?: number): string => valueText({ value, decimals }).join('');
+
 /** With every digit. */
-export const coinsText = (value: bigint): string => `${valueText({ value }).join('')} ${NATIVE_DISPLAY_SYMBOL}`;
+export const coinsText = (value: bigint): string => `${numberText(value)} ${NATIVE_DISPLAY_SYMBOL}`;
 
 type Unit = { symbol: string | null; decimals?: number | null };
 
@@ -25,6 +28,12 @@ export function unitsText(value: bigint, unit: Unit | null | undefined, precisio
   const digits = valueText({ value, decimals: unit ? unit.decimals : 0, precision }).join('');
   const name = unit ? unit.symbol : t('transfer.baseUnits');
   return name ? isolateSuffix(digits, ` ${name}`).join('') : digits;
+}
+
+/** A record's plain text, such as "1234.5 USDT", as people read it. */
+export function plainAmountText(text: string): string {
+  const [number = '', ...unit] = text.split(/(?= )/);
+  return isolateSuffix(addSpaceSeparators(number), unit.join('')).join('');
 }
 
 /** What a message does, in words. */

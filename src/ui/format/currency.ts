@@ -47,5 +47,5 @@ export function formatCurrency(amount: string, code: string, negative = false): 
   return negative ? `-${text}` : text;
 }
 
-/** A decimal text with the device's own separator, ungrouped. For fees. */
+/** A decimal text with the device's own separator, ungrouped: for fields that are typed into. Shown amounts are `amountTexts`. */
 export const formatAmount = (text: string): string => text.replace('.', () => decimalSeparator());

@@ -1,7 +1,7 @@
-import { fromBnWithDecimals } from '@/core/money/amounts';
 import { t } from '@/i18n/t';
 import type { ContractInfo } from '@/sync/parties/contractInfo';
 import { toNano } from '@/ton/coins';
+import { coinsText, unitsText } from '../format/amountTexts';
 import { NATIVE_DISPLAY_SYMBOL } from '../format/currency';
 import { LimitsCard } from './LimitsCard';
 import type { NuvelaOp } from './nuvelaOp';
@@ -13,13 +13,11 @@ export function NuvelaOpView({ op, targetKind }: { op: NuvelaOp; targetKind?: Co
   if (op.type === 'topUp') {
     return (
       <Rows>
-        <CommentRow label={t('known.nuvela.topUpTitle')} text={`${op.amount} ${NATIVE_DISPLAY_SYMBOL}`} />
+        <CommentRow label={t('known.nuvela.topUpTitle')} text={coinsText(toNano(op.amount))} />
       </Rows>
     );
   }
 
-  const [decimals, symbol] = targetKind === 'jetton-card' ? [6, 'USDT'] : [9, NATIVE_DISPLAY_SYMBOL];
-  return (
-    <LimitsCard textOf={(name) => (op[name] ? `${fromBnWithDecimals(toNano(op[name]), decimals)} ${symbol}` : null)} />
-  );
+  const unit = targetKind === 'jetton-card' ? { decimals: 6, symbol: 'USDT' } : { symbol: NATIVE_DISPLAY_SYMBOL };
+  return <LimitsCard textOf={(name) => (op[name] ? unitsText(toNano(op[name]), unit) : null)} />;
 }

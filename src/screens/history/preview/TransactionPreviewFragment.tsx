@@ -3,6 +3,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
 import { usePreparedMessages, useWholeTransaction } from '@/sync/history/useFormatContext';
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
+import { plainAmountText } from '@/ui/format/amountTexts';
 import { isolateSuffix } from '@/ui/format/isolate';
 import { valueText } from '@/ui/format/valueText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -77,7 +78,7 @@ function TransactionPreview() {
           messages.map(({ index, amountString }) =>
             amountString ? (
               <HeadAmount key={index} isSmall>
-                {amountString}
+                {plainAmountText(amountString)}
               </HeadAmount>
             ) : null,
           )

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
-import { fromNano } from '@/ton/coins';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { VersionTag } from '@/ui/addresses/VersionTag';
 import { Press } from '@/ui/components/Press';
+import { coinsText } from '@/ui/format/amountTexts';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -44,7 +44,7 @@ export function VersionRow({ wallet: { address, version }, isChosen, onToggle }:
           <VersionTag version={version} />
         </View>
         <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>
-          {balance === null ? '~' : fromNano(balance)} {NATIVE_DISPLAY_SYMBOL}
+          {balance === null ? `~ ${NATIVE_DISPLAY_SYMBOL}` : coinsText(balance)}
         </Text>
       </View>
       <View style={[styles.box, { backgroundColor: isChosen ? theme.accent : theme.divider }]}>

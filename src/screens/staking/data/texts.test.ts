@@ -21,7 +21,7 @@ test.each([
   [1_234_560_000n, '1.235', '1.235'],
   [1_500_000_000n, '1.5', '1.500'],
   [400_000n, '0', '0.000'],
-  [99_999_999_999_999_999n, '100000000', '100000000.000'],
+  [99_999_999_999_999_999n, '100 000 000', '100 000 000.000'],
 ])('%i nanotons read "%s"', (amount, text, withZeros) => {
   expect([roundedText(amount), roundedText(amount, true)]).toEqual([text, withZeros]);
 });

@@ -7,6 +7,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { fromNano } from '@/ton/coins';
 import type { LiquidStakingStatus } from '@/ton/contracts/liquidPool';
+import { numberText } from '@/ui/format/amountTexts';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { coins } from '@/ui/logos/coins';
@@ -103,7 +104,7 @@ function RateAndFee({ isTopUp, status }: { isTopUp: boolean; status: LiquidStaki
   );
   const fee = status && (isTopUp ? depositValue : withdrawValue)(status.extras);
   const description = isTopUp
-    ? t('products.staking.info.depositFeeDescription', { amount: fromNano(depositValue(status?.extras)) })
+    ? t('products.staking.info.depositFeeDescription', { amount: numberText(depositValue(status?.extras)) })
     : t('products.staking.info.withdrawFeeDescription');
   return (
     <FactsCard>

@@ -11,7 +11,7 @@ import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
-import { displaySeparator } from '@/ui/format/digits';
+import { addSpaceSeparators } from '@/ui/format/digits';
 import { Icon } from '@/ui/icons/Icon';
 import { ChangellyBigLogo } from '@/ui/logos/drawings';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -112,8 +112,9 @@ function ChangellyCalculationScreen() {
 
 function LimitNotice({ error }: { error: ChangellyLimitError }) {
   const theme = useTheme();
-  const amount = nudgedLimit(error)?.replace('.', displaySeparator());
-  if (!amount) return null;
+  const limit = nudgedLimit(error);
+  if (!limit) return null;
+  const amount = addSpaceSeparators(limit);
   return (
     <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.notice}>
       <Text role="alert" style={[Typography.regular13_18, { color: theme.accentRed }]}>

@@ -1,7 +1,7 @@
 import { t } from '@/i18n/t';
 import type { PreparedMessage } from '@/sync/history/prepareMessages';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
-import { operationText } from '@/ui/format/amountTexts';
+import { operationText, plainAmountText } from '@/ui/format/amountTexts';
 import { Typography } from '@/ui/theme/typography';
 import { CoinsRow } from '@/ui/transfer/amounts';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
@@ -28,7 +28,7 @@ function MessageRows({ message }: { message: PreparedMessage }) {
   return (
     <Divided>
       {amount ? <CoinsRow label={t('common.amount')} amount={amount} /> : null}
-      {!amount && amountString ? <Row label={t('common.amount')} value={amountString} /> : null}
+      {!amount && amountString ? <Row label={t('common.amount')} value={plainAmountText(amountString)} /> : null}
       <RecipientRow address={address} bounceable={bounceable} />
       {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas.amount} /> : null}
       {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}

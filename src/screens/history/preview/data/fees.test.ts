@@ -4,11 +4,11 @@ import { feeOfPending, feeOfTransaction } from './fees';
 
 test.each([
   ['not known', { fees: 0n }, null],
-  ['of a batch', { fees: 2_500_000n }, { text: '0.0025', nanotons: 2_500_000n }],
+  ['of a batch', { fees: 2_500_000n }, { text: '0.0025 REZA', nanotons: 2_500_000n }],
   [
     'of tokens',
     { fees: { type: 'ton', value: 30_000n }, body: madeUpTokenBody },
-    { text: '0.00003', nanotons: 30_000n },
+    { text: '0.00003 REZA', nanotons: 30_000n },
   ],
   [
     'in tokens',

@@ -1,5 +1,5 @@
 import { t } from '@/i18n/t';
-import { fromNano } from '@/ton/coins';
+import { numberText } from '@/ui/format/amountTexts';
 import type { StakingMessage } from '../../data/handOnOrder';
 
 /** What "Continue" comes to: an alert, an error under the field, or a message to sign. */
@@ -12,7 +12,7 @@ export const zeroCoins = (): Verdict => ({ alert: t('transfer.error.zeroCoins') 
 export const notEnoughStaked = (): Verdict => ({ error: t('products.staking.transfer.notEnoughStaked') });
 
 export const belowMinimum = (minimum: bigint): Verdict => ({
-  error: t('products.staking.minAmountWarning', { minAmount: fromNano(minimum) }),
+  error: t('products.staking.minAmountWarning', { minAmount: numberText(minimum) }),
 });
 
 export interface Payer {
@@ -27,6 +27,6 @@ export function unaffordable(value: bigint, { isLedger, balance }: Payer, isTopU
   return {
     error: isTopUp
       ? t('transfer.error.notEnoughCoins')
-      : t('products.staking.transfer.notEnoughCoinsFee', { amount: fromNano(value) }),
+      : t('products.staking.transfer.notEnoughCoinsFee', { amount: numberText(value) }),
   };
 }

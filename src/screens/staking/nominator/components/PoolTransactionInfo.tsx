@@ -1,7 +1,7 @@
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
-import { fromNano } from '@/ton/coins';
 import type { StakingPoolParams } from '@/ton/contracts/nominatorPool';
+import { numberText } from '@/ui/format/amountTexts';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { feePercent, netApy } from '../../data/apyText';
@@ -30,7 +30,7 @@ export function PoolTransactionInfo({ pool, params }: { pool: string; params: St
         {fee && !isTestnet ? <Fact title={t('products.staking.info.poolFeeTitle')} value={`${fee}%`} /> : null}
         <Fee
           title={t('products.staking.info.depositFee')}
-          about={{ description: t('products.staking.info.depositFeeDescription', { amount: fromNano(deposit) }) }}
+          about={{ description: t('products.staking.info.depositFeeDescription', { amount: numberText(deposit) }) }}
           amount={deposit}
         />
         <Fee

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { fromBnWithDecimals, scalePrice } from '@/core/money/amounts';
+import { scalePrice } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -9,6 +9,7 @@ import { type Address, parseAddress } from '@/ton/address';
 import { createWithdrawLiquidUSDeStakingPayload, USDE_MESSAGE_VALUE } from '@/ton/contracts/usdeStaking';
 import { useHasRunOut } from '@/ui/components/useCountdown';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { numberText } from '@/ui/format/amountTexts';
 import { coins } from '@/ui/logos/coins';
 import { ShareCard } from '../../components/ShareCard';
 import { StatusCard } from '../../components/StatusRow';
@@ -79,7 +80,7 @@ function TimeLockCard({ address: owner, isLedger, lock }: MemberProps & { lock: 
       {isReady ? (
         <LiquidReadyWithdraw
           amount={amount}
-          text={fromBnWithDecimals(lock.balance, USDE_DECIMALS)}
+          text={numberText(lock.balance, USDE_DECIMALS)}
           isDollar
           onPress={isOnItsWay || wallet === undefined ? undefined : withdraw}
         />

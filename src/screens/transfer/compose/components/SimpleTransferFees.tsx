@@ -1,5 +1,4 @@
-import { fromNano } from '@/ton/coins';
-import { formatAmount, NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { coinsText } from '@/ui/format/amountTexts';
 import { FeeLine } from '@/ui/transfer/FeeLine';
 import { SectionCard } from '@/ui/transfer/SectionCard';
 
@@ -12,10 +11,7 @@ interface FeesProps {
 export function SimpleTransferFees({ estimation, estimationPrice }: FeesProps) {
   return (
     <SectionCard>
-      <FeeLine
-        fee={`${formatAmount(fromNano(estimation))} ${NATIVE_DISPLAY_SYMBOL}`}
-        worth={estimationPrice && `(${estimationPrice})`}
-      />
+      <FeeLine fee={coinsText(estimation)} worth={estimationPrice && `(${estimationPrice})`} />
     </SectionCard>
   );
 }

@@ -8,14 +8,12 @@ import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { isCardContract, useContractInfo } from '@/sync/parties/contractInfo';
 import type { Operation, OperationText } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
-import { fromNano } from '@/ton/coins';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { AboutIconButton } from '@/ui/components/AboutIconButton';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { WImage } from '@/ui/components/WImage';
 import { coinsText, operationText, unitsText } from '@/ui/format/amountTexts';
-import { formatAmount, NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -170,7 +168,7 @@ function NetworkFee({ fee }: { fee: bigint }) {
         about={
           <AboutIconButton title={title} description={t('txPreview.blockchainFeeDescription')} style={styles.about} />
         }
-        value={`${formatAmount(fromNano(fee))} ${NATIVE_DISPLAY_SYMBOL}`}
+        value={coinsText(fee)}
         detail={worth}
       />
     </Rows>

@@ -1,8 +1,8 @@
 import { StyleSheet, Text } from 'react-native';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { fromNano } from '@/ton/coins';
 import { Press } from '@/ui/components/Press';
+import { numberText } from '@/ui/format/amountTexts';
 import { Icon } from '@/ui/icons/Icon';
 import type { AlertParams } from '@/ui/screenActions';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -34,7 +34,7 @@ export function NotActiveNote() {
 export function UnusualGasNote({ gas }: { gas: bigint }) {
   const theme = useTheme();
   const alert = {
-    title: t('transfer.unusualJettonsGasTitle', { amount: fromNano(gas) }),
+    title: t('transfer.unusualJettonsGasTitle', { amount: numberText(gas) }),
     message: t('transfer.unusualJettonsGasMessage'),
   };
   return <Note text={t('transfer.unusualJettonsGas')} color={theme.accentRed} alert={alert} />;

@@ -1,7 +1,6 @@
 import { type TextKey, t } from '@/i18n/t';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
-import { fromNano } from '@/ton/coins';
-import { unitsText } from '@/ui/format/amountTexts';
+import { numberText, unitsText } from '@/ui/format/amountTexts';
 import { transferTimeout } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';
 import type { LoadedTransfer } from './loadedTransfer';
@@ -87,6 +86,6 @@ export function lackOfCoins(
 ): Stop | null {
   const needed = (amountAll ? [fee] : [amount, fee, amount + fee]).find((need) => need > balance);
   if (needed === undefined) return null;
-  const diff = fromNano(needed - balance);
+  const diff = numberText(needed - balance);
   return stop(t('transfer.error.notEnoughGasTitle'), t('transfer.error.notEnoughGasMessage', { diff }));
 }
