@@ -24,5 +24,8 @@ export interface SolanaOrder {
 /** A transaction as it travels, legacy or versioned. A signature that is still missing is 64 zeros. */
 export type WireTransaction = Uint8Array;
 
+/** In lamports, for each signature of a transaction. */
+export const SIGNATURE_FEE = 5000n;
+
 /** No node takes more. */
 export const MAX_TRANSACTION_BYTES = 1232;

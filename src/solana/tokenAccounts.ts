@@ -2,7 +2,7 @@ import { ed25519 } from '@noble/curves/ed25519.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { base58 } from '@scure/base';
 import { concatBytes, utf8 } from '@/ton/bytes';
-import type { AccountInfo } from './rpc';
+import type { AccountInfo, SolanaRpc } from './rpc';
 import { uintOf } from './uintOf';
 
 export const TOKEN_PROGRAM = 'TokenkegQfeZyiNwAJbNbGKPFXCWuBvf9Ss623VQ5DA';
@@ -11,6 +11,8 @@ export const ASSOCIATED_TOKEN_PROGRAM = 'ATokenGPvbdGVxr1b2hvZbsiqW5xWH25efTNsLJ
 
 const TOKEN_ACCOUNT_BYTES = 165;
 const MINT_BYTES = 82;
+/** Which extensions an account of the newer program gets depends on its mint. These are all that it can begin with. */
+const EXTENDED_ACCOUNT_BYTES = 195;
 
 /** Where an owner keeps a token of that program, whether the account exists or not. */
 export function associatedTokenAddress(owner: string, mint: string, program = TOKEN_PROGRAM): string {
@@ -50,6 +52,23 @@ export function tokensIn(account: AccountInfo | null): { mint: string; tokens: b
 /** The mint of a token account of the Token program. Null for any other account, and for none. */
 export const mintOfTokenAccount = (account: AccountInfo | null): string | null =>
   account?.owner === TOKEN_PROGRAM ? (tokensIn(account)?.mint ?? null) : null;
+
+export interface NewTokenAccount {
+  address: string;
+  /** The older one if absent. */
+  program?: string;
+}
+
+/** What it takes to make those of the accounts that aren't there, in lamports. */
+export async function rentOfMissing(accounts: readonly NewTokenAccount[], client: SolanaRpc): Promise<bigint> {
+  const rents = accounts.map(async ({ address, program }) => {
+    // Anybody can put lamports at that address, which makes no token account of it.
+    if (tokensIn(await client.getAccountInfo(address))) return 0n;
+    const bytes = program === TOKEN_2022_PROGRAM ? EXTENDED_ACCOUNT_BYTES : TOKEN_ACCOUNT_BYTES;
+    return client.getMinimumBalanceForRentExemption(bytes);
+  });
+  return (await Promise.all(rents)).reduce((sum, rent) => sum + rent, 0n);
+}
 
 /** Null for an account that is no mint, and for none. */
 export function decimalsOfMint(account: AccountInfo | null): number | null {

@@ -4,10 +4,10 @@ import { t } from '@/i18n/t';
 import { shortenAddress } from '@/solana/address';
 import type { SolanaOrder } from '@/solana/order';
 import { solanaClients } from '@/sync/solana/solanaClients';
-import { fromNano } from '@/ton/coins';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { simulateSolanaTransferOrder } from './simulateSolanaTransferOrder';
 import { says, solanaErrorText } from './solanaErrors';
+import { solText } from './solText';
 
 interface Payer {
   sender: string;
@@ -24,14 +24,14 @@ export async function checkSolanaOrder(order: SolanaOrder, payer: Payer): Promis
   if (order.amount > balance) return refuse(t('common.error'), t('transfer.error.notEnoughCoins'));
   try {
     const shortfall = await simulateSolanaTransferOrder({ order, sender, solanaClients: solanaClients(network) });
-    if (shortfall?.lamportsNeeded && !order.token) {
-      const amount = order.amount - shortfall.lamportsNeeded;
+    if (shortfall?.lamportsNeeded) {
+      const amount = order.token ? 0n : order.amount - shortfall.lamportsNeeded;
       return amount > 0n && !isExact
         ? { ...order, amount }
         : refuse(t('transfer.solana.error.title'), shortfall.message);
     }
     if (!shortfall?.rentNeeded) return order;
-    const lack = { address: shortenAddress(order.target), amount: `${fromNano(shortfall.rentNeeded)} SOL` };
+    const lack = { address: shortenAddress(order.target), amount: solText(shortfall.rentNeeded) };
     return refuse(
       t('transfer.solana.error.insufficientFundsForRentTitle'),
       t('transfer.solana.error.insufficientFundsForRent', lack),

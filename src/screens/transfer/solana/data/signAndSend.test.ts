@@ -96,9 +96,29 @@ describe('an order', () => {
     const refusal = (target: string, comment = '') =>
       pay(me, orderOf(target, 5n, { token: usdc, comment })).catch(solanaErrorText);
     expect(await refusal(mints.usdc)).toBe('Invalid address');
+    expect(await pay(me, orderOf(mints.usdc, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
     expect(await refusal(tokenAccountOf(you.address, mints.usdy))).toBe('Invalid address');
     expect(await refusal(you.address, 'я'.repeat(500))).toBe('Transaction is too large');
     expect(sends()).toEqual([]);
+  });
+
+  test('that its sender cannot pay costs nothing, not even the account of a recipient', async () => {
+    const { machine } = rig.chain;
+    const [rent, least] = [165n, 0n].map((bytes) => machine.minimumBalanceForRentExemption(bytes)) as [bigint, bigint];
+    const cases = [
+      [rig.person(SOL), 'Insufficient token funds'],
+      [rig.person(SOL, 4n), 'Insufficient token funds'],
+      // Enough for the account, but not for the transfer that follows.
+      [rig.person(rent + least + 5000n, 5n), 'Insufficient SOL funds, need 0.000005 SOL more'],
+    ] as const;
+    for (const [me, text] of cases) {
+      const before = rig.chain.balance(me.address);
+      expect(await pay(me, orderOf(rig.person().address, 5n, { token: usdc })).catch(solanaErrorText)).toBe(text);
+      expect(rig.chain.balance(me.address)).toBe(before);
+    }
+    const last = rig.person(rent + least + 10_000n, 5n);
+    await pay(last, orderOf(rig.person().address, 5n, { token: usdc }));
+    expect(rig.chain.balance(last.address)).toBe(least);
   });
 
   test("stops at the provider's refusal, and goes round a provider that is busy", async () => {
@@ -110,7 +130,8 @@ describe('an order', () => {
     await rig.control.fault({ path: PROVIDER, status: 429, times: Infinity });
     await pay(me, orderOf(you.address, SOL / 2n));
     const round = (method: string) => [...Array(5).fill(`provider ${method}`), `public ${method}`];
-    expect(rig.calls.slice(0, 12)).toEqual([...round('getLatestBlockhash'), ...round('sendTransaction')]);
+    const steps = ['getAccountInfo', 'getLatestBlockhash', 'sendTransaction'];
+    expect(rig.calls.slice(0, 18)).toEqual(steps.flatMap(round));
   });
 
   test('is not paid when its screen closes while the account is made', async () => {
@@ -135,6 +156,16 @@ describe('an order', () => {
     expect(await trial(orderOf(you.address, 5n, { token: usdc }))).toBeNull();
     await buildSolanaTransaction(request(orderOf(you.address, 5n, { token: usdc })));
     expect(sends()).toEqual([]);
+
+    // The sender may keep nothing, but no less than his own rent.
+    const rent = rig.chain.machine.minimumBalanceForRentExemption(0n);
+    const lamportsNeeded = rent - 295_000n;
+    const most = orderOf(rig.person(SOL).address, 2n * SOL - 300_000n);
+    expect(await trial(most)).toMatchObject({ lamportsNeeded });
+    await pay(me, { ...most, amount: most.amount - lamportsNeeded });
+    expect(rig.chain.balance(me.address)).toBe(rent);
+    const friend = rig.person(0n, 1n).address;
+    expect(await trial(orderOf(friend, 5n, { token: usdc }))).toMatchObject({ lamportsNeeded: 5000n });
   });
 
   test("token accounts lie where the chain's own derivation puts them", () => {

@@ -1,6 +1,8 @@
 import { t } from '@/i18n/t';
+import { SIGNATURE_FEE } from '@/solana/order';
 import { type BuildRequest, buildSolanaTransaction } from './buildSolanaTransaction';
-import { isErr, mapSolanaError, SendSolanaTransactionError, transactionFailure } from './solanaErrors';
+import { payerShortfall } from './payerShortfall';
+import { isErr, isRentOfPayer, mapSolanaError, SendSolanaTransactionError, transactionFailure } from './solanaErrors';
 
 const RENTED_BYTES = 128;
 
@@ -11,11 +13,16 @@ const RENTED_BYTES = 128;
 export async function simulateSolanaTransferOrder(
   request: Pick<BuildRequest, 'order' | 'sender' | 'solanaClients'>,
 ): Promise<SendSolanaTransactionError | null> {
-  const { client } = request.solanaClients;
+  const { order, sender, solanaClients } = request;
+  const { client } = solanaClients;
   const { transaction } = await buildSolanaTransaction(request);
   const { err, logs } = await client.simulateTransaction(transaction);
   if (err === null) return null;
 
+  if (isRentOfPayer(err)) {
+    const spent = SIGNATURE_FEE + (order.token ? 0n : order.amount);
+    return payerShortfall(sender, spent, solanaClients).catch(() => null);
+  }
   if (isErr(err, 'InsufficientFundsForRent')) {
     const rentNeeded = await client.getMinimumBalanceForRentExemption(RENTED_BYTES).catch(() => null);
     return rentNeeded ? new SendSolanaTransactionError(t('transfer.solana.error.title'), { rentNeeded, logs }) : null;

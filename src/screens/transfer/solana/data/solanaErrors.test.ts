@@ -33,7 +33,6 @@ const wireOf = (payer: Payer, ...instructions: Instruction[]) =>
     ),
   );
 const payment = (from: Payer, amount: bigint) => wireOf(from, solTransfer(from.address, rig.person().address, amount));
-const rent = () => client.getMinimumBalanceForRentExemption(0);
 
 /** The provider answers the next call with this. */
 async function answered(
@@ -122,6 +121,15 @@ test.each<[text: string, isNetworkError: boolean, provoke: () => Promise<unknown
   ['Program error (code: 6001)', false, () => answered(200, refusal('CUSTOM PROGRAM ERROR:6001'), read)],
   ['Program error (code: unknown)', false, () => answered(200, refusal('custom program error'), read)],
   ['Insufficient SOL funds', false, () => client.sendTransaction(payment(rig.person(), 1n))],
+  [
+    'Insufficient SOL funds',
+    false,
+    () => {
+      const [me, you] = [rig.person(SOL), rig.person(SOL)];
+      return client.sendTransaction(wireOf(me, solTransfer(me.address, you.address, SOL - 6000n)));
+    },
+  ],
+  ['Transaction amount is below minimum', false, () => client.sendTransaction(payment(rig.person(SOL), 1n))],
   [`We are experiencing high demand${later}`, true, () => answered(429)],
   [
     `Connection timed out${later}`,
@@ -154,10 +162,7 @@ test('logs that name no code are the whole text, with their addresses masked', a
 });
 
 test("what no rule knows reads as the server said it, and a library's error as unknown", async () => {
-  const tooLittle = payment(rig.person(SOL), (await rent()) - 1n);
-  expect(await client.sendTransaction(tooLittle).catch(solanaErrorText)).toMatch(
-    /^Transaction simulation failed: .*rent/,
-  );
+  expect(await answered(200, refusal('Node is unhealthy')).catch(solanaErrorText)).toBe('Node is unhealthy');
   expect(await answered(401).catch(solanaErrorText)).toBe('Request failed with status 401');
   expect(await (async () => address('x'))().catch(solanaErrorText)).toBe('An unknown error occurred');
 });

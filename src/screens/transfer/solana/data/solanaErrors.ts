@@ -1,8 +1,9 @@
+import { z } from 'zod';
 import { sanitizeErrorData } from '@/core/sanitizeErrorData';
 import { t } from '@/i18n/t';
 import { RpcError } from '@/solana/rpc';
 import { TOKEN_PROGRAM } from '@/solana/tokenAccounts';
-import { fromNano } from '@/ton/coins';
+import { solText } from './solText';
 
 interface Facts {
   /** Another endpoint may do better. */
@@ -69,9 +70,14 @@ export function formatMessageWithLogs(text: string, logs: readonly string[] = []
 const withLogs = (text: string, logs: string[], facts?: Facts) =>
   new SendSolanaTransactionError(formatMessageWithLogs(text, logs), { ...facts, logs });
 
+const payersRent = z.object({ InsufficientFundsForRent: z.object({ account_index: z.literal(0) }) });
+
 /** Whether a node's `err` is the failure of this name, alone or with details. */
 export const isErr = (err: unknown, name: string): boolean =>
   err === name || (typeof err === 'object' && err !== null && Object.hasOwn(err, name));
+
+/** Whether an account that would keep less than its rent is the payer's own, which always comes first. */
+export const isRentOfPayer = (err: unknown): boolean => payersRent.safeParse(err).success;
 
 /** A transaction that a node has simulated or run, and that fails. */
 export const transactionFailure = (err: unknown, logs: string[]): RpcError =>
@@ -122,6 +128,11 @@ export function mapSolanaError(error: unknown): unknown {
   if (says(message, 'TransactionTooLarge')) return withLogs(t('transfer.solana.error.transactionTooLarge'), logs);
   if (isAlreadyProcessed(error)) return withLogs(t('transfer.solana.error.duplicateTransaction'), logs);
 
+  if (isErr(err, 'InsufficientFundsForRent')) {
+    const text = isRentOfPayer(err) ? 'insufficientLamports' : 'insufficientFundsForRentTitle';
+    return withLogs(t(`transfer.solana.error.${text}`), logs);
+  }
+
   const isOfInstruction = isErr(err, 'InstructionError') || says(message, 'ErrorProcessingInstruction');
   if (isRefusal && isOfInstruction && logs.length > 0) return analyseLogs(logs);
   if (!isRefusal && says(message, 'CustomProgramError')) return programFailure(message, logs);
@@ -133,13 +144,16 @@ export function mapSolanaError(error: unknown): unknown {
   return mapNetworkError(error);
 }
 
+export const lackOfLamports = (lamportsNeeded: bigint, logs: string[] = []): SendSolanaTransactionError => {
+  const amount = solText(lamportsNeeded);
+  return withLogs(t('transfer.solana.error.insufficientLamportsWithAmount', { amount }), logs, { lamportsNeeded });
+};
+
 function analyseLogs(logs: string[]): SendSolanaTransactionError {
   const shortfall = logs.find((line) => says(line, 'SolTransferInsufficientLamports')) ?? '';
   const [, has, needs] = /Transfer: insufficient lamports\s*(\d+)\s*, need\s*(\d+)\s*$/.exec(shortfall) ?? [];
   if (has && needs) {
-    const lamportsNeeded = BigInt(needs) - BigInt(has);
-    const amount = `${fromNano(lamportsNeeded)} SOL`;
-    return withLogs(t('transfer.solana.error.insufficientLamportsWithAmount', { amount }), logs, { lamportsNeeded });
+    return lackOfLamports(BigInt(needs) - BigInt(has), logs);
   }
   if (logs.some((line) => line.includes(TOKEN_PROGRAM)) && logs.some((line) => says(line, 'InsufficientFunds'))) {
     return withLogs(t('transfer.solana.error.insufficientTokenFunds'), logs);

@@ -8,7 +8,7 @@ import type { SelectedAsset } from '@/navigation/params/products';
 import type { SolanaSimpleTransferParams } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isSolanaAddress } from '@/solana/address';
-import type { SolanaOrder } from '@/solana/order';
+import { SIGNATURE_FEE, type SolanaOrder } from '@/solana/order';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { usdcMint } from '@/sync/jettons/solanaTokens';
 import { useTokenDisplay } from '@/sync/solana/tokenDisplay';
@@ -20,8 +20,6 @@ import type { SendState } from '../../data/sendState';
 import { checkSolanaOrder } from './checkSolanaOrder';
 import { needsOtherToken } from './needsOtherToken';
 
-/** The fee of a transfer, in lamports. */
-const RESERVE = 5000n;
 const NOTHING = 0n;
 
 interface SolanaSimpleTransferInput {
@@ -69,7 +67,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
 
   const onAddAll = () => {
     if (balance === undefined || decimals === undefined) return;
-    const free = mint ? balance : balance - RESERVE;
+    const free = mint ? balance : balance - SIGNATURE_FEE;
     setAmount(amountToInput(free > NOTHING ? free : NOTHING, decimals));
   };
 

@@ -54,6 +54,9 @@ export async function withFallback<Value>(
 export const latestBlockhash = (nodes: SolanaNodes, options?: StepOptions) =>
   withFallback('getLatestBlockhash', nodes, (client) => client.getLatestBlockhash(), options);
 
+export const accountAt = (address: string, nodes: SolanaNodes) =>
+  withFallback('getAccountInfo', nodes, (client) => client.getAccountInfo(address));
+
 /** On the web the libraries are a file that has to be fetched. */
 export const fetchKit = (): Promise<Kit> =>
   loadKit().catch(() => {

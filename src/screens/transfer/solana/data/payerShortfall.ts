@@ -1,0 +1,15 @@
+import { lackOfLamports, type SendSolanaTransactionError } from './solanaErrors';
+import { accountAt, type SolanaNodes, withFallback } from './withFallback';
+
+/** What a payer lacks to spend so many lamports, fees included, and keep the rent of the own account. */
+export async function payerShortfall(
+  payer: string,
+  spent: bigint,
+  nodes: SolanaNodes,
+): Promise<SendSolanaTransactionError | null> {
+  const rest = ((await accountAt(payer, nodes))?.lamports ?? 0n) - spent;
+  const least = await withFallback('getMinimumBalanceForRentExemption', nodes, (client) =>
+    client.getMinimumBalanceForRentExemption(0),
+  );
+  return rest < least ? lackOfLamports(least - rest) : null;
+}
