@@ -1,7 +1,6 @@
 import { hydrate, QueryClient } from '@tanstack/react-query';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { parseWithBigints, stringifyWithBigints } from '@/core/stores/json';
-import { liquidStakingMemberQuery, liquidStakingQuery } from '@/screens/staking/data/liquidPool';
 import { stakingStatusQuery } from '@/screens/staking/data/networkStatus';
 import { nominatorInfoQuery } from '@/screens/staking/data/nominatorInfo';
 import { stakingActiveQuery } from '@/screens/staking/data/positions';
@@ -25,6 +24,7 @@ import { serviceAddressQuery } from '@/sync/parties/serviceAddress';
 import { priceQuery } from '@/sync/prices/PriceLoader';
 import { ratesQuery } from '@/sync/prices/rates';
 import { usdeApyQuery } from '@/sync/prices/usde';
+import { liquidStakingMemberQuery, liquidStakingQuery } from '@/sync/staking/liquidPool';
 import { stakingPoolMemberQuery, stakingPoolParamsQuery } from '@/sync/staking/nominatorPool';
 import { gaslessConfigQuery } from '@/sync/transfers/gasless';
 import { Address } from '@/ton/address';

@@ -1,16 +1,16 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { WalletAccount } from '@/core/appState/appState';
 import { findStakes } from '@/screens/staking/data/findStakes';
-import { fetchLiquidStakingStatus, readLiquidStatus } from '@/screens/staking/data/liquidPool';
 import { fetchIndexedStatus, fetchStakingStatus } from '@/screens/staking/data/networkStatus';
 import { fetchStakingNominator } from '@/screens/staking/data/nominatorInfo';
 import { fetchStakingActive } from '@/screens/staking/data/positions';
-import { fetchLiquidUSDeStakingMember } from '@/screens/staking/data/usdeStake';
 import { fetchPoolApy, poolApyOf } from '@/screens/staking/data/yields';
 import { tonClient } from '@/sync/chain/clients';
 import { getLiquidStakingAddress, knownPoolsOf } from '@/sync/parties/knownPools';
 import { ethenaConfig } from '@/sync/prices/usde';
+import { fetchLiquidStakingStatus, readLiquidStatus } from '@/sync/staking/liquidPool';
 import { fetchStakingMemberQueryFn } from '@/sync/staking/nominatorPool';
+import { fetchLiquidUSDeStakingMember } from '@/sync/staking/usdeStake';
 import { fetchWalletConfig } from '@/sync/staking/walletConfig';
 import type { Address } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';

@@ -3,9 +3,9 @@ import type { DeletionCheck } from '@/security/removal/obstacle';
 import { addressKey } from '@/sync/cache/addressKey';
 import { tonClient } from '@/sync/chain/clients';
 import { knownNominatorPools, LIQUID_POOL_NAME, USDE_POOL_NAME } from '@/sync/parties/knownPools';
+import { fetchLiquidStakingMember } from '@/sync/staking/liquidPool';
 import { fetchStakingMemberQueryFn } from '@/sync/staking/nominatorPool';
-import { fetchLiquidStakingMember } from './liquidPool';
-import { fetchLiquidUSDeStakingMember } from './usdeStake';
+import { fetchLiquidUSDeStakingMember } from '@/sync/staking/usdeStake';
 
 /** Less doesn't count: anybody can send a wallet that much. */
 const hundredths = (shares: bigint | string | undefined, decimals: bigint) =>

@@ -1,8 +1,8 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query';
 import { expect, test, vi } from 'vitest';
 import { queryClient } from '@/sync/cache/queryClient';
+import { worthOfShares } from '@/sync/staking/rates';
 import { netApy, poolLine } from './apyText';
-import { worthOfShares } from './rates';
 import { calculateApy, poolApyOf, stakingApyQuery } from './yields';
 
 const validatorsElectedFor = 65_536_000;

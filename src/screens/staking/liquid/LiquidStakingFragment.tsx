@@ -4,18 +4,18 @@ import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
-import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
-import { PoolFrame } from '../components/PoolFrame';
-import { ApyPill, PricePill } from '../components/pills';
-import { StakingCycle } from '../components/StakingCycle';
-import { netApy } from '../data/apyText';
 import {
   liquidKeys,
   liquidPoolKey,
   useLiquidStaking,
   useLiquidStakingBalance,
   useLiquidStakingMember,
-} from '../data/liquidPool';
+} from '@/sync/staking/liquidPool';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { PoolFrame } from '../components/PoolFrame';
+import { ApyPill, PricePill } from '../components/pills';
+import { StakingCycle } from '../components/StakingCycle';
+import { netApy } from '../data/apyText';
 import { balanceOf } from '../data/position';
 import { minimumTopUp } from '../data/terms';
 import { useStakingApy } from '../data/yields';

@@ -1,6 +1,6 @@
 import { fromBnWithDecimals, parseAmountToBn } from '@/core/money/amounts';
+import { overRate, timesRate, USDE_DECIMALS } from '@/sync/staking/rates';
 import { formatInputAmount } from '@/ui/format/inputAmount';
-import { overRate, timesRate, USDE_DECIMALS } from '../../data/rates';
 
 /** A field's amount in smallest units: 0 for an empty one, undefined for a text that is no amount. */
 export function validAmount(text: string, decimals = 9): bigint | undefined {

@@ -1,8 +1,8 @@
 import { t } from '@/i18n/t';
+import { worthOfShares } from '@/sync/staking/rates';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { coins } from '@/ui/logos/coins';
 import { ShareCard } from '../../components/ShareCard';
-import { worthOfShares } from '../../data/rates';
 
 interface LiquidStakingMemberProps {
   /** daROD, in billionths. Undefined while it isn't known. */

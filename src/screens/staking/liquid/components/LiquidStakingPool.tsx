@@ -1,10 +1,10 @@
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { liquidPoolKey, useLiquidStaking, useLiquidStakingBalance } from '@/sync/staking/liquidPool';
 import type { Address } from '@/ton/address';
 import { Holding } from '../../components/Holding';
 import { PoolRow } from '../../components/PoolRow';
 import { netApy, poolLine } from '../../data/apyText';
-import { liquidPoolKey, useLiquidStaking, useLiquidStakingBalance } from '../../data/liquidPool';
 import { useStakingApy } from '../../data/yields';
 import { nextCycleOf } from '../data/requests';
 

@@ -1,11 +1,11 @@
 import { t } from '@/i18n/t';
 import type { LiquidStakingTransferParams } from '@/navigation/params/staking';
+import { liquidPoolKey } from '@/sync/staking/liquidPool';
 import type { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { liquidBody, storeLiquidDeposit, storeLiquidWithdraw } from '@/ton/contracts/liquidPool';
 import type { PoolTerms } from '@/ton/contracts/nominatorPool';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
-import { liquidPoolKey } from '../../data/liquidPool';
 import { depositValue, withdrawValue } from '../../data/terms';
 import { type LiquidStakingAmountState, validAmount } from '../../form/data/amounts';
 import {

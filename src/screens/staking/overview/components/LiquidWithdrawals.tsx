@@ -3,12 +3,12 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKnownPools } from '@/sync/parties/knownPools';
 import { useEthena } from '@/sync/prices/usde';
+import { type LiquidStakingMemberInfo, liquidPoolKey, useLiquidStaking } from '@/sync/staking/liquidPool';
+import { usdeToNano } from '@/sync/staking/rates';
+import type { LiquidUSDeStakingMemberInfo } from '@/sync/staking/usdeStake';
 import { useHasRunOut } from '@/ui/components/useCountdown';
 import { StatusCard, StatusRow } from '../../components/StatusRow';
 import { LiquidReadyWithdraw } from '../../components/withdrawalRows';
-import { type LiquidStakingMemberInfo, liquidPoolKey, useLiquidStaking } from '../../data/liquidPool';
-import { usdeToNano } from '../../data/rates';
-import type { LiquidUSDeStakingMemberInfo } from '../../data/usdeStake';
 import { sortRequests } from '../../liquid/data/requests';
 
 // Home's word of what is on its way out of the pools that give shares. It leads to the pool, where it is collected.

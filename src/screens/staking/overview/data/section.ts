@@ -1,8 +1,8 @@
 import { sumOf } from '@/core/money/amounts';
+import type { LiquidStakingMemberInfo } from '@/sync/staking/liquidPool';
 import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
-import type { LiquidStakingMemberInfo } from '../../data/liquidPool';
+import type { LiquidUSDeStakingMemberInfo } from '@/sync/staking/usdeStake';
 import { isPending } from '../../data/position';
-import type { LiquidUSDeStakingMemberInfo } from '../../data/usdeStake';
 
 export type SectionItem =
   { type: 'active'; pool: string; balance: bigint } | { type: 'liquid' | 'liquid-usde' | 'banner' | 'usde-banner' };

@@ -5,6 +5,13 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
 import { useEthena } from '@/sync/prices/usde';
+import { USDE_DECIMALS, usdeToNano } from '@/sync/staking/rates';
+import {
+  type LiquidUSDeStakingMemberInfo,
+  useLiquidUSDeStakingMember,
+  useLiquidUSDeStakingRate,
+  useUSDeAssetsShares,
+} from '@/sync/staking/usdeStake';
 import { type Address, parseAddress } from '@/ton/address';
 import { createWithdrawLiquidUSDeStakingPayload, USDE_MESSAGE_VALUE } from '@/ton/contracts/usdeStaking';
 import { useHasRunOut } from '@/ui/components/useCountdown';
@@ -15,13 +22,6 @@ import { ShareCard } from '../../components/ShareCard';
 import { StatusCard } from '../../components/StatusRow';
 import { LiquidPendingWithdraw, LiquidReadyWithdraw } from '../../components/withdrawalRows';
 import { handOnOrder } from '../../data/handOnOrder';
-import { USDE_DECIMALS, usdeToNano } from '../../data/rates';
-import {
-  type LiquidUSDeStakingMemberInfo,
-  useLiquidUSDeStakingMember,
-  useLiquidUSDeStakingRate,
-  useUSDeAssetsShares,
-} from '../../data/usdeStake';
 import { useIsOnItsWay } from '../../data/usePoolTransfers';
 import { useUSDeHolding } from '../data/useUSDeHolding';
 

@@ -2,13 +2,13 @@ import { t } from '@/i18n/t';
 import type { LiquidUSDeStakingTransferParams } from '@/navigation/params/staking';
 import { heldAmount, type JettonFull } from '@/sync/jettons/hintsFull';
 import type { EthenaConfig } from '@/sync/prices/usde';
+import { timesRate, USDE_DECIMALS } from '@/sync/staking/rates';
 import { type Address, parseAddress } from '@/ton/address';
 import {
   createDepositLiquidUSDeStakingPayload,
   createUnstakeLiquidUSDeStakingPayload,
   USDE_MESSAGE_VALUE,
 } from '@/ton/contracts/usdeStaking';
-import { timesRate, USDE_DECIMALS } from '../../data/rates';
 import { validAmount } from '../../form/data/amounts';
 import { invalidAmount, type Verdict } from '../../form/data/verdict';
 

@@ -1,7 +1,7 @@
+import { usdeToNano } from '@/sync/staking/rates';
+import { useLiquidUSDeStakingBalance, useLiquidUSDeStakingMember } from '@/sync/staking/usdeStake';
 import type { Address } from '@/ton/address';
 import { balanceOf } from '../../data/position';
-import { usdeToNano } from '../../data/rates';
-import { useLiquidUSDeStakingBalance, useLiquidUSDeStakingMember } from '../../data/usdeStake';
 
 const inNano = (amount: bigint | undefined) => amount && usdeToNano(amount);
 

@@ -3,14 +3,14 @@ import { useState } from 'react';
 import { z } from 'zod';
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { getFromService, postToService } from '@/core/service/serviceApi';
-import { addressKey } from '@/sync/cache/addressKey';
-import { queries } from '@/sync/cache/queries';
-import { refreshInUse } from '@/sync/cache/refreshInUse';
-import { expectHint, findHint, useHintsFull } from '@/sync/jettons/hints';
-import type { JettonFull } from '@/sync/jettons/hintsFull';
-import { useEthena } from '@/sync/prices/usde';
-import { addressText, bigAmount, HALF_A_MINUTE, type Member } from '@/sync/staking/fields';
 import { Address } from '@/ton/address';
+import { addressKey } from '../cache/addressKey';
+import { queries } from '../cache/queries';
+import { refreshInUse } from '../cache/refreshInUse';
+import { expectHint, findHint, useHintsFull } from '../jettons/hints';
+import type { JettonFull } from '../jettons/hintsFull';
+import { useEthena } from '../prices/usde';
+import { addressText, bigAmount, HALF_A_MINUTE, type Member } from './fields';
 import { worthOfShares } from './rates';
 
 export interface LiquidUSDeStakingMemberInfo {

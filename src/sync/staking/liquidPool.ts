@@ -2,14 +2,14 @@ import { type QueryKey, queryOptions, skipToken, useQuery } from '@tanstack/reac
 import { z } from 'zod';
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { getFromService, postToService } from '@/core/service/serviceApi';
-import { addressKey } from '@/sync/cache/addressKey';
-import { queries } from '@/sync/cache/queries';
-import { amountSchema } from '@/sync/jettons/fields';
-import { expectHint } from '@/sync/jettons/hints';
-import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
-import { addressText, bigAmount, FIVE_MINUTES, HALF_A_MINUTE, type Member } from '@/sync/staking/fields';
 import { Address } from '@/ton/address';
 import type { LiquidStakingStatus } from '@/ton/contracts/liquidPool';
+import { addressKey } from '../cache/addressKey';
+import { queries } from '../cache/queries';
+import { amountSchema } from '../jettons/fields';
+import { expectHint } from '../jettons/hints';
+import { getLiquidStakingAddress } from '../parties/knownPools';
+import { addressText, bigAmount, FIVE_MINUTES, HALF_A_MINUTE, type Member } from './fields';
 import { worthOfShares } from './rates';
 
 const statusSchema = z.object({
