@@ -6,8 +6,15 @@ import { storagePersistence } from '@/core/stores/storage';
 import type { TonConnectAuthParams, TonConnectAuthResult } from '@/navigation/params/tonconnect';
 import { loadDeviceKey } from '@/platform/deviceKey';
 import { queryClient } from '@/sync/cache/queryClient';
-import { appsOf, connectionsOf, findSession } from '@/sync/tonconnect/connectedApps';
+import {
+  appsOf,
+  connectionsOf,
+  findSession,
+  remoteSessionsIn,
+  saveAppConnection,
+} from '@/sync/tonconnect/connectedApps';
 import { WalletVersions } from '@/ton/wallets/versions';
+import type { RemoteConnection } from '@/tonconnect/connectRecords';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
 import { sampleWallets } from '../../../../localnet/people';
 import { verifyConnectAnswer, verifyProof, verifySolanaProof } from '../../../../localnet/tonconnect/verify';
@@ -149,6 +156,29 @@ describe('a link that is approved', () => {
     expect(stored()).toHaveLength(outcome === canceled ? 0 : 2);
     expect(toasts).toEqual([]);
   });
+});
+
+it('ends the oldest session of the largest app when a wallet has more than 100', async () => {
+  const sessions = Array.from({ length: 100 }, (_, index): RemoteConnection => {
+    const sessionKeyPair = new SessionCrypto().keyPair();
+    const clientSessionId = index === 0 ? client.sessionId : sessionKeyPair.publicKey;
+    return { type: 'remote', sessionKeyPair, clientSessionId, replyItems: [] };
+  });
+  const keep = (site: string, connections: RemoteConnection[]) => {
+    const app = { name: '', url: `https://${site}.test`, iconUrl: '', autoConnectDisabled: false, manifestUrl };
+    saveAppConnection({ address: account.addressString, app, connections });
+  };
+  keep('small', sessions.slice(97, 98));
+  keep('large', sessions.slice(0, 97));
+  keep('other', sessions.slice(98));
+  const approval = await open();
+  await approval.approve(account);
+
+  const [oldest, ...rest] = sessions.map(({ sessionKeyPair }) => sessionKeyPair.publicKey);
+  await vi.waitFor(() => expect(heard).toHaveLength(2));
+  expect(heard[1]).toEqual({ from: oldest, said: { event: 'disconnect', id: 0, payload: {} } });
+  const left = remoteSessionsIn(connectionsOf(account.addressString)).map(({ sessionKeyPair }) => sessionKeyPair);
+  expect(left.map(({ publicKey }) => publicKey).sort()).toEqual([...rest, heard[0]!.from].sort());
 });
 
 describe('a link that is read and closed', () => {

@@ -27,6 +27,7 @@ import { connectAnswer, signConnectAnswer } from './connectAnswer';
 import { tonConnectDeviceInfo } from './deviceInfo';
 import { handleConnectDeeplink } from './handleConnectDeeplink';
 import { sendTonConnectResponse } from './sendTonConnectResponse';
+import { endOldSessions } from './sessions';
 
 interface Asked {
   name: string;
@@ -111,8 +112,10 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     isPosting = true;
     const isTaken = await sendTonConnectResponse({ response, sessionCrypto, clientSessionId });
     isPosting = false;
-    if (isTaken) return true;
-
+    if (isTaken) {
+      makeRoom(signed.address);
+      return true;
+    }
     if (isClosed) refuseLink(clientSessionId, canceled);
     undo();
     throw new Error('Connect event not taken');
@@ -164,6 +167,15 @@ const initing = (app: AppManifest, request: ConnectRequest, clientSessionId?: st
 /** With keys of its own: there is no session. */
 function refuseLink(clientSessionId: string, response: ConnectEventError): void {
   sendTonConnectResponse({ response, sessionCrypto: new SessionCrypto(), clientSessionId });
+}
+
+/** The connection is made, whatever becomes of others. */
+function makeRoom(address: string): void {
+  try {
+    endOldSessions(address);
+  } catch (error) {
+    captureError(error, 'approval:makeRoom');
+  }
 }
 
 function replyItemsFor(asked: Asked, account: WalletAccount, keys: KeyPair, isTestnet: boolean): ConnectItemReply[] {

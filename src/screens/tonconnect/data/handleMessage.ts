@@ -3,6 +3,7 @@ import { captureError } from '@/core/log';
 import { findSession } from '@/sync/tonconnect/connectedApps';
 import { setLastEventId } from '@/sync/tonconnect/stores';
 import { type AskedWallet, membersOf } from '@/tonconnect/checks';
+import type { PendingConnectRequest } from '@/tonconnect/connectRecords';
 import { ErrorCodes, requestIdCodec, SendTransactionError, tonconnectRpcReqScheme } from '@/tonconnect/protocol';
 import type { BridgeEvent } from './bridgeStream';
 import { fileRequest, pendingRequestsOf } from './pendingRequests';
@@ -43,7 +44,8 @@ function takeEnvelope({ from, message }: z.infer<typeof envelopeCodec>, wallet: 
     return sendTo(session, { id, result: {} });
   }
 
-  const request = remoteRequest({ way: 'bridge', wallet, app, session, question, showError });
+  const arrival = { way: 'bridge', wallet, app, session, showError } as const;
+  const request = remoteRequest({ ...arrival, question });
   const waiting = pendingRequestsOf(address).find((other) => other.from === from);
   // An app posts again when the bridge's receipt is lost, and whoever listens there can post a sealed request once more.
   const isCopy =
@@ -53,7 +55,12 @@ function takeEnvelope({ from, message }: z.infer<typeof envelopeCodec>, wallet: 
   // The link's screen will answer. It is filed all the same, in case the app ends first.
   const isOpen = request.openedBy() === 'link';
   if (!isOpen && !admitRequest(question, request.channel)) return;
-  if (!waiting) return fileRequest(address, { ...question, from });
+  const keepsPlace = (earlier: PendingConnectRequest) => {
+    const { openedBy, channel } = remoteRequest({ ...arrival, question: earlier });
+    return !!openedBy() || admitRequest(earlier, channel);
+  };
+  // One that has expired gets its answer instead.
+  if (!waiting || !keepsPlace(waiting)) return fileRequest(address, { ...question, from });
   if (isOpen) return;
   fail('UNKNOWN_ERROR', 'Request already pending');
   request.markServed();

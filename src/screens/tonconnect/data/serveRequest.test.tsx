@@ -219,6 +219,18 @@ test('a request is checked again when it is opened', async () => {
   await expectRefused('Request expired', 'Request expired');
 });
 
+test.each([
+  ['gives way to the next', false, [error(1, 'Request timed out')], '8'],
+  ['keeps its place while a screen has it', true, [error(0, 'Request already pending', '8')], '7'],
+])('a request that has expired %s', async (_, isOpen, answers, left) => {
+  overBridge(transfer(withMembers({ valid_until: NOW + 4 })));
+  if (isOpen) pressRows();
+  vi.setSystemTime((NOW + 10) * 1000);
+  overBridge({ ...payment, id: 8 });
+  expect([await app.takeHeard(), toasts]).toEqual([answers, []]);
+  expect(waiting()).toMatchObject([{ id: left }]);
+});
+
 test('a row leads back to the app that has just brought the wallet to the front', () => {
   setLastReturnStrategy('back');
   overBridge(payment);

@@ -1,7 +1,7 @@
 import { extensionKey } from '@/core/synced/extensions';
-import { connectionsOf, findConnectApp, removeConnectApp } from '@/sync/tonconnect/connectedApps';
+import { appsOf, connectionsOf, findConnectApp, removeConnectApp } from '@/sync/tonconnect/connectedApps';
 import { updateConnections, without } from '@/sync/tonconnect/stores';
-import { isRemote, type RemoteConnection } from '@/tonconnect/connectRecords';
+import { type AppConnection, isRemote, type RemoteConnection } from '@/tonconnect/connectRecords';
 import { disconnectEvent } from '@/tonconnect/protocol';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
 import { keptAnswers } from './keptAnswers';
@@ -39,7 +39,35 @@ export function disconnectApp(address: string, url: string, id: number | string 
 
   updateConnections(address, (all) => without(all, [key]));
   removeConnectApp(address, app.url);
+  takeLeave(address, sessions, typeof id === 'number' ? id : Number.parseInt(id, 10) || 0);
+}
+
+/** For sessions that are no longer stored. */
+function takeLeave(address: string, sessions: readonly RemoteConnection[], id: number): void {
   dropRequests(address, ({ from }) => sessions.some(({ clientSessionId }) => clientSessionId === from));
-  const event = disconnectEvent(typeof id === 'number' ? id : Number.parseInt(id, 10) || 0);
-  for (const session of sessions) sendTo(session, event);
+  for (const session of sessions) sendTo(session, disconnectEvent(id));
+}
+
+/** The stream names every session in its address, of which some servers read no more than 8 KB. */
+const MOST_SESSIONS = 100;
+
+/** Many an app makes a session at each connection, and drops the last without a word. The newest of all always stays. */
+export function endOldSessions(address: string): void {
+  const apps = Object.entries(connectionsOf(address)).map(([key, connections]) => ({
+    date: appsOf(address)[key]?.date ?? 0,
+    sessions: connections.filter(isRemote),
+  }));
+  const ended: RemoteConnection[] = [];
+  for (let count = apps.flatMap(({ sessions }) => sessions).length; count > MOST_SESSIONS; count--) {
+    const [largest] = apps.sort((a, b) => b.sessions.length - a.sessions.length || a.date - b.date);
+    ended.push(largest!.sessions.shift()!);
+  }
+  if (ended.length === 0) return;
+
+  const ids = new Set(ended.map(({ sessionKeyPair }) => sessionKeyPair.publicKey));
+  const stays = (connection: AppConnection) => !isRemote(connection) || !ids.has(connection.sessionKeyPair.publicKey);
+  updateConnections(address, (all) =>
+    Object.fromEntries(Object.entries(all).map(([key, connections]) => [key, connections.filter(stays)])),
+  );
+  takeLeave(address, ended, 0);
 }
