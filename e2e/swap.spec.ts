@@ -30,7 +30,7 @@ test.beforeEach(async ({ localnet }) => {
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
 const line = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
-const row = (page: Page) => button(page, /^Deposit \+/);
+const row = (page: Page) => button(page, /^Deposit /);
 const tick = (page: Page, name: RegExp) => page.getByRole('checkbox', { name }).click();
 const expectStack = (page: Page, ...names: string[]) => expect.poll(() => stack(page)).toEqual(names);
 const newestOrder = async ({ control }: Localnet) => (await control.exchangeOrders()).at(-1)!;

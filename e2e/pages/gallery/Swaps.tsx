@@ -28,7 +28,10 @@ export function Swaps() {
         ))}
       </Sample>
       <Sample name="OrderDetails">
-        <OrderDetails order={madeUpOrder({ status: 'hold', error: 'The deposit is in another asset' })} />
+        <OrderDetails
+          order={madeUpOrder({ status: 'hold', error: 'The deposit is in another asset' })}
+          isPayable={false}
+        />
       </Sample>
     </>
   );

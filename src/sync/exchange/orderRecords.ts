@@ -2,28 +2,13 @@ import { z } from 'zod';
 
 // Amounts, rates and fees are decimal texts in whole units.
 
-export const changellyTransactionStatusCodec = z.enum([
-  'new',
-  'waiting',
-  'confirming',
-  'exchanging',
-  'sending',
-  'finished',
-  'failed',
-  'refunded',
-  'hold',
-  'expired',
-  'overdue',
-  'resolved',
-]);
-export type ChangellyTransactionStatus = z.infer<typeof changellyTransactionStatusCodec>;
-
 const text = z.string();
 const textOrNull = text.nullable();
 
 export const changellyTransactionCodec = z.object({
   id: text,
-  status: changellyTransactionStatusCodec,
+  /** The exchange may add one at any time, and that must not take the order out of sight. */
+  status: text,
   description: textOrNull,
   /** The chain of the currency that is paid in. */
   network: textOrNull,

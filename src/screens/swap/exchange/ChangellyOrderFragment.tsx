@@ -17,23 +17,32 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { TapShield } from '@/ui/components/TapShield';
 import { useAction } from '@/ui/components/useAction';
-import { useHasRunOut } from '@/ui/components/useCountdown';
+import { secondsLeft, useHasRunOut } from '@/ui/components/useCountdown';
 import { useOutOfReach } from '@/ui/components/useOutOfReach';
 import { OrderCloseModal } from './components/OrderCloseModal';
 import { OrderDetails } from './components/OrderDetails';
 import { fetchChangellyTransactionDetails } from './data/client';
-import { buttonsOf, depositFormOf, type OrderButton, paysOutTo } from './data/deposit';
+import {
+  awaitsDeposit,
+  buttonsOf,
+  depositFormOf,
+  mayBePaid,
+  type OrderButton,
+  paysOutTo,
+  termsOf,
+} from './data/deposit';
 import { findDeposit } from './data/findDeposit';
 import { expectDeposit, isPaidAtom, markIfDeposited } from './data/marks';
 import { expiryOf, useOwner } from './data/orders';
-import { useResolveChangellyTransaction } from './data/useOrderActions';
+import { useFailureToast, useResolveChangellyTransaction } from './data/useOrderActions';
 import { getOrderState } from './data/vocabulary';
 
 /** One order as it was handed over, and what can be done with it. */
 export const ChangellyOrderFragment = fragment(function ChangellyOrderRoute() {
   const { changellyTransaction: order, isAfterCreation = false } = useParams<'ChangellyOrder'>();
-  // A link gives the route on top another order. A question about the first must not close that one.
-  return <OrderScreen key={order.id} order={order} isAfterCreation={isAfterCreation} />;
+  // A link gives the route on top another order, and the exchange may change what one asks for. A press that was meant for
+  // the first must neither close nor pay the other.
+  return <OrderScreen key={termsOf(order)} order={order} isAfterCreation={isAfterCreation} />;
 });
 
 const titles: Record<OrderButton, TextKey> = {
@@ -52,6 +61,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
   const isLedger = account?.isLedger ?? false;
   const owner = useOwner();
   const dollars = useSpecialJetton(account?.address);
+  const showFailure = useFailureToast();
   const resolve = useResolveChangellyTransaction();
   const [isBusy, run] = useAction();
   const [isAsking, setAsking] = useState(false);
@@ -61,28 +71,38 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
   const isPaid = useAtomValue(paidAtom);
   const isExpired = useHasRunOut(expiryOf(order.expiresAt));
   const isOwn = paysOutTo(order, owner);
-  const buttons = buttonsOf(order, { isOwn, isPaid, isExpired, isLedger, isAfterCreation });
+  const situation = { isOwn, isPaid, isExpired, isLedger, isAfterCreation };
   const expect = useEffectEvent(() => isOwn && getOrderState(order.status).isInitial && expectDeposit(order, owner));
   useEffect(() => void expect(), []);
 
   const send = async () => {
     // It may have been paid or closed elsewhere since it was read, and what a closed order gets is lost.
-    const [latest, isPaidElsewhere] = await Promise.all([
+    const [latest] = await Promise.all([
       fetchChangellyTransactionDetails({ transactionId: order.id }).catch(() => order),
       findDeposit(order, owner),
     ]);
     // A link may have switched the wallet meanwhile.
     const isInUse = !!account && currentOwner(isLedger)?.equals(account.address);
-    if (isPaidElsewhere || !isInUse || leaving().aborted || !navigation.base.isFocused()) return;
-    if (!getOrderState(latest.status).isInitial) return navigation.base.setParams({ changellyTransaction: latest });
+    if (!isInUse || leaving().aborted || !navigation.base.isFocused()) return;
+    const now = {
+      ...situation,
+      isOwn: paysOutTo(latest, owner),
+      isPaid: rootStore().get(paidAtom),
+      isExpired: secondsLeft(expiryOf(latest.expiresAt)) === 0,
+    };
+    if (!mayBePaid(latest, order, now)) return navigation.base.setParams({ changellyTransaction: latest });
 
-    const form = depositFormOf(order, owner, dollars);
+    const form = depositFormOf(latest, owner, dollars);
+    if (!form) {
+      const hasNone = dollars?.balance === 0n;
+      return showFailure(t(hasNone ? 'transfer.error.notEnoughJettons' : 'errors.unknown', { symbol: 'USDT' }));
+    }
     const callback = (ok: boolean) => ok && markIfDeposited(order, owner);
     // Another phone with the same phrase may be paying it at this very time.
     const isDue = async () => !rootStore().get(paidAtom) && !(await findDeposit(order, owner));
     const payment = { callback, isDue };
-    if (form?.chain === 'ton') navigation.navigateSimpleTransfer({ ...form.params, ...payment }, { ledger: isLedger });
-    if (form?.chain === 'solana') navigation.navigateSolanaSimpleTransfer({ ...form.params, ...payment });
+    if (form.chain === 'ton') navigation.navigateSimpleTransfer({ ...form.params, ...payment }, { ledger: isLedger });
+    else navigation.navigateSolanaSimpleTransfer({ ...form.params, ...payment });
   };
   const close = async () => {
     const isClosed = await resolve({ transactionId: order.id, toCurrency: order.toCurrency });
@@ -100,10 +120,10 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
       <View style={styles.fill} {...outOfReach}>
         <SheetHeader onClosePressed={navigation.goBack} />
         <ScrollView contentContainerStyle={styles.content}>
-          <OrderDetails order={order} />
+          <OrderDetails order={order} isPayable={awaitsDeposit(order, situation)} />
         </ScrollView>
         <View style={[styles.buttons, { paddingBottom: bottom + 16 }]}>
-          {buttons.map((button, index) => (
+          {buttonsOf(order, situation).map((button, index) => (
             <RoundButton
               key={button}
               title={t(titles[button])}

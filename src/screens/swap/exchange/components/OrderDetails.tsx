@@ -13,8 +13,14 @@ import { OrderInfoLine } from './OrderInfoLine';
 import { OrderInfoRich } from './OrderInfoRich';
 import { OrderStatus } from './OrderStatus';
 
+interface OrderDetailsProps {
+  order: ChangellyTransaction;
+  /** Only then amount and address can be copied. */
+  isPayable: boolean;
+}
+
 /** Where an order stands, what has to be paid where, and what it brings. */
-export function OrderDetails({ order }: { order: ChangellyTransaction }) {
+export function OrderDetails({ order, isPayable }: OrderDetailsProps) {
   const theme = useTheme();
   const wallet = usePayoutLabel(order.payoutAddress);
   const network = order.network ?? '';
@@ -37,12 +43,12 @@ export function OrderDetails({ order }: { order: ChangellyTransaction }) {
           value={`${amount} ${paid.name}`}
           tag={paid.tag}
           valueType="medium"
-          copyMessage={t('order.info.notifications.amountCopiedSuccess')}
+          copyMessage={isPayable ? t('order.info.notifications.amountCopiedSuccess') : undefined}
         />
         <OrderInfoRich
           title={t('order.address')}
           value={order.payinAddress}
-          copyMessage={t('order.info.notifications.payAddressCopiedSuccess')}
+          copyMessage={isPayable ? t('order.info.notifications.payAddressCopiedSuccess') : undefined}
         />
         <OrderInfoRich title={t('common.tx')} value={order.id} isTransactionInfo />
         <OrderInfoRich title={t('order.network')} value={labelOf({ name: capitalised(network), tag: paid.tag })} />
@@ -68,6 +74,7 @@ export function OrderDetails({ order }: { order: ChangellyTransaction }) {
 
 function headingOf({ status, error }: ChangellyTransaction, currency: string): [title: string, description: string] {
   const group = groupOf(status);
+  if (!group) return [t('order.deposit'), ''];
   if (group === 'initial') return [t('order.sendToDeposit', { currency }), t('order.waitingTransfer')];
   return [t(`order.info.title.${group}`), (group === 'failure' && error) || t(`order.info.description.${group}`)];
 }

@@ -19,30 +19,34 @@ interface OrderItemViewProps {
 export const OrderItemView = memo(function OrderItemView({ order, onPress }: OrderItemViewProps) {
   const theme = useTheme();
   const group = groupOf(order.status);
+  const comes = group !== undefined && group !== 'failure';
   const amount = receivedText(order.amountExpectedTo, order.networkFee);
   const second = [Typography.regular15_20, { color: theme.textSecondary }];
   return (
     <Press role="button" onPress={() => onPress(order)} style={[styles.row, { backgroundColor: theme.surfaceOnBg }]}>
       <View style={[styles.tile, { backgroundColor: theme.divider }]}>
         <Icon name="swap" color={theme.iconPrimary} />
-        {group === 'success' || group === 'failure' ? (
-          <Mark isSuccess={group === 'success'} />
-        ) : (
-          <PendingIcon borderColor={theme.surfaceOnElevation} />
-        )}
+        {group === 'initial' || group === 'pending' ? <PendingIcon borderColor={theme.surfaceOnElevation} /> : null}
+        {group === 'success' || group === 'failure' ? <Mark isSuccess={group === 'success'} /> : null}
       </View>
       <View style={styles.lines}>
         <View style={styles.line}>
           <Text numberOfLines={1} style={[Typography.semiBold17_24, styles.shrinks, { color: theme.textPrimary }]}>
             {t('order.deposit')}
           </Text>
-          <Text style={[Typography.semiBold17_24, styles.amount, { color: theme.accentGreen }]}>
-            {amount && `+${amount} ${tickerName(order.toCurrency)}`}
+          <Text
+            style={[
+              Typography.semiBold17_24,
+              styles.amount,
+              { color: comes ? theme.accentGreen : theme.textSecondary },
+            ]}
+          >
+            {amount && `${comes ? '+' : ''}${amount} ${tickerName(order.toCurrency)}`}
           </Text>
         </View>
         <View style={styles.line}>
           <Text numberOfLines={1} style={[second, styles.shrinks]}>
-            {t(group === 'initial' ? 'order.waitingForTransfer' : `order.info.status.${group}`)}
+            {group === 'initial' ? t('order.waitingForTransfer') : group && t(`order.info.status.${group}`)}
           </Text>
           {group === 'initial' ? (
             <View style={styles.timeLeft}>

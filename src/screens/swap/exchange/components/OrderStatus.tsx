@@ -41,7 +41,11 @@ export function OrderStatus({
       {isInitial ? (
         <OrderCountdown expiresAt={expiresAt} />
       ) : (
-        <Icon name={isSuccess ? 'check' : isPending ? 'arrowDown' : 'close'} size={56} color={color} />
+        <Icon
+          name={isSuccess ? 'check' : isPending ? 'arrowDown' : isFailure ? 'close' : 'clock'}
+          size={56}
+          color={color}
+        />
       )}
     </View>
   );

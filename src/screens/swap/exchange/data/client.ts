@@ -7,7 +7,6 @@ import {
   type ChangellyCurrency,
   type ChangellyEstimate,
   type ChangellyTransaction,
-  type ChangellyTransactionStatus,
   changellyCreateTransactionCodec,
   changellyCurrencyCodec,
   changellyEstimateCodec,
@@ -46,7 +45,7 @@ export interface CreateRequest {
 export interface ListFilter {
   limit?: number;
   offset?: number;
-  status?: ChangellyTransactionStatus;
+  status?: string;
 }
 
 const failure = z.object({ ok: z.literal(false), error: z.string(), message: z.string() });

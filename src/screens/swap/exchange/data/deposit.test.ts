@@ -3,7 +3,7 @@ import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { SOLANA_USDC_MINT_DEVNET } from '@/sync/jettons/solanaTokens';
 import { friend, jettonMaster, owner } from '@/testing/madeUpHistory';
 import { madeUpOrder } from '@/testing/madeUpOrder';
-import { buttonsOf, depositFormOf, paysOutTo, type Situation } from './deposit';
+import { buttonsOf, depositFormOf, mayBePaid, paysOutTo, type Situation } from './deposit';
 
 const onSolana = 'So11111111111111111111111111111111111111112';
 const usual = { isOwn: true, isPaid: false, isExpired: false, isLedger: false, isAfterCreation: false };
@@ -18,6 +18,7 @@ test.each<[Partial<ChangellyTransaction>, Partial<Situation>, string]>([
   [{ status: 'exchanging' }, {}, 'support'],
   [{ status: 'finished' }, {}, 'support'],
   [{ status: 'hold' }, {}, 'support'],
+  [{ status: 'novel' }, {}, 'support'],
   [{ fromCurrency: 'btc' }, {}, 'close support'],
   [{ fromCurrency: 'usdtrx' }, { isAfterCreation: true }, 'continue close'],
   [{ amountExpectedFrom: null }, {}, 'close support'],
@@ -36,6 +37,20 @@ test.each<[Partial<ChangellyTransaction>, Partial<Situation>, string]>([
   [{ fromCurrency: 'usdcsol', payinAddress: onSolana }, { isLedger: true, isAfterCreation: true }, 'continue close'],
 ])('%j, %j: %s', (order, situation, buttons) => {
   expect(buttonsOf(madeUpOrder(order), { ...usual, ...situation }).join(' ')).toBe(buttons);
+});
+
+test.each<[string, Partial<ChangellyTransaction>, Partial<Situation>, boolean]>([
+  ['nothing has changed', { updatedAt: '2030-01-01T00:10:00Z', status: 'new' }, {}, true],
+  ['it asks for another address', { payinAddress: `${owner}` }, {}, false],
+  ['it asks for another amount', { amountExpectedFrom: '26' }, {}, false],
+  ['it asks for another currency', { fromCurrency: 'usdton' }, {}, false],
+  ['it has ended', { status: 'resolved' }, {}, false],
+  ['the deposit has been seen', { status: 'confirming' }, {}, false],
+  ['another phone has paid it', {}, { isPaid: true }, false],
+  ['its time is up', {}, { isExpired: true }, false],
+  ['it pays out to somebody else', {}, { isOwn: false }, false],
+])('"Send" when %s', (_, changes, situation, isPaid) => {
+  expect(mayBePaid(madeUpOrder(changes), madeUpOrder(), { ...usual, ...situation })).toBe(isPaid);
 });
 
 test('an order belongs to the wallet that it pays out to, in any form of its addresses', () => {

@@ -36,27 +36,41 @@ export function paysOutTo({ payoutAddress }: ChangellyTransaction, { wallet, sol
   return payoutAddress === solanaAddress || (!!own && !!parseAddress(payoutAddress)?.equals(own));
 }
 
-export interface Situation {
-  /** It pays out to the wallet in use. */
-  isOwn: boolean;
+interface Payment {
   /** The order has its mark, or its deposit is on the way. */
   isPaid: boolean;
   isExpired: boolean;
+}
+
+export interface Situation extends Payment {
+  /** It pays out to the wallet in use. */
+  isOwn: boolean;
   isLedger: boolean;
   isAfterCreation: boolean;
 }
+
+/** Whether the exchange still waits for the order's deposit. What comes to its address at any other time is lost. */
+export const awaitsDeposit = ({ status }: ChangellyTransaction, { isPaid, isExpired }: Payment): boolean =>
+  getOrderState(status).isInitial && !isPaid && !isExpired;
 
 export type OrderButton = 'send' | 'continue' | 'close' | 'support';
 
 /** From top to bottom. */
 export function buttonsOf(order: ChangellyTransaction, situation: Situation): OrderButton[] {
-  const { isOwn, isPaid, isExpired, isLedger, isAfterCreation } = situation;
-  const isUnpaid = isOwn && getOrderState(order.status).isInitial && !isPaid;
+  const { isOwn, isLedger, isAfterCreation } = situation;
   const lacksWallet = isLedger && ownAssets.get(order.fromCurrency)?.isOnSolana;
-  if (isUnpaid && !isExpired && !lacksWallet && depositAmount(order)) return ['send', 'close'];
+  if (isOwn && awaitsDeposit(order, situation) && !lacksWallet && depositAmount(order)) return ['send', 'close'];
   if (isAfterCreation) return ['continue', 'close'];
-  return isUnpaid ? ['close', 'support'] : ['support'];
+  return isOwn && awaitsDeposit(order, { ...situation, isExpired: false }) ? ['close', 'support'] : ['support'];
 }
+
+/** What its payer goes by. */
+export const termsOf = ({ id, payinAddress, fromCurrency, amountExpectedFrom }: ChangellyTransaction): string =>
+  [id, payinAddress, fromCurrency, amountExpectedFrom].join(' ');
+
+/** Whether "Send" pays the order as it is now. It doesn't on terms that the user hasn't seen. */
+export const mayBePaid = (latest: ChangellyTransaction, shown: ChangellyTransaction, situation: Situation): boolean =>
+  termsOf(latest) === termsOf(shown) && buttonsOf(latest, situation).includes('send');
 
 export type DepositForm =
   { chain: 'ton'; params: SimpleTransferParams } | { chain: 'solana'; params: SolanaSimpleTransferParams };

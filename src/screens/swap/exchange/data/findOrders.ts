@@ -13,10 +13,10 @@ export const findOrders: DeletionCheck = async ({ address, publicKey }, network)
   const solanaAddress = isLastOfKey(publicKey) ? solanaAddressFromPublicKey(publicKey) : undefined;
   const orders = await fetchOrders({ ...network, wallet: addressKey(address, network), solanaAddress });
   const isOwed = orders.some((order) => {
-    const { isPending, isInitial } = getOrderState(order.status);
+    const { isInitial, isSuccess, isFailure } = getOrderState(order.status);
+    if (isInitial) return rootStore().get(isPaidAtom(order, network));
     // Of one on hold the exchange wants to know more before it pays out.
-    const isUnderWay = isPending || order.status === 'hold';
-    return isUnderWay || (isInitial && rootStore().get(isPaidAtom(order, network)));
+    return (!isSuccess && !isFailure) || order.status === 'hold';
   });
   return isOwed ? { title: t('deleteAccount.error.hasFunds'), message: t('order.info.title.pending') } : null;
 };

@@ -3,7 +3,7 @@ import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
-import { friend, madeUpRecord, madeUpTokenBody, owner } from '@/testing/madeUpHistory';
+import { friend, jettonMaster, madeUpRecord, madeUpTokenBody, owner } from '@/testing/madeUpHistory';
 import { madeUpOrder } from '@/testing/madeUpOrder';
 import { expectDeposit, forgetMarks, isPaidAtom, markAsPaid, markIfDeposited, watchDeposits } from './marks';
 import { fetchOrders } from './orders';
@@ -76,6 +76,23 @@ test.each([
   stop();
   renewRootStore();
   expect([isPaid(order), isPaid(other)]).toEqual([true, false]);
+});
+
+test('an order that changes its deposit address stays paid if the first one has been, and else follows the other', () => {
+  const moved = madeUpOrder({ payinAddress: `${owner}` });
+  const stop = watchDeposits();
+  expectDeposit(order, mine);
+  expectDeposit(moved, mine);
+  onTon({ address: owner })('sent');
+  stop();
+  expect(isPaid(madeUpOrder({ payinAddress: `${jettonMaster}` }))).toBe(true);
+
+  const other = { ...order, id: 'other' };
+  expectDeposit(other, mine);
+  onTon({ address: friend })('pending');
+  expectDeposit({ ...moved, id: 'other' }, mine);
+  renewRootStore();
+  expect(isPaid({ ...moved, id: 'other' })).toBe(true);
 });
 
 test('a send screen that has paid another recipient leaves the order unpaid', () => {

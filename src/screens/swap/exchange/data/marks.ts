@@ -55,7 +55,10 @@ function saveChangellyEvents(order: Deposit, { wallet, isTestnet }: Owner, isDep
 
 /** From now on a transfer to the order's deposit address marks it as paid. */
 export function expectDeposit(order: Deposit, owner: Owner): void {
-  if (!Object.hasOwn(changellyEvents(), order.id)) saveChangellyEvents(order, owner, false);
+  const known = new Map(Object.entries(changellyEvents())).get(order.id);
+  if (known?.payinAddress === order.payinAddress) return;
+  // The exchange may name another address while a deposit to the first is on its way.
+  saveChangellyEvents(order, owner, !!known && rootStore().get(isPaidAtom({ ...known, id: order.id }, known)));
 }
 
 export const markAsPaid = (order: Deposit, owner: Owner): void => saveChangellyEvents(order, owner, true);

@@ -1,10 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useAtomValue } from 'jotai';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { queries } from '@/sync/cache/queries';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { fetchChangellyUserTransactions, type ListFilter } from './client';
-import { expectDeposit, type Owner, removeObsoleteEvents } from './marks';
+import { type ChangellyEvents, changellyEventsAtom, expectDeposit, type Owner, removeObsoleteEvents } from './marks';
 import { getOrderState } from './vocabulary';
 
 /** The wallet that the exchange's screens work for. Its address is empty while the device has none. */
@@ -26,8 +27,13 @@ export async function fetchOrders(owner: Owner, filter: ListFilter = {}): Promis
   return answer.data;
 }
 
+const expectsOrder = ({ wallet, isTestnet }: Owner, marks: ChangellyEvents): boolean =>
+  Object.values(marks).some(
+    (mark) => mark.wallet === wallet && mark.isTestnet === isTestnet && Date.parse(mark.expiresAt) > Date.now(),
+  );
+
 /** Kept only while it is shown: an old list would offer to pay what is long over. */
-const ordersQuery = (owner: Owner, filter?: ListFilter) =>
+const ordersQuery = (owner: Owner, marks: ChangellyEvents, filter?: ListFilter) =>
   queryOptions({
     queryKey: [...queries.changelly(owner.wallet).transactions, ...(filter ? [filter] : [])],
     queryFn: () => fetchOrders(owner, filter),
@@ -36,10 +42,12 @@ const ordersQuery = (owner: Owner, filter?: ListFilter) =>
     gcTime: 0,
     refetchOnMount: true,
     refetchOnWindowFocus: true,
-    refetchInterval: ({ state }) => (state.data?.length ? 5000 : false),
+    // The exchange may list a new order a moment late.
+    refetchInterval: ({ state }) => (state.data?.length || expectsOrder(owner, marks) ? 5000 : false),
   });
 
-export const useChangellyTransactions = (extra?: ListFilter) => useQuery(ordersQuery(useOwner(), extra));
+export const useChangellyTransactions = (extra?: ListFilter) =>
+  useQuery(ordersQuery(useOwner(), useAtomValue(changellyEventsAtom), extra));
 
 /** In Unix seconds. An `expiresAt` that is no date has passed. */
 export const expiryOf = (expiresAt: string): number => Math.floor(Date.parse(expiresAt) / 1000) || 0;

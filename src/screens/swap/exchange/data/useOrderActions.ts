@@ -7,7 +7,8 @@ import { useToaster } from '@/ui/feedback/Toasts';
 import { closeOrder, createOrderMaker, type OrderInput, type OrderToClose } from './orderActions';
 import { useOwner } from './orders';
 
-function useFailureToast(): (error: unknown) => null {
+/** Above the buttons at the lower edge. */
+export function useFailureToast(): (error: unknown) => null {
   const toaster = useToaster();
   const { bottom } = useSafeAreaInsets();
   return (error) => {

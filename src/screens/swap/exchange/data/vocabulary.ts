@@ -1,27 +1,28 @@
 import { Currency } from '@/core/money/assets';
-import type { ChangellyTransactionStatus } from '@/sync/exchange/orderRecords';
 
-const groups = {
-  new: 'initial',
-  waiting: 'initial',
-  confirming: 'pending',
-  exchanging: 'pending',
-  sending: 'pending',
-  finished: 'success',
-  refunded: 'failure',
-  hold: 'failure',
-  expired: 'failure',
-  overdue: 'failure',
-  resolved: 'failure',
-  failed: 'failure',
-} as const satisfies Record<ChangellyTransactionStatus, string>;
+type OrderGroup = 'initial' | 'pending' | 'success' | 'failure';
 
-/** How a status reads to the user. */
-export const groupOf = (status: ChangellyTransactionStatus) => groups[status];
+const groups = new Map<string, OrderGroup>([
+  ['new', 'initial'],
+  ['waiting', 'initial'],
+  ['confirming', 'pending'],
+  ['exchanging', 'pending'],
+  ['sending', 'pending'],
+  ['finished', 'success'],
+  ['refunded', 'failure'],
+  ['hold', 'failure'],
+  ['expired', 'failure'],
+  ['overdue', 'failure'],
+  ['resolved', 'failure'],
+  ['failed', 'failure'],
+]);
+
+/** How a status reads to the user. Undefined for one that the app doesn't know. */
+export const groupOf = (status: string) => groups.get(status);
 
 export type OrderState = Record<'isInitial' | 'isPending' | 'isSuccess' | 'isFailure', boolean>;
 
-export function getOrderState(status: ChangellyTransactionStatus): OrderState {
+export function getOrderState(status: string): OrderState {
   const group = groupOf(status);
   return {
     isInitial: group === 'initial',
