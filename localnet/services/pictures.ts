@@ -17,8 +17,8 @@ const colours = [
 ] as const;
 
 const coloursOf = ({ symbol = '' }: JettonContent) => {
-  const sum = [...symbol].reduce((total, letter) => total * 31 + letter.codePointAt(0)!, 7);
-  return colours[sum % colours.length]!;
+  const index = [...symbol].reduce((sum, letter) => (sum * 31 + letter.codePointAt(0)!) % colours.length, 7);
+  return colours[index]!;
 };
 
 function draw(content: JettonContent): string {

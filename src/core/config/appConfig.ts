@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { queries } from '@/sync/cache/queries';
+import { queryClient } from '@/sync/cache/queryClient';
 import { type Network, networkName, useNetwork } from '../network';
 import { getFromService } from '../service/serviceApi';
 
@@ -37,3 +38,7 @@ const appConfigQuery = (network: Network) =>
 
 /** Always complete. A `features` map from the service replaces the built-in one as a whole. */
 export const useAppConfig = (): AppConfig => ({ ...defaults, ...useQuery(appConfigQuery(useNetwork())).data });
+
+/** The last answer, for code outside screens. */
+export const cachedAppConfig = (network: Network) =>
+  queryClient.getQueryData<AppConfig>(queries.appConfig(networkName(network)));

@@ -54,11 +54,13 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
 
   const { balance, decimals, symbol } = jetton;
   const state = mapJettonToMasterState(jetton, isTestnet);
+  const isVerified = masters.has(state.address);
   const { price, worth } = jettonFiat(jetton, currency);
   const secondary = { color: theme.textSecondary };
   return (
     <AssetScreen
       symbol={symbol}
+      isVerified={isVerified}
       price={
         price ? (
           <Text style={[Typography.regular13_18, secondary]}>
@@ -69,7 +71,7 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
       icon={
         <View>
           <JettonIcon size={72} jetton={state} theme={theme} isTestnet={isTestnet} hideVerified />
-          {masters.has(state.address) ? (
+          {isVerified ? (
             <Image source={coins.reza} style={[styles.badge, { borderColor: theme.backgroundPrimary }]} alt="" />
           ) : null}
         </View>

@@ -4,6 +4,7 @@ import { forgetLastBlock, setLastBlock } from '../blocks/lastBlock';
 import { queryClient } from '../cache/queryClient';
 import { batched } from './batch';
 import { jettonWalletQuery } from './jettonWallet';
+import { jettonMasterContentQuery } from './masterContent';
 
 const mainnet = { isTestnet: false };
 const testnet = { isTestnet: true };
@@ -92,4 +93,24 @@ test('offline is no answer, nor is an error page, and a no is one', async () => 
   await vi.advanceTimersByTimeAsync(60_000);
   expect(fetch).toHaveBeenCalledTimes(requests);
   stop();
+});
+
+test('a token that the service does not know yet is asked for again an hour later, a known one never', async () => {
+  const content = { name: 'Bean', symbol: 'BEAN', description: null };
+  const answers = [new Response(null, { status: 204 }), Response.json(content), Response.json(content)];
+  const fetch = vi.fn(async () => answers.shift());
+  vi.stubGlobal('fetch', fetch);
+  const query = jettonMasterContentQuery('EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N', mainnet);
+  const show = async () => {
+    const observer = new QueryObserver(queryClient, query);
+    const stop = observer.subscribe(() => {});
+    await vi.advanceTimersByTimeAsync(3000);
+    stop();
+    return observer.getCurrentResult().data?.symbol;
+  };
+  expect([await show(), await show(), fetch.mock.calls.length]).toEqual([undefined, undefined, 1]);
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(await show()).toBe('BEAN');
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect([await show(), fetch.mock.calls.length]).toEqual(['BEAN', 2]);
 });

@@ -13,6 +13,12 @@ interface BatchOptions<Request, Answer> {
   read: (request: Request, network: Network, block: number) => Promise<Answer>;
 }
 
+/** For queries of batched answers. The service may hear of a token later, so a no is asked again when it has got old. */
+export const whileNo = {
+  staleTime: ({ state }: { state: { data: unknown } }) => (state.data === null ? 3_600_000 : Number.POSITIVE_INFINITY),
+  refetchOnMount: true,
+};
+
 interface Batch<Request, Answer> {
   answers: Map<Request, Promise<Answer>>;
   /** Known as soon as it is this batch's turn. */

@@ -50,8 +50,8 @@ export const builtInMasters = {
   testnet: ['EQCSJnVYculwsyLUx_VT3qbIeYUs-nwfPsXjfo9VLYlIQlMJ', specialJetton.testnet],
 };
 
-/** A jetton that bears one of these and isn't known is an imitation. Compared exactly. */
+/** A jetton that bears one of these and isn't known is an imitation. */
 export const builtInTickers =
-  `BTC ETH BNB SOL XPR ADA AVAX DOGE DOT LINK MATIC DAI SHIB LTC EURt EURc TRX TON AMBR daROD jUSDT jUSDC jDAI jWBTC USD₮ TNX DHD FNZ SCALE MARGA JETTON BOLT LIFEYT GLINT REZA ${settings.COMMUNITY_TICKER}`
+  `USDT USDC USDe tsUSDe BTC ETH BNB SOL XPR ADA AVAX DOGE DOT LINK MATIC DAI SHIB LTC EURt EURc TRX TON AMBR daROD jUSDT jUSDC jDAI jWBTC USD₮ TNX DHD FNZ SCALE MARGA JETTON BOLT LIFEYT GLINT REZA ${settings.COMMUNITY_TICKER}`
     .trim()
     .split(' ');

@@ -12,7 +12,22 @@ export const decimalsSchema = z
   .preprocess((value) => (typeof value === 'string' ? Number.parseInt(value, 10) : value), z.int().min(0).max(255))
   .catch(0);
 
-/** A name or symbol that a stranger chose, without what would break its line or turn its neighbours around. */
-export const labelSchema = z
-  .string()
-  .transform((text) => text.replace(/[\n\v\f\r\u0085\u061c\u200e\u200f\u2028-\u202e\u2066-\u2069]/g, ''));
+/** A text that a stranger chose, without what can't be seen, breaks its line or turns its neighbours around. */
+export const labelSchema = z.string().transform((text) =>
+  text
+    .replace(/[\n\v\f\r\u0085\u2028\u2029]|\p{Default_Ignorable_Code_Point}/gu, '')
+    // A pile of marks covers the lines above.
+    .replace(/(\p{M}{2})\p{M}+/gu, '$1'),
+);
+
+/** A token's symbol. It follows amounts, and must not lengthen them: 5 of "000 BEAN" are no five thousand. */
+export const symbolSchema = labelSchema.transform((text) =>
+  text
+    // Looks like a blank, and is none.
+    .replaceAll('\u2800', ' ')
+    .trim()
+    // Words of digits, or of letters O.
+    .replace(/^(?:[\p{N}\p{P}OoОоΟο]+\s+)+/u, '')
+    // "1INCH" stays.
+    .replace(/^(?!\p{N}{1,2}\p{L})[\p{N}.,]+/u, ''),
+);

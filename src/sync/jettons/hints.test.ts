@@ -7,7 +7,7 @@ import { getSpecialJetton } from './known';
 
 const mainnet = { isTestnet: false };
 const owner = 'EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N';
-const master = 'EQAIb6KmdfdDR7CN1GBqVJuP25iCnLKCvBlJ07Evuu2dzP5f';
+const master = 'EQChGuD1u0e7KUWHH5FaYh_ygcLXhsdG2nSHPXHW8qqnpZXW';
 const dollar = getSpecialJetton(false);
 
 const hint = (jetton: object = {}, more: object = {}) => ({

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { tolerantList, tolerantRecord } from '@/core/service/schemas';
-import { amountSchema, decimalsSchema, labelSchema } from './fields';
+import { amountSchema, decimalsSchema, labelSchema, symbolSchema } from './fields';
 
 /** What can't be read is absent, and spoils nothing beside it. */
 const optional = <Schema extends z.ZodType>(schema: Schema) => schema.optional().catch(undefined);
@@ -31,7 +31,7 @@ const jettonFullSchema = z.object({
     /** The master. */
     address: z.string(),
     name: labelSchema.catch(''),
-    symbol: labelSchema.catch(''),
+    symbol: symbolSchema.catch(''),
     // Without any, the balance would read a billion times too large.
     decimals: z.custom((value) => value !== undefined && value !== null).pipe(decimalsSchema),
     /** A link, or empty. */
@@ -70,7 +70,12 @@ export const extraCurrencyHintsSchema = z.custom(Array.isArray).pipe(
   tolerantList(
     z.object({
       amount: heldSchema,
-      preview: z.object({ id: z.number(), symbol: labelSchema, decimals: decimalsSchema, image: optional(z.string()) }),
+      preview: z.object({
+        id: z.number(),
+        symbol: symbolSchema,
+        decimals: decimalsSchema,
+        image: optional(z.string()),
+      }),
     }),
   ),
 );

@@ -5,11 +5,15 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Address } from '@/ton/address';
 import { queries } from '../cache/queries';
 import { fetchOnce, queryClient } from '../cache/queryClient';
-import { getKnownJettons, getSpecialJetton, knownJettonsQuery, useVerifyJetton, verifyJetton } from './known';
+import { symbolSchema } from './fields';
+import { getSpecialJetton, knownJettonsQuery, useVerifyJetton, verifyJetton } from './known';
 
 const dollar = getSpecialJetton(false);
 const listed = 'EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N';
 const usde = 'EQAIb6KmdfdDR7CN1GBqVJuP25iCnLKCvBlJ07Evuu2dzP5f';
+/** Only the app configuration names it. */
+const tsUsde = `${new Address(0, new Uint8Array(32).fill(8))}`;
+const stranger = `${new Address(0, new Uint8Array(32).fill(9))}`;
 const mainnet = { tickers: ['NEW', 'TON'], masters: { [listed]: { description: 'dropped' } }, specialJetton: listed };
 const remote = { mainnet, testnet: { tickers: [], masters: {} } };
 
@@ -34,31 +38,66 @@ const [unknown, verified, scam] = [
 
 test('a jetton is verified by its master, and a scam by a ticker that is not its own', async () => {
   await fetchOnce(knownJettonsQuery);
+  queryClient.setQueryData(queries.appConfig('mainnet'), { resources: { 'staking.ethena.tsUSDeMinter': tsUsde } });
   for (const [ticker, master, expected] of [
     [undefined, undefined, unknown],
     ['', '', unknown],
-    ['USD₮', dollar, verified],
-    ['USD₮', usde, scam],
-    ['TON', undefined, scam],
-    ['NEW', usde, scam],
+    ['USDT', dollar, verified],
+    ['USDe', usde, verified],
+    ['tsUSDe', tsUsde, verified],
     ['TON', listed, verified],
-    ['BEAN', usde, unknown],
-    ['usd₮', usde, unknown],
+    ['TON', undefined, scam],
+    ['NEW', stranger, scam],
+    ['BEAN', stranger, unknown],
     ['USD₮', Address.parse(dollar).toRawString(), scam],
     ['USD₮', Address.parse(dollar).toString({ bounceable: false }), scam],
     [undefined, 'constructor', unknown],
   ] as const) {
     expect(verifyJetton({ ticker, master }, false), `${ticker} ${master}`).toEqual(expected);
-    // Screens also know the jettons of USDe staking.
     const { result } = renderHook(() => useVerifyJetton({ ticker, master }), { wrapper });
-    expect(result.current, `${ticker} ${master}`).toEqual(master === usde ? verified : expected);
+    expect(result.current, `${ticker} ${master}`).toEqual(expected);
   }
   expect(getSpecialJetton(false)).toBe(dollar);
-  expect([...getKnownJettons(false).tickers].filter((ticker) => ticker === 'TON')).toHaveLength(1);
   for (const testOnly of [false, true]) {
     const master = Address.parse(getSpecialJetton(true)).toString({ testOnly });
     expect(verifyJetton({ ticker: 'USD₮', master }, true)).toEqual(verified);
   }
+});
+
+test.each([
+  ['USDT', 'USDT', true],
+  ['usdt', 'usdt', true],
+  ['USD₮', 'USD₮', true],
+  ['000 USDT', 'USDT', true],
+  ['5 000,00 USDT', 'USDT', true],
+  ['000USDT', 'USDT', true],
+  ['00USDT', '00USDT', true],
+  ['OOO USDT', 'USDT', true],
+  ['ООО USDT', 'USDT', true],
+  ['٠٠٠\u2800USDT', 'USDT', true],
+  ['OOOUSDT', 'OOOUSDT', true],
+  ['U.S.D.T', 'U.S.D.T', true],
+  ['U$DT', 'U$DT', true],
+  ['$USDT', '$USDT', true],
+  ['Real USDT 💎', 'Real USDT 💎', true],
+  ['𝐔𝐒𝐃𝐓', '𝐔𝐒𝐃𝐓', true],
+  ['ＵＳＤＴ', 'ＵＳＤＴ', true],
+  ['REZA\u00ad', 'REZA', true],
+  ['RE\u0301\u0301\u0301\u0301ZA', 'RE\u0301\u0301ZA', true],
+  ['ТОN', 'ТОN', true],
+  ['ΤON', 'ΤON', true],
+  ['DAl', 'DAl', true],
+  ['tsUSDe', 'tsUSDe', true],
+  ['1INCH', '1INCH', false],
+  ['stTON', 'stTON', false],
+  ['X', 'X', false],
+  ['O', 'O', false],
+  ['ОГОНЬ', 'ОГОНЬ', false],
+  ['🐸', '🐸', false],
+  ['404', '', false],
+])('the symbol %j is shown as %j. Is it an imitation? %s', (symbol, shown, isSCAM) => {
+  const ticker = symbolSchema.parse(symbol);
+  expect([ticker, verifyJetton({ ticker, master: stranger }, false).isSCAM]).toEqual([shown, isSCAM]);
 });
 
 test('a fetch that brings nothing leaves the last document in force', async () => {

@@ -1,12 +1,14 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { rememberLast } from '@/core/calls/rememberLast';
+import { cachedAppConfig, useAppConfig } from '@/core/config/appConfig';
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { settings } from '@/core/settings';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
-import { type EthenaConfig, useEthena } from '../prices/usde';
+import { type EthenaConfig, ethenaConfig, useEthena } from '../prices/usde';
 import { builtInMasters, builtInTickers, type SavingsMasters, savingsMasters, specialJetton } from './builtIn';
+import { lookOf } from './lookAlikes';
 
 const listsSchema = z.object({ tickers: z.array(z.string()), masters: z.record(z.string(), z.object({})) });
 const documentSchema = z.object({ testnet: listsSchema, mainnet: listsSchema });
@@ -14,6 +16,7 @@ type KnownJettonsDocument = z.infer<typeof documentSchema>;
 
 /** All addresses are in the network's friendly form. */
 export interface KnownJettons {
+  /** As `lookOf` gives them. */
   tickers: ReadonlySet<string>;
   masters: ReadonlySet<string>;
   /** The master of the dollar jetton that has a row of its own. */
@@ -41,28 +44,27 @@ export const knownJettonsQuery = queryOptions({
   refetchOnWindowFocus: true,
 });
 
-const join = rememberLast((document: KnownJettonsDocument | null, isTestnet: boolean): KnownJettons => {
-  const name = networkName({ isTestnet });
-  const { tickers = [], masters = {} } = document?.[name] ?? {};
-  return {
-    tickers: new Set([...builtInTickers, ...tickers]),
-    masters: new Set([...builtInMasters[name], ...savingsMasters[name].keys(), ...Object.keys(masters)]),
-    specialJetton: specialJetton[name],
-  };
-});
-
-const joinUsde = rememberLast((known: KnownJettons, { minter, tsMinter }: EthenaConfig, isTestnet: boolean) => {
-  const ofUsde = [minter, tsMinter].map((address) => address.toString({ testOnly: isTestnet }));
-  return { ...known, masters: new Set([...known.masters, ...ofUsde]) };
-});
+const join = rememberLast(
+  (document: KnownJettonsDocument | null, { minter, tsMinter }: EthenaConfig, isTestnet: boolean): KnownJettons => {
+    const name = networkName({ isTestnet });
+    const { tickers = [], masters = {} } = document?.[name] ?? {};
+    const ofUsde = [minter, tsMinter].map((address) => address.toString({ testOnly: isTestnet }));
+    return {
+      tickers: new Set([...builtInTickers, ...tickers].map(lookOf).filter(Boolean)),
+      masters: new Set([...builtInMasters[name], ...savingsMasters[name].keys(), ...ofUsde, ...Object.keys(masters)]),
+      specialJetton: specialJetton[name],
+    };
+  },
+);
 
 export function useKnownJettons(isTestnet: boolean): KnownJettons {
   const { data = null } = useQuery(knownJettonsQuery);
-  return joinUsde(join(data, isTestnet), useEthena(), isTestnet);
+  return join(data, ethenaConfig(isTestnet, useAppConfig().resources), isTestnet);
 }
 
-/** For code outside screens: asks no server, and doesn't know the jettons of USDe staking. */
-export const getKnownJettons = (isTestnet: boolean): KnownJettons => join(cachedDocument(), isTestnet);
+/** The same for code outside screens, from what is known already: it asks no server. */
+export const getKnownJettons = (isTestnet: boolean): KnownJettons =>
+  join(cachedDocument(), ethenaConfig(isTestnet, cachedAppConfig({ isTestnet })?.resources), isTestnet);
 
 export const getSpecialJetton = (isTestnet: boolean): string => specialJetton[networkName({ isTestnet })];
 
@@ -74,13 +76,19 @@ interface Claim {
 
 interface Verdict {
   verified: boolean;
-  /** It bears a well-known ticker that isn't its own. */
+  /** It bears a well-known ticker that isn't its own, or one that looks like it. */
   isSCAM: boolean;
 }
 
+/** A ticker alone, as one word of several, or behind zeros. Honest tickers are one word. */
+const bearsTicker = (symbol: string, tickers: KnownJettons['tickers']) =>
+  [symbol, ...symbol.split(/\s+/)]
+    .map(lookOf)
+    .some((look) => tickers.has(look) || tickers.has(look.replace(/^o+/, '')));
+
 export function judge({ ticker, master }: Claim, { masters, tickers }: KnownJettons): Verdict {
   const verified = !!master && masters.has(master);
-  return { verified, isSCAM: !verified && !!ticker && tickers.has(ticker) };
+  return { verified, isSCAM: !verified && !!ticker && bearsTicker(ticker, tickers) };
 }
 
 export const verifyJetton = (claim: Claim, isTestnet: boolean): Verdict => judge(claim, getKnownJettons(isTestnet));

@@ -5,14 +5,14 @@ import { getFromService } from '@/core/service/serviceApi';
 import { type Address, parseAddress } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
-import { batched } from './batch';
-import { decimalsSchema, labelSchema } from './fields';
+import { batched, whileNo } from './batch';
+import { decimalsSchema, labelSchema, symbolSchema } from './fields';
 import { withPlainDollar } from './known';
 
 const metadata = {
   name: labelSchema.nullable(),
   description: z.string().nullish(),
-  symbol: labelSchema.nullable(),
+  symbol: symbolSchema.nullable(),
   decimals: decimalsSchema.nullish(),
   originalImage: z.string().nullish(),
   image: z.object({ blurhash: z.string(), preview256: z.string() }).nullish(),
@@ -58,6 +58,7 @@ export const jettonMasterContentQuery = (master: Address | string, network: Netw
   return queryOptions({
     queryKey: queries.jettons.masterContent(key),
     queryFn: key ? jettonMasterContentQueryFn(key, network.isTestnet) : skipToken,
+    ...whileNo,
   });
 };
 

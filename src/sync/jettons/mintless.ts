@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { getFromService } from '@/core/service/serviceApi';
-import { amountSchema, decimalsSchema, labelSchema } from './fields';
+import { amountSchema, decimalsSchema, labelSchema, symbolSchema } from './fields';
 
 const perCurrency = <Value extends z.ZodType>(value: Value) => z.record(z.string(), value).nullish();
 
@@ -25,7 +25,7 @@ const mintlessHintSchema = z.object({
   jetton: z.object({
     address: z.string(),
     name: labelSchema,
-    symbol: labelSchema,
+    symbol: symbolSchema,
     decimals: decimalsSchema,
     image: z.string(),
     verification: z.string(),

@@ -5,7 +5,7 @@ import { postToService } from '@/core/service/serviceApi';
 import { type Address, parseAddress } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
-import { batched } from './batch';
+import { batched, whileNo } from './batch';
 import { addressSchema } from './fields';
 
 const answerSchema = z.object({ address: addressSchema });
@@ -44,5 +44,6 @@ export const jettonWalletAddressQuery = (master: Address | string, owner: Addres
   return queryOptions({
     queryKey: queries.jettons.address(ownerKey).wallet(masterKey),
     queryFn: masterKey && ownerKey ? jettonWalletAddressQueryFn(masterKey, ownerKey, network.isTestnet) : skipToken,
+    ...whileNo,
   });
 };

@@ -3,12 +3,12 @@ import { z } from 'zod';
 import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
 import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
 import { queries } from '../cache/queries';
-import { labelSchema } from '../jettons/fields';
+import { labelSchema, symbolSchema } from '../jettons/fields';
 
 const holdingSchema = z.object({
   /** The mint. */
   address: z.string(),
-  symbol: labelSchema,
+  symbol: symbolSchema,
   name: labelSchema,
   decimals: z.int().min(0).max(255),
   logoURI: z.string().nullish(),

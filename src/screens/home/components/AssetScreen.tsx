@@ -11,6 +11,8 @@ import { WalletActions } from './WalletActions';
 
 interface AssetScreenProps {
   symbol: string;
+  /** False for what only calls itself by a known name. */
+  isVerified?: boolean;
   /** Of one whole unit, below the title. */
   price: ReactNode;
   /** 72 across. */
@@ -28,7 +30,7 @@ interface AssetScreenProps {
 
 /** How much of one asset a wallet holds, what can be done with it, and what was. */
 export function AssetScreen(props: AssetScreenProps) {
-  const { symbol, price, icon, balance, decimals, worth, asset, isLedger, renderHistory } = props;
+  const { symbol, isVerified, price, icon, balance, decimals, worth, asset, isLedger, renderHistory } = props;
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
@@ -59,7 +61,7 @@ export function AssetScreen(props: AssetScreenProps) {
   );
 
   return (
-    <AssetFrame symbol={symbol} price={price}>
+    <AssetFrame symbol={symbol} isVerified={isVerified} price={price}>
       {renderHistory(summary)}
     </AssetFrame>
   );

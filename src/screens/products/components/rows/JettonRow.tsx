@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { heldAmount } from '@/sync/jettons/hintsFull';
-import { useVerifyJetton } from '@/sync/jettons/known';
+import { getSpecialJetton, useVerifyJetton } from '@/sync/jettons/known';
 import { mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import { useIsGasless } from '@/sync/transfers/useIsGasless';
 import { type Address, parseAddress } from '@/ton/address';
@@ -72,7 +72,7 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
         <AssetRow
           theme={theme}
           icon={<JettonIcon size={46} jetton={mapJettonFullToMasterState(hint)} theme={theme} isTestnet={isTestnet} />}
-          name={jetton.name === 'Tether USD' ? 'USDT' : jetton.name}
+          name={jetton.address === getSpecialJetton(isTestnet) ? 'USDT' : jetton.name}
           marks={
             rightAction ? (
               <GaslessMark owner={owner} master={jetton.address} />

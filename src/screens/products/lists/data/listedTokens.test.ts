@@ -16,7 +16,7 @@ const holdings = {
     hint('hidden', 'C', '1'),
   ],
   isHidden: (master: string) => master === 'hidden',
-  known: { masters: new Set(['dollar']), tickers: new Set(['USDT']), specialJetton: 'dollar' },
+  known: { masters: new Set(['dollar']), tickers: new Set(['usdt']), specialJetton: 'dollar' },
   isTestnet: false,
 };
 

@@ -10,7 +10,7 @@ interface Holdings {
   hints: readonly JettonFull[];
   /** By master. */
   isHidden: (master: string) => boolean;
-  /** As the rows know them, with the jettons of USDe staking. */
+  /** As the rows know them. */
   known: KnownJettons;
   isTestnet: boolean;
 }

@@ -1,0 +1,39 @@
+/** After each Latin letter, the signs that pass for it: of other scripts, small capitals, letters with a stroke. */
+const signs = [
+  'aАаΑαɑᴀᎪꓮ',
+  'bВвΒβЬьʙᏴꓐ',
+  'cСсϹϲᴄᏟꓚ¢',
+  'dԀԁĐđᴅᎠꓓ',
+  'eЕеЄєҽΕεᴇᎬꓰ€',
+  'fϜƒꜰꓝ',
+  'gԌԍɡɢᏀꓖ',
+  'hНнҺһΗʜհᎻꓧ',
+  'iІіӀӏΙιıɪᎥꓲlLʟŁłᏞꓡ1|',
+  'jЈјͿϳᴊᎫꓙ',
+  'kКкΚκᴋᏦꓗ',
+  'mМмΜᴍᎷꓟ',
+  'nПпΝηɴոꓠ',
+  'oОоΟοσØøᴏՕօꓳ0',
+  'pРрΡρᴘᏢꓑ',
+  'qԚԛ',
+  'rГгʀᎡꓣ',
+  'sЅѕꜱՏᏚꓢ$',
+  'tТтΤτŦŧᴛᎢꓔ₮',
+  'uՍսυɄʉᴜꓴ',
+  'vѴѵνᴠᏙꓦ',
+  'wԜԝωᴡᎳꓪ',
+  'xХхΧχꓫ',
+  'yУуҮүΥʏᎩꓬ',
+  'zΖᴢᏃꓜ',
+];
+const latin = new Map(signs.flatMap(([letter, ...others]) => others.map((sign) => [sign, letter] as const)));
+
+/** How a word looks at a glance: the same for all that a reader would take for one another. Empty for mere ornament. */
+export const lookOf = (word: string): string =>
+  word
+    // The one in front only says that a ticker follows.
+    .replace(/^\$/, '')
+    // Takes marks off their letters, and makes plain ones of wide, round and bold forms.
+    .normalize('NFKD')
+    .replace(/./gu, (sign) => latin.get(sign) ?? sign.toLowerCase())
+    .replace(/[^\p{L}\p{N}]/gu, '');
