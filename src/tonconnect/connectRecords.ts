@@ -47,7 +47,12 @@ export const appConnectionCodec = z.discriminatedUnion('type', [
     clientSessionId: z.string(),
     replyItems,
   }),
-  z.object({ type: z.literal(TonConnectBridgeType.Injected), replyItems }),
+  z.object({
+    type: z.literal(TonConnectBridgeType.Injected),
+    /** Of the page that made it, which may lie elsewhere than the app. */
+    origin: z.string().optional(),
+    replyItems,
+  }),
 ]);
 export type AppConnection = z.infer<typeof appConnectionCodec>;
 export type RemoteConnection = Extract<AppConnection, { type: 'remote' }>;

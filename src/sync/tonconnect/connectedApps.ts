@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { parseUrl } from '@/core/links/urls';
 import { captureError } from '@/core/log';
 import { rootStore } from '@/core/stores/rootStore';
 import { extensionKey } from '@/core/synced/extensions';
@@ -34,6 +35,19 @@ export function useAppsConnections(address?: string): Connections {
 
 /** The connected app that a URL belongs to. */
 export const findConnectApp = (address: string, url: string) => matchApp(Object.values(appsOf(address)), url);
+
+export const isMadeBy = (origin: string) => (connection: AppConnection) =>
+  !isRemote(connection) && connection.origin === origin;
+
+/** The connected app that a page speaks for. Its address may be another: then a page of the same origin has connected it. */
+export function findPageApp(address: string, page: string): ConnectedApp | null {
+  const found = findConnectApp(address, page);
+  const origin = parseUrl(page)?.origin;
+  if (found || !origin) return found;
+  const connections = connectionsOf(address);
+  const own = Object.entries(appsOf(address)).filter(([key]) => connections[key]?.some(isMadeBy(origin)));
+  return own.map(([, app]) => app).sort((a, b) => b.date - a.date)[0] ?? null;
+}
 
 export function useConnectApp(address?: string): (url: string) => ConnectedApp | null {
   const apps = useTonConnectExtensions(address);

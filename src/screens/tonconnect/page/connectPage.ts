@@ -3,8 +3,8 @@ import { captureError, errorText } from '@/core/log';
 import { extensionKey } from '@/core/synced/extensions';
 import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
 import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
-import { connectionsOf, findConnectApp, saveAppConnection } from '@/sync/tonconnect/connectedApps';
-import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/connectRecords';
+import { connectionsOf, findPageApp, isMadeBy, saveAppConnection } from '@/sync/tonconnect/connectedApps';
+import { type ConnectItemReply, isRemote, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import {
   type ConnectEvent,
   ConnectEventError,
@@ -29,7 +29,7 @@ export async function connectPage(
   request: unknown,
   context: PageContext,
 ): Promise<ConnectAnswer> {
-  const { wallet, endpoint, navigation } = context;
+  const { wallet, endpoint, message, navigation } = context;
   if (wallet.isLedger) return new ConnectEventError(ErrorCodes.METHOD_NOT_SUPPORTED, 'Method is not supported');
   const denied = new ConnectEventError(ErrorCodes.USER_REJECTS_ERROR, 'User denied the connection');
   try {
@@ -48,7 +48,7 @@ export async function connectPage(
     let storeFault: unknown;
     const store = (replyItems: ConnectItemReply[]) => {
       try {
-        const connections = [{ type: TonConnectBridgeType.Injected, replyItems }];
+        const connections = [{ type: TonConnectBridgeType.Injected, origin: message.origin, replyItems }];
         saveAppConnection({ address: addressOf(wallet), app, connections });
       } catch (error) {
         storeFault = error;
@@ -76,13 +76,14 @@ export function maySpeakFor(pageHost: string, appHost: string): boolean {
 
 /** The connection that the page's app has from earlier, without a question. */
 export function restorePage(context: PageContext): ConnectAnswer {
-  const { wallet, endpoint } = context;
+  const { wallet, endpoint, message } = context;
   try {
     const address = addressOf(wallet);
-    const app = findConnectApp(address, endpoint);
+    const app = findPageApp(address, endpoint);
     const connections = (app && !app.autoConnectDisabled && connectionsOf(address)[extensionKey(app.url)]) || [];
     if (connections.length === 0) return new ConnectEventError(ErrorCodes.UNKNOWN_APP_ERROR, 'Unknown app');
-    const injected = connections.find(({ type }) => type === TonConnectBridgeType.Injected);
+    // Another page's proof is none of its business.
+    const injected = connections.find(isMadeBy(message.origin)) ?? connections.find((other) => !isRemote(other));
     if (!injected) return new ConnectEventError(ErrorCodes.UNKNOWN_APP_ERROR, 'No injected connection');
     return connected(injected.replyItems, context);
   } catch (error) {

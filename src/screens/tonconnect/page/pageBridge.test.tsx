@@ -117,6 +117,38 @@ test('a page connects, is restored by a later one, sends, signs and disconnects'
   expect([appsOf(`${mine}`), bridge.isConnected()]).toEqual([{}, false]);
 });
 
+test.each([
+  ['https://www.shop.example', 'https://shop.example'],
+  ['https://shop.example', 'https://app.shop.example'],
+  ['https://shop.example', 'https://shop.example/app'],
+  ['https://shop.example', 'shop.example'],
+])('a page on %s that has connected %s is known again, asks and disconnects', async (origin, url) => {
+  await freshDevice(() => Response.json({ ...manifest, url }));
+  const { load, nextScreen } = openHost({ followsPage: true });
+  // Another page's proof for the same app.
+  connectApp({ url });
+  const connecting = load(`${origin}/basket`).connect(2, connectRequest);
+  const approval = await nextScreen();
+  const own = [{ ...replyItems[0]!, publicKey: 'own' }];
+  approval.store(own);
+  approval.callback({ ok: true, replyItems: own });
+  expect(await connecting).toMatchObject({ event: 'connect' });
+
+  const page = load(`${origin}/orders?page=2`);
+  expect(await page.restoreConnection()).toMatchObject({ event: 'connect', payload: { items: own } });
+  const sending = page.send(payment);
+  const { order, callback } = await nextScreen();
+  expect(order.app).toMatchObject({ url });
+  callback(true, external);
+  expect(await sending).toEqual({ id: '7', result: external.toBase64() });
+
+  const foreign = load('https://evil.test/');
+  expect(await foreign.restoreConnection()).toEqual(connectError(100, 'Unknown app'));
+  await foreign.disconnect();
+  await page.disconnect();
+  expect(appsOf(`${mine}`)).toEqual({});
+});
+
 test('why a page is not connected', async () => {
   const { load, screens, nextScreen } = openHost({ followsPage: true });
   const page = load();

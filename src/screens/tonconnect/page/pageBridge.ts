@@ -1,8 +1,9 @@
 import { parseUrl } from '@/core/links/urls';
 import { captureError } from '@/core/log';
 import type { PageMessage } from '@/platform/pageView/types';
-import { findConnectApp } from '@/sync/tonconnect/connectedApps';
+import { findPageApp } from '@/sync/tonconnect/connectedApps';
 import { membersOf } from '@/tonconnect/checks';
+import type { ConnectedApp } from '@/tonconnect/connectRecords';
 import { objectToInjection, WebViewBridgeMessageType } from '@/tonconnect/pageScript';
 import {
   CURRENT_PROTOCOL_VERSION,
@@ -35,6 +36,11 @@ export function createPageBridge(wallet: PageWallet) {
   /** The page that last heard that it is connected. */
   let connected: Pick<PageContext, 'endpoint' | 'message'> | null = null;
 
+  const appOf = ({ endpoint }: Pick<PageContext, 'endpoint'>) => findPageApp(address, endpoint);
+  function end(app: ConnectedApp | null, id: number): void {
+    if (app) disconnectApp(address, app.url, id);
+  }
+
   function keep(answer: ConnectAnswer, { endpoint, message }: PageContext): ConnectAnswer {
     connected = answer.event === 'connect' ? { endpoint, message } : null;
     return answer;
@@ -49,9 +55,9 @@ export function createPageBridge(wallet: PageWallet) {
       lastRequestId = 0;
       return keep(restorePage(context), context);
     },
-    disconnect({ endpoint }) {
+    disconnect(context) {
       connected = null;
-      disconnectApp(address, endpoint, lastRequestId);
+      end(appOf(context), lastRequestId);
       lastRequestId = 0;
     },
     send: asking(send),
@@ -69,10 +75,10 @@ export function createPageBridge(wallet: PageWallet) {
     const earlierId = lastRequestId;
     if (id.trim() && Number.isFinite(Number(id))) lastRequestId = Number(id);
 
-    const app = findConnectApp(address, context.endpoint);
+    const app = appOf(context);
     if (!app) return new SendTransactionError(id, ErrorCodes.UNKNOWN_APP_ERROR, 'Unknown app');
     if (method === 'disconnect') {
-      disconnectApp(address, context.endpoint, earlierId);
+      end(app, earlierId);
       return { id, result: {} };
     }
     if (method !== 'sendTransaction' && method !== 'signData') return notSupported(id);
@@ -91,14 +97,14 @@ export function createPageBridge(wallet: PageWallet) {
       void serveCall(call, operations, { ...host, wallet, message, endpoint: page.split('?')[0]! });
     },
 
-    isConnected: (): boolean => !!connected && !!findConnectApp(address, connected.endpoint),
+    isConnected: (): boolean => !!connected && !!appOf(connected),
 
     /** Disconnects the page's app from the wallet's side, and tells the page. */
     disconnect(): void {
       if (!connected) return;
       const { endpoint, message } = connected;
       try {
-        disconnectApp(address, endpoint, lastRequestId);
+        end(appOf(connected), lastRequestId);
         connected = null;
         postToPage(message, { type: WebViewBridgeMessageType.event, event: disconnectEvent(lastRequestId) });
       } catch (error) {
