@@ -43,13 +43,19 @@ export function computeFwdFees(prices: MessagePrices, cells: bigint, bits: bigin
   return prices.lumpPrice + shiftUp(prices.bitPrice * bits + prices.cellPrice * cells);
 }
 
-/** The import fee of a complete external message. */
+// The next two have no caller, and belong to a whole TON layer. They count equal cells more than once: `messageFees.ts` has
+// what the chain charges.
+
+/** An estimate of the import fee of a complete external message. */
 export function computeExternalMessageFees(prices: MessagePrices, message: Cell): bigint {
   const { cells, bits } = countBelow(message);
   return computeFwdFees(prices, cells, bits);
 }
 
-/** The forward fee of an internal message, as a wallet writes it into its actions, in the two shares that it is paid in. */
+/**
+ * An estimate of the forward fee of an internal message, as a wallet writes it into its actions, in the two shares that it is
+ * paid in.
+ */
 export function computeMessageForwardFees(
   prices: MessagePrices & { firstFrac: number },
   message: Cell,

@@ -38,6 +38,52 @@ test('typed amounts are cleaned, grouped and cut', () => {
   expect(amountToInput(12_345_678_901_234_567_891_234_567_891n)).toBe('12 345 678 901 234 567 891.234567891');
 });
 
+test.each<[string, inPoints: string | null, inCommas?: string | null]>([
+  ['1,234.50', '1 234.50'],
+  ['1.234,50', '1 234.50'],
+  ['1 234.50 REZA', '1 234.50'],
+  ['1,234,567', '1 234 567'],
+  ['0.123', '0.123'],
+  ['0,123', '0.123'],
+  ['12,5', '12.5'],
+  ['1.234', '1.234', null],
+  ['1,234', null, '1,234'],
+  ['1e-7', null],
+  ['5 REZA (10 $)', null],
+  ['$1’234.5', '1 234.5'],
+  ['5 mln', null],
+  ['5k', null],
+  ['-5', null],
+  ['1,23,456', null],
+  ['5 10', null],
+  ['12345678901234567', null],
+  ['١٬٢٣٤٫٥', '1 234.5'],
+])('a pasted "%s" means what it says, or is refused', (pasted, inPoints, inCommas = inPoints?.replace('.', ',')) => {
+  for (const [locale, previous, shown] of [
+    ['en-US', '7', inPoints],
+    ['de-DE', '', inCommas],
+  ] as const) {
+    inLocale(locale);
+    expect(formatInputAmount(pasted, 9, {}, previous), locale).toBe(shown ?? previous);
+  }
+});
+
+test('a paste changes a part of an amount, or all of it', () => {
+  inLocale('en-US');
+  for (const [previous, text, shown] of [
+    ['1 234.5', '1 20034.5', '120 034.5'],
+    ['1 234', '1,234.5', '1 234.5'],
+    ['1 234.5', '1,234.5', '1 234.5'],
+    ['1.5', '1.52.5', '1.5'],
+    // Typed.
+    ['', '٥', '5'],
+    ['12', '12٫', '12.'],
+    ['1', '1,', '1.'],
+  ] as const) {
+    expect(formatInputAmount(text, 9, {}, previous), `${previous} to ${text}`).toBe(shown);
+  }
+});
+
 test('the decimal separator is the device’s, when that is a comma or a point', () => {
   inLocale('de-DE');
   expect([formatInputAmount('.5', 9), formatInputAmount('1234,5', 9)]).toEqual(['0,5', '1 234,5']);
@@ -98,7 +144,11 @@ test('shown amounts are cut, never rounded, and never read 0 when there is somet
     [shown(0n, 2), '0'],
     [shown(1_234_567_891n), '1.234567891'],
     [shown(1_234_567n, 2, false, 6), '1.23'],
-    [shown(7n, 2, true, 0), '7.00'],
+    [shown(7n, 2, true, 0), '7'],
+    [shown(300_000_000n, 9, true, 6), '300.000000'],
+    [shown(5n, 2, false, 9), '0.000000005'],
+    [shown(-5n, 2, true, 255), '-<0.000000001'],
+    [shown(5n, undefined, false, 10), '0.0000000005'],
   ]) {
     expect(text).toBe(expected);
   }

@@ -6,10 +6,10 @@ import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { useLiquidStaking, useLiquidStakingMember } from '@/sync/staking/liquidPool';
-import { fromNano } from '@/ton/coins';
 import type { LiquidStakingStatus } from '@/ton/contracts/liquidPool';
 import { numberText } from '@/ui/format/amountTexts';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { amountToInput } from '@/ui/format/inputAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { coins } from '@/ui/logos/coins';
 import { balanceOf } from '../data/position';
@@ -66,7 +66,7 @@ function LiquidStakingTransfer({ account: { address, isLedger } }: { account: Sc
   };
   const onMax = () => {
     const most = maxFor(form);
-    if (most) show(filledWith(fromNano(most)));
+    if (most) show(filledWith(amountToInput(most)));
   };
   const card = (type: Field) => ({
     token: tokens[type],

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import type { ScreenAccount } from '@/core/appState/useScreenAccount';
-import { fromBnWithDecimals } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useEthena } from '@/sync/prices/usde';
 import { useLiquidUSDeStakingRate, useUSDeAssetsShares } from '@/sync/staking/usdeStake';
+import { amountToInput } from '@/ui/format/inputAmount';
 import { coins } from '@/ui/logos/coins';
 import { AmountCard } from '../form/components/AmountCard';
 import { ForAccount, FormFrame } from '../form/components/FormFrame';
@@ -14,6 +14,7 @@ import {
   type LiquidUSDeAmountState,
   liquidUSDeAmountReducer,
   noUSDeAmounts,
+  typedAmount,
   withBothAmounts,
 } from '../form/data/amounts';
 import { useSubmit } from '../form/data/useSubmit';
@@ -45,11 +46,11 @@ function LiquidUSDeStakingTransfer({ account: { address, isLedger } }: { account
   const { submit } = useSubmit({ action, isLedger, isTracked: isLedger });
   const reduce = liquidUSDeAmountReducer(rate);
   const filledWith = (amount: string) => reduce(noUSDeAmounts, { type: given, amount });
-  const [typed, setTexts] = useState(() => filledWith(offered ?? ''));
+  const [typed, setTexts] = useState(() => filledWith(typedAmount(offered ?? '', undefined, decimals)));
   const texts = withBothAmounts(typed, reduce);
   const worth = useWorthText(dollarsOf(form, texts[given], rate), 1);
   const fieldError = fieldErrorOf(form, texts[given]);
-  const onMax = () => available !== undefined && setTexts(filledWith(fromBnWithDecimals(available, decimals)));
+  const onMax = () => available !== undefined && setTexts(filledWith(amountToInput(available, decimals)));
   const card = (type: Field) => {
     const { symbol, picture, hint } = tokens[type];
     const onType = (amount: string) => setTexts(reduce(texts, { type, amount }));

@@ -1,13 +1,16 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { parseAmountToBn } from '@/core/money/amounts';
 import { useSpamMinAmount } from '@/core/preferences/spam';
 import { t } from '@/i18n/t';
-import { fromNano, toNano } from '@/ton/coins';
+import { fromNano } from '@/ton/coins';
 import { ATextInput } from '@/ui/components/ATextInput';
 import { Card } from '@/ui/components/Card';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { numberText } from '@/ui/format/amountTexts';
+import { formatAmount, NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
+import { readEntered } from '@/ui/format/inputAmount';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -16,11 +19,11 @@ import { Typography } from '@/ui/theme/typography';
 export function MinAmountCard() {
   const theme = useTheme();
   const [minimum, setMinimum] = useSpamMinAmount();
-  const [text, setText] = useState(() => fromNano(minimum));
+  const [text, setText] = useState(() => formatAmount(fromNano(minimum)));
 
   const change = (typed: string) => {
     setText(typed);
-    const amount = readAmount(typed);
+    const amount = readAmount(readEntered(typed, text));
     if (amount === null) showAlert(t('transfer.error.invalidAmount'));
     else setMinimum(amount);
   };
@@ -43,15 +46,15 @@ export function MinAmountCard() {
       />
       <ItemDivider marginHorizontal={0} marginVertical={12} />
       <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>
-        {t('spamFilter.minAmountDescription', { amount: fromNano(minimum) })}
+        {t('spamFilter.minAmountDescription', { amount: numberText(minimum) })}
       </Text>
     </Card>
   );
 }
 
-function readAmount(text: string): bigint | null {
+function readAmount(text: string | null): bigint | null {
   try {
-    return toNano(text.replace(',', '.'));
+    return text === null ? null : parseAmountToBn(text);
   } catch {
     return null;
   }

@@ -38,10 +38,10 @@ test.each<[string, number, Pair, 'coin' | 'share', string, Pair]>([
   ['top_up', 0.95, empty, 'coin', '10', ['10', '9.5']],
   ['top_up', 0.95, empty, 'share', '9,5', ['10', '9.5']],
   ['top_up', 0.3, empty, 'share', '2', ['6.666666667', '2']],
-  ['top_up', 0.8, empty, 'coin', huge, [huge, '79999999.999999999']],
+  ['top_up', 0.8, empty, 'coin', huge, [huge, '79 999 999.999999999']],
   ['withdraw', 1.05, empty, 'share', '2', ['2.1', '2']],
   ['withdraw', 1.05, empty, 'coin', '2.1', ['2.1', '2']],
-  ['withdraw', 1.25, empty, 'share', huge, ['124999999.999999999', huge]],
+  ['withdraw', 1.25, empty, 'share', huge, ['124 999 999.999999999', huge]],
   ['top_up', 0, empty, 'coin', '5', ['5', '0']],
   ['top_up', 0, empty, 'share', '5', ['', '5']],
   ['top_up', 0.8, empty, 'coin', ',', empty],
@@ -61,6 +61,8 @@ test.each<[string, number, Pair, 'coin' | 'share', string, Pair]>([
   ['usde', 0, empty, 'share', '5', ['0', '5']],
   ['usde', 1.1, empty, 'coin', ',', ['0.', '']],
   ['usde', 1.1, ['11', '10'], 'share', '', empty],
+  ['usde', 1.1, ['1', '0.909090'], 'share', '1e-7', ['1', '0.909090']],
+  ['top_up', 0.8, empty, 'coin', '٥', ['5', '4']],
 ])('%s at %d, from %j: the %s field gets "%s"', (mode, rate, before, field, text, after) => {
   expect(edit(mode, rate, before, field, text)).toEqual(after);
 });

@@ -1,6 +1,6 @@
 import { fromBnWithDecimals, parseAmountToBn } from '@/core/money/amounts';
 import { overRate, timesRate, USDE_DECIMALS } from '@/sync/staking/rates';
-import { formatInputAmount } from '@/ui/format/inputAmount';
+import { amountToInput, formatInputAmount } from '@/ui/format/inputAmount';
 
 /** A field's amount in smallest units: 0 for an empty one, undefined for a text that is no amount. */
 export function validAmount(text: string, decimals = 9): bigint | undefined {
@@ -31,7 +31,7 @@ export function withBothAmounts<Field extends string>(
   return { ...reduce({ ...texts, [type]: '' }, { type, amount }), [type]: amount };
 }
 
-const isNumber = (text: string) => !Number.isNaN(Number.parseFloat(text.replace(',', '.').replace(/\s/g, '')));
+const isNumber = (text: string) => /\p{Nd}/u.test(text);
 
 export interface LiquidStakingAmountState {
   ton: string;
@@ -55,7 +55,7 @@ export const liquidStakingAmountReducer =
     if (!isNumber(amount) || value === undefined || text === state[type]) return state;
     const [given, rate] = mode === 'withdraw' ? ['daRod', rateWithdraw] : ['ton', rateDeposit];
     const other = rate === undefined ? undefined : (type === given ? timesRate : overRate)(value, rate);
-    const otherText = other === undefined ? '' : fromBnWithDecimals(other);
+    const otherText = other === undefined ? '' : amountToInput(other);
     return type === 'ton' ? { ton: text, daRod: otherText } : { ton: otherText, daRod: text };
   };
 
@@ -82,6 +82,7 @@ export function reduceLiquidUSDeAmount(
 ): LiquidUSDeAmountState {
   if (amount === '') return noUSDeAmounts;
   const text = typedAmount(amount, state[type], USDE_DECIMALS);
+  if (text === state[type]) return state;
   const exact = typedAmount(amount, state[type], EXACT_DECIMALS);
   const value = isNumber(amount) ? validAmount(exact, EXACT_DECIMALS) : undefined;
   const other =
