@@ -2,7 +2,7 @@ import { Address, parseAddress } from '@/ton/address';
 import { fromBase64 } from '@/ton/bytes';
 import { Cell } from '@/ton/cell/Cell';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
-import { chainOf, getTimeSec, type SignDataPayload } from './protocol';
+import { chainOf, type SignDataPayload } from './protocol';
 
 // Apps may match the texts, so they and the order of the rules stay as they are.
 
@@ -48,10 +48,11 @@ export const membersOf = (value: unknown): Members => (isRecord(value) ? value :
 const isGiven = (value: unknown) => value !== undefined && value !== null && value !== '';
 const isText = (value: unknown): value is string => typeof value === 'string' && value !== '';
 const malformed = (message: string, fault?: Refusal['fault']) => new Refusal(message, 'malformed', fault);
-const hasPassed = (validUntil: unknown) => typeof validUntil === 'number' && !!validUntil && validUntil < getTimeSec();
+const hasPassed = (validUntil: unknown, now: number) =>
+  typeof validUntil === 'number' && !!validUntil && validUntil < Math.floor(now / 1000);
 
-/** What is wrong with a transfer as it arrives. */
-export function checkTonconnectTxRequest(params: unknown, wallet: AskedWallet): Refusal | null {
+/** What is wrong with a transfer as it arrives, at `now` in milliseconds. */
+export function checkTonconnectTxRequest(params: unknown, wallet: AskedWallet, now: number): Refusal | null {
   const { messages, valid_until, network } = membersOf(params);
   if (!Array.isArray(messages) || messages.length > wallet.maxMessages) return malformed('Bad request');
   for (const message of messages) {
@@ -60,7 +61,7 @@ export function checkTonconnectTxRequest(params: unknown, wallet: AskedWallet): 
     if (valid_until !== undefined && typeof valid_until !== 'number') return malformed('Invalid valid until');
     if (isOtherChain(network, wallet)) return malformed('Invalid selected network');
   }
-  if (hasPassed(valid_until)) return new Refusal('Request timed out');
+  if (hasPassed(valid_until, now)) return new Refusal('Request timed out');
   return messages.length === 0 ? new Refusal('No messages') : null;
 }
 
@@ -96,7 +97,7 @@ export function checkTonconnectSignRequest(params: unknown): Refusal | null {
 }
 
 /** The checks of the moment in which a transfer is opened, and then what it asks for. */
-export function readTransfer(params: unknown, wallet: AskedWallet): RequestedTransfer | Refusal {
+export function readTransfer(params: unknown, wallet: AskedWallet, now: number): RequestedTransfer | Refusal {
   const { messages, valid_until, network, from } = membersOf(params);
   const list = Array.isArray(messages) ? messages.map(membersOf) : null;
   const refusal =
@@ -106,7 +107,7 @@ export function readTransfer(params: unknown, wallet: AskedWallet): RequestedTra
   if (!list?.every(({ address, amount }) => isText(address) && isText(amount))) {
     return new Refusal('Bad request', 'invalidRequest');
   }
-  if (hasPassed(valid_until)) return new Refusal('Request expired', 'expired');
+  if (hasPassed(valid_until, now)) return new Refusal('Request expired', 'expired');
   try {
     const validUntil = typeof valid_until === 'number' && valid_until ? Math.floor(valid_until) : undefined;
     return { messages: list.map(readMessage), validUntil };

@@ -4,6 +4,7 @@ import { storage } from '@/core/stores/storage';
 import { about, queries } from '../cache/queries';
 import { fetchOnce, queryClient } from '../cache/queryClient';
 import { clients } from '../chain/clients';
+import { chainNow } from './chainClock';
 import { forgetBlocks, onBlock, onSilence } from './followBlocks';
 import { lastBlock } from './lastBlock';
 import { onAccountTouched } from './touchAccounts';
@@ -69,15 +70,22 @@ const addresses = ['A', 'B', 'C', OWN, OWN_ON_TESTNET];
 const outdated = () =>
   addresses.filter((address) => queryClient.getQueryState(queries.account(address).lite)?.isInvalidated);
 
+/** When the next block is made. */
+let chainSeconds = 0;
 const see = (seqno: number, changed: string[] = [], isTestnet = false, signal?: AbortSignal) =>
   onBlock(
-    { seqno, lastUtime: 0, changed: Object.fromEntries(changed.map((account) => [account, { hash: '', lt: '' }])) },
+    {
+      seqno,
+      lastUtime: chainSeconds,
+      changed: Object.fromEntries(changed.map((account) => [account, { hash: '', lt: '' }])),
+    },
     { isTestnet },
     signal,
   );
 
 beforeEach(() => {
   vi.useFakeTimers();
+  chainSeconds = Math.floor(Date.now() / 1000);
   getBlock.mockReset();
   forgetBlocks();
   storage.set('lastBlock', 99);
@@ -179,6 +187,32 @@ test('while the stream is silent, reads ask the server for its newest block', as
   see(121);
   expect(await lastBlock(mainnet)).toBe(121);
   latest.mockRestore();
+});
+
+test('a wrong clock of the phone is made up for by the blocks of the stream alone', async () => {
+  const right = Date.now();
+  const minutesOff = () => Math.round(Math.abs(chainNow() - right) / 60_000);
+  see(100);
+  vi.setSystemTime(right + 3_600_000);
+  expect(minutesOff()).toBe(60);
+  see(101);
+  expect(minutesOff()).toBe(0);
+  // The next is older by some seconds: countdowns must not jump for that.
+  const before = chainNow();
+  chainSeconds -= 8;
+  see(102);
+  expect(chainNow()).toBe(before);
+
+  onSilence(mainnet);
+  const hanging = { last: { seqno: 90 }, now: chainSeconds - 7200 };
+  const latest = vi.spyOn(clients.ton.mainnet, 'getLastBlock').mockResolvedValue(hanging as never);
+  await lastBlock(mainnet);
+  expect(minutesOff()).toBe(0);
+  latest.mockRestore();
+
+  vi.setSystemTime(right + 20_000);
+  see(103);
+  expect(chainNow()).toBe(Date.now());
 });
 
 test('a history that was being read when everything was touched does not count as fresh', async () => {

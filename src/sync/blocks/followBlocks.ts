@@ -5,6 +5,7 @@ import { whenSaved } from '../cache/snapshot';
 import { tonClient } from '../chain/clients';
 import type { BlockChangedMessage } from './BlocksWatcher';
 import { onBlockMissed, touchedSet } from './catchUp';
+import { setChainTime } from './chainClock';
 import { forgetLastBlock, setLastBlock, setStreamSilent } from './lastBlock';
 import { setNewestBlock } from './newestBlock';
 import { markAllAccounts, onAccountsTouched, touchAllAccounts } from './touchAccounts';
@@ -26,6 +27,7 @@ export function onBlock(
 ): void {
   const wasAwaited = setLastBlock(network, seqno);
   setNewestBlock(network, { seqno, lastUtime });
+  setChainTime(lastUtime);
   const before = handled ?? storage.getNumber(KEY);
   handled = seqno;
   isFollowing = true;

@@ -1,5 +1,6 @@
 import { act, cleanup, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setChainTime } from '@/sync/blocks/chainClock';
 import { useCountdown, useHasRunOut } from './useCountdown';
 
 const start = 1_800_000_000;
@@ -44,4 +45,17 @@ test('what only asks for the end is drawn only then', () => {
   renderHook(() => seen.push(useHasRunOut(start + 5)));
   for (let second = 0; second < 8; second++) pass(1000);
   expect(seen).toEqual([false, true]);
+});
+
+test('one that has ended by a wrong clock goes on once the chain has named its time', () => {
+  vi.setSystemTime((start + 3600) * 1000);
+  const { result } = renderHook(() => [useCountdown(start + 100), useHasRunOut(start + 100)]);
+  expect([result.current, vi.getTimerCount()]).toEqual([[0, true], 0]);
+  act(() => setChainTime(start));
+  expect(result.current).toEqual([100, false]);
+  pass(1000);
+  expect(result.current).toEqual([99, false]);
+  vi.setSystemTime(start * 1000);
+  act(() => setChainTime(start));
+  expect(result.current).toEqual([100, false]);
 });

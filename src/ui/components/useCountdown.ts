@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
+import { chainNow, onChainTimeSet } from '@/sync/blocks/chainClock';
 
-const msLeft = (until: number) => until * 1000 - Date.now();
+const msLeft = (until: number) => until * 1000 - chainNow();
 
 /** Whole seconds from now to a Unix time. 0 once less than one is left. */
 export const secondsLeft = (until: number) => Math.max(Math.floor(msLeft(until) / 1000), 0);
@@ -16,11 +17,19 @@ function onEachSecond(until: number, tell: () => void) {
     tell();
   };
   wait();
-  return () => clearTimeout(timer);
+  // One that rests may have to go on.
+  const stop = onChainTimeSet(() => {
+    clearTimeout(timer);
+    tick();
+  });
+  return () => {
+    stop();
+    clearTimeout(timer);
+  };
 }
 
 /**
- * `secondsLeft`, by the clock, so it is right after a sleep too. Its component is drawn each second, and rests at 0 and
+ * `secondsLeft`, by the chain's clock, so it is right after a sleep too. Its component is drawn each second, and rests at 0 and
  * while it is covered.
  */
 export const useCountdown = (until: number, isCovered = false) =>

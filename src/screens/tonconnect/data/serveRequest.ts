@@ -3,6 +3,7 @@ import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { TransferParams } from '@/navigation/params/transfer';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { chainNow } from '@/sync/blocks/chainClock';
 import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import type { Cell } from '@/ton/cell/Cell';
 import {
@@ -47,7 +48,7 @@ export function serveRequest(question: Question, channel: Channel, screens: Scre
 export function admitRequest(question: Question, channel: Channel): boolean {
   const params = decode(question, channel);
   const check = question.method === 'signData' ? checkTonconnectSignRequest : checkTonconnectTxRequest;
-  const refusal = params instanceof Refusal ? params : check(params, channel.wallet);
+  const refusal = params instanceof Refusal ? params : check(params, channel.wallet, chainNow());
   if (refusal) refuse(question, channel, refusal);
   return !refusal;
 }
@@ -57,7 +58,7 @@ export function openRequest(question: Question, channel: Channel, screens: Scree
   const { wallet, app } = channel;
   const params = decode(question, channel);
   const read = question.method === 'signData' ? readSignData : readTransfer;
-  const asked = params instanceof Refusal ? params : read(params, wallet);
+  const asked = params instanceof Refusal ? params : read(params, wallet, chainNow());
 
   if (asked instanceof Refusal) {
     refuse(question, channel, asked);

@@ -1,5 +1,6 @@
 import { createSimpleLedgerOrder } from '@/navigation/orders/createLedgerOrder';
 import type { LedgerOrder } from '@/navigation/params/transfer';
+import { chainNow } from '@/sync/blocks/chainClock';
 import { parseAddress } from '@/ton/address';
 import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { type AskedWallet, membersOf, Refusal, type RequestedMessage, readTransfer } from '@/tonconnect/checks';
@@ -31,7 +32,7 @@ function readOneMessage(params: unknown, wallet: AskedWallet): RequestedMessage 
   const { address } = membersOf(messages[0]);
   if (typeof address !== 'string' || !parseAddress(address)) return new Refusal('Invalid address');
 
-  const transfer = readTransfer(params, wallet);
+  const transfer = readTransfer(params, wallet, chainNow());
   if (transfer instanceof Refusal) {
     return transfer.fault ? new Refusal('Bad request', transfer.notice, transfer.fault) : transfer;
   }

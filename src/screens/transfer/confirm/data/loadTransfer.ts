@@ -75,7 +75,6 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
 
   const client = tonClient(network);
   const { last, now } = await backoff('txLoad-blc', () => client.getLastBlock(), { signal });
-  const loadedAt = Date.now();
   if (isExpired(order.validUntil, now)) throw invalidTransaction();
 
   const block = last.seqno;
@@ -99,7 +98,7 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   const built = build({ ...state, now });
   if (isTooLarge(built)) throw tooLarge();
   const fees = { type: 'ton', value: estimateFees(config, built, state, now) } as const;
-  const transfer = { ...request, messages, draft, build, fees, config, state: { ...state, block, now }, loadedAt };
+  const transfer = { ...request, messages, draft, build, fees, config, state: { ...state, block, now } };
   return isSingle && account.version === WalletVersions.v5R1
     ? throughRelay(transfer, options, request.isExact)
     : transfer;

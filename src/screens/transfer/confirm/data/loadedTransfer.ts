@@ -79,6 +79,4 @@ export interface LoadedTransfer extends TransferRequest {
   config: ChainConfig;
   /** Of the wallet, when the order was loaded. */
   state: SigningState;
-  /** That moment by the phone's clock, in milliseconds. */
-  loadedAt: number;
 }

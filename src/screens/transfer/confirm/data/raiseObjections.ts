@@ -1,4 +1,5 @@
 import { t } from '@/i18n/t';
+import { chainNow } from '@/sync/blocks/chainClock';
 import type { SigningState } from '@/sync/transfers/createOpenTransfers';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { showAlert } from '@/ui/feedback/showAlert';
@@ -9,8 +10,8 @@ import { withTokensAtHand } from './tokensAtHand';
 
 /** Tells the user one after the other, up to the first that isn't overruled. `balance` is the wallet's as it is shown. */
 export async function raiseObjections(transfer: LoadedTransfer, balance: bigint): Promise<Objection | undefined> {
-  const { state, loadedAt } = transfer;
-  const now = state.now + Math.max(0, Date.now() - loadedAt) / 1000;
+  const { state } = transfer;
+  const now = Math.max(state.now, chainNow() / 1000);
   for (const objection of objectionsTo(transfer, { ...state, balance, now })) {
     if (!(await isOverruled(objection))) return objection;
   }

@@ -5,6 +5,7 @@ import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import type { KeysAuth } from '@/security/keys/keysAuth';
+import { chainNow } from '@/sync/blocks/chainClock';
 import { toBase64 } from '@/ton/bytes';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { isExpired } from '../../confirm/data/objections';
@@ -67,7 +68,7 @@ export function createSolanaConfirmation(
     const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
     if (!keys) return undefined;
     signal.throwIfAborted();
-    if (isExpired(validUntil, Date.now() / 1000)) {
+    if (isExpired(validUntil, chainNow() / 1000)) {
       sayAndGoBack(t('transfer.error.invalidTransaction'), t('transfer.error.invalidTransactionMessage'));
       return undefined;
     }

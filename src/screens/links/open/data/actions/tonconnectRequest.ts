@@ -7,10 +7,11 @@ import type { TransferParams } from '@/navigation/params/transfer';
 import { addressOf, askedWallet, remoteRequest } from '@/screens/tonconnect/data/remoteRequest';
 import { serveRequest } from '@/screens/tonconnect/data/serveRequest';
 import { openMessage } from '@/screens/tonconnect/data/sessions';
+import { chainNow } from '@/sync/blocks/chainClock';
 import { findSession } from '@/sync/tonconnect/connectedApps';
 import { parseAddress } from '@/ton/address';
 import type { RemoteConnection } from '@/tonconnect/connectRecords';
-import { getTimeSec, tonconnectRpcReqScheme } from '@/tonconnect/protocol';
+import { tonconnectRpcReqScheme } from '@/tonconnect/protocol';
 
 /** Opens the transfer that a connected app has sealed into a link, for the wallet that the link names. */
 export function tryResolveTonconnectRequest({ query }: ResolvedUrl<'tonconnect-request'>, context: LinkContext) {
@@ -21,7 +22,7 @@ export function tryResolveTonconnectRequest({ query }: ResolvedUrl<'tonconnect-r
   if (!to) return tell(t('products.transactionRequest.invalidRequest'));
   const account = currentAccounts().addresses.find(({ address }) => address.equals(to));
   if (!account) return tell(t('products.transactionRequest.invalidFrom'));
-  if (!(query.validUntil > getTimeSec())) return tell(t('products.transactionRequest.expired'));
+  if (!(query.validUntil > chainNow() / 1000)) return tell(t('products.transactionRequest.expired'));
 
   const wallet = askedWallet(account, network);
   const found = findSession(addressOf(wallet), query.from);
