@@ -73,6 +73,7 @@ test('held payments are accepted, declined and run out, each answered once', asy
 
   await control.cardPayment({ ...bakery, seconds: 200 });
   await expect(banner(page)).toBeVisible();
+  localnet.world.advance(200);
   await page.clock.fastForward(200_000);
   await expect(banner(page)).toHaveCount(0);
   expect(await answersAt(localnet)).toEqual([]);

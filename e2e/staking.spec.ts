@@ -179,6 +179,8 @@ test('REZA become daROD, and two requests are collected with one message', async
 test('USDe become tsUSDe, and come back when their lock has run out', async ({ localnet, openPage }) => {
   const owner = sampleWallets.v4R2.wallet.address;
   const page = await openHome(openPage, { wallets: [{ phrase: samplePhrase, version: WalletVersions.v4R2 }] });
+  // The lock's end is the chain's affair.
+  await page.clock.setSystemTime(Date.now() + 3_600_000);
   await openPool(page, /^USDe Liquid.*APY/);
   await press(page, 'Top Up');
   await expect(field(page, 'USDe')).toHaveValue('500');

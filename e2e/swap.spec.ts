@@ -324,6 +324,7 @@ test('an order is closed once the relay agrees, and one that runs out loses "Sen
 
   await row(page).last().click();
   await expectButtons(page, 'Send', 'Close order');
+  localnet.world.advance(3660);
   await page.clock.fastForward('01:01:00');
   await expectButtons(page, 'Close order', 'Contact support');
   await expect(page.getByRole('timer').filter({ visible: true })).toHaveText('00:00');
