@@ -68,7 +68,7 @@ export function openUsde(place: Place, { locks }: Books): void {
 
   const stake = (arrival: Arrival) => {
     const { owner, amount } = received(arrival, minter, vault);
-    mint(chain, tsMinter, owner, (amount * 10n) / RATE_TENTHS, 'Staked');
+    mint(chain, tsMinter, owner, (amount * 10n) / RATE_TENTHS, { comment: 'Staked' });
     return [];
   };
 
@@ -85,7 +85,7 @@ export function openUsde(place: Place, { locks }: Books): void {
     demand(lock?.balance === amount, 'That is not the locked amount');
     demand(lock.limit <= arrival.time, 'The lock has not ended');
     locks.delete(owner.toRawString());
-    mint(chain, minter, owner, amount, 'Withdrawn');
+    mint(chain, minter, owner, amount, { comment: 'Withdrawn' });
     return [];
   };
 

@@ -24,6 +24,8 @@ const funding = onAccount.extend({
   /** The jettons wait on the mintless list until their owner claims them. */
   unclaimed: z.boolean().optional(),
   comment: z.string().max(10_000).optional(),
+  /** Whom jettons name as their sender. */
+  sender: z.string().optional(),
 });
 
 const text = z.string().max(10_000).optional();
@@ -117,7 +119,8 @@ function fund(call: TonCall<typeof funding>) {
     if (body.unclaimed) {
       const wallet = leaveUnclaimed(chain, master, to);
       state.unclaimed.push({ network, owner: to, master, wallet, amount });
-    } else mint(chain, master, to, amount, comment);
+    } else
+      mint(chain, master, to, amount, { comment, sender: body.sender ? readAddress(body.sender).address : undefined });
     return {};
   }
   const note = comment ? commentBody(comment) : undefined;

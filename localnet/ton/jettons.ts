@@ -46,13 +46,20 @@ export function createJetton(chain: Chain, content: JettonContent, address?: Add
   return master;
 }
 
+interface MintNotice {
+  comment?: string;
+  /** Whom the notice names: whoever may mint can name anybody. */
+  sender?: Address;
+}
+
 /** Mints to an owner, through the master's own code. */
-export function mint(chain: Chain, master: Address, owner: Address, amount: bigint, comment?: string): void {
+export function mint(chain: Chain, master: Address, owner: Address, amount: bigint, notice: MintNotice = {}): void {
+  const { comment, sender = treasury } = notice;
   const transfer = beginCell()
     .storeUint(0x178d4519, 32)
     .storeUint(0, 64)
     .storeCoins(amount)
-    .storeAddress(treasury)
+    .storeAddress(sender)
     .storeAddress(treasury)
     .storeCoins(comment ? 1 : 0)
     .storeMaybeRef(comment ? commentBody(comment) : null)

@@ -30,8 +30,8 @@ export const [owner, friend, relay, jettonWallet, jettonMaster] = [1, 2, 3, 4, 5
 ];
 
 /** The owner holds one jetton, "BEAN". */
-export function madeUpContext({ decimals = 6, isScam = false } = {}): FormatContext {
-  const held = { master: { address: `${jettonMaster}`, name: 'Bean', symbol: 'BEAN', decimals }, isScam };
+export function madeUpContext({ decimals = 6, isScam = false, isVerified = true } = {}): FormatContext {
+  const held = { master: { address: `${jettonMaster}`, name: 'Bean', symbol: 'BEAN', decimals }, isScam, isVerified };
   return {
     network: { isTestnet: false },
     jettons: { [`${jettonWallet}`]: held, [`${jettonMaster}`]: held },

@@ -115,6 +115,7 @@ export function History() {
             symbol={symbol}
             decimals={6}
             isScam={symbol.startsWith('USDT')}
+            isVerified={!symbol.startsWith('USDT')}
             {...row}
           />
         ))}

@@ -1,6 +1,5 @@
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
-import type { ForcedAvatarChoice } from '@/sync/parties/forcedAvatar';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 
 export interface TransactionParams {
@@ -17,7 +16,6 @@ export interface JettonTransactionParams {
 
 export interface PendingTxPreviewParams {
   transaction: PendingTransaction;
-  forceAvatar?: ForcedAvatarChoice | null;
   /** Picks the route. */
   isLedger?: boolean;
 }

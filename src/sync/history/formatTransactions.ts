@@ -19,6 +19,8 @@ export interface TonTransaction {
   item: { kind: 'ton' | 'token'; amount: bigint };
   /** Who stands at the other end of `item`, as the record writes it. */
   counterparty: string;
+  /** Only a notice of tokens that aren't verified names the counterparty, and their maker can name anybody. */
+  isClaimed: boolean;
   /** Follows the amount: a blank and the unit. Empty for tokens without a symbol. */
   symbolText: string;
   /** The tokens imitate well-known ones: " • SCAM" follows the unit. */
@@ -46,6 +48,7 @@ function format(base: StoredTransaction, context: FormatContext, message?: Prepa
     message,
     item: { kind, amount: abs(amount) },
     counterparty: message || kind === 'token' ? address : base.parsed.resolvedAddress,
+    isClaimed: !message && base.parsed.kind === 'in' && !!jetton && !jetton.isVerified,
     symbolText: symbol ? ` ${symbol}` : '',
     isScam: jetton?.isScam ?? false,
     jettonMaster: jetton?.master,

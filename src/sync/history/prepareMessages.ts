@@ -17,6 +17,7 @@ const USUAL_GAS = 200_000_000n;
 export interface HeldJetton {
   master: JettonMasterState;
   isScam: boolean;
+  isVerified: boolean;
 }
 
 /** All that is known beside an entry when it is made ready for display. */

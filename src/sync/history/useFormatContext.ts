@@ -17,8 +17,8 @@ export const heldJettons = ({ hints, addressesIndex }: HintsFull, known: KnownJe
     Object.entries(addressesIndex).flatMap(([address, position]) => {
       const hint = hints[position];
       if (!hint) return [];
-      const { isSCAM } = judge({ ticker: hint.jetton.symbol, master: hint.jetton.address }, known);
-      return [[address, { master: mapJettonFullToMasterState(hint), isScam: isSCAM }]];
+      const { isSCAM, verified } = judge({ ticker: hint.jetton.symbol, master: hint.jetton.address }, known);
+      return [[address, { master: mapJettonFullToMasterState(hint), isScam: isSCAM, isVerified: verified }]];
     }),
   );
 

@@ -2,8 +2,6 @@ import { z } from 'zod';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { rememberLast } from '@/core/calls/rememberLast';
 import { tolerantList } from '@/core/service/schemas';
-import type { Cell } from '@/ton/cell/Cell';
-import { parseMessageBody } from '@/ton/messageBody';
 import { queries } from '../cache/queries';
 import { useCachedData } from '../cache/useCachedData';
 import { type ContractInfo, isCardContract, useContractInfo } from './contractInfo';
@@ -19,20 +17,13 @@ export interface ForcedAvatarChoice {
   proven: boolean;
 }
 
-interface OperationHints {
-  /** The text key that describes the operation. */
-  nuvelaOp?: string;
-  /** The body of the message to the address. */
-  payloadCell?: Cell;
-  isCashbackOp?: boolean;
-}
-
-interface ForcedAvatarInputs extends OperationHints {
+interface ForcedAvatarInputs {
   /** In friendly form. */
   address?: string;
   /** Looked up when it is absent. Null: nothing is known. */
   contractInfo?: ContractInfo | null;
   skipOwnNuvelaCheck?: boolean;
+  isCashbackOp?: boolean;
 }
 
 /** The service behind an address or an operation, if the app knows one. */
@@ -49,26 +40,23 @@ export function useForcedAvatarType(inputs: ForcedAvatarInputs): ForcedAvatarCho
   });
 }
 
-interface Evidence extends OperationHints {
+interface Evidence {
   check: ServiceAddressCheck | null;
   isOwnAccount: boolean;
   kind: ContractInfo['kind'];
+  isCashbackOp?: boolean;
 }
 
 /** The first reason decides. */
 export function chooseForcedAvatar(evidence: Evidence): ForcedAvatarChoice | null {
-  const { check, isOwnAccount, isCashbackOp, nuvelaOp, kind, payloadCell } = evidence;
+  const { check, isOwnAccount, isCashbackOp, kind } = evidence;
   const proven = (type: ForcedAvatarType) => ({ type, proven: true });
-  const claimed = (type: ForcedAvatarType) => ({ type, proven: false });
 
   if (check?.found && check.service) return proven(check.service);
   if (isOwnAccount) return proven('nuvela');
   if (kind === 'dedust-vault') return proven('dedust');
   if (isCardContract(kind)) return proven('nuvela');
-  if (isCashbackOp) return claimed('cashback');
-  if (nuvelaOp?.startsWith('known.nuvela.')) return claimed('nuvela');
-  if (payloadCell && parseMessageBody(payloadCell)?.type.startsWith('nuvela::account::')) return claimed('nuvela');
-  return null;
+  return isCashbackOp ? { type: 'cashback', proven: false } : null;
 }
 
 const accountsSchema = z.object({ accounts: tolerantList(z.object({ address: z.string() })) });

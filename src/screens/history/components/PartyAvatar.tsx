@@ -30,7 +30,7 @@ export function PartyAvatar({ party, forced, size = TRANSACTION_AVATAR_SIZE, ...
   return (
     <Avatar
       id={party?.friendly ?? 'batch'}
-      address={party?.friendly}
+      address={party?.claim ? undefined : party?.friendly}
       size={size}
       theme={theme}
       knownWallets={knownWallets}

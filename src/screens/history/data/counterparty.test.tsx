@@ -1,8 +1,24 @@
 import { expect, test } from 'vitest';
 import { formatTransactions } from '@/sync/history/formatTransactions';
 import type { ContractInfo } from '@/sync/parties/contractInfo';
-import { friend, madeUpContext, madeUpRecord, madeUpTransaction } from '@/testing/madeUpHistory';
-import { describeParty, type Party, type PartyContext, partyOfPending, partyOfTransaction } from './counterparty';
+import {
+  friend,
+  jettonWallet,
+  madeUpContext,
+  madeUpJettonTransfer,
+  madeUpRecord,
+  madeUpTransaction,
+  noticeOf,
+  owner,
+} from '@/testing/madeUpHistory';
+import {
+  describeParty,
+  type Party,
+  type PartyContext,
+  partyOfJettonTransfer,
+  partyOfPending,
+  partyOfTransaction,
+} from './counterparty';
 
 const context: PartyContext = {
   isTestnet: false,
@@ -32,4 +48,32 @@ test.each<[string, Party, boolean[], string]>([
   const walletsSettings = { [`${friend}`]: { name: 'Savings', avatar: null, color: 1 } };
   const chosen = { ...context, walletsSettings, getAddressFormat: () => !forms[0] };
   expect(describeParty(party, null, chosen)).toMatchObject({ name: 'Savings', bounceable: !forms[0] });
+});
+
+test('tokens that are not verified can borrow no name, picture or badge', () => {
+  const [body, strange] = [noticeOf(1n), madeUpContext({ isVerified: false })];
+  const notice = madeUpTransaction({ received: { party: jettonWallet, body } });
+  const transfer = madeUpJettonTransfer({ source: `${friend}`, destination: `${owner}` });
+  const own = {
+    ownAccounts: [{ address: friend }],
+    walletsSettings: { [`${friend}`]: { name: 'Savings', avatar: null, color: 1 } },
+  };
+  const nobody = { asContact: () => null, knownWallets: new Map() };
+  for (const [party, isTrue] of [
+    [partyOfTransaction(formatTransactions([notice], madeUpContext())[0]!), true],
+    [partyOfTransaction(formatTransactions([notice], strange)[0]!), false],
+    [partyOfJettonTransfer(transfer, owner, true), true],
+    [partyOfJettonTransfer(transfer, owner, false), false],
+  ] as const) {
+    const shown = describeParty(party, contracts[2]!, { ...context, ...own });
+    expect(shown).toMatchObject(
+      isTrue
+        ? { name: 'Savings', isOwn: true, contact: { name: 'Contact' } }
+        : { name: undefined, isOwn: false, contact: null, known: undefined, contractInfo: null, claim: 'familiar' },
+    );
+    expect(describeParty(party, null, { ...context, ...nobody }).claim).toBe(isTrue ? undefined : 'strange');
+  }
+  expect(describeParty(partyOfJettonTransfer(madeUpJettonTransfer(), owner, false), null, context).name).toBe(
+    'Contact',
+  );
 });

@@ -9,6 +9,7 @@ import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { PreparedMessage } from '@/sync/history/prepareMessages';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import { type ContractInfo, useContractInfo } from '@/sync/parties/contractInfo';
+import { type ForcedAvatarChoice, useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { type KnownWallet, type KnownWallets, useKnownWallets } from '@/sync/parties/knownWallets';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { Address, parseAddress } from '@/ton/address';
@@ -24,18 +25,21 @@ export interface Party {
   form?: boolean | { written: boolean; ifKnown?: boolean };
   /** A well-known name comes before a contact's. */
   knownFirst?: boolean;
+  /** Only tokens that aren't verified name the address, and they can name anybody's. */
+  isClaimed?: boolean;
 }
 
 const isBounceable = (text: string) => text.includes(':') || Address.parseFriendly(text).isBounceable;
 
 /** Of a row and its sheet, or of the preview. */
 export function partyOfTransaction(transaction: TonTransaction, place: 'row' | 'preview' = 'row'): Party {
-  const { counterparty, message, base } = transaction;
+  const { counterparty, message, base, isClaimed } = transaction;
   const isOutgoing = !!message || base.parsed.kind === 'out';
   return {
     address: Address.parse(counterparty),
     form: isOutgoing ? { written: isBounceable(counterparty), ifKnown: place === 'row' } : undefined,
     knownFirst: !!message,
+    isClaimed,
   };
 }
 
@@ -49,9 +53,12 @@ export const partyOfMessage = ({ target }: PreparedMessage): Party => ({
 export const directionOf = ({ destination }: JettonTransfer, owner: Address): 'in' | 'out' =>
   Address.parse(destination).equals(owner) ? 'in' : 'out';
 
-export const partyOfJettonTransfer = (transfer: JettonTransfer, owner: Address): Party => ({
-  address: Address.parse(directionOf(transfer, owner) === 'in' ? transfer.source : transfer.destination),
-});
+/** `isVerified` says whether the jetton is. */
+export function partyOfJettonTransfer(transfer: JettonTransfer, owner: Address, isVerified: boolean): Party {
+  const isIncoming = directionOf(transfer, owner) === 'in';
+  const address = Address.parse(isIncoming ? transfer.source : transfer.destination);
+  return { address, isClaimed: isIncoming && !isVerified };
+}
 
 /** Null for a batch. */
 export function partyOfPending({ body, address, bounceable }: PendingTransaction): Party | null {
@@ -88,6 +95,8 @@ export interface Counterparty {
   isOwn: boolean;
   isLedger: boolean;
   contractInfo: ContractInfo | null;
+  /** Set where only a stranger's tokens name the address. What else is known of it doesn't show, and may be "familiar". */
+  claim?: 'familiar' | 'strange';
 }
 
 function formOf({ form }: Party, contractInfo: ContractInfo | null): boolean | undefined {
@@ -95,7 +104,7 @@ function formOf({ form }: Party, contractInfo: ContractInfo | null): boolean | u
   return contractInfo?.kind === 'wallet' || (form.ifKnown && !contractInfo) ? undefined : form.written;
 }
 
-export function describeParty(party: Party, contractInfo: ContractInfo | null, context: PartyContext): Counterparty {
+function describe(party: Party, contractInfo: ContractInfo | null, context: PartyContext): Counterparty {
   const { address } = party;
   const testOnly = context.isTestnet;
   const friendly = address.toString({ testOnly });
@@ -117,6 +126,23 @@ export function describeParty(party: Party, contractInfo: ContractInfo | null, c
     isLedger: context.ledgerWallets.some((wallet) => parseAddress(wallet.address)?.equals(address)),
     contractInfo,
   };
+}
+
+const knowsNobody = {
+  ownAccounts: [],
+  ledgerWallets: [],
+  walletsSettings: {},
+  knownWallets: new Map(),
+  asContact: () => null,
+} satisfies Partial<PartyContext>;
+
+export function describeParty(party: Party, contractInfo: ContractInfo | null, context: PartyContext): Counterparty {
+  const whole = describe(party, contractInfo, context);
+  if (!party.isClaimed) return whole;
+  const { contact, known, walletSettings, isOwn, isLedger } = whole;
+  const isFamiliar = contact || known || walletSettings || isOwn || isLedger;
+  const bare = describe(party, null, { ...context, ...knowsNobody });
+  return { ...bare, claim: isFamiliar ? 'familiar' : 'strange' };
 }
 
 function usePartyContext(): PartyContext {
@@ -142,4 +168,11 @@ export function useCounterparty(party: Party | null): Counterparty | null {
   const contractInfo = useContractInfo(party?.address);
   const context = usePartyContext();
   return party && describeParty(party, contractInfo, context);
+}
+
+/** The service whose picture stands in place of the party's. */
+export function usePartyService(party: Counterparty | null, isCashbackOp = false): ForcedAvatarChoice | null {
+  const address = party?.claim ? undefined : party?.friendly;
+  const service = useForcedAvatarType({ address, contractInfo: party?.contractInfo ?? null, isCashbackOp });
+  return party?.claim ? null : service;
 }

@@ -46,6 +46,7 @@ const context: SpamCheckContext = {
 };
 const testnet = { ...context, isTestnet: true };
 const advert = 'https://prize.com';
+const advertised = commentBody(advert).toBase64();
 const thanks = commentBody('Thanks');
 
 test.each<[string, MadeUpMessage, boolean]>([
@@ -71,7 +72,13 @@ test.each<[string, MadeUpMessage, boolean]>([
   ]);
 });
 
-const advertised = commentBody(advert).toBase64();
+test('a known party excuses no tokens that only name it as their sender', () => {
+  const received = { party: jettonWallet, body: noticeOf(1n, known, advert) };
+  const tx = formatTransaction(madeUpTransaction({ received }), madeUpContext({ isVerified: false }));
+  const transfer = madeUpJettonTransfer({ source: `${known}`, forward_payload: advertised });
+  expect(isTxSPAM(tx, context)).toBe(true);
+  expect(isJettonTxSPAM(transfer, { ...context, own: owner, isVerified: false })).toBe(true);
+});
 
 test.each([
   ['an advertisement', friend, advertised, true],
@@ -84,5 +91,8 @@ test.each([
   ['the owner as sender', owner, advertised, false],
 ])('a jetton transfer with %s', (_, source, forward_payload, isSpam) => {
   const transfer = madeUpJettonTransfer({ source: source.toRawString(), forward_payload });
-  expect([context, testnet].map((one) => isJettonTxSPAM(transfer, { ...one, own: owner }))).toEqual([isSpam, false]);
+  expect([context, testnet].map((one) => isJettonTxSPAM(transfer, { ...one, own: owner, isVerified: true }))).toEqual([
+    isSpam,
+    false,
+  ]);
 });

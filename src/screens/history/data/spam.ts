@@ -30,18 +30,21 @@ export function useSpamCheckContext(): SpamCheckContext {
   return { knownWallets: useKnownWallets(isTestnet), isDenyAddress, spamWallets, spamMinAmount, isTestnet };
 }
 
-/** What the lists say of a sender. Undefined for a stranger, who is judged by what they send. */
-function verdictOn(sender: string, context: SpamCheckContext): boolean | undefined {
+/** What the lists say of a sender. Undefined for a stranger, and for whoever a stranger's tokens name: judge what came. */
+function verdictOn(sender: string, isClaimed: boolean, context: SpamCheckContext): boolean | undefined {
   const key = addressKey(sender, context);
   if (context.isDenyAddress(key) || context.spamWallets.includes(key)) return true;
-  return context.knownWallets.has(key) ? false : undefined;
+  return !isClaimed && context.knownWallets.has(key) ? false : undefined;
 }
 
 /** Judges the party that the row shows: a forged notice of tokens may name anybody as their sender. */
-export function isTxSPAM({ base, counterparty, message }: TonTransaction, context: SpamCheckContext): boolean {
+export function isTxSPAM(
+  { base, counterparty, isClaimed, message }: TonTransaction,
+  context: SpamCheckContext,
+): boolean {
   const { parsed, operation } = base;
   if (parsed.kind !== 'in' || message || context.isTestnet) return false;
-  const verdict = verdictOn(counterparty, context);
+  const verdict = verdictOn(counterparty, isClaimed, context);
   if (verdict !== undefined) return verdict;
   if (parsed.body?.type === 'comment') {
     return matchesWeightedKeywords(operation.comment) || abs(parsed.amount) < context.spamMinAmount;
@@ -49,10 +52,17 @@ export function isTxSPAM({ base, counterparty, message }: TonTransaction, contex
   return !!parsed.body && operation.items[0]?.kind === 'token' && matchesWeightedKeywords(operation.comment);
 }
 
-export function isJettonTxSPAM(transfer: JettonTransfer, context: SpamCheckContext & { own: Address }): boolean {
+interface JettonSpamContext extends SpamCheckContext {
+  own: Address;
+  /** Whether the jetton is. */
+  isVerified: boolean;
+}
+
+export function isJettonTxSPAM(transfer: JettonTransfer, context: JettonSpamContext): boolean {
   if (context.isTestnet || addressKey(transfer.source, context) === addressKey(context.own, context)) return false;
   return (
-    verdictOn(transfer.source, context) ?? matchesWeightedKeywords(parseForwardPayloadComment(transfer.forward_payload))
+    verdictOn(transfer.source, !context.isVerified, context) ??
+    matchesWeightedKeywords(parseForwardPayloadComment(transfer.forward_payload))
   );
 }
 

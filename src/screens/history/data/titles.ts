@@ -4,15 +4,19 @@ import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import type { ContractInfo } from '@/sync/parties/contractInfo';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
+import type { OperationText } from '@/sync/transfers/resolveOperation';
 import { Address } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { operationText } from '@/ui/format/amountTexts';
 import type { Counterparty } from './counterparty';
 
-/** What happened, in a word or two. */
-export function titleOfTransaction({ base, message, counterparty }: TonTransaction, isTestnet: boolean): string {
+/** What happened, in a word or two. `op` is the operation, if the other party proves it. */
+export function titleOfTransaction(
+  { base, message, counterparty }: TonTransaction,
+  op: OperationText | undefined,
+  isTestnet: boolean,
+): string {
   const { kind, status, bounced } = base.parsed;
-  const { op } = message?.operation ?? base.operation;
   // Such a message shows the REZA that it carried, not its tokens.
   const isOfUnknownTokens = op?.res === 'tx.tokenTransfer' && message && !message.jettonMaster;
   if (!op || isOfUnknownTokens) {

@@ -7,9 +7,10 @@ import { resolveOperation } from '@/sync/transfers/resolveOperation';
 import { parseBody } from '@/ton/messageBody';
 import { coinsText, unitsText } from '@/ui/format/amountTexts';
 import { HeadAmount, HeadCard, HeadWorth } from '@/ui/transfer/HeadCard';
+import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { NuvelaOpView } from '@/ui/transfer/NuvelaOpView';
 import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
-import { partyOfPending, useCounterparty } from '../data/counterparty';
+import { partyOfPending, useCounterparty, usePartyService } from '../data/counterparty';
 import { pendingTxToTransferParams } from '../data/sendAgain';
 import { titleOfPending } from '../data/titles';
 import { CommentCard, FeeCard } from './components/cards';
@@ -24,7 +25,7 @@ import { usePreviewOwner } from './data/usePreviewOwner';
 export const PendingTxPreviewFragment = fragment(PendingTxPreview);
 
 function PendingTxPreview() {
-  const { transaction, forceAvatar } = useParams<'PendingTransaction'>();
+  const { transaction } = useParams<'PendingTransaction'>();
   const { isTestnet } = useNetwork();
   const { isDenyAddress } = useAddressBookContext();
   const owner = usePreviewOwner();
@@ -35,15 +36,16 @@ function PendingTxPreview() {
   const { body, status } = record;
   const amount = abs(record.amount);
   const payload = body?.type === 'payload' ? parseBody(body.cell) : null;
-  const op = party ? resolveOperation({ account: party.address, amount, body: payload }, isTestnet).op : undefined;
-  const nuvelaOp = forceAvatar?.type === 'nuvela' ? nuvelaOpOf(op) : null;
+  const claimed = party && resolveOperation({ account: party.address, amount, body: payload }, isTestnet).op;
+  const op = useProvenOp(claimed ?? undefined, party?.friendly ?? '');
+  const nuvelaOp = nuvelaOpOf(op);
   const commented = payload ?? body;
   const again = status === 'timed-out' ? pendingTxToTransferParams(record, isTestnet) : null;
 
   return (
     <PreviewFrame time={record.time} again={again}>
       <HeadCard
-        avatar={<PreviewAvatar party={party} forced={forceAvatar} verified={verified} />}
+        avatar={<PreviewAvatar party={party} forced={usePartyService(party)} verified={verified} />}
         title={titleOfPending(status)}
         subtitle={op ? <OperationLine op={op} /> : party ? <NameLine party={party} /> : null}
       >

@@ -2,17 +2,17 @@ import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
 import { usePreparedMessages, useWholeTransaction } from '@/sync/history/useFormatContext';
-import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { plainAmountText } from '@/ui/format/amountTexts';
 import { isolateSuffix } from '@/ui/format/isolate';
 import { valueText } from '@/ui/format/valueText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard, HeadWorth } from '@/ui/transfer/HeadCard';
+import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { NuvelaOpView } from '@/ui/transfer/NuvelaOpView';
 import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import { Rows } from '@/ui/transfer/rows';
 import { BatchAvatars } from '../components/BatchAvatars';
-import { partyOfTransaction, useCounterparty } from '../data/counterparty';
+import { partyOfTransaction, useCounterparty, usePartyService } from '../data/counterparty';
 import { previewToTransferParams } from '../data/sendAgain';
 import { isTxSPAM, useSpamCheckContext } from '../data/spam';
 import { CommentCard, FeeCard } from './components/cards';
@@ -32,17 +32,12 @@ function TransactionPreview() {
   const owner = usePreviewOwner();
   const tx = useWholeTransaction(useParams<'Transaction'>().transaction, owner);
   const { base, item } = tx;
-  const { op, comment } = base.operation;
   const { kind, status } = base.parsed;
   const messages = usePreparedMessages(base.outMessages, owner);
   const party = useCounterparty(partyOfTransaction(tx, 'preview'));
   const spam = isTxSPAM(tx, useSpamCheckContext());
-  const forced = useForcedAvatarType({
-    address: party.friendly,
-    contractInfo: party.contractInfo,
-    nuvelaOp: op?.res,
-    isCashbackOp: op?.res === 'known.cashback',
-  });
+  const op = useProvenOp(base.operation.op, party.friendly);
+  const forced = usePartyService(party, op?.res === 'known.cashback');
 
   const isBatch = base.outMessagesCount > 1;
   const sign = kind === 'out' ? '-' : '+';
@@ -100,7 +95,7 @@ function TransactionPreview() {
         </>
       ) : (
         <>
-          <CommentCard comment={comment} spam={spam} />
+          <CommentCard comment={base.operation.comment} spam={spam} />
           <PreviewParties owner={owner} party={party} kind={kind}>
             {idRow}
           </PreviewParties>

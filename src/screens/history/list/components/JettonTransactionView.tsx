@@ -3,13 +3,18 @@ import { abs } from '@/core/money/amounts';
 import { useDontShowComments } from '@/core/preferences/spam';
 import { t } from '@/i18n/t';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
-import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { Address } from '@/ton/address';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { RowAmount, RowNote } from '@/ui/transfer/rowAmounts';
 import { TransactionItemLayout } from '@/ui/transfer/TransactionItemLayout';
-import { type Counterparty, directionOf, partyOfJettonTransfer, useCounterparty } from '../../data/counterparty';
+import {
+  type Counterparty,
+  directionOf,
+  partyOfJettonTransfer,
+  useCounterparty,
+  usePartyService,
+} from '../../data/counterparty';
 import { isJettonTxSPAM, parseForwardPayloadComment, useSpamCheckContext } from '../../data/spam';
 import { labelOfParty, titleOfJettonTransfer } from '../../data/titles';
 import { TxAvatar } from './TxAvatar';
@@ -22,19 +27,20 @@ interface JettonTransactionViewProps {
   symbol: string;
   decimals: number;
   isScam: boolean;
+  isVerified: boolean;
   onPress: (tx: JettonTransfer) => void;
   onLongPress: (tx: JettonTransfer, party: Counterparty) => void;
 }
 
 /** A settled transfer in the history of one jetton. */
 export const JettonTransactionView = memo(function JettonTransactionView(props: JettonTransactionViewProps) {
-  const { tx, owner, onPress, onLongPress, ...unit } = props;
+  const { tx, owner, isVerified, onPress, onLongPress, ...unit } = props;
   const theme = useTheme();
   const own = Address.parse(owner);
   const [dontShowComments] = useDontShowComments();
-  const party = useCounterparty(partyOfJettonTransfer(tx, own));
-  const spam = isJettonTxSPAM(tx, { ...useSpamCheckContext(), own });
-  const forced = useForcedAvatarType({ address: party.friendly, contractInfo: party.contractInfo });
+  const party = useCounterparty(partyOfJettonTransfer(tx, own, isVerified));
+  const spam = isJettonTxSPAM(tx, { ...useSpamCheckContext(), own, isVerified });
+  const forced = usePartyService(party);
   const direction = directionOf(tx, own);
 
   return (

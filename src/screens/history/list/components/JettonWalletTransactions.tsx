@@ -32,8 +32,8 @@ export function JettonWalletTransactions({ address, jetton, ledger, header }: Je
   const master = addressKey(jetton.master, network);
   const wallet = addressKey(jetton.wallet, network);
   const feed = useUnifiedJettonTransactions(owner, master);
-  const { isSCAM } = useVerifyJetton({ ticker: symbol, master });
-  const openSheet = useJettonTransactionActions(owner, master, wallet, ledger);
+  const { isSCAM, verified } = useVerifyJetton({ ticker: symbol, master });
+  const openSheet = useJettonTransactionActions({ owner, master, wallet, isVerified: verified }, ledger);
   const openPreview = (transaction: JettonTransfer) =>
     navigateJettonTransaction({ transaction, owner, master, wallet }, ledger);
 
@@ -47,6 +47,7 @@ export function JettonWalletTransactions({ address, jetton, ledger, header }: Je
         symbol={symbol}
         decimals={decimals}
         isScam={isSCAM}
+        isVerified={verified}
         onPress={openPreview}
         onLongPress={openSheet}
       />

@@ -3,12 +3,12 @@ import { useNetwork } from '@/core/network';
 import { useDontShowComments } from '@/core/preferences/spam';
 import { t } from '@/i18n/t';
 import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
-import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { ExtraCurrencyLines, RowAmount, RowNote, RowWorth } from '@/ui/transfer/rowAmounts';
 import { TransactionItemLayout } from '@/ui/transfer/TransactionItemLayout';
-import { type Counterparty, partyOfTransaction, useCounterparty } from '../../data/counterparty';
+import { type Counterparty, partyOfTransaction, useCounterparty, usePartyService } from '../../data/counterparty';
 import { isTxSPAM, useSpamCheckContext } from '../../data/spam';
 import { labelOfParty, titleOfTransaction } from '../../data/titles';
 import { TxAvatar } from './TxAvatar';
@@ -25,19 +25,14 @@ interface TransactionViewProps {
 export const TransactionView = memo(function TransactionView(props: TransactionViewProps) {
   const { tx, owner, onPress, onLongPress } = props;
   const { base, message, item } = tx;
-  const { op, comment } = message?.operation ?? base.operation;
+  const operation = message?.operation ?? base.operation;
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const [dontShowComments] = useDontShowComments();
   const party = useCounterparty(partyOfTransaction(tx));
   const spam = isTxSPAM(tx, useSpamCheckContext());
-  const res = message ? undefined : op?.res;
-  const forced = useForcedAvatarType({
-    address: party.friendly,
-    contractInfo: party.contractInfo,
-    nuvelaOp: res,
-    isCashbackOp: res === 'known.cashback',
-  });
+  const op = useProvenOp(operation.op, party.friendly);
+  const forced = usePartyService(party, !message && op?.res === 'known.cashback');
 
   const isOutgoing = !!message || base.parsed.kind === 'out';
   const isWholeBatch = !message && tx.outMessagesCount > 1;
@@ -49,11 +44,11 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
   return (
     <TransactionItemLayout
       avatar={<TxAvatar party={party} forced={forced} spam={spam} isPending={base.parsed.status === 'pending'} />}
-      title={titleOfTransaction(tx, isTestnet)}
+      title={titleOfTransaction(tx, op, isTestnet)}
       spam={spam}
       subtitle={isWholeBatch ? time : labelOfParty(party)}
       time={isWholeBatch ? undefined : time}
-      comment={spam && dontShowComments ? null : comment}
+      comment={spam && dontShowComments ? null : operation.comment}
       onPress={() => onPress(tx)}
       onLongPress={() => onLongPress(tx, party)}
     >

@@ -60,11 +60,19 @@ export function useTonTransactionActions(owner: string, ledger: boolean) {
   return (tx: TonTransaction, party: Counterparty) => open((context) => tonSheet(tx, party, context));
 }
 
-/** Opens the sheet of a row of a jetton's history. All three addresses in friendly form. */
-export function useJettonTransactionActions(owner: string, master: string, wallet: string, ledger: boolean) {
+interface JettonHistory {
+  /** These three are friendly addresses. */
+  owner: string;
+  master: string;
+  wallet: string;
+  isVerified: boolean;
+}
+
+/** Opens the sheet of a row of a jetton's history. */
+export function useJettonTransactionActions({ owner, master, wallet, isVerified }: JettonHistory, ledger: boolean) {
   const open = useSheet(owner, ledger);
   return (transfer: JettonTransfer, party: Counterparty) => {
-    const jetton = { master: Address.parse(master), wallet: Address.parse(wallet) };
+    const jetton = { master: Address.parse(master), wallet: Address.parse(wallet), isVerified };
     return open((context) => jettonSheet(transfer, party, jetton, context));
   };
 }

@@ -34,7 +34,7 @@ const ton = (made: Parameters<typeof madeUpTransaction>[0], around: Around = {})
     { ...stranger, ...around },
     { ...usual, ...around },
   );
-const addresses = { master: jettonMaster, wallet: jettonWallet };
+const addresses = { master: jettonMaster, wallet: jettonWallet, isVerified: true };
 const jetton = (changes: Partial<JettonTransfer>, around: Around = {}) =>
   jettonSheet(madeUpJettonTransfer(changes), { ...stranger, ...around }, addresses, { ...usual, ...around });
 
@@ -43,7 +43,8 @@ const [paid, dust] = [{ sent: [{}] }, { received: { value: 1_000_000n, body: hel
 const incoming = { source: bounceable, destination: owner.toString() };
 const greeting = { forward_payload: hello.toBase64() };
 const denied = { isDenyAddress: (address: string) => address === bounceable };
-const known = { known: { name: 'Exchange' } };
+const known = { knownWallets: new Map([[bounceable, { name: 'Exchange' }]]) };
+const advert = { forward_payload: commentBody('https://prize.com').toBase64() };
 
 test.each<[string, SheetEntry[], string[]]>([
   ['a payment', ton(paid), ['spam', 'repeat']],
@@ -62,14 +63,18 @@ test.each<[string, SheetEntry[], string[]]>([
   ['tokens sent with a custom payload', jetton({ custom_payload: hello.toBase64() }), ['spam']],
   ['tokens of the hardware wallet', jetton({}, { ledger: true }), ['spam']],
   ['tokens received', jetton(incoming), ['spam']],
-  ['the same with a comment', jetton({ ...incoming, ...greeting }), []],
-  ['the same from a known wallet', jetton({ ...incoming, ...greeting }, known), ['spam']],
+  ['the same with a comment', jetton({ ...incoming, ...greeting }), ['spam']],
+  ['the same with an advertisement', jetton({ ...incoming, ...advert }), []],
+  ['the same from a known wallet', jetton({ ...incoming, ...advert }, known), ['spam']],
 ])('the sheet of %s', (_, entries, last) => {
   expect(entries.map(({ action }) => action)).toEqual(['share', 'contact', 'share', ...last]);
 });
 
-test('a batch can only be shared', () => {
-  expect(ton({ sent: [{}, {}] })).toMatchObject([{ text: 'txActions.txShare' }]);
+test('a batch can only be shared, and so can tokens that name somebody whom the device knows', () => {
+  const borrowed = { claim: 'familiar' } as const;
+  for (const entries of [ton({ sent: [{}, {}] }), ton(dust, borrowed), jetton(incoming, borrowed)]) {
+    expect(entries).toMatchObject([{ text: 'txActions.txShare' }]);
+  }
 });
 
 test('a contact is edited under the address that it was saved with; links and repeats take the form shown', () => {

@@ -5,7 +5,7 @@ import { Address } from '@/ton/address';
 import { type Counterparty, directionOf } from '../../data/counterparty';
 import { repeatJettonTransaction, repeatTonTransaction, type SendAgainParams } from '../../data/sendAgain';
 import { addressShareLink, idOfJettonTransfer, transactionShareLink } from '../../data/shareLinks';
-import { parseForwardPayloadComment, type SpamCheckContext } from '../../data/spam';
+import { isJettonTxSPAM, isTxSPAM, type SpamCheckContext } from '../../data/spam';
 
 // What a long press on a settled row offers.
 
@@ -22,7 +22,7 @@ export interface SheetContext extends SpamCheckContext {
   contacts: Readonly<Record<string, unknown>>;
 }
 
-type SheetParty = Pick<Counterparty, 'friendly' | 'shown' | 'contact' | 'known'>;
+type SheetParty = Pick<Counterparty, 'friendly' | 'shown' | 'contact' | 'claim'>;
 
 const shareEntry = (id: TransactionId, context: SheetContext): SheetEntry => ({
   text: 'txActions.txShare',
@@ -34,14 +34,13 @@ const shareEntry = (id: TransactionId, context: SheetContext): SheetEntry => ({
 interface Offer {
   /** The party in the form under which the address book is to keep them. */
   key: string;
-  /** From a stranger, it would be spam already. */
-  isSuspect: boolean;
+  /** The row says so already. */
+  isSpam: boolean;
   repeat: SendAgainParams | null;
 }
 
-function partyEntries(party: SheetParty, { key, isSuspect, repeat }: Offer, context: SheetContext): SheetEntry[] {
+function partyEntries(party: SheetParty, { key, isSpam, repeat }: Offer, context: SheetContext): SheetEntry[] {
   const isListed = context.spamWallets.includes(party.friendly) || context.isDenyAddress(party.friendly);
-  const isSpamLike = isListed || (isSuspect && !party.known && !context.isTestnet);
   const link = addressShareLink(party.shown, context);
   const entries: SheetEntry[] = [
     {
@@ -51,7 +50,7 @@ function partyEntries(party: SheetParty, { key, isSuspect, repeat }: Offer, cont
     },
     { text: 'txActions.addressShare', action: 'share', title: 'txActions.share.address', link },
   ];
-  if (!isSpamLike) entries.push({ text: 'txActions.addressMarkSpam', action: 'spam', address: key });
+  if (!isSpam && !isListed) entries.push({ text: 'txActions.addressMarkSpam', action: 'spam', address: key });
   if (repeat && !context.ledger) entries.push({ text: 'txActions.txRepeat', action: 'repeat', params: repeat });
   return entries;
 }
@@ -60,13 +59,15 @@ function partyEntries(party: SheetParty, { key, isSuspect, repeat }: Offer, cont
 const keyOf = (first: string, bounceable: boolean, { contacts, isTestnet }: SheetContext) =>
   contacts[first] ? first : Address.parse(first).toString({ testOnly: isTestnet, bounceable });
 
+/** Somebody whom the user knows, and who hasn't sent these tokens: a spam mark would hit the innocent. */
+const isBorrowed = ({ claim }: SheetParty) => claim === 'familiar';
+
 export function tonSheet(tx: TonTransaction, party: SheetParty, context: SheetContext): SheetEntry[] {
   const share = shareEntry(tx, context);
-  if (tx.outMessagesCount > 1) return [share];
-  const { parsed, operation } = tx.base;
+  if (tx.outMessagesCount > 1 || isBorrowed(party)) return [share];
   const offer = {
     key: keyOf(tx.counterparty, tx.counterparty !== party.friendly, context),
-    isSuspect: parsed.kind === 'in' && !!operation.comment && tx.item.amount < context.spamMinAmount,
+    isSpam: isTxSPAM(tx, context),
     repeat: repeatTonTransaction(tx, party.shown),
   };
   return [share, ...partyEntries(party, offer, context)];
@@ -75,14 +76,16 @@ export function tonSheet(tx: TonTransaction, party: SheetParty, context: SheetCo
 export function jettonSheet(
   transfer: JettonTransfer,
   party: SheetParty,
-  jetton: { master: Address; wallet: Address },
+  jetton: { master: Address; wallet: Address; isVerified: boolean },
   context: SheetContext,
 ): SheetEntry[] {
+  const share = shareEntry(idOfJettonTransfer(transfer), context);
+  if (isBorrowed(party)) return [share];
   const isIncoming = directionOf(transfer, context.owner) === 'in';
   const offer = {
     key: keyOf(party.shown, false, context),
-    isSuspect: isIncoming && parseForwardPayloadComment(transfer.forward_payload) !== null,
+    isSpam: isJettonTxSPAM(transfer, { ...context, own: context.owner, isVerified: jetton.isVerified }),
     repeat: isIncoming ? null : repeatJettonTransaction(transfer, party.shown, jetton),
   };
-  return [shareEntry(idOfJettonTransfer(transfer), context), ...partyEntries(party, offer, context)];
+  return [share, ...partyEntries(party, offer, context)];
 }

@@ -1,27 +1,21 @@
 import { View } from 'react-native';
-import { PendingIcon } from '@/ui/components/PendingIcon';
+import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { PartyAvatar, type PartyAvatarProps } from '../../components/PartyAvatar';
+import { ProgressBadge } from '../../components/ProgressBadge';
 
 interface PendingTransactionAvatarProps extends Pick<PartyAvatarProps, 'party' | 'forced'> {
   /** Of what it stands on. */
   background: string;
-  /** The transfer has been sent. */
-  verified?: boolean;
+  status?: PendingTransactionStatus;
 }
 
 /** The recipient of a transfer, with the badge that says how far it is. */
-export function PendingTransactionAvatar({ party, forced, background, verified }: PendingTransactionAvatarProps) {
+export function PendingTransactionAvatar(props: PendingTransactionAvatarProps) {
+  const { party, forced, background, status = 'pending' } = props;
   return (
     <View>
-      <PartyAvatar
-        party={party}
-        forced={forced}
-        markContact={false}
-        verified={verified}
-        dontShowVerified={!verified}
-        icProps={{ isOwn: false, backgroundColor: background }}
-      />
-      {verified ? null : <PendingIcon borderColor={background} />}
+      <PartyAvatar party={party} forced={forced} markContact={false} dontShowVerified icProps={{ isOwn: false }} />
+      <ProgressBadge status={status} background={background} />
     </View>
   );
 }

@@ -4,7 +4,6 @@ import Animated, { FadeInDown, FadeOutUp } from 'react-native-reanimated';
 import { abs } from '@/core/money/amounts';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
@@ -13,7 +12,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ExtraCurrencyLines, RowAmount, RowWorth } from '@/ui/transfer/rowAmounts';
 import { TransactionItemLayout } from '@/ui/transfer/TransactionItemLayout';
 import { PartyAvatar } from '../../components/PartyAvatar';
-import { partyOfPending, useCounterparty } from '../../data/counterparty';
+import { partyOfPending, useCounterparty, usePartyService } from '../../data/counterparty';
 import { labelOfParty, titleOfPending } from '../../data/titles';
 import { PendingTransactionAvatar } from './PendingTransactionAvatar';
 
@@ -37,18 +36,14 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
   const theme = useTheme();
   const { navigatePendingTx } = useTypedNavigation();
   const party = useCounterparty(partyOfPending(tx));
-  const forced = useForcedAvatarType({
-    address: party?.friendly,
-    contractInfo: party?.contractInfo ?? null,
-    payloadCell: body?.type === 'payload' ? body.cell : undefined,
-  });
+  const forced = usePartyService(party);
 
   const isOnCard = viewType === 'main';
   const background = isOnCard ? theme.surfaceOnBg : theme.backgroundPrimary;
   const timedOut = status === 'timed-out';
   const token = body?.type === 'token' ? body : null;
   const carried = body?.type === 'batch' ? undefined : body?.extraCurrency;
-  const open = () => navigatePendingTx({ transaction: tx, forceAvatar: forced, isLedger });
+  const open = () => navigatePendingTx({ transaction: tx, isLedger });
 
   return (
     <Animated.View entering={FadeInDown} exiting={isOnCard ? FadeOutUp : undefined}>
@@ -57,12 +52,7 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
           timedOut ? (
             <PartyAvatar party={party} forced={forced} icProps={{ backgroundColor: background }} />
           ) : (
-            <PendingTransactionAvatar
-              party={party}
-              forced={forced}
-              background={background}
-              verified={status === 'sent'}
-            />
+            <PendingTransactionAvatar party={party} forced={forced} background={background} status={status} />
           )
         }
         title={titleOfPending(status)}

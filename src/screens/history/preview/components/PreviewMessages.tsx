@@ -4,6 +4,7 @@ import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
 import { operationText, plainAmountText } from '@/ui/format/amountTexts';
 import { Typography } from '@/ui/theme/typography';
 import { CoinsRow } from '@/ui/transfer/amounts';
+import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import { RecipientRow } from '../../../transfer/confirm/components/MessageCard';
 import { partyOfMessage, useCounterparty } from '../../data/counterparty';
@@ -23,8 +24,9 @@ export const PreviewMessages = ({ outMessages }: { outMessages: readonly Prepare
 // Apart from its card, so that only an unfolded message asks about its recipient.
 function MessageRows({ message }: { message: PreparedMessage }) {
   const { amount, amountString, gas, operation } = message;
-  const { op, comment } = operation;
+  const { comment } = operation;
   const { address, bounceable } = useCounterparty(partyOfMessage(message));
+  const op = useProvenOp(operation.op, message.friendlyTarget);
   return (
     <Divided>
       {amount ? <CoinsRow label={t('common.amount')} amount={amount} /> : null}

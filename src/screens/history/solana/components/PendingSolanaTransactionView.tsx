@@ -40,10 +40,7 @@ export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: P
           <SolanaAvatar
             address={tx?.target ?? instructions[0]?.accounts?.[0]?.pubkey ?? ''}
             forced={instructions.some(({ program }) => program === 'Nuvela') ? cardService : undefined}
-            pendingOn={status === 'pending' ? background : undefined}
-            verified={status === 'sent'}
-            dontShowVerified={status !== 'sent'}
-            icProps={{ backgroundColor: background }}
+            progress={{ status, background }}
           />
         }
         title={statusText}

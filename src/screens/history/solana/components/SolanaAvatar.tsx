@@ -1,19 +1,20 @@
 import { View } from 'react-native';
 import { type ForcedAvatarChoice, useForcedAvatarType } from '@/sync/parties/forcedAvatar';
+import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { avatarColor } from '@/ui/avatars/avatarColors';
-import { PendingIcon } from '@/ui/components/PendingIcon';
 import { PartyAvatar, type PartyAvatarProps } from '../../components/PartyAvatar';
+import { ProgressBadge } from '../../components/ProgressBadge';
 
 interface SolanaAvatarProps extends Omit<PartyAvatarProps, 'party' | 'forced' | 'address'> {
   address: string;
   /** In place of the service that the address belongs to. */
   forced?: ForcedAvatarChoice;
-  /** Draws the badge of a transfer under way, in a ring of this colour. */
-  pendingOn?: string;
+  /** Of a transfer that the history doesn't show yet, with the colour that its avatar stands on. */
+  progress?: { status: PendingTransactionStatus; background: string };
 }
 
 /** The picture of a Solana address, or of the service behind it. */
-export function SolanaAvatar({ address, forced, pendingOn, ...look }: SolanaAvatarProps) {
+export function SolanaAvatar({ address, forced, progress, ...look }: SolanaAvatarProps) {
   const service = useForcedAvatarType({ address, contractInfo: null });
   return (
     <View>
@@ -22,10 +23,10 @@ export function SolanaAvatar({ address, forced, pendingOn, ...look }: SolanaAvat
         forced={forced ?? service}
         id={address}
         backgroundColor={avatarColor(address)}
-        dontShowVerified={!!pendingOn}
+        dontShowVerified={!!progress}
         {...look}
       />
-      {pendingOn ? <PendingIcon borderColor={pendingOn} /> : null}
+      {progress ? <ProgressBadge {...progress} /> : null}
     </View>
   );
 }
