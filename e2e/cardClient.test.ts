@@ -252,7 +252,7 @@ describe('with the sample', () => {
     expect((await read(nuvelaIbanQuery(address, mainnet))).enabled).toBe(true);
   });
 
-  test('records are handed on whole, without other chains and odd balances; one odd record fails the list', async () => {
+  test('records are handed on whole, whatever is new in them, without other chains; one that lacks a balance fails the list', async () => {
     const [main] = queryClient.getQueryData(privateList.queryKey)!.accounts;
     const listOf = (...changes: object[]) =>
       answers('/v2/account/list', { ok: true, prepaidCards: [], list: changes.map((one) => ({ ...main, ...one })) });
@@ -263,7 +263,12 @@ describe('with the sample', () => {
     await read(privateList);
     expect(getErrorLogs()).toMatchObject([{ additionalData: { accountId: 'odd' } }]);
 
-    await listOf({}, { brand: 'NEW' });
+    const cards = main!.cards!.map((card) => ({ ...card, status: 'REISSUED', schema: 'novel' }));
+    const novel = { type: 'novel', state: 'NOVEL', brand: 'NOVEL', balance: '5', cards };
+    await listOf({}, novel);
+    expect((await read(privateList)).accounts).toMatchObject([{}, novel]);
+
+    await listOf({}, { balance: undefined });
     await expect(read(privateList)).rejects.toThrow('Invalid card list response');
     await answers('/v2/account/list', { ok: false, error: 'busy' });
     await expect(read(privateList)).rejects.toThrow('Error fetching card list: busy');

@@ -34,7 +34,9 @@ test('a request is confirmed or declined with the PIN, and leaves when it runs o
   const page = await openHome(openPage);
   await control.walletRequest({ from: 'alice', to: w5, message: 'For the tickets: https://tickets.test' });
   await control.walletRequest({ from: 'boris', to: w5 });
-  const { requestId } = await control.walletRequest({ from: 'spammer', to: w5 });
+  const { requestId } = await control.walletRequest({ from: 'exchange', to: w5 });
+  // The service's list of spam has this one.
+  await control.walletRequest({ from: 'spammer', to: w5 });
   await expect(cards(page)).toHaveCount(3);
   await expect(cardOf(page, people.alice)).toContainText(people.alice.wallet.address.toString().slice(-6));
   await expect(cardOf(page, people.alice).getByRole('link')).toHaveCount(0);
@@ -43,16 +45,16 @@ test('a request is confirmed or declined with the PIN, and leaves when it runs o
   await press(page, 'Close');
   await answer(page, people.boris, 'Cancel');
   await expect(cards(page)).toHaveCount(2);
-  expect(await statuses(localnet)).toEqual(['pending', 'declined', 'pending']);
+  expect(await statuses(localnet)).toEqual(['pending', 'declined', 'pending', 'pending']);
 
   await answer(page, people.alice, 'Confirm');
   await expect(cards(page)).toHaveCount(1);
-  await cardOf(page, people.spammer).getByRole('button', { name: 'Confirm' }).click();
+  await cardOf(page, people.exchange).getByRole('button', { name: 'Confirm' }).click();
   await control.walletRequestExpire({ requestId });
   await expect(cards(page)).toHaveCount(0);
   await enterPasscode(page, '1234');
   await expect(page.getByText('Request expired')).toBeVisible();
-  expect(await statuses(localnet)).toEqual(['confirmed', 'declined', 'expired']);
+  expect(await statuses(localnet)).toEqual(['confirmed', 'declined', 'expired', 'pending']);
 });
 
 test('the stream is open for the wallet in sight alone, and nothing is missed', async ({ localnet, openPage }) => {
@@ -74,7 +76,7 @@ test('the stream is open for the wallet in sight alone, and nothing is missed', 
   await expect(cardOf(page, people.boris)).toBeVisible();
 
   await control.walletRequestDrop();
-  await control.walletRequest({ from: 'spammer', to: w5 });
+  await control.walletRequest({ from: 'changelly', to: w5 });
   await expect(cards(page)).toHaveCount(3);
   await expect(cardOf(page, people.exchange)).toHaveCount(0);
 

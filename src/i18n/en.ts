@@ -681,6 +681,8 @@ export const en = {
         topUp: 'Top up account',
         addNew: 'Add new account',
         network: '{{networkName}} network',
+        takesOnly: 'Only {{symbol}} in the {{networkName}} network',
+        unavailable: "Card accounts aren't available for this wallet yet",
       },
       physicalCard: {
         supportMessage: 'Hello, I have a question about my physical Nuvela card delivery.',

@@ -702,6 +702,8 @@ export const de: TextTable = {
         topUp: 'Konto aufladen',
         addNew: 'Neues Konto hinzufügen',
         network: '{{networkName}}-Netzwerk',
+        takesOnly: 'Nur {{symbol}} im {{networkName}}-Netzwerk',
+        unavailable: 'Kartenkonten sind für dieses Wallet noch nicht verfügbar',
       },
       physicalCard: {
         supportMessage: 'Hallo, ich habe eine Frage zur Lieferung meiner physischen Nuvela-Karte.',

@@ -687,6 +687,8 @@ export const es: TextTable = {
         topUp: 'Recargar cuenta',
         addNew: 'Añadir nueva cuenta',
         network: 'Red {{networkName}}',
+        takesOnly: 'Solo {{symbol}} en la red {{networkName}}',
+        unavailable: 'Las cuentas con tarjeta aún no están disponibles para esta billetera',
       },
       physicalCard: {
         supportMessage: 'Hola, tengo una pregunta sobre la entrega de mi tarjeta física Nuvela.',

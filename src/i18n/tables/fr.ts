@@ -694,6 +694,8 @@ export const fr: TextTable = {
         topUp: 'Recharger le compte',
         addNew: 'Ajouter un compte',
         network: 'Réseau {{networkName}}',
+        takesOnly: 'Uniquement {{symbol}} sur le réseau {{networkName}}',
+        unavailable: 'Les comptes de carte ne sont pas encore disponibles pour ce portefeuille',
       },
       physicalCard: {
         supportMessage: "Bonjour, j'ai une question sur la livraison de ma carte physique Nuvela.",

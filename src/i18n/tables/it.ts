@@ -691,6 +691,8 @@ export const it: TextTable = {
         topUp: 'Ricarica account',
         addNew: 'Aggiungi account',
         network: 'Rete {{networkName}}',
+        takesOnly: 'Solo {{symbol}} sulla rete {{networkName}}',
+        unavailable: 'I conti con carta non sono ancora disponibili per questo portafoglio',
       },
       physicalCard: {
         supportMessage: 'Salve, ho una domanda sulla consegna della mia carta fisica Nuvela.',

@@ -692,6 +692,8 @@ export const pt: TextTable = {
         topUp: 'Recarregar conta',
         addNew: 'Adicionar nova conta',
         network: 'Rede {{networkName}}',
+        takesOnly: 'Somente {{symbol}} na rede {{networkName}}',
+        unavailable: 'As contas com cartão ainda não estão disponíveis para esta carteira',
       },
       physicalCard: {
         supportMessage: 'Olá, tenho uma pergunta sobre a entrega do meu cartão físico Nuvela.',

@@ -683,6 +683,8 @@ export const ru: TextTable = {
         topUp: 'Пополнить счет',
         addNew: 'Добавить счет',
         network: 'Сеть {{networkName}}',
+        takesOnly: 'Только {{symbol}} в сети {{networkName}}',
+        unavailable: 'Карточные счета пока недоступны для этого кошелька',
       },
       physicalCard: {
         supportMessage: 'Здравствуйте, у меня вопрос о доставке моей физической карты Nuvela.',

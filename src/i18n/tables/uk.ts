@@ -684,6 +684,8 @@ export const uk: TextTable = {
         topUp: 'Поповнити рахунок',
         addNew: 'Додати новий рахунок',
         network: 'Мережа {{networkName}}',
+        takesOnly: 'Лише {{symbol}} у мережі {{networkName}}',
+        unavailable: 'Карткові рахунки поки недоступні для цього гаманця',
       },
       physicalCard: {
         supportMessage: 'Вітаю, у мене питання щодо доставки моєї фізичної картки Nuvela.',

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { Address } from '@/ton/address';
-import type { NuvelaNetwork } from '../card/cardRecords';
 import type { HintsFull } from '../jettons/hintsFull';
 import {
   jettonPricesOf,
@@ -13,7 +12,7 @@ import {
 
 const [dogs, cats] = [1, 2].map((byte) => new Address(0, new Uint8Array(32).fill(byte))) as [Address, Address];
 const account = (ticker: string, balance: string, decimals = 6, master?: Address) => ({
-  network: 'ton-mainnet' as NuvelaNetwork,
+  network: 'ton-mainnet',
   balance,
   cryptoCurrency: { ticker, decimals, tokenContract: master?.toString({ bounceable: false }) },
 });

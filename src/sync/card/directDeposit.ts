@@ -35,6 +35,7 @@ export const demandedMemo = ({ contract, cryptoCurrency }: Purse): string | unde
   cryptoCurrency?.ticker === 'TON' && contract !== 'ton.card.v7' ? TOP_UP_MEMO : undefined;
 
 interface Standing {
+  type?: string;
   network: string;
   state: string;
 }
@@ -43,9 +44,15 @@ interface Standing {
 export const standsHere = (account: { network: string }, network: Network): boolean =>
   account.network === 'solana' || account.network === `ton-${networkName(network)}`;
 
-/** Whether money may be led there. A list may keep closed accounts: what is sent to one, or to the other network, is lost. */
+/**
+ * Whether money may be led there. A list may keep closed accounts: what is sent to one, or to the other network, is lost.
+ * Nobody knows what a new type of account does with it.
+ */
 export const isOpenHere = (account: Standing, network: Network): boolean =>
-  standsHere(account, network) && account.state !== 'CLOSED' && account.state !== 'MANUALLY_CLOSED';
+  standsHere(account, network) &&
+  [undefined, 'crypto', 'vesting'].includes(account.type) &&
+  account.state !== 'CLOSED' &&
+  account.state !== 'MANUALLY_CLOSED';
 
 /** Whether to offer it for a transfer on TON. */
 export const isTonRecipient = (account: Contract & Standing & { address?: string | null }, network: Network): boolean =>

@@ -28,6 +28,7 @@ const unfit: Record<string, object> = {
   'closed by hand': { state: 'MANUALLY_CLOSED' },
   old: { contract: 'ton.card.v5' },
   trust: { type: 'vesting' },
+  novel: { type: 'novel' },
 };
 
 test.each<[chosen: string | null, listed: string[] | null, main: string | undefined]>([
@@ -36,10 +37,11 @@ test.each<[chosen: string | null, listed: string[] | null, main: string | undefi
   ['gone', ['first', 'last'], 'last'],
   ['gone', [], undefined],
   ['first', null, undefined],
-  [null, ['first', 'testnet', 'closed', 'closed by hand', 'old', 'trust'], 'first'],
+  [null, ['first', 'testnet', 'closed', 'closed by hand', 'old', 'trust', 'novel'], 'first'],
   ['testnet', ['testnet', 'last'], 'last'],
   ['closed', ['closed'], undefined],
-  ['trust', ['trust', 'last'], 'trust'],
+  ['trust', ['trust', 'last'], 'last'],
+  ['novel', ['novel', 'last'], 'last'],
 ])('with the choice %s and the list %j the main account is %s', async (chosen, listed, main) => {
   await freshDevice();
   vi.stubGlobal('fetch', () => new Promise(() => {}));

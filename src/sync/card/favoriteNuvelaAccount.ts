@@ -23,19 +23,21 @@ type Favorite = [
   account: GeneralNuvelaAccount | undefined,
 ];
 
+/** The accounts that can be a wallet's main one. What comes to a trust account is paid out to its beneficiary. */
+export const useSpendingAccounts = (owner: Address | undefined): GeneralNuvelaAccount[] =>
+  useOpenAccounts(owner).filter(({ type }) => type !== 'vesting');
+
 /**
  * A wallet's main account and its setter. Home offers its address for deposits, so a choice counts only while the list has
- * it as open. Without one, it is the last open account that takes a direct deposit, and no trust account: what comes to
- * one is paid out to its beneficiary.
+ * it as open. Without one, it is the last account that takes a direct deposit.
  */
 export function useFavoriteNuvelaAccount(owner: Address | undefined): Favorite {
   const key = useOwner(owner);
-  const accounts = useOpenAccounts(owner);
+  const accounts = useSpendingAccounts(owner);
   const [favorites, setFavorites] = useAtom(favoriteNuvelaAccountsAtom);
 
   const chosen = accounts.find(({ address }) => !!address && address === favorites[key]);
   const choose = (address: string) => key && setFavorites((latest) => ({ ...latest, [key]: address }));
-  const usual = accounts.filter((account) => account.type !== 'vesting' && hasDirectDeposit(account)).at(-1);
-  const account = chosen ?? usual;
+  const account = chosen ?? accounts.filter(hasDirectDeposit).at(-1);
   return [account?.address || undefined, choose, account];
 }

@@ -9,7 +9,12 @@ export const nuvelaEndpoint = (isTestnet: boolean): string =>
   isTestnet ? settings.NUVELA_STAGE_API_URL : settings.NUVELA_API_URL;
 
 /** One call, never repeated. Raises an `HttpError` for any status but 2xx. A token goes into the body. */
-export const postToCardService = (path: string, body: unknown, isTestnet: boolean): Promise<HttpAnswer> =>
+export const postToCardService = (
+  path: string,
+  body: unknown,
+  isTestnet: boolean,
+  timeout = LONGEST_CALL_MS,
+): Promise<HttpAnswer> =>
   sendRequest(
     {
       url: nuvelaEndpoint(isTestnet) + path,
@@ -17,7 +22,7 @@ export const postToCardService = (path: string, body: unknown, isTestnet: boolea
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
     },
-    { timeout: LONGEST_CALL_MS },
+    { timeout },
   );
 
 /** For answers that are taken unchecked. Raises `failure` unless the answer says "ok". */

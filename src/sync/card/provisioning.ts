@@ -64,7 +64,7 @@ export function issuerOf(cardId: string, { token, isTestnet }: CardHolder, payme
   async function lookUpNetwork(): Promise<string> {
     const { accounts, prepaidCards } = await fetchAccountsList(token, isTestnet);
     const card = [...accounts.flatMap(({ cards = [] }) => cards), ...prepaidCards].find(({ id }) => id === cardId);
-    if (!card) throw new Error('Unknown card');
+    if (!card?.schema) throw new Error('Unknown card');
     return card.schema;
   }
 

@@ -7,7 +7,8 @@ import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { productsKind } from '../parties/hasNuvelaProducts';
-import type { GeneralNuvelaAccount, NuvelaNetwork, NuvelaPrepaidCard } from './cardRecords';
+import type { GeneralNuvelaAccount, NuvelaPrepaidCard } from './cardRecords';
+import { isOnTon } from './directDeposit';
 import { fetchAccountsList, fetchAccountsPublic } from './fetchAccounts';
 import { guardRead } from './guardRead';
 import { openNuvelaToken } from './nuvelaToken';
@@ -24,14 +25,12 @@ export interface NuvelaAccountsResult {
   prepaidCards?: readonly NuvelaPrepaidCard[];
 }
 
-const networkFilter: readonly NuvelaNetwork[] = ['ton-mainnet', 'ton-testnet', 'solana'];
-
 /** By id. Each is logged once, not at every poll. */
 const withOddBalance = new Set<string>();
 
 function usable(accounts: readonly GeneralNuvelaAccount[]): GeneralNuvelaAccount[] {
   return accounts
-    .filter(({ network }) => networkFilter.includes(network))
+    .filter(({ network }) => isOnTon(network) || network === 'solana')
     .map((account) => {
       if (/^-?\d+$/.test(account.balance)) return account;
       if (!withOddBalance.has(account.id)) {

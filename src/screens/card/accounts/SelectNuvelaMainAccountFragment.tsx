@@ -4,8 +4,7 @@ import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useFavoriteNuvelaAccount } from '@/sync/card/favoriteNuvelaAccount';
-import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
+import { useFavoriteNuvelaAccount, useSpendingAccounts } from '@/sync/card/favoriteNuvelaAccount';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { NuvelaAccountItem, NuvelaItemContentType } from './components/NuvelaAccountItem';
@@ -18,7 +17,7 @@ function SelectNuvelaMainAccountScreen() {
   const { bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
   const owner = useScreenAccount()?.address;
-  const accounts = useOpenAccounts(owner);
+  const accounts = useSpendingAccounts(owner);
   const [favorite, setFavorite] = useFavoriteNuvelaAccount(owner);
   const choose = (address: string | null | undefined) => address && address !== favorite && setFavorite(address);
 

@@ -15,6 +15,13 @@ vi.mock('./WalletRequestItem', () => ({
   WalletRequestItem: ({ request }: { request: WalletRequest }) => <article>{request.requestId}</article>,
 }));
 
+vi.mock('@/core/addressBook/AddressBookLoader', () => ({
+  useAddressBookContext: () => ({ isDenyAddress: (address: string) => address === `${addressOf(3)}` }),
+}));
+vi.mock('@/core/config/serverConfig', () => ({
+  useServerConfig: () => ({ data: { wallets: { spam: [`${addressOf(4)}`] } } }),
+}));
+
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
@@ -50,4 +57,14 @@ test("a card that is new, or has moved to another's place, takes no tap for a mo
   expect(shielded()).toEqual([]);
   rerender(home([1, 3]));
   expect(shielded()).toEqual(['3']);
+});
+
+test('who is blocked, or known for spam, puts nothing on home', () => {
+  const home = <WalletRequests address={addressOf(1)} />;
+  requests = [2, 3, 4].map((byte) => {
+    const requestor = addressOf(byte).toString({ bounceable: byte === 3 });
+    return { requestId: `${byte}`, status: 'pending', requestor };
+  });
+  render(home);
+  expect(cards().map((card) => card.textContent)).toEqual(['2']);
 });

@@ -1,6 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
+import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
+import { useServerConfig } from '@/core/config/serverConfig';
+import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
+import { addressKey } from '@/sync/cache/addressKey';
 import type { Address } from '@/ton/address';
 import { Press } from '@/ui/components/Press';
 import { TapShield } from '@/ui/components/TapShield';
@@ -18,7 +22,10 @@ const SHOWN_MORE = 10;
 /** Home's block of the questions that wait for the wallet's answer, oldest first. */
 export function WalletRequests({ address }: { address: Address }) {
   const theme = useTheme();
-  const waiting = useWalletRequestsWatcher(address).filter((request) => awaitsAnswerOf(address, request));
+  const isBlocked = useIsBlocked();
+  const waiting = useWalletRequestsWatcher(address).filter(
+    (request) => awaitsAnswerOf(address, request) && !isBlocked(request.requestor),
+  );
   const [limit, setLimit] = useState(SHOWN_AT_FIRST);
   if (limit > SHOWN_AT_FIRST && waiting.length <= SHOWN_AT_FIRST) setLimit(SHOWN_AT_FIRST);
 
@@ -42,6 +49,14 @@ export function WalletRequests({ address }: { address: Address }) {
       ) : null}
     </>
   );
+}
+
+/** Whether an address is on the user's deny list or the service's list of spam. */
+function useIsBlocked(): (address: string) => boolean {
+  const network = useNetwork();
+  const { isDenyAddress } = useAddressBookContext();
+  const spam = useServerConfig().data?.wallets.spam;
+  return (address) => isDenyAddress(address) || !!spam?.includes(addressKey(address, network));
 }
 
 const styles = StyleSheet.create({ more: { alignSelf: 'center' } });

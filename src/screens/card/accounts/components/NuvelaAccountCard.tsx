@@ -15,7 +15,7 @@ import visa from '../../../../../assets/cards/visa.webp';
 export interface CardFace {
   provider?: string | null;
   design?: string | null;
-  schema?: string;
+  schema?: string | null;
   lastFourDigits?: string | null;
 }
 

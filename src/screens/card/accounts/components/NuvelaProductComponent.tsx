@@ -1,19 +1,22 @@
 import { memo, type ReactNode } from 'react';
 import { Text } from 'react-native';
 import { logos } from '@/core/money/logos';
+import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useLockAppWithAuthState } from '@/security/lock/lock';
 import { reduceNuvelaBalances, reducePrepaidBalances, useNuvelaPrices } from '@/sync/balances/cardBalance';
 import type { GeneralNuvelaAccount, NuvelaPrepaidCard as PrepaidCard } from '@/sync/card/cardRecords';
 import { useFavoriteNuvelaAccount } from '@/sync/card/favoriteNuvelaAccount';
+import { useIsNuvelaInvited } from '@/sync/card/useIsNuvelaInvited';
 import { useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
-import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
+import { hasAccounts, useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { usePrice } from '@/sync/prices/prices';
 import { SwipeIcon } from '@/ui/assets/SwipeIcon';
 import { Press } from '@/ui/components/Press';
 import { CollapsibleCards } from '@/ui/sections/CollapsibleCards';
 import { SectionFace } from '@/ui/sections/SectionFace';
 import { SectionTotal } from '@/ui/sections/SectionTotal';
+import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useOpenCardPage } from '../../data/openCardPage';
@@ -36,8 +39,15 @@ export const NuvelaProductComponent = memo(function NuvelaProduct({ owner, isLed
   const accounts = list?.accounts.filter(({ id }) => !hiddenAccounts.includes(id)) ?? [];
   const cards = list?.prepaidCards?.filter(({ id }) => !hiddenCards.includes(id)) ?? [];
   const holder = { owner, isLedger };
+  const theme = useTheme();
+  const invite = useIsNuvelaInvited(owner, useNetwork().isTestnet);
   return (
     <>
+      {list && !hasAccounts(list) && invite?.allowed === false ? (
+        <Text style={[Typography.regular15_20, centredText, { color: theme.textSecondary }]}>
+          {t('products.nuvela.accounts.unavailable')}
+        </Text>
+      ) : null}
       {accounts.length > 0 ? <NuvelaAccounts {...holder} accounts={accounts} mark={markAccount} /> : null}
       {cards.length > 0 ? <NuvelaCards {...holder} cards={cards} mark={markPrepaidCard} /> : null}
     </>

@@ -1,9 +1,12 @@
 import { useState } from 'react';
 import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { useToastMargin } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { getLockAppWithAuthState } from '@/security/lock/lock';
 import { getNuvelaToken } from '@/sync/card/nuvelaToken';
 import { useAction } from '@/ui/components/useAction';
+import { useToaster } from '@/ui/feedback/Toasts';
 import { useOpenCardPage } from '../../data/openCardPage';
 import { onOtpAnswer } from '../data/onOtpAnswer';
 
@@ -14,6 +17,8 @@ import { onOtpAnswer } from '../data/onOtpAnswer';
 export function useAnswerPayment(address: string, id: string) {
   const { isTestnet } = useNetwork();
   const { navigateMandatoryAuthSetup } = useTypedNavigation();
+  const toaster = useToaster();
+  const marginBottom = useToastMargin();
   const openCardPage = useOpenCardPage();
   const [isRunning, run] = useAction();
   const [choice, setChoice] = useState<boolean>();
@@ -22,9 +27,10 @@ export function useAnswerPayment(address: string, id: string) {
     const token = getNuvelaToken(address);
     if (!token) return openCardPage({ type: 'create' }, { isReady: false });
     const send = () =>
-      run(() => {
+      run(async () => {
         setChoice(accept);
-        return onOtpAnswer({ id, accept, token, isTestnet, address });
+        if (await onOtpAnswer({ id, accept, token, isTestnet, address })) return;
+        toaster.show({ type: 'error', message: t('errors.unknown'), marginBottom });
       });
     if (getLockAppWithAuthState()) send();
     else navigateMandatoryAuthSetup({ callback: (isSecured) => isSecured && send() });

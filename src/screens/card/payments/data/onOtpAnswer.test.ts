@@ -10,18 +10,29 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test.each([
-  ['taken', { ok: true }, 'CONFIRMED'],
-  ['refused', { ok: false, error: 'expired' }, 'PENDING'],
-])('an answer that is %s counts before the request has been read again', async (_, body, status) => {
-  vi.stubGlobal('fetch', async () => ({ status: 200, text: async () => JSON.stringify(body) }));
+const answer = { id: 'held', token: 'token', isTestnet: false, address: 'mine' };
+const refusal = (error: string) => ({ ok: false, error });
+
+test.each<[string, accept: boolean, status: number, body: unknown, isTaken: boolean]>([
+  ['taken', true, 200, { ok: true }, true],
+  ['taken before', true, 200, refusal('already_confirmed'), true],
+  ['taken before', false, 200, refusal('already_rejected'), true],
+  ['too late', true, 200, refusal('already_rejected'), false],
+  ['too late', false, 200, refusal('already_confirmed'), false],
+  ['refused', true, 200, refusal('novel'), false],
+  ['lost', true, 503, '', false],
+  ["a sign-in page's", true, 200, '<html>', false],
+])('an answer that is %s (%s, %i, %j)', async (_, accept, status, body, isTaken) => {
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify(body), { status }));
   queryClient.setQueryData(otp, { txnId: 'held', status: 'PENDING' });
-  const answer = { accept: true, token: 'token', isTestnet: false, address: 'mine' };
-  await onOtpAnswer({ ...answer, id: 'held' });
-  expect(queryClient.getQueryData(otp)).toMatchObject({ status });
+  expect(await onOtpAnswer({ ...answer, accept })).toBe(isTaken);
+  expect(queryClient.getQueryData(otp)).toMatchObject({
+    status: isTaken ? (accept ? 'CONFIRMED' : 'REJECTED') : 'PENDING',
+  });
+  expect(queryClient.getQueryState(otp)?.isInvalidated).toBe(true);
 
   // Another payment has come meanwhile.
   queryClient.setQueryData(otp, { txnId: 'next', status: 'PENDING' });
-  await onOtpAnswer({ ...answer, id: 'held' });
+  await onOtpAnswer({ ...answer, accept });
   expect(queryClient.getQueryData(otp)).toMatchObject({ status: 'PENDING' });
 });

@@ -7,17 +7,11 @@ import { type InappOtp, parseResponse, refreshOtp } from './useNuvelaOtp';
 
 const resultSchema = z.discriminatedUnion('ok', [
   z.object({ ok: z.literal(true) }),
-  z.object({
-    ok: z.literal(false),
-    error: z.enum([
-      'not_confirmation_type',
-      'expired',
-      'already_rejected',
-      'already_confirmed',
-      'disabled_for_provider',
-    ]),
-  }),
+  z.object({ ok: z.literal(false), error: z.string() }),
 ]);
+
+/** The payment is held for minutes, and its holder can try again: the service takes one answer only. */
+const LONGEST_MS = 10_000;
 
 interface OtpAnswer {
   /** The request's `txnId`. */
@@ -31,24 +25,32 @@ const statusAfter = (accept: boolean) => (accept ? 'CONFIRMED' : 'REJECTED');
 
 export async function fetchOtpAnswer({ id, accept, token, isTestnet }: OtpAnswer) {
   const data = { id, status: statusAfter(accept) };
-  const { status, body } = await postToCardService('/v2/user/otp/requests/confirm', { token, data }, isTestnet);
+  const { status, body } = await postToCardService(
+    '/v2/user/otp/requests/confirm',
+    { token, data },
+    isTestnet,
+    LONGEST_MS,
+  );
   if (status !== 200) throw new Error(`Request failed with status ${status}`);
   return parseResponse(resultSchema, body);
 }
 
-/** Sends one answer, and has the request read again whatever the service says. After a failure the user may try again. */
-export async function onOtpAnswer({ address, ...answer }: OtpAnswer & { address: string }): Promise<void> {
-  try {
-    const { ok } = await fetchOtpAnswer(answer);
-    // On a bad line the read can take long, and a settled payment would still offer "Decline".
-    if (ok) {
-      queryClient.setQueryData<InappOtp | null>(queries.nuvela(address).otp, (request) =>
-        request?.txnId === answer.id ? { ...request, status: statusAfter(answer.accept) } : request,
-      );
-    }
-    // Not waited for: a read is tried until it works.
-    void refreshOtp(address);
-  } catch (error) {
-    warn(`Failed to answer a payment: ${errorText(error)}`);
+/** Sends one answer, and says whether the service has taken it. The request is read again in any case. */
+export async function onOtpAnswer({ address, ...answer }: OtpAnswer & { address: string }): Promise<boolean> {
+  const isTaken = await fetchOtpAnswer(answer).then(
+    (result) => result.ok || result.error === (answer.accept ? 'already_confirmed' : 'already_rejected'),
+    (error) => {
+      warn(`Failed to answer a payment: ${errorText(error)}`);
+      return false;
+    },
+  );
+  // On a bad line the read can take long, and a settled payment would still offer "Decline".
+  if (isTaken) {
+    queryClient.setQueryData<InappOtp | null>(queries.nuvela(address).otp, (request) =>
+      request?.txnId === answer.id ? { ...request, status: statusAfter(answer.accept) } : request,
+    );
   }
+  // Not waited for: a read is tried until it works.
+  void refreshOtp(address);
+  return isTaken;
 }

@@ -2,13 +2,14 @@ import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { useToastMargin } from '@/navigation/tabBar';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
-import { demandedMemo, hasDirectDeposit } from '@/sync/card/directDeposit';
+import { demandedMemo, hasDirectDeposit, isOnTon } from '@/sync/card/directDeposit';
 import { useFavoriteNuvelaAccount } from '@/sync/card/favoriteNuvelaAccount';
 import type { Address } from '@/ton/address';
 import { addressCopiedText } from '@/ui/addresses/getAddressName';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
 import { WalletAddress } from '@/ui/addresses/WalletAddress';
 import { ToastDuration, type ToastProps } from '@/ui/feedback/toastStack';
+import { getAccountName } from '@/ui/format/getAccountName';
 import type { Theme } from '@/ui/theme/palettes';
 import { Typography } from '@/ui/theme/typography';
 
@@ -33,17 +34,17 @@ export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
     textStyle: text,
     style: styles.address,
   };
-  const account = isWallet ? undefined : favorite;
-  const label = account ? t('wallet.mainAccount') : t('wallet.owner');
+  const account = isWallet ? undefined : record;
+  const label = account ? getAccountName(account.type, account.accountIndex, account.name) : t('wallet.owner');
   return (
     <View style={styles.line}>
       {isWallet ? null : <Text style={text}>{`${label}: `}</Text>}
-      {account ? (
+      {account && favorite ? (
         <SolanaWalletAddress
-          address={account}
+          address={favorite}
           addressNameType="direct-deposit"
           {...view}
-          copyToastProps={{ ...view.copyToastProps, ...(record && warningOf(record)) }}
+          copyToastProps={{ ...view.copyToastProps, ...copiedNote(account) }}
         />
       ) : (
         <WalletAddress address={address} theme={theme} {...view} />
@@ -53,15 +54,23 @@ export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
 }
 
 /** The address goes to an app that can't know what the account takes. */
-function warningOf(account: GeneralNuvelaAccount): Partial<ToastProps> | undefined {
+function copiedNote(account: GeneralNuvelaAccount): Partial<ToastProps> {
   const look = { type: 'warning', duration: ToastDuration.LONG } as const;
   if (!hasDirectDeposit(account)) {
     return { ...look, message: `${addressCopiedText()}\n${t('products.nuvela.noDirectDeposit.warningTitle')}` };
   }
+  const { network, cryptoCurrency } = account;
   const memo = demandedMemo(account);
-  if (!memo) return undefined;
-  const demand = `${t('transfer.error.memoRequired')}: "${memo.replace(' ', '\u00a0')}"`;
-  return { ...look, message: `${addressCopiedText('direct-deposit')}\n${demand}` };
+  const lines = [
+    addressCopiedText('direct-deposit'),
+    cryptoCurrency &&
+      t('products.nuvela.accounts.takesOnly', {
+        symbol: cryptoCurrency.ticker,
+        networkName: isOnTon(network) ? 'TON' : 'Solana',
+      }),
+    memo && `${t('transfer.error.memoRequired')}: "${memo.replace(' ', '\u00a0')}"`,
+  ];
+  return { ...look, message: lines.filter(Boolean).join('\n') };
 }
 
 const styles = StyleSheet.create({

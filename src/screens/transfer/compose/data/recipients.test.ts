@@ -23,8 +23,6 @@ const account: GeneralNuvelaAccount = {
   network: 'ton-mainnet',
   contract: 'ton.card.v8',
   state: 'ACTIVE',
-  partner: 'quillon',
-  tzOffset: 0,
   cards: [],
 };
 const accounts: GeneralNuvelaAccount[] = [
