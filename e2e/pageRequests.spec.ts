@@ -42,6 +42,8 @@ async function connect(page: Page): Promise<void> {
 test('a web app inside the wallet connects, sends and signs, and is known again', async ({ page }) => {
   const answers = site(page).getByRole('list', { name: 'Answers' }).getByRole('listitem');
   await browse(page, appOrigin('webApp'));
+  // Its address is then another than the page's.
+  await site(page).locator('#manifest').selectOption('no scheme');
   await connect(page);
   await expect(site(page).locator('#proof')).toHaveText('Proof accepted');
 
@@ -59,6 +61,9 @@ test('a web app inside the wallet connects, sends and signs, and is known again'
   await expect(site(page).locator('#status')).toHaveText('Connected');
   await expectScreens(page, 'DAppWebView');
 
+  await pressOnSite(page, 'Disconnect');
+  await expect(site(page).locator('#status')).toHaveText('Not connected');
+  await connect(page);
   await page.evaluate((url) => {
     testHook.back();
     testHook.open('ConnectApp', { url });

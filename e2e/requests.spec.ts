@@ -115,7 +115,7 @@ test('a request waits for its wallet, and a link selects that and is paid once',
   await expectAnswers([cancelled, FOUND]);
 });
 
-test('a request outlasts a dropped stream and a reload, and is never offered once it is paid', async ({
+test('requests and answers outlast faults and a reload, and none is offered once it is paid', async ({
   page,
   localnet,
 }) => {
@@ -138,17 +138,19 @@ test('a request outlasts a dropped stream and a reload, and is never offered onc
 
   await press(webApp, 'Send');
   await transferRow(page).click();
-  await control.hold({ path: '/tonconnect/message' });
+  await control.fault({ path: '/tonconnect/message', status: 503, times: 1000 });
   const answering = page.waitForRequest(/tonconnect\/message/);
   await confirmPayment(page);
   await answering;
   await page.reload();
   await expect(button(page, 'Receive')).toBeVisible();
+  await expectAnswers([FOUND]);
+  await control.fault({ path: '/tonconnect/message', times: 0 });
+  await expectAnswers([FOUND, FOUND]);
   // The next request is listed, so all before it have been read.
   await press(webApp, 'Sign text');
   await expect(rows(page)).toHaveText([/Signature request/]);
-  await expect.poll(() => orders(localnet)).toHaveLength(2);
-  await expectAnswers([FOUND]);
+  expect(orders(localnet)).toHaveLength(2);
 });
 
 test('a request is listed once a late device key is there, and on return to a stream that has died', async ({

@@ -51,6 +51,8 @@ export class ConnectEventError {
   }
 }
 
+export const invalidNetwork = new ConnectEventError(ErrorCodes.BAD_REQUEST_ERROR, 'Invalid network');
+
 export const disconnectEvent = (id: number) => ({ event: 'disconnect', id, payload: {} }) as const;
 
 /** The error answer to a request of any method. */
@@ -68,7 +70,7 @@ export class SendTransactionError {
 export type RpcAnswer = { id: string; result: unknown } | SendTransactionError;
 
 export const connectItemCodec = z.discriminatedUnion('name', [
-  z.object({ name: z.literal('ton_addr') }),
+  z.object({ name: z.literal('ton_addr'), network: z.unknown().optional() }),
   z.object({ name: z.literal('ton_proof'), payload: z.string() }),
 ]);
 
@@ -78,8 +80,12 @@ export const connectRequestCodec = z.object({ manifestUrl: z.string(), items: z.
 /** Pages may ask for more kinds of item than links. */
 export interface ConnectRequest {
   manifestUrl: string;
-  items: { name: string; payload?: string }[];
+  items: { name: string; payload?: string; network?: unknown }[];
 }
+
+/** Most apps name no network, and take a wallet of either. */
+export const asksOtherNetwork = ({ items }: ConnectRequest, isTestnet: boolean): boolean =>
+  items.some((item) => !!item?.network && item.network !== chainOf(isTestnet));
 
 export function checkProtocolVersionCapability(version: unknown): asserts version is number {
   if (typeof version === 'number' && version >= MIN_PROTOCOL_VERSION) return;

@@ -3,7 +3,7 @@ import { applyReturnStrategy } from '@/core/links/applyReturnStrategy';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
-import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavigation';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { useObservable } from '@/ui/feedback/observable';
@@ -16,19 +16,24 @@ export const TonConnectAuthenticateFragment = fragment(ConnectScreen);
 
 function ConnectScreen() {
   const params = useParams<'TonConnectAuthenticate'>();
-  const { goBack } = useTypedNavigation();
+  const navigation = useTypedNavigation();
   const { isTestnet } = useNetwork();
   const { authenticate } = useKeysAuth();
   const toaster = useToaster();
   const showError = (message: string) => toaster.show({ message, type: 'error' });
 
   const [approval] = useState(() => createApproval(params, { isTestnet, authenticate, showError }));
-  const [exits] = useState(() => exitsOf(params, approval, goBack));
+  const [exits] = useState(() => exitsOf(params, approval, navigation));
   const state = useObservable(approval.state);
   useEffect(() => {
     approval.load();
     return () => approval.close();
   }, [approval]);
+  const hasSwitched = state.type === 'authorized' && state.hasSwitched;
+  // A swipe would lead to the former wallet's screens.
+  useEffect(() => {
+    if (hasSwitched) navigation.setOptions({ gestureEnabled: false });
+  }, [navigation.setOptions, hasSwitched]);
   useBackKey(params.type === 'callback' ? undefined : exits.backKey);
 
   return (
@@ -43,7 +48,7 @@ function ConnectScreen() {
 }
 
 /** The ways off the screen. Only a link has come from another app, to which the user may return. */
-function exitsOf(params: TonConnectAuthParams, approval: Approval, goBack: () => void) {
+function exitsOf(params: TonConnectAuthParams, approval: Approval, navigation: TypedNavigation) {
   const strategy = params.type === 'link' ? params.query.ret : undefined;
   let isLeaving = false;
 
@@ -52,14 +57,16 @@ function exitsOf(params: TonConnectAuthParams, approval: Approval, goBack: () =>
     isLeaving = true;
     // Before the app goes to the background.
     approval.close(true);
-    goBack();
+    const state = approval.state.get();
+    if (state.type === 'authorized' && state.hasSwitched) navigation.navigateAndReplaceHome();
+    else navigation.goBack();
     if (returnsToApp) handleReturnStrategy(strategy);
   }
   return {
     cancel: () => leave(!!strategy && 'app' in approval.state.get()),
     goBackToApp: () => leave(params.type === 'link'),
     // Going back comes here too.
-    backKey: () => (isLeaving ? goBack() : leave(!!strategy)),
+    backKey: () => (isLeaving ? navigation.goBack() : leave(!!strategy)),
   };
 }
 

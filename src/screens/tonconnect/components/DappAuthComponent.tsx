@@ -16,6 +16,7 @@ import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
+import type { FailureReason } from '../data/approval';
 import { ButtonPair } from './ButtonPair';
 import { ConnectPictures } from './ConnectPictures';
 import { WalletChoice } from './WalletChoice';
@@ -37,6 +38,7 @@ export type DappAuthState =
   | {
       connector: 'ton-connect' | 'quillon-x';
       type: 'loading' | 'failed' | 'invalid-manifest' | 'expired' | 'completed';
+      reason?: FailureReason;
     };
 
 interface DappAuthProps {
@@ -136,7 +138,13 @@ function Title({ state }: { state: DappAuthState }) {
       </View>
     );
   }
-  if (!('url' in state)) return null;
+  if (!('url' in state)) {
+    return state.reason ? (
+      <Text role="alert" style={title}>
+        {t(state.reason)}
+      </Text>
+    ) : null;
+  }
 
   // Never cut short: its end says whose it is.
   const url = state.app?.url ?? state.url;

@@ -1,7 +1,10 @@
 import { base58 } from '@scure/base';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
-import { renewRootStore } from '@/core/stores/rootStore';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { currentAccounts } from '@/core/appState/namedWallet';
+import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { storagePersistence } from '@/core/stores/storage';
 import type { TonConnectAuthParams, TonConnectAuthResult } from '@/navigation/params/tonconnect';
 import { loadDeviceKey } from '@/platform/deviceKey';
@@ -158,6 +161,24 @@ describe('a link that is approved', () => {
   });
 });
 
+it.each([
+  ['the other wallet', 1, {}, { selected: 1, hasSwitched: true }],
+  ['the selected wallet', 0, {}, { selected: 0, hasSwitched: false }],
+  ['the selected wallet below a hardware one', 0, { isLedger: true }, { selected: 0, hasSwitched: true }],
+  ['the other wallet without its screen', 1, { closes: true }, { selected: 0, hasSwitched: false }],
+])('connects %s, and has it in use from then on if the user is there', async (_, index, given, outcome) => {
+  const { isLedger, closes }: { isLedger?: boolean; closes?: boolean } = given;
+  if (isLedger) rootStore().set(ledgerAddressAtom, account.addressString);
+  const approval = await open();
+  at.bridge = () => {
+    expect([currentAccounts().selected, !!getLedgerSelected()]).toEqual([0, !!isLedger]);
+    if (closes) approval.close();
+  };
+  await approval.approve(currentAccounts().addresses[index]!);
+  expect({ ...approval.state.get(), selected: currentAccounts().selected }).toMatchObject(outcome);
+  expect(getLedgerSelected()).toBeUndefined();
+});
+
 it('ends the oldest session of the largest app when a wallet has more than 100', async () => {
   const sessions = Array.from({ length: 100 }, (_, index): RemoteConnection => {
     const sessionKeyPair = new SessionCrypto().keyPair();
@@ -186,6 +207,8 @@ describe('a link that is read and closed', () => {
   const giving = (change: object) => () => Response.json({ ...manifest, ...change });
   const notFound = [refusal(2, 'App manifest not found')];
   const unfit = [refusal(3, 'App manifest content error')];
+  const malformed = [refusal(1, 'Invalid request')];
+  const elsewhere = [refusal(1, 'Invalid network')];
 
   it.each<[string, object, (() => unknown) | undefined, string, object[]]>([
     ['a request encoded twice', { r: encodeURIComponent(JSON.stringify(request)) }, undefined, 'initing', [canceled]],
@@ -197,17 +220,28 @@ describe('a link that is read and closed', () => {
     ['a manifest that would fill the device', {}, giving({ name: 'a'.repeat(1e6) }), 'invalid-manifest', unfit],
     ['an app on a bare host', {}, giving({ url: 'https://router/a.b' }), 'invalid-manifest', unfit],
     ['an app that is no web site', {}, giving({ url: 'tg://app.test' }), 'invalid-manifest', unfit],
-    ['a host that is down', {}, raise, 'failed', []],
-    ['an old version', { v: '1' }, undefined, 'loading', []],
-    ['a short client id', { id: 'abcd' }, undefined, 'loading', []],
-    ['no items', asking({ items: [] }), undefined, 'loading', []],
-    ['an item for pages', asking({ items: [{ name: 'solana_proof', payload }] }), undefined, 'loading', []],
+    ['a host that is down', {}, raise, 'connection', []],
+    ['an old version', { v: '1' }, undefined, 'invalidRequest', malformed],
+    ['a short client id', { id: 'abcd' }, undefined, 'invalidRequest', []],
+    ['no items', asking({ items: [] }), undefined, 'invalidRequest', malformed],
+    ['a request that is no JSON', { r: '%' }, undefined, 'invalidRequest', malformed],
+    ['an unknown item', asking({ items: [...request.items, { name: 'new' }] }), undefined, 'invalidRequest', malformed],
+    ['its own network', asking({ items: [{ name: 'ton_addr', network: '-239' }] }), undefined, 'initing', [canceled]],
+    [
+      'the other network',
+      asking({ items: [{ name: 'ton_addr', network: '-3' }] }),
+      undefined,
+      'wrongNetwork',
+      elsewhere,
+    ],
   ])('with %s', async (_, query, manifestHost, type, answers) => {
     at.manifest = manifestHost;
     const approval = await open(link(query));
     approval.close(true);
     approval.close();
-    expect([approval.state.get().type, said()]).toEqual([type, answers]);
+    const state = approval.state.get();
+    const outcome = state.type === 'failed' ? state.reason.split('.').at(-1) : state.type;
+    expect([outcome, said(), toasts]).toEqual([type, answers, []]);
   });
 });
 

@@ -1,6 +1,9 @@
 import type { WalletAccount } from '@/core/appState/appState';
+import { switchWallet } from '@/core/appState/namedWallet';
+import { accountInUseAtom } from '@/core/appState/useScreenAccount';
 import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError, errorText, warn } from '@/core/log';
+import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keys/keysAuth';
@@ -12,11 +15,13 @@ import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
 import {
+  asksOtherNetwork,
   type ConnectEvent,
   ConnectEventError,
   type ConnectRequest,
   checkProtocolVersionCapability,
   ErrorCodes,
+  invalidNetwork,
   verifyConnectRequest,
 } from '@/tonconnect/protocol';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
@@ -25,7 +30,7 @@ import { observable } from '@/ui/feedback/observable';
 import { ConnectReplyBuilder } from './ConnectReplyBuilder';
 import { connectAnswer, signConnectAnswer } from './connectAnswer';
 import { tonConnectDeviceInfo } from './deviceInfo';
-import { handleConnectDeeplink } from './handleConnectDeeplink';
+import { clientIdOf, handleConnectDeeplink } from './handleConnectDeeplink';
 import { sendTonConnectResponse } from './sendTonConnectResponse';
 import { endOldSessions } from './sessions';
 
@@ -38,8 +43,18 @@ interface Asked {
   clientSessionId?: string;
 }
 
+/** The text that tells the user why there is nothing to approve. */
+export type FailureReason =
+  | 'products.transactionRequest.invalidRequest'
+  | 'products.transactionRequest.wrongNetwork'
+  | 'products.tonConnect.errors.connection';
+
 export type ApprovalState =
-  { type: 'loading' | 'failed' | 'invalid-manifest' } | (Asked & { type: 'initing' | 'authorized' });
+  | { type: 'loading' | 'invalid-manifest' }
+  | { type: 'failed'; reason: FailureReason }
+  | (Asked & { type: 'initing' })
+  /** The app's wallet may have taken the place of the one in use: the screens below are still the former's. */
+  | (Asked & { type: 'authorized'; hasSwitched: boolean });
 
 /** What an approval needs of its screen. */
 export interface ApprovalScreen extends Pick<KeysAuth, 'authenticate'> {
@@ -48,6 +63,7 @@ export interface ApprovalScreen extends Pick<KeysAuth, 'authenticate'> {
 }
 
 const canceled = new ConnectEventError(ErrorCodes.USER_REJECTS_ERROR, 'Canceled by the user');
+const invalidRequest = new ConnectEventError(ErrorCodes.BAD_REQUEST_ERROR, 'Invalid request');
 const manifestNotFound = new ConnectEventError(ErrorCodes.MANIFEST_NOT_FOUND_ERROR, 'App manifest not found');
 const manifestUnfit = new ConnectEventError(ErrorCodes.MANIFEST_CONTENT_ERROR, 'App manifest content error');
 
@@ -67,15 +83,23 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
       return initing(params.manifest, params.request);
     }
     const link = await handleConnectDeeplink(params.query);
-    if (link.type === 'unreachable') {
-      screen.showError(t('products.tonConnect.errors.connection'));
-      return { type: 'failed' };
+    if (link.type === 'unreachable') return { type: 'failed', reason: 'products.tonConnect.errors.connection' };
+    if (link.type === 'handled' && asksOtherNetwork(link.request, isTestnet)) {
+      refuseLink(link.clientSessionId, invalidNetwork);
+      return { type: 'failed', reason: 'products.transactionRequest.wrongNetwork' };
     }
     if (link.type === 'handled' && link.manifest && isValidDappDomain(domainOfApp(link.manifest.url))) {
       return initing(link.manifest, link.request, link.clientSessionId);
     }
     refuseLink(link.clientSessionId, link.type === 'handled' ? manifestUnfit : manifestNotFound);
     return { type: 'invalid-manifest' };
+  }
+
+  function refuseMalformed(error: unknown): ApprovalState {
+    warn(`Failed to handle deeplink: ${errorText(error)}`);
+    const clientSessionId = params.type === 'callback' ? undefined : clientIdOf(params.query);
+    if (clientSessionId) refuseLink(clientSessionId, invalidRequest);
+    return { type: 'failed', reason: 'products.transactionRequest.invalidRequest' };
   }
 
   async function connect(asked: Asked, account: WalletAccount): Promise<boolean> {
@@ -124,16 +148,17 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
   return {
     state,
 
-    /** A malformed request stays "loading", and gets no answer. */
-    load: (): Promise<void> =>
-      read().then(state.set, (error) => warn(`Failed to handle deeplink: ${errorText(error)}`)),
+    load: (): Promise<void> => read().catch(refuseMalformed).then(state.set),
 
     /** Never rejects. After a failure the user may try again. */
     async approve(account: WalletAccount): Promise<void> {
       const asked = state.get();
       if (asked.type !== 'initing' || isClosed) return;
       try {
-        if (await connect(asked, account)) state.set({ ...asked, type: 'authorized' });
+        if (await connect(asked, account)) {
+          const hasSwitched = !!asked.clientSessionId && !isClosed && putInUse(account, isTestnet);
+          state.set({ ...asked, type: 'authorized', hasSwitched });
+        }
       } catch (error) {
         warn('Failed to approve');
         captureError(error, 'approval:connect');
@@ -167,6 +192,13 @@ const initing = (app: AppManifest, request: ConnectRequest, clientSessionId?: st
 /** With keys of its own: there is no session. */
 function refuseLink(clientSessionId: string, response: ConnectEventError): void {
   sendTonConnectResponse({ response, sessionCrypto: new SessionCrypto(), clientSessionId });
+}
+
+/** The bridge is heard for the wallet in use alone. False when that is this one already. */
+function putInUse(account: WalletAccount, isTestnet: boolean): boolean {
+  const inUse = rootStore().get(accountInUseAtom);
+  const isInUse = !inUse?.isLedger && inUse?.address.equals(account.address);
+  return !isInUse && switchWallet(account, { isTestnet });
 }
 
 /** The connection is made, whatever becomes of others. */

@@ -18,15 +18,16 @@ export type HandledLink = { clientSessionId: string } & (
   | { type: 'unreachable' }
 );
 
+/** To whom a link's answer goes. */
+export const clientIdOf = ({ id = '' }: ConnectQuery) => (isHexString(id) && id.length === 64 ? id : undefined);
+
 /** Reads a connect link and loads its manifest, which is null for a wrong shape. Raises for a malformed link. */
-export async function handleConnectDeeplink({
-  v,
-  id: clientSessionId = '',
-  r = '',
-}: ConnectQuery): Promise<HandledLink> {
+export async function handleConnectDeeplink(query: ConnectQuery): Promise<HandledLink> {
+  const { v, r = '' } = query;
   const request = connectRequestCodec.safeParse(parseRequest(r)).data;
   if (!request) throw new Error('Invalid request');
-  if (!isHexString(clientSessionId) || clientSessionId.length !== 64) throw new Error('Invalid clientSessionId');
+  const clientSessionId = clientIdOf(query);
+  if (!clientSessionId) throw new Error('Invalid clientSessionId');
   if (!isValidDappDomain(extractDomain(request.manifestUrl))) return { type: 'invalid-manifest', clientSessionId };
   checkProtocolVersionCapability(Number(v));
   verifyConnectRequest(request);

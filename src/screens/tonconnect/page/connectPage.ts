@@ -1,15 +1,18 @@
 import { extractDomain, withoutWww } from '@/core/links/domains';
 import { captureError, errorText } from '@/core/log';
 import { extensionKey } from '@/core/synced/extensions';
+import { t } from '@/i18n/t';
 import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
 import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
 import { connectionsOf, findPageApp, isMadeBy, saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { type ConnectItemReply, isRemote, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import {
+  asksOtherNetwork,
   type ConnectEvent,
   ConnectEventError,
   checkProtocolVersionCapability,
   ErrorCodes,
+  invalidNetwork,
   verifyConnectRequest,
 } from '@/tonconnect/protocol';
 import { addressOf } from '../data/remoteRequest';
@@ -23,28 +26,49 @@ const connected = (items: ConnectItemReply[], { wallet }: PageContext): ConnectE
   id: 0,
 });
 
+function failure(error: unknown, { endpoint }: PageContext): ConnectEventError {
+  captureError(error, 'useDAppBridge:connect', { endpoint });
+  return new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, errorText(error));
+}
+
+/** What a page asks for, or why the user isn't even asked. */
+async function readRequest(protocolVersion: unknown, request: unknown, context: PageContext) {
+  try {
+    checkProtocolVersionCapability(protocolVersion);
+    verifyConnectRequest(request);
+    if (asksOtherNetwork(request, context.wallet.isTestnet)) return invalidNetwork;
+    const manifest = await getAppManifest(request.manifestUrl);
+    if (!manifest) return new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, 'Unknown app');
+    if (!maySpeakFor(extractDomain(context.endpoint), domainOfApp(manifest.url))) {
+      return new ConnectEventError(ErrorCodes.MANIFEST_CONTENT_ERROR, 'App manifest content error');
+    }
+    return { protocolVersion, request, manifest };
+  } catch (error) {
+    return failure(error, context);
+  }
+}
+
 /** Asks the user whether the page may connect, and stores the connection. Never rejects. */
 export async function connectPage(
   protocolVersion: unknown,
   request: unknown,
   context: PageContext,
 ): Promise<ConnectAnswer> {
-  const { wallet, endpoint, message, navigation } = context;
+  const { wallet, message, navigation } = context;
   if (wallet.isLedger) return new ConnectEventError(ErrorCodes.METHOD_NOT_SUPPORTED, 'Method is not supported');
   const denied = new ConnectEventError(ErrorCodes.USER_REJECTS_ERROR, 'User denied the connection');
-  try {
-    checkProtocolVersionCapability(protocolVersion);
-    verifyConnectRequest(request);
-    const { manifestUrl } = request;
-    const manifest = await getAppManifest(manifestUrl);
-    if (!manifest) return new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, 'Unknown app');
-    if (!maySpeakFor(extractDomain(endpoint), domainOfApp(manifest.url))) {
-      return new ConnectEventError(ErrorCodes.MANIFEST_CONTENT_ERROR, 'App manifest content error');
-    }
-    if (!context.mayAsk()) return denied;
+  const asked = await readRequest(protocolVersion, request, context);
+  if (asked instanceof ConnectEventError) {
+    const isNetwork = asked === invalidNetwork;
+    const notice = isNetwork ? 'products.transactionRequest.wrongNetwork' : 'auth.apps.invalidManifestDescription';
+    if (context.mayAsk()) context.showError(t(notice));
+    return asked;
+  }
+  if (!context.mayAsk()) return denied;
 
-    const { name, url, iconUrl } = manifest;
-    const app = { name, url, iconUrl, autoConnectDisabled: false, manifestUrl };
+  try {
+    const { name, url, iconUrl } = asked.manifest;
+    const app = { name, url, iconUrl, autoConnectDisabled: false, manifestUrl: asked.request.manifestUrl };
     let storeFault: unknown;
     const store = (replyItems: ConnectItemReply[]) => {
       try {
@@ -56,15 +80,14 @@ export async function connectPage(
       }
     };
     const result = await new Promise<TonConnectAuthResult>((callback) =>
-      navigation.navigateConnectAuth({ type: 'callback', protocolVersion, request, manifest, store, callback }),
+      navigation.navigateConnectAuth({ type: 'callback', ...asked, store, callback }),
     );
     // The user was willing: the page mustn't hear that they declined.
     if (!result.ok && storeFault) throw storeFault;
     if (!result.ok) return result.event ?? denied;
     return connected(result.replyItems, context);
   } catch (error) {
-    captureError(error, 'useDAppBridge:connect', { endpoint });
-    return new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, errorText(error));
+    return failure(error, context);
   }
 }
 

@@ -150,7 +150,7 @@ test.each([
 });
 
 test('why a page is not connected', async () => {
-  const { load, screens, nextScreen } = openHost({ followsPage: true });
+  const { load, host, screens, nextScreen } = openHost({ followsPage: true });
   const page = load();
   expect(await page.connect(1, connectRequest)).toEqual(
     connectError(0, 'Protocol version 1 is not supported by the wallet app'),
@@ -160,7 +160,15 @@ test('why a page is not connected', async () => {
   expect(await load('https://evil.test/').connect(2, connectRequest)).toEqual(
     connectError(3, 'App manifest content error'),
   );
+  const elsewhere = { ...connectRequest, items: [{ name: 'ton_addr', network: '-3' }] };
+  expect(await page.connect(2, elsewhere)).toEqual(connectError(1, 'Invalid network'));
   expect(screens).toEqual([]);
+  const unfit = 'This app failed to connect to your wallet. Please contact their support team.';
+  expect(host.showError.mock.calls.flat()).toEqual([unfit, unfit, unfit, unfit, 'Wrong network']);
+  host.mayAsk = () => false;
+  expect(await page.connect(2, elsewhere)).toEqual(connectError(1, 'Invalid network'));
+  expect(host.showError).toHaveBeenCalledTimes(5);
+  host.mayAsk = () => true;
 
   for (const event of [undefined, new ConnectEventError(300, 'Canceled by the user')]) {
     const connecting = page.connect(2, connectRequest);
