@@ -8,7 +8,7 @@ import { expect, test } from './support/localnet';
 import { button, press } from './support/screen';
 import { expectHome } from './support/send';
 import { close, visibleText } from './support/settings';
-import { answers, approve, askToConnect, connect, linkOf, openWebApp } from './support/webApp';
+import { answers, approve, askToConnect, connect, linkOf, openLink, openWebApp } from './support/webApp';
 
 test.describe.configure({ timeout: 180_000 });
 
@@ -60,7 +60,7 @@ test('an app connects to the chosen wallet, and the user returns to where he cam
   await expect(answers(webApp)).toHaveCount(0);
 });
 
-test('an app hears of a refusal and of a bad manifest, and connects after a fault', async ({ openPage, localnet }) => {
+test('an app hears of a refusal, a bad manifest and a bad link, and connects after a fault', async ({ openPage, localnet }) => {
   const { page, webApp } = await openBoth(openPage);
   const said = ['connect: error 300 Canceled by the user'];
   await askToConnect(page, webApp);
@@ -81,6 +81,22 @@ test('an app hears of a refusal and of a bad manifest, and connects after a faul
   expect(await timesMinimised(page)).toBe(1);
 
   await webApp.locator('#manifest').selectOption('good');
+  const unfit = [
+    [{ name: 'ton_new' }, 'Invalid request', 'Invalid request'],
+    [{ name: 'ton_addr', network: '-3' }, 'Wrong network', 'Invalid network'],
+  ] as const;
+  for (const [item, shown, answer] of unfit) {
+    const link = new URL(await linkOf(webApp, 'Connect'));
+    const request = JSON.parse(link.searchParams.get('r')!);
+    link.searchParams.set('r', JSON.stringify({ ...request, items: [...request.items, item] }));
+    await openLink(page, link.href);
+    await expect(page.getByRole('alert')).toHaveText(shown);
+    await close(page);
+    await expectHome(page);
+    said.push(`connect: error 1 ${answer}`);
+    await expect(answers(webApp)).toHaveText(said);
+  }
+
   await localnet.control.fault({ path: '/tonconnect/message', status: 503 });
   await askToConnect(page, webApp);
   await approve(page, 'Connect');

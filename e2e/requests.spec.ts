@@ -89,7 +89,10 @@ test('a request waits for its wallet, and a link selects that and is paid once',
       ({ inMessage }) => inMessage?.info.type === 'external-in',
     ).length;
   await connect(page, webApp, 'Wallet 2');
+  await expect(button(page, 'Wallet 2')).toBeVisible();
   await press(webApp, 'Sign binary');
+  await expect(rows(page)).toHaveCount(1);
+  await select(page, 'Wallet 1');
   await expectStreams(localnet, 1);
   await expect(rows(page)).toHaveCount(0);
   await select(page, 'Wallet 2');
