@@ -60,7 +60,7 @@ test('an app connects to the chosen wallet, and the user returns to where he cam
   await expect(answers(webApp)).toHaveCount(0);
 });
 
-test('an app hears of a refusal, a bad manifest and a bad link, and connects after a fault', async ({ openPage, localnet }) => {
+test("an app hears why it isn't connected, and connects after a fault", async ({ openPage, localnet }) => {
   const { page, webApp } = await openBoth(openPage);
   const said = ['connect: error 300 Canceled by the user'];
   await askToConnect(page, webApp);
