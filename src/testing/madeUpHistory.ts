@@ -33,6 +33,7 @@ export const [owner, friend, relay, jettonWallet, jettonMaster] = [1, 2, 3, 4, 5
 export function madeUpContext({ decimals = 6, isScam = false, isVerified = true } = {}): FormatContext {
   const held = { master: { address: `${jettonMaster}`, name: 'Bean', symbol: 'BEAN', decimals }, isScam, isVerified };
   return {
+    owner: `${owner}`,
     network: { isTestnet: false },
     jettons: { [`${jettonWallet}`]: held, [`${jettonMaster}`]: held },
     relay: `${relay}`,

@@ -135,7 +135,7 @@ test('the sample wallet has 43 rows, and three transfers of dollars', async () =
   const entries = await (await open(accountHistoryQuery(sample, '', mainnet))).readAll();
   const jettons = heldJettons(await fetchHintsFull(`${sample}`, false), getKnownJettons(false));
   const stored = entries.flatMap((entry) => (entry.type === 'ton' && entry.data) || []);
-  const rows = formatTransactions(stored, { network: mainnet, jettons, relay: null });
+  const rows = formatTransactions(stored, { owner: `${sample}`, network: mainnet, jettons, relay: null });
   expect(rows).toHaveLength(43);
   expect([rows[0], rows.at(-1)].map((row) => row?.base.operation.comment)).toEqual([
     'Now we are even',

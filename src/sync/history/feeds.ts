@@ -33,6 +33,9 @@ const TIMEOUT_MS = 15_000;
 export type TonEntry = TransactionId & { type: 'ton'; data: StoredTransaction | null };
 type SolanaEntry = { type: 'solana' } & ({ data: SolanaTransaction } | { data: null; place: SolanaPlace });
 export type FeedEntry = TonEntry | SolanaEntry;
+/** The TON transaction of an entry, if it is one that could be read. */
+export const storedOf = (entry: FeedEntry) => (entry.type === 'ton' && entry.data ? [entry.data] : []);
+
 export type JettonEntry = TransactionId & { data: JettonTransfer | null };
 
 const idOf = ({ lt, hash }: TransactionId) => `${lt}_${hash}`;

@@ -8,16 +8,21 @@ import {
   madeUpGasless,
   madeUpTransaction,
   noticeOf,
+  owner,
   transferOf,
 } from '@/testing/madeUpHistory';
+import type { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { commentBody } from '@/ton/comment';
-import { extraCurrencyFromTransaction, formatTransactions } from './formatTransactions';
+import { OperationType } from '@/ton/messageBody';
+import { extraCurrencyFromTransaction, formatTransaction, formatTransactions } from './formatTransactions';
 import { prepareMessages } from './prepareMessages';
 import { type StoredTransaction, storedTransactionSchema } from './transactionRecords';
 
 const stranger = madeUpAddress(9);
 const tokens = { party: jettonWallet, value: 50_000_000n, body: transferOf(1_500_000n) };
+const burnFor = (rest: Address) =>
+  beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(2_000_000n).storeAddress(rest).endCell();
 const cutOff = beginCell().storeUint(0x0f8a7ea5, 32).storeUint(0, 20).endCell();
 const names = new Map(
   [friend, jettonWallet, stranger].map((one, index) => [`${one}`, ['friend', 'own', 'stranger'][index]]),
@@ -33,6 +38,7 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
   ['a payment', { sent: [{ value: 7n }] }, ['7/- REZA friend']],
   ['tokens', { sent: [tokens] }, ['1500000/6 BEAN friend']],
   ['a notice', { received: { ...tokens, body: noticeOf(3n) } }, ['3/6 BEAN friend']],
+  ['a burn', { sent: [{ ...tokens, body: burnFor(owner) }] }, ['2000000/6 BEAN own']],
   ['an unknown jetton', { sent: [{ ...tokens, party: stranger }] }, ['50000000/- REZA stranger']],
   ['a forged notice', { received: { party: stranger, value: 1n, body: noticeOf(10n ** 12n) } }, ['1/- REZA stranger']],
   ['a cut-off body', { sent: [{ ...tokens, body: cutOff }] }, ['50000000/- REZA own']],
@@ -62,10 +68,9 @@ test("the relay's fee has no row, and stays among the messages", () => {
   expect(rows(gasless, { ...madeUpContext(), relay: null })).toHaveLength(2);
 });
 
-const burn = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(2_000_000n).endCell();
-
 test.each<[string, MadeUpMessage, object]>([
-  ['a burn', { body: burn }, { amountString: '2 BEAN', amount: null, gas: { amount: 50_000_000n, unusual: false } }],
+  ['a burn', { body: burnFor(owner) }, { tokens: 2_000_000n, amount: null, gas: { amount: 50_000_000n } }],
+  ['a burn, and REZA for a stranger', { body: burnFor(stranger) }, { tokens: 2_000_000n, amount: 50_000_000n }],
   ['much gas', { value: 200_000_001n }, { gas: { unusual: true } }],
   [
     'a comment',
@@ -94,6 +99,21 @@ test('extra currencies are added up', () => {
   expect(extraCurrencyFromTransaction({ base: madeUpTransaction({ sent }) })).toEqual({ 100: 7n, 7: 1n });
   expect(extraCurrencyFromTransaction({ base: madeUpTransaction({ received: sent[0] }) })).toEqual({ 100: 5n });
   expect(extraCurrencyFromTransaction({ base: madeUpTransaction({}) })).toBeNull();
+});
+
+test('tokens sent by relay are one payment, also in the preview; those that were burnt are named so', () => {
+  const whole = (entry: StoredTransaction) => formatTransaction(entry, madeUpContext());
+  expect(whole(madeUpGasless())).toMatchObject({ item: { amount: 1_500_000n }, counterparty: `${friend}` });
+  expect(whole(madeUpTransaction({ sent: [tokens, {}] })).message).toBeUndefined();
+  expect(whole(madeUpTransaction({ sent: [{ ...tokens, body: burnFor(owner) }] })).operation.op?.res).toBe(
+    'known.burn',
+  );
+});
+
+test('what a pool pays out is no request', () => {
+  const body = beginCell().storeUint(OperationType.VeskarStakingWithdrawResponse, 32).endCell();
+  const [paidOut] = formatTransactions([madeUpTransaction({ received: { body } })], madeUpContext());
+  expect(paidOut?.operation.op?.res).toBe('known.withdrawCompleted');
 });
 
 test('the service picks no text but those of operations', () => {

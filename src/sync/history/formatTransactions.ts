@@ -14,7 +14,11 @@ export interface TonTransaction {
   hash: string;
   outMessagesCount: number;
   outMessages: StoredMessage[];
+  /** The one that it shows of several. */
   message?: PreparedMessage;
+  status: StoredTransaction['parsed']['status'];
+  /** What it did, in the words that it is shown by. */
+  operation: Operation;
   /** Tokens only if the owner holds that jetton: anybody can write a notice of tokens. `amount` has no sign. */
   item: { kind: 'ton' | 'token'; amount: bigint };
   /** Who stands at the other end of `item`, as the record writes it. */
@@ -30,8 +34,19 @@ export interface TonTransaction {
   jettonDecimals?: number;
 }
 
+/** The service knows neither which payouts answer a request, nor what a message has the owner's jetton wallet do. */
+function operationOf({ parsed, operation, outMessages }: StoredTransaction, context: FormatContext): Operation {
+  if (parsed.kind === 'in') {
+    const isPayout = operation.op?.res === 'known.withdrawAll';
+    return isPayout ? { ...operation, op: { res: 'known.withdrawCompleted' } } : operation;
+  }
+  const isPlain = outMessages.length !== 1 || !heldJetton(parsed.resolvedAddress, context);
+  return (isPlain ? undefined : prepareMessages(outMessages, context)[0]?.operation) ?? operation;
+}
+
 function format(base: StoredTransaction, context: FormatContext, message?: PreparedMessage): TonTransaction {
-  const { address, items }: Operation = message?.operation ?? base.operation;
+  const operation = message?.operation ?? operationOf(base, context);
+  const { address, items } = operation;
   const first = items[0]!;
   const jetton =
     first.kind === 'token' ? heldJetton(message?.address ?? base.parsed.resolvedAddress, context) : undefined;
@@ -46,6 +61,8 @@ function format(base: StoredTransaction, context: FormatContext, message?: Prepa
     outMessagesCount,
     outMessages,
     message,
+    status: base.parsed.status,
+    operation,
     item: { kind, amount: abs(amount) },
     counterparty: message || kind === 'token' ? address : base.parsed.resolvedAddress,
     isClaimed: !message && base.parsed.kind === 'in' && !!jetton && !jetton.isVerified,
@@ -56,8 +73,13 @@ function format(base: StoredTransaction, context: FormatContext, message?: Prepa
   };
 }
 
-/** A transaction as a whole, also a batch. */
-export const formatTransaction = (base: StoredTransaction, context: FormatContext) => format(base, context);
+/** A transaction as a whole. Beside payments to the relay, a single message is all that it did. */
+export function formatTransaction(base: StoredTransaction, context: FormatContext): TonTransaction {
+  const messages = base.outMessagesCount > 1 ? prepareMessages(base.outMessages, context) : [];
+  const others = messages.filter(({ type }) => type === 'message');
+  const isWhole = messages.length === base.outMessagesCount;
+  return format(base, context, isWhole && others.length === 1 ? others[0] : undefined);
+}
 
 const ofAnyContext = new WeakMap<StoredTransaction, TonTransaction[]>();
 const byContext = new WeakMap<FormatContext, typeof ofAnyContext>();
@@ -65,7 +87,8 @@ const byContext = new WeakMap<FormatContext, typeof ofAnyContext>();
 function itemsOf(base: StoredTransaction, context: FormatContext): TonTransaction[] {
   const isBatch = base.outMessagesCount > 1;
   if (!byContext.has(context)) byContext.set(context, new WeakMap());
-  const kept = isBatch || base.operation.items[0]!.kind === 'token' ? byContext.get(context)! : ofAnyContext;
+  const isOfAny = !isBatch && base.operation.items[0]!.kind === 'ton' && base.parsed.body?.type !== 'payload';
+  const kept = isOfAny ? ofAnyContext : byContext.get(context)!;
   const items =
     kept.get(base) ??
     (isBatch

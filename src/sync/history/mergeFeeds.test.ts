@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import {
+  friend,
+  jettonWallet,
   madeUpContext,
   madeUpGasless,
   madeUpJettonTransfer,
@@ -8,7 +10,9 @@ import {
   madeUpTokenBody,
   madeUpTransaction,
   relay,
+  transferOf,
 } from '@/testing/madeUpHistory';
+import { beginCell } from '@/ton/cell/Builder';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import type { FeedEntry } from './feeds';
 import { mergeAccountFeed, mergeJettonFeed } from './mergeFeeds';
@@ -41,6 +45,51 @@ test.each<[string, Partial<PendingTransaction>, boolean, StoredTransaction, stri
     young: isYoung ? ton : [],
   });
   expect(rows.map(({ id }) => id.split(/[-_]/)[0]).join(' ')).toBe(expected);
+});
+
+const tokens = { party: jettonWallet, body: transferOf(1_500_000n) };
+
+/** What comes back of a message that its recipient refused. */
+function bounced(lt: number, { party, body }: typeof tokens): StoredTransaction {
+  const count = Math.min(body.bitLength, 256);
+  const entry = madeUpTransaction({
+    lt,
+    received: {
+      party,
+      body: beginCell()
+        .storeUint(2 ** 32 - 1, 32)
+        .storeBits(body.beginParse().loadBits(count), 0, count)
+        .endCell(),
+    },
+  });
+  return { ...entry, parsed: { ...entry.parsed, bounced: true } };
+}
+
+test('of two equal transfers of tokens the one that came back has failed, in a row of its own', () => {
+  const sent = [30, 20].map((lt) => madeUpTransaction({ lt, sent: [tokens] }));
+  const batch = madeUpTransaction({ lt: 10, sent: [{}, { ...tokens, body: transferOf(7n) }] });
+  const rowsOf = (...newer: StoredTransaction[]) =>
+    mergeAccountFeed([...newer, ...sent, batch].map(entryOf), context, { ton: [], solana: [], young: [] });
+  const states = (rows: ReturnType<typeof rowsOf>) => rows.map(({ status }) => status).join(' ');
+
+  const before = rowsOf();
+  const after = rowsOf(bounced(40, tokens));
+  expect([before, after].map(states)).toEqual([
+    'success success success success',
+    'success failed success success success',
+  ]);
+  expect(after.map((row) => before.includes(row))).toEqual([false, false, true, true, true]);
+  expect(rowsOf(bounced(40, tokens))[1]).toBe(after[1]);
+  expect(
+    states(rowsOf(bounced(60, tokens), bounced(50, { ...tokens, body: transferOf(7n) }), bounced(40, tokens))),
+  ).toBe('success success success failed failed success failed');
+});
+
+test('REZA that came back have two rows, and both are true', () => {
+  const order = { party: friend, body: transferOf(1n) };
+  const entries = [bounced(2, order), madeUpTransaction({ sent: [order] })].map(entryOf);
+  const rows = mergeAccountFeed(entries, context, { ton: [], solana: [], young: [] });
+  expect(rows.map(({ status }) => status)).toEqual(['success', 'success']);
 });
 
 test('a Solana record stands in for its signature, however old that is', () => {

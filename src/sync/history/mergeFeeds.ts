@@ -1,8 +1,9 @@
 import { addressKey } from '../cache/addressKey';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
-import type { FeedEntry, JettonEntry } from './feeds';
+import { type FeedEntry, type JettonEntry, storedOf } from './feeds';
 import { formatTransactions } from './formatTransactions';
 import type { FormatContext } from './prepareMessages';
+import { findReturned, withOutcome } from './returned';
 import type { SolanaTransaction } from './transactionRecords';
 import {
   createUnifiedJettonTransaction,
@@ -34,12 +35,13 @@ export function mergeAccountFeed(
   context: FormatContext,
   { ton, solana, young }: { ton: PendingTransaction[]; solana: PendingSolanaTransaction[]; young: Young },
 ): AccountItem[] {
+  const returned = findReturned(entries.flatMap(storedOf));
   const settled = entries.flatMap(({ type, data }): AccountItem[] => {
     if (!data) return [];
     if (type === 'solana')
       return solana.some(({ id }) => id === data.signature) ? [] : [createUnifiedSolanaTransaction(data)];
     if (ton.some((record) => standsFor(record, data))) return [];
-    return formatTransactions([data], context).map(createUnifiedTonTransaction);
+    return formatTransactions([data], context).map((item) => createUnifiedTonTransaction(withOutcome(item, returned)));
   });
   return [
     ...ton.map(createUnifiedPendingTonTransaction),

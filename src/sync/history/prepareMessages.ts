@@ -4,13 +4,13 @@ import type { Network } from '@/core/network';
 import { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { fromNano } from '@/ton/coins';
-import { OperationType, parseBody } from '@/ton/messageBody';
+import { coinsGivenAway, type JettonSpending, readJettonSpending } from '@/ton/contracts/jettonTransfer';
+import { parseBody } from '@/ton/messageBody';
 import { addressKey } from '../cache/addressKey';
 import type { JettonMasterState } from '../jettons/masterState';
 import { type Operation, resolveOperation } from '../transfers/resolveOperation';
 import type { StoredMessage } from './transactionRecords';
 
-const JETTON_BURN = 0x595f07bc;
 /** Nanotons: more than a token transfer should need. */
 const USUAL_GAS = 200_000_000n;
 
@@ -22,6 +22,8 @@ export interface HeldJetton {
 
 /** All that is known beside an entry when it is made ready for display. */
 export interface FormatContext {
+  /** In the network's friendly form. */
+  owner: string;
   network: Network;
   /** The owner's jettons, by master and by jetton wallet in the network's friendly form. */
   jettons: Readonly<Record<string, HeldJetton>>;
@@ -44,9 +46,11 @@ export interface PreparedMessage {
   /** With its unit. Empty when nothing moves. */
   amountString: string;
   jettonMaster: JettonMasterState | null;
-  /** Nanotons; null when the amount is one of tokens. */
+  /** What leaves of the owner's tokens, in base units. */
+  tokens: bigint | null;
+  /** The nanotons that others get. Null when that is tokens alone. */
   amount: bigint | null;
-  /** The nanotons that travel with tokens. */
+  /** The nanotons that tokens need on their way. */
   gas: { amount: bigint; unusual: boolean } | null;
   operation: Operation;
   /** For tokens, their recipient. */
@@ -54,30 +58,55 @@ export interface PreparedMessage {
   friendlyTarget: string;
 }
 
+/** What a message has a jetton wallet of the owner's give away. Null for any other body, and for one that is cut off. */
+function spendingOf(body: Cell, { master }: HeldJetton): JettonSpending | null {
+  try {
+    const spending = readJettonSpending(body);
+    // What their time lock held comes to the owner.
+    const isOwn = spending?.kind === 'usdeWithdrawal' && spending.destination.equals(Address.parse(master.address));
+    return isOwn ? null : spending;
+  } catch {
+    return null;
+  }
+}
+
+/** Tokens can leave by more than a transfer. */
+function operationOf(sent: Operation, spending: JettonSpending | null, { isTestnet }: Network): Operation {
+  if (!spending || spending.kind === 'transfer') return sent;
+  const items: Operation['items'] = [{ kind: 'token', amount: `${spending.amount}` }, ...sent.items];
+  return spending.destination
+    ? { ...sent, items, address: spending.destination.toString({ testOnly: isTestnet }) }
+    : { ...sent, items, op: { res: 'known.burn' } };
+}
+
 /** The internal ones among a transaction's messages. One that can't be read is left out. */
 export const prepareMessages = (messages: readonly StoredMessage[], context: FormatContext): PreparedMessage[] =>
   messages.flatMap(({ info, body }, index) => {
     if (info.type !== 'internal') return [];
     try {
+      const { network, owner, relay } = context;
       const address = Address.parse(info.dest);
-      const jettonMaster = (messages.length > 1 && heldJetton(address, context)?.master) || null;
       const [cell, value] = [Cell.fromBase64(body), BigInt(info.value)];
-      const { isTestnet } = context.network;
-      const operation = resolveOperation({ account: address, amount: value, body: parseBody(cell) }, isTestnet);
+      const jetton = heldJetton(address, context);
+      const spending = jetton ? spendingOf(cell, jetton) : null;
+      const resolved = resolveOperation({ account: address, amount: value, body: parseBody(cell) }, network.isTestnet);
+      const operation = operationOf(resolved, spending, network);
 
-      const spent = jettonMaster ? tokensSpent(cell) : 0n;
-      const named = jettonMaster && operation.items.find(({ kind }) => kind === 'token');
-      const tokens = spent || BigInt(named?.amount ?? 0);
-      const inTokens = tokens && `${fromBnWithDecimals(tokens, jettonMaster?.decimals ?? 9)} ${jettonMaster?.symbol}`;
+      const [first] = operation.items;
+      const tokens = jetton && first?.kind === 'token' ? BigInt(first.amount) : null;
+      const given = spending ? coinsGivenAway(spending, value, Address.parse(owner)) : value;
+      const gas = value - given;
+      const inTokens = tokens && `${fromBnWithDecimals(tokens, jetton?.master.decimals ?? 9)} ${jetton?.master.symbol}`;
       return {
         index,
-        type: operation.address === context.relay ? 'relayed' : 'message',
+        type: operation.address === relay ? 'relayed' : 'message',
         address,
         addressString: info.dest,
         amountString: inTokens || (value ? `${fromNano(value)} REZA` : ''),
-        jettonMaster,
-        amount: tokens ? null : value,
-        gas: spent ? { amount: value, unusual: value > USUAL_GAS } : null,
+        jettonMaster: jetton?.master ?? null,
+        tokens,
+        amount: tokens === null || (spending && given) ? given : null,
+        gas: spending ? { amount: gas, unusual: gas > USUAL_GAS } : null,
         operation,
         target: Address.parse(operation.address),
         friendlyTarget: operation.address,
@@ -87,14 +116,3 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
       return [];
     }
   });
-
-/** What a transfer or a burn takes from a jetton wallet. 0 for any other body, and for one that is cut off. */
-function tokensSpent(body: Cell): bigint {
-  try {
-    const slice = body.beginParse();
-    const operation = slice.loadUint(32);
-    return operation === OperationType.JettonTransfer || operation === JETTON_BURN ? slice.skip(64).loadCoins() : 0n;
-  } catch {
-    return 0n;
-  }
-}

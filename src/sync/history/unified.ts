@@ -47,11 +47,15 @@ function wrapper<const Type extends string, const Chain extends string, Data ext
   };
 }
 
-export const createUnifiedTonTransaction = wrapper('blockchain', 'ton', ({ id, message, base }: TonTransaction) => ({
-  id: `${id}${message?.index ?? ''}`,
-  time: base.time,
-  status: base.parsed.status,
-}));
+export const createUnifiedTonTransaction = wrapper(
+  'blockchain',
+  'ton',
+  ({ id, message, base, status }: TonTransaction) => ({
+    id: `${id}${message?.index ?? ''}`,
+    time: base.time,
+    status,
+  }),
+);
 
 export const createUnifiedJettonTransaction = wrapper('blockchain', 'ton', (transfer: JettonTransfer) => ({
   id: transfer.trace_id + transfer.transaction_lt,

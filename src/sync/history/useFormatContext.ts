@@ -1,14 +1,19 @@
 import { useQuery } from '@tanstack/react-query';
+import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
 import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
+import { entriesOf } from '../cache/pagedQuery';
+import { useCachedData } from '../cache/useCachedData';
 import { hintsFullQuery } from '../jettons/hints';
 import type { HintsFull } from '../jettons/hintsFull';
 import { judge, type KnownJettons, useKnownJettons } from '../jettons/known';
 import { mapJettonFullToMasterState } from '../jettons/masterState';
 import { useGaslessConfig } from '../transfers/gasless';
+import { accountHistoryQuery, type FeedEntry, storedOf, tonHistoryQuery } from './feeds';
 import { formatTransaction, type TonTransaction } from './formatTransactions';
 import { type FormatContext, type PreparedMessage, prepareMessages } from './prepareMessages';
+import { findReturned, type Returned, withOutcome } from './returned';
 import type { StoredMessage } from './transactionRecords';
 
 /** Without balances and prices, which change all the time and matter to no row. */
@@ -33,7 +38,12 @@ export function useFormatContext(owner: Address | string | null | undefined): Fo
     select: (hints) => heldJettons(hints, known),
   });
   const relayAddress = useGaslessConfig().data?.relay_address;
-  return { network, jettons, relay: relayAddress ? addressKey(relayAddress, network) : null };
+  return {
+    owner: addressKey(owner ?? '', network),
+    network,
+    jettons,
+    relay: relayAddress ? addressKey(relayAddress, network) : null,
+  };
 }
 
 /** All messages of a transaction of `owner`, the relay's fee too. */
@@ -42,6 +52,34 @@ export const usePreparedMessages = (
   owner: Address | string | null | undefined,
 ): PreparedMessage[] => prepareMessages(messages, useFormatContext(owner));
 
-/** For a preview: the whole transaction that a row belongs to, by what is known now. */
-export const useWholeTransaction = ({ base }: Pick<TonTransaction, 'base'>, owner: Address | string): TonTransaction =>
-  formatTransaction(base, useFormatContext(owner));
+/** What the histories that have been read say of messages that came back. */
+function useReturned(owner: Address | string): Returned {
+  const network = useNetwork();
+  const { solanaAddress = '' } = useCurrentAddress();
+  const joint = useCachedData(accountHistoryQuery(owner, solanaAddress, network).queryKey);
+  const alone = useCachedData(tonHistoryQuery(owner, network).queryKey);
+  const lists = [joint, alone] as Parameters<typeof entriesOf<FeedEntry>>[0][];
+  return new Map(lists.flatMap((list) => [...findReturned(entriesOf(list).flatMap(storedOf))]));
+}
+
+/** For a preview, by what is known now. */
+export interface WholeTransaction {
+  transaction: TonTransaction;
+  /** All of them, also those to the relay. */
+  messages: PreparedMessage[];
+  /** Those whose tokens came back, by their `index`. */
+  failed: readonly number[];
+}
+
+/** The whole transaction that a row belongs to. */
+export function useWholeTransaction({ base }: Pick<TonTransaction, 'base'>, owner: Address | string): WholeTransaction {
+  const context = useFormatContext(owner);
+  const returned = useReturned(owner);
+  const messages = prepareMessages(base.outMessages, context);
+  const ofTokens = messages.flatMap(({ tokens, index }) => (tokens === null ? [] : index));
+  return {
+    transaction: withOutcome(formatTransaction(base, context), returned),
+    messages,
+    failed: ofTokens.filter((index) => returned.get(base.lt)?.includes(index)),
+  };
+}

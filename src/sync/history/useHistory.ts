@@ -13,7 +13,7 @@ import { refreshInUse } from '../cache/refreshInUse';
 import { useJetton } from '../jettons/useJetton';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { usePendingSolanaTransactions, usePendingTransactions } from '../transfers/pendingTransfers';
-import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery, tonHistoryQuery } from './feeds';
+import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery, storedOf, tonHistoryQuery } from './feeds';
 import { formatTransactions, type TonTransaction } from './formatTransactions';
 import {
   type AccountItem,
@@ -150,8 +150,6 @@ export function useUnifiedSolanaTransactions(owner: string, mint?: string): Feed
   const refresh = () => refreshInUse(null, [queries.solanaAccount(owner, solanaNetworkName(network)).all]);
   return { ...feedOf(list, mergeSolanaFeed(list.entries ?? [], { records, young }), owner), refresh };
 }
-
-const storedOf = (entry: FeedEntry) => (entry.type === 'ton' && entry.data ? [entry.data] : []);
 
 /** The two newest rows of an account's TON history, of one direction if `kind` is given. None until it has loaded. */
 export function useLastTwoTxs({ account, kind }: { account: Address | string; kind?: 'in' | 'out' }): TonTransaction[] {

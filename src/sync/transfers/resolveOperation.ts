@@ -11,6 +11,7 @@ export const operationKeys = [
   'known.depositOk',
   'known.withdraw',
   'known.withdrawAll',
+  'known.withdrawCompleted',
   'known.withdrawLiquid',
   'known.cashback',
   'known.burn',

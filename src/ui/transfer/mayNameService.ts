@@ -18,6 +18,7 @@ const ofStaking: ReadonlySet<OperationText['res']> = new Set([
   'known.depositOk',
   'known.withdraw',
   'known.withdrawAll',
+  'known.withdrawCompleted',
   'known.withdrawLiquid',
 ]);
 

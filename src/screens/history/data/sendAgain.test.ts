@@ -11,8 +11,10 @@ import {
   madeUpTokenBody,
   madeUpTransaction,
   noticeOf,
+  relay,
   transferOf,
 } from '@/testing/madeUpHistory';
+import { beginCell } from '@/ton/cell/Builder';
 import { commentBody } from '@/ton/comment';
 import {
   pendingTxToTransferParams,
@@ -69,6 +71,11 @@ test.each<[string, Partial<PendingTransaction>, object | null]>([
 
 const value = 1_500_000_000n;
 const tokenBody = transferOf(1_500_000n, friend, 'Hi');
+const byRelay = {
+  received: { party: relay },
+  sent: [tokenBody, transferOf(1n, relay)].map((body) => ({ party: jettonWallet, body })),
+};
+const burn = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(1n).storeAddress(friend).endCell();
 
 test.each<[string, Parameters<typeof madeUpTransaction>[0], object | null, (object | null)?]>([
   ['a comment', { sent: [{ value, body: commentBody('Lunch') }] }, coins('Lunch')],
@@ -81,6 +88,8 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], object | null, (obje
   ['incoming tokens', { received: { party: jettonWallet, body: noticeOf(1n) } }, null],
   ['an unknown jetton', { sent: [{ body: tokenBody }] }, null],
   ['tokens', { sent: [{ party: jettonWallet, body: tokenBody }] }, tokens('Hi'), null],
+  ['tokens sent by relay', byRelay, tokens('Hi'), null],
+  ['burnt tokens', { sent: [{ party: jettonWallet, body: burn }] }, null],
 ])('a transaction with %s, in its preview and its sheet', (_, entry, inPreview, inSheet = inPreview) => {
   const transaction = formatTransaction(madeUpTransaction(entry), madeUpContext({ decimals: 18 }));
   expect(previewToTransferParams(transaction, target)).toEqual(inPreview);

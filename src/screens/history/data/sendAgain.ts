@@ -72,13 +72,14 @@ export function repeatTonTransaction(transaction: TonTransaction, target: string
   return ofCoins(target, parsed.body?.comment ?? null, abs(parsed.amount), extraCurrencyFromTransaction(transaction));
 }
 
-/** For the preview, which also repeats a transfer of tokens that the wallet holds. */
+/** For the preview, which also repeats a transfer of tokens that the wallet holds, whoever paid its gas. */
 export function previewToTransferParams(transaction: TonTransaction, target: string): SendAgainParams | null {
-  const { base, item, jettonMaster } = transaction;
+  const { base, message, operation, item, jettonMaster } = transaction;
   if (!jettonMaster) return repeatTonTransaction(transaction, target);
-  if (base.parsed.kind === 'in' || base.outMessagesCount !== 1) return null;
-  const jetton = { master: Address.parse(jettonMaster.address), wallet: Address.parse(base.parsed.resolvedAddress) };
-  return ofTokens(target, base.operation.comment, item.amount, jetton);
+  const isOnlyOne = !!message || (base.parsed.kind === 'out' && base.outMessagesCount === 1);
+  if (!isOnlyOne || operation.op?.res !== 'tx.tokenTransfer') return null;
+  const wallet = message?.address ?? Address.parse(base.parsed.resolvedAddress);
+  return ofTokens(target, operation.comment, item.amount, { master: Address.parse(jettonMaster.address), wallet });
 }
 
 /** Of an outgoing transfer. Of its payloads only a comment goes along. */

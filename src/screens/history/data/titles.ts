@@ -12,11 +12,11 @@ import type { Counterparty } from './counterparty';
 
 /** What happened, in a word or two. `op` is the operation, if the other party proves it. */
 export function titleOfTransaction(
-  { base, message, counterparty }: TonTransaction,
+  { base, message, counterparty, status }: TonTransaction,
   op: OperationText | undefined,
   isTestnet: boolean,
 ): string {
-  const { kind, status, bounced } = base.parsed;
+  const { kind, bounced } = base.parsed;
   // Such a message shows the REZA that it carried, not its tokens.
   const isOfUnknownTokens = op?.res === 'tx.tokenTransfer' && message && !message.jettonMaster;
   if (!op || isOfUnknownTokens) {

@@ -1,8 +1,9 @@
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
-import { usePreparedMessages, useWholeTransaction } from '@/sync/history/useFormatContext';
-import { plainAmountText } from '@/ui/format/amountTexts';
+import { useWholeTransaction, type WholeTransaction } from '@/sync/history/useFormatContext';
+import type { Address } from '@/ton/address';
+import { coinsText } from '@/ui/format/amountTexts';
 import { isolateSuffix } from '@/ui/format/isolate';
 import { valueText } from '@/ui/format/valueText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -15,106 +16,121 @@ import { BatchAvatars } from '../components/BatchAvatars';
 import { partyOfTransaction, useCounterparty, usePartyService } from '../data/counterparty';
 import { previewToTransferParams } from '../data/sendAgain';
 import { isTxSPAM, useSpamCheckContext } from '../data/spam';
+import { BatchAmounts } from './components/BatchAmounts';
 import { CommentCard, FeeCard } from './components/cards';
 import { ExtraCurrencyAmounts, FailedLine, NameLine, OperationLine, PreviewAvatar } from './components/head';
 import { PreviewFrame } from './components/PreviewFrame';
 import { PreviewMessages } from './components/PreviewMessages';
 import { PreviewParties } from './components/PreviewParties';
 import { TxInfo } from './components/TxInfo';
-import { feeOfTransaction } from './data/fees';
+import { feeOfRelay, feeOfTransaction } from './data/fees';
 import { usePreviewOwner } from './data/usePreviewOwner';
 
 /** All about one transaction of the TON history. A row of a batch opens the whole batch. */
 export const TransactionPreviewFragment = fragment(TransactionPreview);
 
 function TransactionPreview() {
-  const theme = useTheme();
   const owner = usePreviewOwner();
-  const tx = useWholeTransaction(useParams<'Transaction'>().transaction, owner);
-  const { base, item } = tx;
-  const { kind, status } = base.parsed;
-  const messages = usePreparedMessages(base.outMessages, owner);
+  const whole = useWholeTransaction(useParams<'Transaction'>().transaction, owner);
+  const { base, message } = whole.transaction;
+  const Preview = base.outMessagesCount > 1 && !message ? BatchPreview : SinglePreview;
+  return <Preview {...whole} owner={owner} />;
+}
+
+type PreviewProps = WholeTransaction & { owner: Address };
+
+function BatchPreview({ transaction, messages, failed, owner }: PreviewProps) {
+  const theme = useTheme();
+  const { base, status } = transaction;
+  const avatar = (
+    <BatchAvatars
+      messages={base.outMessages}
+      size={HEAD_AVATAR_SIZE}
+      icProps={smallBadge}
+      borderWidth={2.5}
+      backgroundColor={theme.surfaceOnBg}
+      showSpamBadge
+    />
+  );
+  return (
+    <PreviewFrame time={base.time} again={null}>
+      <HeadCard avatar={avatar} title={titleOf(transaction)}>
+        {status === 'failed' ? <FailedLine /> : <BatchAmounts messages={messages} failed={failed} />}
+        <ExtraCurrencyAmounts
+          carried={extraCurrencyFromTransaction(transaction)}
+          owner={owner}
+          sign={base.parsed.kind === 'out' ? '-' : '+'}
+        />
+      </HeadCard>
+      <PreviewMessages outMessages={messages} />
+      <Rows>
+        <TxInfo id={base} owner={owner} />
+      </Rows>
+      <FeeCard fee={feeOfTransaction(base)} />
+    </PreviewFrame>
+  );
+}
+
+function SinglePreview({ transaction: tx, messages, owner }: PreviewProps) {
+  const theme = useTheme();
+  const { base, item, message } = tx;
   const party = useCounterparty(partyOfTransaction(tx, 'preview'));
+  const op = useProvenOp(tx.operation.op, party.friendly);
   const spam = isTxSPAM(tx, useSpamCheckContext());
-  const op = useProvenOp(base.operation.op, party.friendly);
   const forced = usePartyService(party, op?.res === 'known.cashback');
 
-  const isBatch = base.outMessagesCount > 1;
-  const sign = kind === 'out' ? '-' : '+';
-  const color = kind === 'out' || spam ? theme.textPrimary : theme.accentGreen;
+  const isOutgoing = isSent(tx);
+  const sign = isOutgoing ? '-' : '+';
+  const color = isOutgoing || spam ? theme.textPrimary : theme.accentGreen;
   const shownOp = op?.res === 'tx.tokenTransfer' && !tx.jettonMaster ? undefined : op;
   const nuvelaOp = nuvelaOpOf(op);
-  const idRow = <TxInfo id={base} owner={owner} />;
-
-  const avatar =
-    isBatch && !forced ? (
-      <BatchAvatars
-        messages={base.outMessages}
-        size={HEAD_AVATAR_SIZE}
-        icProps={smallBadge}
-        borderWidth={2.5}
-        backgroundColor={theme.surfaceOnBg}
-        showSpamBadge
-      />
-    ) : (
-      <PreviewAvatar party={party} forced={forced} spam={spam} />
-    );
+  // What others get beside tokens.
+  const coins = item.kind === 'token' && isOutgoing ? (message ?? messages[0])?.amount : null;
 
   return (
     <PreviewFrame time={base.time} again={previewToTransferParams(tx, party.shown)}>
       <HeadCard
-        avatar={avatar}
+        avatar={<PreviewAvatar party={party} forced={forced} spam={spam} />}
         title={titleOf(tx)}
         subtitle={party.name ? <NameLine party={party} /> : shownOp ? <OperationLine op={shownOp} /> : null}
       >
-        {status === 'failed' ? (
+        {tx.status === 'failed' ? (
           <FailedLine />
-        ) : isBatch ? (
-          messages.map(({ index, amountString }) =>
-            amountString ? (
-              <HeadAmount key={index} isSmall>
-                {plainAmountText(amountString)}
-              </HeadAmount>
-            ) : null,
-          )
         ) : (
           <>
             <HeadAmount color={color} isScam={tx.isScam}>
               {amountOf(tx)}
             </HeadAmount>
+            {coins ? <HeadAmount sign="-">{coinsText(coins)}</HeadAmount> : null}
             {item.kind === 'ton' ? <HeadWorth sign={sign} amount={item.amount} /> : null}
           </>
         )}
         <ExtraCurrencyAmounts carried={extraCurrencyFromTransaction(tx)} owner={owner} sign={sign} color={color} />
       </HeadCard>
       {nuvelaOp ? <NuvelaOpView op={nuvelaOp} targetKind={party.contractInfo?.kind} /> : null}
-      {isBatch ? (
-        <>
-          <PreviewMessages outMessages={messages} />
-          <Rows>{idRow}</Rows>
-        </>
-      ) : (
-        <>
-          <CommentCard comment={base.operation.comment} spam={spam} />
-          <PreviewParties owner={owner} party={party} kind={kind}>
-            {idRow}
-          </PreviewParties>
-        </>
-      )}
-      <FeeCard fee={feeOfTransaction(base)} />
+      <CommentCard comment={tx.operation.comment} spam={spam} />
+      <PreviewParties owner={owner} party={party} kind={isOutgoing ? 'out' : 'in'}>
+        <TxInfo id={base} owner={owner} />
+      </PreviewParties>
+      <FeeCard fee={message ? feeOfRelay(messages) : feeOfTransaction(base)} />
     </PreviewFrame>
   );
 }
 
 const smallBadge = { size: 14, borderWidth: 2, position: 'bottom' } as const;
 
-function titleOf({ base: { parsed, outMessagesCount } }: TonTransaction): string {
-  if (parsed.kind === 'out') return t(parsed.status === 'pending' ? 'tx.sending' : 'tx.sent');
-  return t(outMessagesCount > 1 ? 'tx.batch' : parsed.bounced ? 'tx.bounced' : 'tx.received');
+/** A relay delivers what the wallet sends. */
+const isSent = ({ base, message }: TonTransaction) => !!message || base.parsed.kind === 'out';
+
+function titleOf(tx: TonTransaction): string {
+  if (tx.status === 'failed') return t('tx.failed');
+  if (isSent(tx)) return t(tx.status === 'pending' ? 'tx.sending' : 'tx.sent');
+  return t(tx.outMessagesCount > 1 ? 'tx.batch' : tx.base.parsed.bounced ? 'tx.bounced' : 'tx.received');
 }
 
-function amountOf({ base, item, jettonDecimals, symbolText }: TonTransaction): string {
-  const isOutgoing = base.parsed.kind === 'out';
+function amountOf(tx: TonTransaction): string {
+  const { item, jettonDecimals, symbolText } = tx;
+  const isOutgoing = isSent(tx);
   const value = isOutgoing ? -item.amount : item.amount;
   const digits = valueText({ value, decimals: jettonDecimals, precision: 9, forcePrecision: isOutgoing });
   return isolateSuffix(digits.join(''), symbolText).join('');

@@ -24,8 +24,7 @@ interface TransactionViewProps {
 /** A settled TON transaction, or one message of a batch. */
 export const TransactionView = memo(function TransactionView(props: TransactionViewProps) {
   const { tx, owner, onPress, onLongPress } = props;
-  const { base, message, item } = tx;
-  const operation = message?.operation ?? base.operation;
+  const { base, message, item, operation, status } = tx;
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const [dontShowComments] = useDontShowComments();
@@ -43,7 +42,7 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
 
   return (
     <TransactionItemLayout
-      avatar={<TxAvatar party={party} forced={forced} spam={spam} isPending={base.parsed.status === 'pending'} />}
+      avatar={<TxAvatar party={party} forced={forced} spam={spam} isPending={status === 'pending'} />}
       title={titleOfTransaction(tx, op, isTestnet)}
       spam={spam}
       subtitle={isWholeBatch ? time : labelOfParty(party)}
@@ -52,7 +51,7 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
       onPress={() => onPress(tx)}
       onLongPress={() => onLongPress(tx, party)}
     >
-      {base.parsed.status === 'failed' ? (
+      {status === 'failed' ? (
         <RowNote text={t('tx.failed')} color={theme.accentRed} />
       ) : isWholeBatch ? (
         <RowNote text={`${tx.outMessagesCount} ${t('common.messages').toLowerCase()}`} color={color} />

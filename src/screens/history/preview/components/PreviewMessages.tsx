@@ -1,7 +1,7 @@
 import { t } from '@/i18n/t';
 import type { PreparedMessage } from '@/sync/history/prepareMessages';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
-import { operationText, plainAmountText } from '@/ui/format/amountTexts';
+import { operationText, unitsText } from '@/ui/format/amountTexts';
 import { Typography } from '@/ui/theme/typography';
 import { CoinsRow } from '@/ui/transfer/amounts';
 import { useProvenOp } from '@/ui/transfer/mayNameService';
@@ -23,18 +23,17 @@ export const PreviewMessages = ({ outMessages }: { outMessages: readonly Prepare
 
 // Apart from its card, so that only an unfolded message asks about its recipient.
 function MessageRows({ message }: { message: PreparedMessage }) {
-  const { amount, amountString, gas, operation } = message;
-  const { comment } = operation;
+  const { tokens, amount, jettonMaster, gas, operation } = message;
   const { address, bounceable } = useCounterparty(partyOfMessage(message));
   const op = useProvenOp(operation.op, message.friendlyTarget);
   return (
     <Divided>
+      {tokens === null ? null : <Row label={t('common.amount')} value={unitsText(tokens, jettonMaster)} />}
       {amount ? <CoinsRow label={t('common.amount')} amount={amount} /> : null}
-      {!amount && amountString ? <Row label={t('common.amount')} value={plainAmountText(amountString)} /> : null}
       <RecipientRow address={address} bounceable={bounceable} />
       {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas.amount} /> : null}
       {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
-      {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}
+      {operation.comment ? <CommentRow label={t('transfer.commentLabel')} text={operation.comment} /> : null}
     </Divided>
   );
 }

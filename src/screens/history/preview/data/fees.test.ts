@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
-import { madeUpRecord, madeUpTokenBody, madeUpTransaction } from '@/testing/madeUpHistory';
-import { feeOfPending, feeOfTransaction } from './fees';
+import { type FormatContext, prepareMessages } from '@/sync/history/prepareMessages';
+import {
+  madeUpContext,
+  madeUpGasless,
+  madeUpRecord,
+  madeUpTokenBody,
+  madeUpTransaction,
+} from '@/testing/madeUpHistory';
+import { feeOfPending, feeOfRelay, feeOfTransaction } from './fees';
 
 test.each([
   ['not known', { fees: 0n }, null],
@@ -22,4 +29,10 @@ test.each([
 test('a fee of 0 is known, an empty one is not', () => {
   const withFee = (fees: string) => feeOfTransaction({ ...madeUpTransaction({}), fees });
   expect([withFee('0'), withFee('')]).toEqual([{ text: '0 REZA', nanotons: 0n }, null]);
+});
+
+test('what a relay took is a fee in tokens, once these are known', () => {
+  const feeIn = (context: FormatContext) => feeOfRelay(prepareMessages(madeUpGasless().outMessages, context));
+  expect(feeIn(madeUpContext())).toEqual({ text: '0.03 BEAN', nanotons: null });
+  expect(feeIn({ ...madeUpContext(), jettons: {} })).toBeNull();
 });

@@ -1,3 +1,4 @@
+import type { PreparedMessage } from '@/sync/history/prepareMessages';
 import type { StoredTransaction } from '@/sync/history/transactionRecords';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { coinsText, unitsText } from '@/ui/format/amountTexts';
@@ -14,6 +15,14 @@ export function feeOfTransaction({ fees }: StoredTransaction): ShownFee | null {
   if (!fees) return null;
   const nanotons = BigInt(fees);
   return { text: coinsText(nanotons), nanotons };
+}
+
+/** What a relay took for paying the chain's fee. */
+export function feeOfRelay(messages: readonly PreparedMessage[]): ShownFee | null {
+  const texts = messages
+    .filter(({ type }) => type === 'relayed')
+    .map(({ tokens, jettonMaster }) => (tokens === null ? null : unitsText(tokens, jettonMaster)));
+  return texts.includes(null) ? null : { text: texts.join(' + '), nanotons: null };
 }
 
 export function feeOfPending({ fees, body }: PendingTransaction): ShownFee | null {

@@ -1,6 +1,5 @@
 import { realClock } from '@/core/calls/backoff';
 import { captureError } from '@/core/log';
-import type { Network } from '@/core/network';
 import { entriesOf } from '@/sync/cache/pagedQuery';
 import { queryClient } from '@/sync/cache/queryClient';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
@@ -33,12 +32,17 @@ export async function findDeposit(order: Order, owner: Owner): Promise<boolean> 
 }
 
 /** The exchange may use an address again: only what was sent since the order was made is for it. */
-function pays({ type, data }: FeedEntry, { payinAddress, createdAt }: Order, { isTestnet }: Network): boolean {
+function pays({ type, data }: FeedEntry, { payinAddress, createdAt }: Order, { wallet, isTestnet }: Owner): boolean {
   const since = Date.parse(createdAt) / 1000 || 0;
   if (type === 'ton') {
     const target = parseAddress(payinAddress);
     if (!data || !target || data.time < since) return false;
-    const messages = prepareMessages(data.outMessages, { network: { isTestnet }, jettons: {}, relay: null });
+    const messages = prepareMessages(data.outMessages, {
+      owner: wallet,
+      network: { isTestnet },
+      jettons: {},
+      relay: null,
+    });
     return messages.some((message) => message.target.equals(target));
   }
   if (!data || data.timestamp < since || data.transactionError !== null) return false;

@@ -39,10 +39,11 @@ export async function resolveAndNavigateToTransaction(link: ResolvedUrl<'tx'>, c
 async function openTransaction(account: WalletAccount, id: TransactionId, context: LinkContext): Promise<void> {
   const { navigation, network } = context;
   const screen = screenOnTop(navigation);
-  const base = await findTransaction(addressKey(account.address, network), id, network);
+  const owner = addressKey(account.address, network);
+  const base = await findTransaction(owner, id, network);
   if (!base || !isOwnerInUse(context)) return;
   // The preview reads the wallet's tokens itself.
-  const transaction = formatTransaction(base, { network, jettons: {}, relay: null });
+  const transaction = formatTransaction(base, { owner, network, jettons: {}, relay: null });
   const isSelected = () => isOwnerInUse({ ...context, owner: account.address, isLedger: false });
   if (isSelected()) return navigation.navigateTonTransaction(transaction);
 

@@ -1,0 +1,67 @@
+import { type Address, parseAddress } from '@/ton/address';
+import { equalBytes } from '@/ton/bytes';
+import { Cell } from '@/ton/cell/Cell';
+import type { TonTransaction } from './formatTransactions';
+import type { StoredMessage, StoredTransaction } from './transactionRecords';
+
+/** The positions of the messages that came back, by the logical time of the transaction that sent them. */
+export type Returned = ReadonlyMap<string, readonly number[]>;
+
+/** What a refused message brings back after 32 set bits: the first ones of its body. */
+const KEPT_BITS = 256;
+
+interface Refusal {
+  by: Address;
+  bitLength: number;
+  start: Uint8Array;
+}
+
+function readRefusal({ parsed, inMessage }: StoredTransaction): Refusal | null {
+  const by = parseAddress(parsed.resolvedAddress);
+  if (!by || !inMessage) return null;
+  try {
+    const slice = Cell.fromBase64(inMessage.body).beginParse().skip(32);
+    const bitLength = slice.remainingBits;
+    return { by, bitLength, start: slice.loadBits(bitLength) };
+  } catch {
+    return null;
+  }
+}
+
+function isRefused({ info, body }: StoredMessage, { by, bitLength, start }: Refusal): boolean {
+  if (info.type !== 'internal' || !parseAddress(info.dest)?.equals(by)) return false;
+  try {
+    const cell = Cell.fromBase64(body);
+    const kept = Math.min(cell.bitLength, KEPT_BITS);
+    return kept === bitLength && equalBytes(cell.beginParse().loadBits(kept), start);
+  } catch {
+    return false;
+  }
+}
+
+/** Each message that bounced has an entry of its own, and belongs to the newest older one that it can be of. */
+export function findReturned(newestFirst: readonly StoredTransaction[]): Returned {
+  const returned = new Map<string, number[]>();
+  const open: Refusal[] = [];
+  for (const entry of newestFirst) {
+    const refusal = entry.parsed.bounced ? readRefusal(entry) : null;
+    if (refusal) open.push(refusal);
+    entry.outMessages.forEach((message, index) => {
+      const position = open.findIndex((refusal) => isRefused(message, refusal));
+      if (position < 0) return;
+      open.splice(position, 1);
+      returned.set(entry.lt, [...(returned.get(entry.lt) ?? []), index]);
+    });
+  }
+  return returned;
+}
+
+const failed = new WeakMap<TonTransaction, TonTransaction>();
+
+/** Tokens that came back weren't sent. REZA that did have an entry for each way, and both are true. */
+export function withOutcome(transaction: TonTransaction, returned: Returned): TonTransaction {
+  const { item, lt, message } = transaction;
+  if (item.kind !== 'token' || !returned.get(lt)?.includes(message?.index ?? 0)) return transaction;
+  if (!failed.has(transaction)) failed.set(transaction, { ...transaction, status: 'failed' });
+  return failed.get(transaction)!;
+}
