@@ -3,7 +3,17 @@ import { toNano } from '@/ton/coins';
 import { people, sampleWallets } from '../localnet/people';
 import type { Localnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
-import { findRow, historyList, openHistory, readAll, rowsInSight, scrollBy, textsInSight } from './support/history';
+import {
+  expectTop,
+  findRow,
+  historyList,
+  openDollars,
+  openHistory,
+  readAll,
+  rowsInSight,
+  scrollBy,
+  textsInSight,
+} from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
@@ -21,20 +31,8 @@ test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 const goHome = (page: Page) => page.getByRole('tab', { name: 'Home' }).click();
 
-async function openDollars(page: Page) {
-  await button(page, 'Savings').first().click();
-  await button(page, /^USDT/).click();
-}
-
 const alicePays = ({ control }: Localnet, comment?: string, more: object = {}) =>
   control.payment({ from: 'alice', to: me, amount: `${toNano('7')}`, comment, ...more });
-
-/** Lets the phone's time run ahead until the list begins with these rows. */
-const expectTop = (page: Page, ...rows: RegExp[]) =>
-  expect(async () => {
-    await page.clock.fastForward(500);
-    expect((await textsInSight(page)).slice(0, rows.length)).toEqual(rows.map((row) => expect.stringMatching(row)));
-  }).toPass({ intervals: [200], timeout: 40_000 });
 
 const newest = /Now we are even/;
 

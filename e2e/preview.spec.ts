@@ -1,8 +1,12 @@
 import type { Page } from '@playwright/test';
+import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
+import { createWithdrawStakeCell } from '@/ton/contracts/nominatorPool';
 import { people, sampleWallets } from '../localnet/people';
-import { dollarsOf, received } from '../src/testing/onChain';
-import { findRow, openHistory } from './support/history';
+import { poolAddress } from '../localnet/staking/books';
+import { dollarMaster } from '../localnet/ton/genesis';
+import { dollarsOf, dollarWallet, received } from '../src/testing/onChain';
+import { expectTop, findRow, openDollars, openHistory } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { button, openSection, press } from './support/screen';
@@ -18,6 +22,14 @@ test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
 const group = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
+const shot = async (page: Page, name: string) => {
+  for (const colorScheme of ['light', 'dark'] as const) {
+    await page.emulateMedia({ colorScheme });
+    await page.waitForTimeout(700);
+    await page.screenshot({ path: `/tmp/w/hist-shots/${name}-${colorScheme}.png` });
+  }
+  await page.emulateMedia({ colorScheme: 'light' });
+};
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 const clipboard = (page: Page) => page.evaluate(() => navigator.clipboard.readText());
 
@@ -87,6 +99,91 @@ test('a transfer of dollars is sent again', async ({ localnet, openPage }) => {
   await press(page, 'Continue');
   await confirmPayment(page);
   await expect.poll(() => dollarsOf(localnet, alice), { timeout: 30_000 }).toBe(before + 200_000_000n);
+});
+
+test('dollars that came back have failed, in every list', async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  const before = dollarsOf(localnet, me);
+  const [to, jetton] = [alice, dollarMaster.mainnet];
+  const link = `ton://transfer/${to}?jetton=${jetton}&amount=300000000&fee-amount=20000000`;
+  await page.evaluate((link) => testHook.openLink(link), link);
+  await press(page, 'Continue');
+  await page.getByRole('switch', { name: 'Pay gas fee in USDT' }).click();
+  await expect(group(page, 'Gas fee')).toContainText('0.02 REZA');
+  await confirmPayment(page);
+  await expectHome(page);
+
+  await openHistory(page);
+  await expectTop(page, /^Bounced/, /^Token transfer.*Failed/);
+  await (await findRow(page, /^Token transfer.*Failed/)).click();
+  await expect(heading(page, 'Failed')).toBeVisible();
+  await expect(page.getByText('300 USDT')).toHaveCount(0);
+  expect(dollarsOf(localnet, me)).toBe(before);
+  await shot(page, 'failed');
+  await press(page, 'Close');
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await openDollars(page);
+  await expectTop(page, /^Failed/);
+  await shot(page, 'failed-token');
+});
+
+test('dollars sent by relay are a payment like any other, which names its fee and is sent again', async ({
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  await pay(page, { to: alice.toString(), asset: /^USDT 1/, amount: '10', comment: 'Lunch, twice' });
+  await openHistory(page);
+  await expectTop(page, /^Token transfer.*-10 USDT.*Lunch, twice/);
+  await (await findRow(page, 'Lunch, twice')).click();
+  await expect(heading(page, 'Sent')).toBeVisible();
+  await expect(button(page, /^To /)).toContainText(alice.toString().slice(0, 10));
+  await expect(group(page, 'Message')).toContainText('Lunch, twice');
+  await expect(group(page, 'Network fee')).toHaveText(/0\.05 USDT$/);
+  await shot(page, 'relay');
+  await press(page, 'Send again');
+  await expect(field(page, 'Amount')).toHaveValue('10');
+  await expect(field(page, 'Message (optional)')).toHaveValue('Lunch, twice');
+});
+
+test('a burn and a payout of a pool read as what they are, and a batch names each recipient', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  const pool = poolAddress('mainnet', 'nominators1');
+  await localnet.control.stake({ address: `${me}`, pool: 'nominators1', amount: `${toNano('25')}` });
+  await localnet.control.endCycle({});
+  const burn = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(7_000_000n).storeAddress(me);
+  const payload = burn.storeBit(0).endCell().toBase64();
+  const orders = [
+    [{ target: `${dollarWallet(localnet, me)}`, amount: toNano('0.05'), payload }],
+    [{ target: `${pool}`, amount: toNano('0.35'), payload: createWithdrawStakeCell(0n).toBase64() }],
+    [
+      { target: `${alice}`, amount: toNano('1.234') },
+      { target: `${boris}`, amount: toNano('25.00125') },
+    ],
+  ];
+  for (const messages of orders) {
+    await page.evaluate((messages) => testHook.confirm({ messages }), messages);
+    await confirmPayment(page);
+    await expectHome(page);
+  }
+
+  await openHistory(page);
+  await expectTop(page, /^Sent.*-1\.234 REZA/, /^Sent.*-25\.001 REZA/);
+  await (await findRow(page, /^Burn.*-7\sUSDT/)).click();
+  await expect(shown(page, 'Burn')).toBeVisible();
+  await expect(shown(page, /^-7\.?0* USDT$/)).toBeVisible();
+  await expect(button(page, 'Send again')).toHaveCount(0);
+  await shot(page, 'burn');
+  await press(page, 'Close');
+  await (await findRow(page, /^Withdraw completed.*\+25\.\d+\sREZA/)).click();
+  await expect(shown(page, 'Withdraw completed')).toBeVisible();
+  await shot(page, 'payout');
+  await press(page, 'Close');
+  await (await findRow(page, /-1\.234\sREZA/)).click();
+  await expect(page.getByText(/^1\.234 REZA$/).locator('../..')).toContainText(alice.toString().slice(-4));
+  await shot(page, 'batch');
 });
 
 test('a pending transfer is followed to its end, and sent again only once it has timed out', async ({

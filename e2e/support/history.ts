@@ -1,8 +1,15 @@
 import { expect, type Page } from '@playwright/test';
+import { button } from './screen';
 
 export const historyList = (page: Page) => page.getByTestId('history').filter({ visible: true });
 
 export const openHistory = (page: Page): Promise<void> => page.getByRole('tab', { name: 'History' }).click();
+
+/** From home to the screen of the real dollars. */
+export async function openDollars(page: Page): Promise<void> {
+  await button(page, 'Savings').first().click();
+  await button(page, /^USDT/).click();
+}
 
 export interface Row {
   /** Without line breaks. */
@@ -24,6 +31,13 @@ export const rowsInSight = (page: Page): Promise<Row[]> =>
   });
 
 export const textsInSight = async (page: Page): Promise<string[]> => (await rowsInSight(page)).map(({ text }) => text);
+
+/** Lets the phone's time run ahead until the list begins with these rows. */
+export const expectTop = (page: Page, ...rows: RegExp[]) =>
+  expect(async () => {
+    await page.clock.fastForward(500);
+    expect((await textsInSight(page)).slice(0, rows.length)).toEqual(rows.map((row) => expect.stringMatching(row)));
+  }).toPass({ intervals: [200], timeout: 40_000 });
 
 /** Gives whether the list has moved, once it has been drawn there. */
 export const scrollBy = (page: Page, distance: number): Promise<boolean> =>
