@@ -30,12 +30,6 @@ export function unitsText(value: bigint, unit: Unit | null | undefined, precisio
   return name ? isolateSuffix(digits, ` ${name}`).join('') : digits;
 }
 
-/** A record's plain text, such as "1234.5 USDT", as people read it. */
-export function plainAmountText(text: string): string {
-  const [number = '', ...unit] = text.split(/(?= )/);
-  return isolateSuffix(addSpaceSeparators(number), unit.join('')).join('');
-}
-
 /** What a message does, in words. */
 export function operationText({ res, options = {} }: OperationText): string {
   const amounts = Object.entries(options).map(([slot, amount]) => [slot, addSpaceSeparators(amount)]);
