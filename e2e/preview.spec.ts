@@ -22,14 +22,6 @@ test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
 const group = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
-const shot = async (page: Page, name: string) => {
-  for (const colorScheme of ['light', 'dark'] as const) {
-    await page.emulateMedia({ colorScheme });
-    await page.waitForTimeout(700);
-    await page.screenshot({ path: `/tmp/w/hist-shots/${name}-${colorScheme}.png` });
-  }
-  await page.emulateMedia({ colorScheme: 'light' });
-};
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true });
 const clipboard = (page: Page) => page.evaluate(() => navigator.clipboard.readText());
 
@@ -117,14 +109,12 @@ test('dollars that came back have failed, in every list', async ({ localnet, ope
   await expectTop(page, /^Bounced/, /^Token transfer.*Failed/);
   await (await findRow(page, /^Token transfer.*Failed/)).click();
   await expect(heading(page, 'Failed')).toBeVisible();
-  await expect(page.getByText('300 USDT')).toHaveCount(0);
+  await expect(shown(page, /^-300/)).toHaveCount(0);
   expect(dollarsOf(localnet, me)).toBe(before);
-  await shot(page, 'failed');
   await press(page, 'Close');
   await page.getByRole('tab', { name: 'Home' }).click();
   await openDollars(page);
   await expectTop(page, /^Failed/);
-  await shot(page, 'failed-token');
 });
 
 test('dollars sent by relay are a payment like any other, which names its fee and is sent again', async ({
@@ -136,10 +126,10 @@ test('dollars sent by relay are a payment like any other, which names its fee an
   await expectTop(page, /^Token transfer.*-10 USDT.*Lunch, twice/);
   await (await findRow(page, 'Lunch, twice')).click();
   await expect(heading(page, 'Sent')).toBeVisible();
-  await expect(button(page, /^To /)).toContainText(alice.toString().slice(0, 10));
+  await expect(button(page, /^To /)).toContainText(alice.toString().slice(-10));
   await expect(group(page, 'Message')).toContainText('Lunch, twice');
   await expect(group(page, 'Network fee')).toHaveText(/0\.05 USDT$/);
-  await shot(page, 'relay');
+  await expect(shown(page, /^-.* REZA$/)).toHaveCount(0);
   await press(page, 'Send again');
   await expect(field(page, 'Amount')).toHaveValue('10');
   await expect(field(page, 'Message (optional)')).toHaveValue('Lunch, twice');
@@ -175,15 +165,12 @@ test('a burn and a payout of a pool read as what they are, and a batch names eac
   await expect(shown(page, 'Burn')).toBeVisible();
   await expect(shown(page, /^-7\.?0* USDT$/)).toBeVisible();
   await expect(button(page, 'Send again')).toHaveCount(0);
-  await shot(page, 'burn');
   await press(page, 'Close');
   await (await findRow(page, /^Withdraw completed.*\+25\.\d+\sREZA/)).click();
-  await expect(shown(page, 'Withdraw completed')).toBeVisible();
-  await shot(page, 'payout');
+  await expect(heading(page, 'Received')).toBeVisible();
   await press(page, 'Close');
   await (await findRow(page, /-1\.234\sREZA/)).click();
   await expect(page.getByText(/^1\.234 REZA$/).locator('../..')).toContainText(alice.toString().slice(-4));
-  await shot(page, 'batch');
 });
 
 test('a pending transfer is followed to its end, and sent again only once it has timed out', async ({

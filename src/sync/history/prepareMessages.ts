@@ -70,6 +70,12 @@ function spendingOf(body: Cell, { master }: HeldJetton): JettonSpending | null {
   }
 }
 
+/** How many nanotons others get beside the tokens. What goes back to the relay was the relay's. */
+function givenWith(spending: JettonSpending, value: bigint, { owner, network, relay }: FormatContext): bigint {
+  const { responseDestination: rest } = spending;
+  return rest && addressKey(rest, network) === relay ? 0n : coinsGivenAway(spending, value, Address.parse(owner));
+}
+
 /** Tokens can leave by more than a transfer. */
 function operationOf(sent: Operation, spending: JettonSpending | null, { isTestnet }: Network): Operation {
   if (!spending || spending.kind === 'transfer') return sent;
@@ -84,7 +90,7 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
   messages.flatMap(({ info, body }, index) => {
     if (info.type !== 'internal') return [];
     try {
-      const { network, owner, relay } = context;
+      const { network, relay } = context;
       const address = Address.parse(info.dest);
       const [cell, value] = [Cell.fromBase64(body), BigInt(info.value)];
       const jetton = heldJetton(address, context);
@@ -94,7 +100,7 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
 
       const [first] = operation.items;
       const tokens = jetton && first?.kind === 'token' ? BigInt(first.amount) : null;
-      const given = spending ? coinsGivenAway(spending, value, Address.parse(owner)) : value;
+      const given = spending ? givenWith(spending, value, context) : value;
       const gas = value - given;
       const inTokens = tokens && `${fromBnWithDecimals(tokens, jetton?.master.decimals ?? 9)} ${jetton?.master.symbol}`;
       return {
