@@ -74,12 +74,16 @@ test('an amount is grouped while it is typed, and the cursor stays where the use
 
 test.describe('in a German browser', () => {
   test.use({ locale: 'de-DE' });
-  test('the decimal separator is a comma', async ({ openPage }) => {
+  test('the decimal separator is a comma, and a pasted point may mean either', async ({ openPage }) => {
     const page = await openPage('gallery');
     await openSection(page, 'Fields');
     const amount = page.getByRole('textbox', { name: 'Amount' });
     await amount.pressSequentially('1234.5');
     await expect(amount).toHaveValue('1 234,5');
+    await amount.fill('7.890');
+    await expect(amount).toHaveValue('1 234,5');
+    await amount.fill('7.890,12 REZA');
+    await expect(amount).toHaveValue('7 890,12');
   });
 });
 
