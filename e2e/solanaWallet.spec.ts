@@ -153,13 +153,13 @@ test("USDY's value waits for its price and then grows", async ({ localnet: { con
   await openAsset(page, /^US Dollar Yield/);
   await button(page, /More about USDY/).click();
   await expect(page.getByText('Treasury bills and bank deposits')).toBeVisible();
-  const value = page.getByRole('img', { name: /^[\d,.]+$/ });
+  const value = page.getByRole('img', { name: /^[\d .]+$/ });
   await page.clock.runFor(3000);
   await expect(value).toHaveCount(0);
 
   await control.fault({ path: '/v2/price', times: 0 });
-  await eventually(page, () => expect(value).toHaveAccessibleName(/^1,080,000\.0/, { timeout: 300 }));
-  const dollars = async () => Number((await value.getAttribute('aria-label'))!.replaceAll(',', ''));
+  await eventually(page, () => expect(value).toHaveAccessibleName(/^1 080 000\.0/, { timeout: 300 }));
+  const dollars = async () => Number((await value.getAttribute('aria-label'))!.replaceAll(' ', ''));
   const columns = () => value.getByText(/^0\s1/).evaluateAll((all) => all.map(({ style }) => style.transform));
   const [before, rolledTo] = [await dollars(), await columns()];
   await eventually(page, async () => expect(await dollars()).toBeGreaterThan(before));

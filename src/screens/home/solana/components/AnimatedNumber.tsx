@@ -1,6 +1,6 @@
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 import Animated, { FadeIn, useAnimatedStyle, withSpring } from 'react-native-reanimated';
-import { groupDigits } from '@/ui/format/digits';
+import { addSpaceSeparators } from '@/ui/format/digits';
 
 type Type = TextStyle & { fontSize: number; lineHeight: number };
 
@@ -16,11 +16,11 @@ interface AnimatedNumberProps {
 const FADE_IN_MS = 800;
 const COLUMN = [...'0123456789'].join('\n');
 /** As shares of the font's size. */
-const widths: Record<string, number> = { ',': 0.4, '.': 0.3, digit: 0.6 };
+const widths: Record<string, number> = { ' ': 0.3, ',': 0.3, '.': 0.3, digit: 0.6 };
 
 function numberText(number: number, decimalPlaces: number): string {
   const [whole = '', fraction = ''] = number.toFixed(decimalPlaces).split('.');
-  return `${groupDigits(whole).replaceAll(' ', ',')}.${fraction}`.replace(/\.?0*$/, '');
+  return addSpaceSeparators(`${whole}.${fraction}`.replace(/\.?0*$/, ''));
 }
 
 /** A number whose digits roll to their next value. */
