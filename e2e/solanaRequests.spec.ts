@@ -30,7 +30,7 @@ import { mints, readTokenAccount, tokenAccountOf } from '../localnet/solana/toke
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { site, siteFrame } from './support/pages';
-import { press, stack } from './support/screen';
+import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment } from './support/send';
 
 const { me, alice } = solanaPeople;
@@ -100,9 +100,50 @@ test('a page that asks for money or rights is named, with what it asks for and w
   );
   await expect(card('Change owner', source, stranger, '125 USDC')).toBeVisible();
   await expect(card('Change owner', me.address, stranger, '2 SOL')).toBeVisible();
+  // Nobody signs the second unseen.
+  await expect(card('Change owner', me.address)).not.toBeInViewport({ ratio: 0.5 });
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeEnabled();
+  await expect(card('Change owner', me.address)).toBeInViewport({ ratio: 0.5 });
   await confirmPayment(page);
   expect(await second).toMatchObject({ result: expect.any(String) });
   expect(readTokenAccount(chain.machine, source)).toMatchObject({ owner: stranger, amount: 125_000_000n });
+});
+
+test('a request is confirmed only with all that it costs and takes in sight', async ({ localnet, openPage }) => {
+  const chain = solanaChain(localnet.world);
+  const page = await openSite(openPage);
+  const budget = (kind: number, value: number) => {
+    const data = Buffer.alloc(kind === 2 ? 5 : 9, 0);
+    data[0] = kind;
+    data.writeUInt32LE(value, 1);
+    return { programAddress: 'ComputeBudget111111111111111111111111111111' as Address, data };
+  };
+  const bill = [
+    ...[budget(2, 1_400_000), budget(3, 700_000_000)],
+    getAssignInstruction({ account: signer, programAddress: stranger }),
+  ];
+  const [fees, accounts] = ['/solana/transaction/fees', '/solana-rpc/'];
+  for (const path of [fees, accounts]) await localnet.control.fault({ path, status: 503, times: 1e6 });
+  const answer = askOnSite(
+    page,
+    'sendSolanaTransaction',
+    messageIn(unsignedTransaction(me.address, chain.blockhash, bill)),
+  );
+  const confirm = button(page, 'Confirm');
+  const fee = page.getByText('0.980005 SOL');
+  const change = page.getByRole('group', { name: 'Change owner', exact: true });
+  await expect(change).toBeInViewport();
+  await expect(confirm).toBeDisabled();
+  await localnet.control.fault({ path: fees, times: 0 });
+  await eventually(page, () => expect(fee).toBeInViewport({ timeout: 300 }));
+  await expect(confirm).toBeDisabled();
+  await localnet.control.fault({ path: accounts, times: 0 });
+  await eventually(page, () => expect(confirm).toBeEnabled({ timeout: 300 }));
+  await expect(change).toContainText('2 SOL');
+  for (const part of [confirm, fee, change]) await expect(part).toBeInViewport();
+  await page.evaluate(() => testHook.back());
+  expect(await answer).toMatchObject({ error: { code: 300 } });
 });
 
 test('what can be shown only in part is refused aloud, and the page gets its answer', async ({

@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
 import { base58 } from '@scure/base';
 import { toBase64 } from '@/ton/bytes';
+import { fromNano } from '@/ton/coins';
 import { appOrigin } from '../localnet/hosts';
 import { samplePhrase } from '../localnet/sample';
-import { payerNamed, solTransfer } from '../localnet/solana/payers';
+import { minting, payerNamed, solTransfer, treasury } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
 import { shop } from '../localnet/solana/shop';
@@ -96,20 +97,65 @@ test('the whole balance leaves room for the fee, and a new account must get its 
   expect([me, newcomer].map((address) => chainOf(localnet).balance(address))).toEqual([0n, 2n * SOL - 5000n]);
 });
 
-test("tokens get an account made for them, and never go to their mint's address", async ({ localnet, openPage }) => {
+test("a payment that can't succeed costs nothing, and who would keep too little sends a little less", async ({
+  localnet,
+  openPage,
+}) => {
   const page = await openHome(openPage);
-  const before = chainOf(localnet).landed.size;
-  await compose(page, mints.usdc, '5', { token: 'USDC' });
-  await expect(dialog(page)).toContainText('Invalid address');
-  expect(chainOf(localnet).landed.size).toBe(before);
+  const chain = chainOf(localnet);
+  const before = chain.landed.size;
+  for (const token of ['USDC', '']) {
+    await compose(page, mints.usdc, '1', { token });
+    await expect(dialog(page)).toContainText('Invalid address');
+    await press(page, 'OK');
+    await page.evaluate(() => testHook.back());
+  }
+  await openLink(page, `solana:${newcomer}?spl-token=${mints.usdc}&amount=500`);
+  await confirmPayment(page);
+  await expect(dialog(page)).toContainText('Insufficient token funds');
   await press(page, 'OK');
-  await page.evaluate(() => testHook.back());
+  await expectHome(page);
+  expect([chain.landed.size, chain.balance(me)]).toEqual([before, 2n * SOL]);
 
-  await compose(page, newcomer, '5', { token: 'USDC' });
-  await expect(shown(page, '5 USDC')).toBeVisible();
+  const { address } = solanaPeople.alice;
+  const had = chain.balance(address);
+  const least = chain.machine.minimumBalanceForRentExemption(0n);
+  await compose(page, address, '1.9997');
+  await expect(shown(page, `${fromNano(2n * SOL - least - 5000n)} SOL`)).toBeVisible();
   await confirmPayment(page);
   await expectHome(page);
-  expect(readTokenAccount(chainOf(localnet).machine, tokenAccountOf(newcomer, mints.usdc))?.amount).toBe(5_000_000n);
+  expect([chain.balance(me), chain.balance(address)]).toEqual([least, had + 2n * SOL - least - 5000n]);
+});
+
+test.describe(() => {
+  test.use({ locale: 'en-DE' });
+
+  test("the fee has what the recipient's token account costs, and amounts are written as on this phone", async ({
+    localnet,
+    openPage,
+  }) => {
+    const page = await openHome(openPage);
+    const chain = chainOf(localnet);
+    chain.act(treasury, ...minting(me, mints.usdc, 5_000_000_000n));
+    const account = tokenAccountOf(newcomer, mints.usdc);
+    for (const [fee, lamports, tokens] of [
+      ['0,00149844 SOL', 1_498_440n, 1_234_500_000n],
+      ['0,000005 SOL', 5000n, 2_469_000_000n],
+    ] as const) {
+      const before = chain.balance(me);
+      await openLink(page, `solana:${newcomer}?spl-token=${mints.usdc}&amount=1234.5`);
+      await expect(shown(page, '1 234,5 USDC')).toBeVisible();
+      await expect(group(page, 'Network fee')).toContainText(fee);
+      await confirmPayment(page);
+      await expectHome(page);
+      expect([before - chain.balance(me), readTokenAccount(chain.machine, account)?.amount]).toEqual([
+        lamports,
+        tokens,
+      ]);
+      await localnet.control.solanaSlots({ count: 40 });
+      await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
+    }
+  });
 });
 
 test('Solana Pay: a link is paid in its own units with its references, and a shop builds its bill', async ({

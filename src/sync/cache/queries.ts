@@ -188,6 +188,8 @@ export const queries = {
     };
   },
   solanaAccountHoldings: family('solanaAccountHoldings/:cluster/:account'),
+  /** `accounts` are addresses, with commas between them. */
+  solanaNewAccountsRent: family('solanaNewAccountsRent/:cluster/:accounts'),
   solanaMint: family('solanaMint/:cluster/:mint', { saved }),
   /** `transaction` in Base64. */
   solanaTransactionFees: family('solana/transactionFees/:network/:transaction'),

@@ -1,4 +1,4 @@
-import type { ReactElement, ReactNode } from 'react';
+import type { ComponentProps, ReactElement, ReactNode } from 'react';
 import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIos } from '@/platform/os';
@@ -8,10 +8,12 @@ interface ConfirmationFrameProps {
   /** Below the groups, each with a key. However many there are, only those in sight are drawn. */
   cards?: readonly ReactElement[];
   button?: ReactNode;
+  /** For who follows how far it is read. Not with `cards`. */
+  scroll?: ComponentProps<typeof ScrollView>;
 }
 
 /** Groups that scroll, over a button that stays. */
-export function ConfirmationFrame({ children, cards, button }: ConfirmationFrameProps) {
+export function ConfirmationFrame({ children, cards, button, scroll }: ConfirmationFrameProps) {
   const { bottom } = useSafeAreaInsets();
   return (
     <View style={styles.fill}>
@@ -25,7 +27,7 @@ export function ConfirmationFrame({ children, cards, button }: ConfirmationFrame
           contentContainerStyle={styles.list}
         />
       ) : (
-        <ScrollView style={styles.fill} contentContainerStyle={[styles.groups, styles.list]}>
+        <ScrollView {...scroll} style={styles.fill} contentContainerStyle={[styles.groups, styles.list]}>
           {children}
         </ScrollView>
       )}

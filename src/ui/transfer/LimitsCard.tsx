@@ -12,7 +12,7 @@ const limits = [
 ] as const;
 
 /** The new limits of a card account. One without a text has no row. */
-export function LimitsCard({ textOf }: { textOf: (name: (typeof limits)[number][0]) => string | null }) {
+export function LimitsCard({ textOf }: { textOf: (name: (typeof limits)[number][0]) => string | null | undefined }) {
   const theme = useTheme();
   const color = theme.textPrimary;
   const rows = limits.map(([name, label]) => {

@@ -4,20 +4,44 @@ import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
+import type { Reading } from '../data/useReading';
+import { SolanaTransferFees } from './SolanaTransferFees';
 
-/** What is to be signed, over "Confirm". The button waits while there is no `onConfirm`. */
-export function ConfirmationBody({ onConfirm, children }: { onConfirm?: () => Promise<void>; children: ReactNode }) {
+interface ConfirmationBodyProps {
+  /** In lamports, undefined until it has been read. */
+  fee: bigint | undefined;
+  /** The button waits while there is none. */
+  onConfirm?: () => Promise<void>;
+  /** Until it is done, a button that goes on reading stands in the place of "Confirm". */
+  reading?: Reading;
+  children: ReactNode;
+}
+
+/** What is to be signed, over what that costs and "Confirm". */
+export function ConfirmationBody({ fee, onConfirm, reading, children }: ConfirmationBodyProps) {
+  const isRead = !reading || reading.isDone;
+  const foot = (
+    <View style={styles.foot}>
+      <SolanaTransferFees fee={fee} />
+      {isRead ? (
+        <RoundButton title={t('common.confirm')} disabled={!onConfirm} action={onConfirm} />
+      ) : (
+        <RoundButton title={t('common.continue')} onPress={reading.goOn} />
+      )}
+    </View>
+  );
   return (
     <View style={styles.fill}>
-      <ConfirmationFrame button={<RoundButton title={t('common.confirm')} disabled={!onConfirm} action={onConfirm} />}>
+      <ConfirmationFrame button={foot} scroll={reading?.scroll}>
         {children}
       </ConfirmationFrame>
-      {/* The half second runs from when there is something to read. */}
-      {onConfirm ? <RequestShield /> : null}
+      {/* The half second runs from when there is something to confirm. */}
+      {onConfirm && isRead ? <RequestShield /> : null}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  foot: { gap: 12 },
 });

@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
@@ -18,13 +19,22 @@ interface TransferInstructionViewProps {
   instruction: ParsedSolanaInstruction;
   /** Whose holdings name the token. */
   owner: string;
+  /** Its amounts have been read. */
+  onShown?(): void;
 }
 
 /** One instruction of a Solana transaction: what it does, with how much, and between which accounts. */
-export function TransferInstructionView({ instruction, owner }: TransferInstructionViewProps) {
+export function TransferInstructionView({ instruction, owner, onShown }: TransferInstructionViewProps) {
   const theme = useTheme();
   const { program, programId } = instruction;
-  const { from, to, amount, worth, limits, isNuvelaOp, textOf } = useSolanaTransferInstruction(instruction, owner);
+  const { from, to, amount, worth, limits, isNuvelaOp, textOf, isRead } = useSolanaTransferInstruction(
+    instruction,
+    owner,
+  );
+  const tellShown = useEffectEvent(() => onShown?.());
+  useEffect(() => {
+    if (isRead) tellShown();
+  }, [isRead]);
   const secondary = [Typography.regular17_24, { color: theme.textSecondary }];
   const title = instructionTitle(instruction);
   const avatar = (

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { trackMaestraSent } from '@/core/analytics/marketing';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { sumOf } from '@/core/money/amounts';
 import { t } from '@/i18n/t';
 import type { SolanaOrder } from '@/solana/order';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
@@ -12,7 +13,7 @@ import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
 import { avatarColor } from '@/ui/avatars/avatarColors';
 import { AnimatedSkeleton } from '@/ui/components/AnimatedSkeleton';
-import { formatAmount } from '@/ui/format/currency';
+import { unitsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
@@ -20,10 +21,10 @@ import { CopiesAddress } from '@/ui/transfer/parties';
 import { CommentRow, Rows } from '@/ui/transfer/rows';
 import type { Opening, SolanaConfirmation } from '../data/confirmation';
 import { signAndSendSolanaOrder } from '../data/signAndSend';
+import { useSolanaTransactionFees } from '../data/useSolanaTransactionFees';
 import { useSolanaTransactionFromOrder } from '../data/useSolanaTransactionFromOrder';
 import { ConfirmationBody } from './ConfirmationBody';
 import { SolanaTransactionAppHeader } from './SolanaTransactionAppHeader';
-import { SolanaTransferFees } from './SolanaTransferFees';
 
 interface TransferOrderProps extends Opening {
   order: SolanaOrder;
@@ -36,7 +37,8 @@ export function TransferOrder({ order, account, network, confirmation }: Transfe
   const sender = solanaAddressFromPublicKey(account.publicKey);
   const { symbol, decimals } = useTokenDisplay(sender, token?.mint, token);
   const quillonID = useNuvelaProfile(account.address)?.userId;
-  const transaction = useSolanaTransactionFromOrder(order, sender, network);
+  const built = useSolanaTransactionFromOrder(order, sender, network);
+  const fee = sumOf([useSolanaTransactionFees(built?.transaction), built?.accountCost]);
 
   const confirm = (decimals: number) => {
     const shown = { ...order, token: token && { mint: token.mint, symbol, decimals } };
@@ -48,11 +50,11 @@ export function TransferOrder({ order, account, network, confirmation }: Transfe
   };
 
   return (
-    <ConfirmationBody onConfirm={decimals === undefined ? undefined : () => confirm(decimals)}>
+    <ConfirmationBody fee={fee} onConfirm={decimals === undefined ? undefined : () => confirm(decimals)}>
       {app ? <SolanaTransactionAppHeader app={app} /> : null}
       <Recipient
         target={target}
-        amount={decimals === undefined ? undefined : `${formatAmount(formatUnits(amount, decimals))} ${symbol}`}
+        amount={decimals === undefined ? undefined : unitsText(amount, { symbol, decimals })}
       />
       <Rows>
         <CommentRow label={t('common.from')} text={ellipsiseAddress(sender, { end: 4 })} />
@@ -65,7 +67,6 @@ export function TransferOrder({ order, account, network, confirmation }: Transfe
           <CommentRow label={t('common.message')} text={comment} />
         </Rows>
       ) : null}
-      <SolanaTransferFees transaction={transaction} />
     </ConfirmationBody>
   );
 }

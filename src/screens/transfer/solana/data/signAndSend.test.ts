@@ -17,7 +17,7 @@ import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vite
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import { loadKit } from '@/solana/loadKit';
-import { associatedTokenAddress } from '@/solana/tokenAccounts';
+import { associatedTokenAddress, rentOfMissing } from '@/solana/tokenAccounts';
 import { openSolanaRig, orderOf, PROVIDER, SOL, type SolanaRig, usdc } from '@/testing/solanaRig';
 import { concatBytes, toBase64, utf8 } from '@/ton/bytes';
 import {
@@ -26,10 +26,13 @@ import {
   payerNamed,
   signedBy,
   solTransfer,
+  tokenTransfer,
   treasury,
 } from '../../../../../localnet/solana/payers';
 import { mints, tokenAccountOf } from '../../../../../localnet/solana/tokens';
+import { feeOf, readTransaction } from '../../../../../localnet/solana/wire';
 import { buildSolanaTransaction } from './buildSolanaTransaction';
+import { newAccountsPaidBy } from './newAccountsPaidBy';
 import { type InstructionsTransfer, paramsToTransfer } from './paramsToTransfer';
 import { type ShownOrder, signAndSendSolanaOrder, signAndSendSolanaTransaction } from './signAndSend';
 import { simulateSolanaTransferOrder } from './simulateSolanaTransferOrder';
@@ -289,5 +292,35 @@ describe('a request', () => {
       { context: 'sign' },
       { context: 'sign' },
     ]);
+  });
+
+  test('costs what stands below it, and so does an order, whether or not the token account is there', async () => {
+    const me = rig.person(SOL, 100n);
+    const losses = async (act: () => Promise<unknown>) => {
+      const before = rig.chain.balance(me.address);
+      await act();
+      return before - rig.chain.balance(me.address);
+    };
+    const friend = rig.person();
+    const order = orderOf(friend.address, 5n, { token: usdc });
+    const other = rig.person();
+    const swap = () =>
+      compiled('legacy', me, tokenTransfer(me.address, other.address, mints.usdc, 5n), rig.chain.blockhash);
+    const shown: bigint[] = [];
+    const lost: bigint[] = [];
+    for (const _ of ['missing', 'there']) {
+      const built = await buildSolanaTransaction({ order, sender: me.address, solanaClients: rig.nodes });
+      shown.push(feeOf(readTransaction(built.transaction)) + built.accountCost);
+      lost.push(await losses(() => pay(me, order)));
+
+      const { instructions } = (await read('transaction', wireOf(swap())))!;
+      const accounts = newAccountsPaidBy(me.address, instructions);
+      expect(newAccountsPaidBy(friend.address, instructions)).toEqual([]);
+      shown.push(feeOf(swap()) + (await rentOfMissing(accounts, rig.nodes.client)));
+      lost.push(await losses(() => signAndSend(me, 'transaction', swap())));
+    }
+    const rent = rig.chain.machine.minimumBalanceForRentExemption(165n);
+    expect(lost).toEqual([rent + 10_000n, rent + 5000n, 5000n, 5000n]);
+    expect(shown).toEqual(lost);
   });
 });

@@ -2,7 +2,9 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, networkName, solanaNetworkName, useNetwork } from '@/core/network';
 import { askSolanaService } from '@/core/service/askSolanaService';
+import { type NewTokenAccount, rentOfMissing } from '@/solana/tokenAccounts';
 import { queries } from '@/sync/cache/queries';
+import { askSolanaNode } from '@/sync/solana/solanaClients';
 import { toBase64 } from '@/ton/bytes';
 
 const feeSchema = z.object({ value: z.int().nonnegative() });
@@ -19,8 +21,20 @@ const solanaFeesQuery = (transaction: string, network: Network) =>
     gcTime: 60_000,
   });
 
-/** What a transaction will cost, in lamports. Undefined without one, and until the service has said it. */
+/** The network's fee for a transaction, in lamports. Undefined without one, and until the service has said it. */
 export function useSolanaTransactionFees(transaction: Uint8Array | null | undefined): bigint | undefined {
   const { data } = useQuery(solanaFeesQuery(transaction ? toBase64(transaction) : '', useNetwork()));
   return data && BigInt(data.value);
 }
+
+const newAccountsRentQuery = (accounts: readonly NewTokenAccount[], network: Network) =>
+  queryOptions({
+    queryKey: queries.solanaNewAccountsRent(solanaNetworkName(network), accounts.map(({ address }) => address).join()),
+    queryFn: () => askSolanaNode(network, (client) => rentOfMissing(accounts, client)),
+    // By the next transaction they may be there.
+    gcTime: 0,
+  });
+
+/** What it takes to make those of the accounts that are missing, in lamports. Undefined until it has been read. */
+export const useNewAccountsRent = (accounts: readonly NewTokenAccount[]): bigint | undefined =>
+  useQuery(newAccountsRentQuery(accounts, useNetwork())).data;

@@ -8,16 +8,13 @@ import { SOLANA_USDC_MINT_DEVNET } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
 import { accountHoldingsQuery } from '@/sync/solana/accountHoldings';
 import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
-import { type TokenDisplay, useTokenDisplay } from '@/sync/solana/tokenDisplay';
-import { formatUnits } from '@/ton/coins';
-import { formatAmount } from '@/ui/format/currency';
+import { useTokenDisplay } from '@/sync/solana/tokenDisplay';
+import { unitsText } from '@/ui/format/amountTexts';
 
 /** The card program names this one on devnet, where the holdings have another. */
 const PUBLIC_DEVNET_USDC = '4zMMC9srt5Ri5X14GAgXhaHii3GnPAEERYPJgZJDncDU';
 /** As an approval, it is without a limit. */
 const MOST_UNITS = 2n ** 64n - 1n;
-
-const unknownToken: TokenDisplay = { symbol: '?', decimals: undefined };
 
 /** The fields of an instruction, with its amounts as they are shown. */
 export function useSolanaTransferInstruction(instruction: ParsedSolanaInstruction, owner: string) {
@@ -32,16 +29,20 @@ export function useSolanaTransferInstruction(instruction: ParsedSolanaInstructio
   const mint = named === PUBLIC_DEVNET_USDC ? SOLANA_USDC_MINT_DEVNET : named;
 
   const display = useTokenDisplay(owner, mint);
-  const { symbol, decimals } = isNative || mint ? display : unknownToken;
-  /** In base units while the decimals aren't known. */
-  const textOf = (units: bigint) => `${formatAmount(formatUnits(units, decimals ?? 0))} ${symbol}`;
+  const isUnread = (!!source && holdings === undefined) || display.decimals === undefined;
+  /** Null where there is no token to name, so that base units are shown. Undefined until it has been read. */
+  const unit = isUnread ? undefined : isNative || mint ? display : null;
+  const textOf = (units: bigint) => (unit === undefined ? undefined : unitsText(units, unit));
 
   const units = takesAll ? null : takes ? holdings && (holdings[takes] ?? null) : validAmount;
   const isUnlimited = instruction.action === 'approve' && units === MOST_UNITS;
-  const amountOf = (units: bigint) => (isUnlimited ? t('solana.unlimited', { symbol }) : textOf(units));
+  const amountOf = (units: bigint) =>
+    isUnlimited && unit ? t('solana.unlimited', { symbol: unit.symbol }) : textOf(units);
+  const amount = takesAll ? t('solana.wholeBalance') : units === undefined || units === null ? units : amountOf(units);
 
   const prices = usePrice();
   const priceUSD = isNative ? prices[2].price.usd : dollarsFor(mint ?? '', prices);
+  const decimals = unit?.decimals;
   const isValued = units && !isUnlimited && decimals !== undefined && priceUSD > 0;
   const tokenAccount = () => named && associatedTokenAddress(owner, named, instruction.programId);
   // What is moved within the wallet may go on to somebody else.
@@ -50,7 +51,8 @@ export function useSolanaTransferInstruction(instruction: ParsedSolanaInstructio
     ...fields,
     textOf,
     /** Undefined until it has been read, and null without one. */
-    amount: takesAll ? t('solana.wholeBalance') : units === undefined || units === null ? units : amountOf(units),
+    amount,
+    isRead: amount !== undefined && !(fields.limits && isUnread),
     worth: isValued ? { amount: withNineDecimals(units, decimals), priceUSD, prefix: isKept ? '' : '-' } : null,
   };
 }
