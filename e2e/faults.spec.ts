@@ -8,7 +8,7 @@ import { press, stack } from './support/screen';
 type OpenPage = (name: string) => Promise<Page>;
 
 const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
-const worth = (page: Page) => page.getByText('2 288.40 $').first();
+const worth = (page: Page) => page.getByText('2 471.00 $').first();
 const failure = (page: Page) => page.getByText('Something went wrong');
 
 const loggedPlaces = (page: Page): Promise<string[]> =>

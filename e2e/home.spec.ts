@@ -10,14 +10,14 @@ import { button } from './support/screen';
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
 const me = sampleWallets.v5R1.wallet.address.toString();
-/** The first holds 250 REZA, 1,250 dollars and a savings jetton, the second 12.5 REZA; their key 425 $ on Solana. */
+/** The first holds 250 REZA, 1,250 dollars and a savings jetton, the second 12.5 REZA; their key 607.60 $ on Solana. */
 const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
 
 const toggle = (page: Page) => page.getByRole('switch', { name: 'Cards' });
 const tabBar = (page: Page) => page.getByRole('tablist');
 
 /** What the first wallet is worth. */
-const worth = (page: Page) => page.getByText('2 288.40 $').first();
+const worth = (page: Page) => page.getByText('2 471.00 $').first();
 
 async function openHome(openPage: (name: string) => Promise<Page>, device: Device = {}): Promise<Page> {
   await fillDevice(openPage, { wallets, ...device });
@@ -40,7 +40,7 @@ test('home shows what the wallet is worth, and a payment as soon as it is there'
   const page = await openHome(openPage);
   await expect(worth(page)).toBeVisible();
   await localnet.control.fund({ address: me, amount: '10000000000' });
-  await expect(page.getByText('2 308.40 $').first()).toBeVisible();
+  await expect(page.getByText('2 491.00 $').first()).toBeVisible();
 });
 
 test('no sum is shown while a part of it is on its way', async ({ localnet: { control }, openPage }) => {

@@ -228,7 +228,7 @@ test('"Switch to W5" adds the wallet of the same key once, and selects it', asyn
     await page.evaluate(() => testHook.open('W5Update'));
     await press(page, 'Switch to W5');
     await expect(button(page, 'Wallet 2')).toBeVisible();
-    await expect(page.getByText('2 288.40 $').first()).toBeVisible();
+    await expect(page.getByText('2 471.00 $').first()).toBeVisible();
 
     const { addresses } = JSON.parse((await stored(page, 'app_state'))!);
     const address = sampleWallets.v5R1.wallet.address.toString();

@@ -38,7 +38,7 @@ test('the sums wait for Solana, and follow it also after its socket was cut', as
   await expect(page.getByText(/^1 [89]\d\d\.\d\d \$/)).toHaveCount(0);
 
   await control.fault({ path: '/solana/account', times: 0 });
-  await shows(page, '2 288.40 $');
+  await shows(page, '2 471.00 $');
   await control.fundSolana({ address: me, amount: '1000000000' });
   await shows(page, '2 438.40 $');
 

@@ -66,7 +66,7 @@ const payouts = (localnet: Localnet, to: Address, from: Address) =>
 test('REZA go into a nominator pool, through two cycles, and out again', async ({ localnet, openPage }) => {
   const { control } = localnet;
   const page = await openHome(openPage);
-  await expect(shown(page, '2 288.40 $')).toBeVisible();
+  await expect(shown(page, '2 471.00 $')).toBeVisible();
   await row(page, /Earn up to 4\.75% with REZA/).click();
   await page.getByRole('group', { name: 'Best' }).getByRole('button').click();
   await expect(shown(page, /^Next cycle/)).toBeVisible();
@@ -81,7 +81,7 @@ test('REZA go into a nominator pool, through two cycles, and out again', async (
   await expect(pending).toBeVisible();
   await toHome(page);
   await expect(pending).toBeVisible();
-  await expect(shown(page, /^2 287\.9\d \$/)).toBeVisible();
+  await expect(shown(page, /^2 470\.5\d \$/)).toBeVisible();
 
   await control.endCycle({});
   await row(page, /^Nominators 1.*60 REZA/).click();
@@ -139,7 +139,7 @@ test('REZA become daROD, and two requests are collected with one message', async
 
   await toHome(page);
   // Once in the worth, less the fees.
-  await expect(shown(page, /^2 288\.0\d \$/)).toBeVisible();
+  await expect(shown(page, /^2 470\.6\d \$/)).toBeVisible();
   await row(page, /^Savings$/).click();
   await expect(row(page, /8\.00 daROD/)).toBeVisible();
   await row(page, /^Veskar Liquid.*APY/).click();

@@ -1,13 +1,12 @@
 import { isPrice, scalePrice, sumOf } from '@/core/money/amounts';
-import { useNetwork } from '@/core/network';
-import { usdcMint } from '../jettons/solanaTokens';
+import { knownSolanaTokens } from '../jettons/solanaTokens';
 import { dollarsToTon } from '../jettons/specialJetton';
 import { type PriceTuple, usePrice } from '../prices/prices';
-import { withNineDecimals } from './dollarsFor';
+import { dollarsFor } from './dollarsFor';
 import { useSolanaAccount } from './useSolanaAccount';
 import { type SolanaTokenBalance, useSolanaTokens } from './useSolanaTokens';
 
-/** What a Solana address holds in SOL and USDC. */
+/** What a Solana address holds in SOL and in tokens whose price the app knows. */
 export interface SolanaSavingsBalance {
   /** In billionths of a US dollar. */
   solAssets: bigint;
@@ -21,18 +20,29 @@ const nothing: SolanaSavingsBalance = { solAssets: 0n, solAssetsToTon: 0n };
 export function useSolanaSavingsBalance(address: string, skip?: boolean): SolanaSavingsBalance | undefined {
   const lamports = useSolanaAccount(skip ? '' : address)?.balance;
   const tokens = useSolanaTokens(address, skip);
-  const mint = usdcMint(useNetwork());
   const prices = usePrice();
   if (skip) return nothing;
   if (lamports === undefined || !tokens) return undefined;
-  const usdc = tokens.find((token) => token.address === mint);
-  return solanaSavings(lamports, usdc, prices);
+  return solanaSavings(lamports, tokens, prices);
 }
 
-function solanaSavings(lamports: bigint, usdc: SolanaTokenBalance | undefined, [ton, , sol]: PriceTuple) {
-  const { usd } = sol.price;
-  const ofSol = lamports && (isPrice(usd) ? (lamports * scalePrice(usd, 9) + 10n ** 9n / 2n) / 10n ** 9n : undefined);
-  const solAssets = sumOf([ofSol, usdc ? withNineDecimals(usdc.amount, usdc.decimals) : 0n]);
-  if (solAssets === undefined) return undefined;
-  return { solAssets, solAssetsToTon: dollarsToTon(solAssets, 9, ton.price.usd) };
+export function solanaSavings(
+  lamports: bigint,
+  tokens: readonly Pick<SolanaTokenBalance, 'address' | 'amount' | 'decimals'>[],
+  prices: PriceTuple,
+): SolanaSavingsBalance | undefined {
+  const [ton, , sol] = prices;
+  const priced = tokens.filter(({ address }) => knownSolanaTokens.has(address));
+  const solAssets = sumOf([
+    worthOf(lamports, 9, sol.price.usd),
+    ...priced.map(({ address, amount, decimals }) => worthOf(BigInt(amount), decimals, dollarsFor(address, prices))),
+  ]);
+  return solAssets === undefined ? undefined : { solAssets, solAssetsToTon: dollarsToTon(solAssets, 9, ton.price.usd) };
+}
+
+/** In billionths of a dollar. Undefined without a price, unless there is nothing. */
+function worthOf(amount: bigint, decimals: number, usd: number): bigint | undefined {
+  if (amount === 0n) return amount;
+  const unit = 10n ** BigInt(decimals);
+  return isPrice(usd) ? (amount * scalePrice(usd, 9) + unit / 2n) / unit : undefined;
 }

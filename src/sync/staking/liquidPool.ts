@@ -1,5 +1,6 @@
 import { type QueryKey, queryOptions, skipToken, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
+import { sumOf } from '@/core/money/amounts';
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { getFromService, postToService } from '@/core/service/serviceApi';
 import { Address } from '@/ton/address';
@@ -110,6 +111,10 @@ export function useLiquidStakingMember(member: Member): LiquidStakingMemberInfo 
 }
 
 const NOTHING = 0n;
+
+/** All that a member has asked for in exchange for shares and not yet got, in nanotons. */
+export const requestedBy = (member: LiquidStakingMemberInfo | null | undefined): bigint | undefined =>
+  member === undefined ? undefined : sumOf(Object.values(member?.pendingWithdrawals ?? {}).map(BigInt));
 
 /** What the member's shares are worth, in nanotons. Undefined until that is known. */
 export function useLiquidStakingBalance(member: Member): bigint | undefined {

@@ -86,6 +86,10 @@ export function useLiquidUSDeStakingRate(): number | undefined {
 
 const NOTHING = 0n;
 
+/** What a member has unstaked and not yet got, in USDe with 6 decimals. */
+export const unstakedBy = (member: LiquidUSDeStakingMemberInfo | null | undefined): bigint | undefined =>
+  member === undefined ? undefined : (member?.timeLocked?.balance ?? NOTHING);
+
 /** What the member's shares are worth, in USDe with 6 decimals. Undefined until that is known. */
 export function useLiquidUSDeStakingBalance(member: Member): bigint | undefined {
   const position = useLiquidUSDeStakingMember(member);

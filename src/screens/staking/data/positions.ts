@@ -1,4 +1,4 @@
-import { queryOptions, skipToken, useQuery } from '@tanstack/react-query';
+import { queryOptions, skipToken, useQueries, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
@@ -6,8 +6,9 @@ import { addressKey } from '@/sync/cache/addressKey';
 import { queries } from '@/sync/cache/queries';
 import { type KnownPools, useKnownPools } from '@/sync/parties/knownPools';
 import { bigAmount, HALF_A_MINUTE, type Member } from '@/sync/staking/fields';
-import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
+import { memberQueries, type StakingPoolMember } from '@/sync/staking/nominatorPool';
 import { parseAddress } from '@/ton/address';
+import { hasAnything } from './position';
 
 /** 0 for a text that is no amount. */
 const safeParseBigInt = (text: string): bigint => bigAmount.safeParse(text).data ?? 0n;
@@ -41,9 +42,22 @@ export function stakingActiveQuery(member: Member, pools: KnownPools, network: N
   });
 }
 
-/** The pools in which the service knows of anything that the member has. Undefined until it has answered. */
-export function useStakingActive(member: Member): StakingPoolMember[] | undefined {
+interface Positions {
+  /** The pools in which the member has anything. Undefined until somebody has answered. */
+  positions: StakingPoolMember[] | undefined;
+  /** Whether the pools have said so themselves. The service may be late, and not know of a stake yet. */
+  isSure: boolean;
+}
+
+const answersOf = (results: { data?: StakingPoolMember | null }[]) => results.map(({ data }) => data);
+
+/** What the nominator pools say of a member and, until all have answered, what the service knows. */
+export function useStakingActive(member: Member): Positions {
   const network = useNetwork();
   const pools = useKnownPools(network.isTestnet);
-  return useQuery(stakingActiveQuery(member, pools, network)).data;
+  const answers = useQueries({ queries: memberQueries(member, network), combine: answersOf });
+  const isSure = !answers.includes(undefined);
+  const { data: listed } = useQuery({ ...stakingActiveQuery(member, pools, network), enabled: !isSure });
+  const positions = isSure ? answers.flatMap((answer) => (answer && hasAnything(answer) ? answer : [])) : listed;
+  return { positions, isSure };
 }

@@ -41,7 +41,7 @@ function StakingScreen() {
   const terms = useStakingPoolParams(pool);
   const status = useStakingPoolStatus(pool);
   const member = useStakingPoolMember(pool, owner);
-  const positions = useStakingActive(owner);
+  const { positions } = useStakingActive(owner);
   const isAllowed = useIsPoolAllowed(pool, owner);
   const family = restrictedFamilyOf(useKnownPools(network.isTestnet).get(pool)?.name);
 

@@ -1,13 +1,18 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { sumOf } from '@/core/money/amounts';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { dollarsToTon } from '@/sync/jettons/specialJetton';
+import { usePrice } from '@/sync/prices/prices';
 import { useLiquidStakingBalance, useLiquidStakingMember } from '@/sync/staking/liquidPool';
-import { useLiquidUSDeStakingMember } from '@/sync/staking/usdeStake';
+import { USDE_DECIMALS } from '@/sync/staking/rates';
+import { useLiquidUSDeStakingBalance, useLiquidUSDeStakingMember } from '@/sync/staking/usdeStake';
 import type { Address } from '@/ton/address';
 import { groups } from '@/ui/logos/coins';
 import { CollapsibleCards } from '@/ui/sections/CollapsibleCards';
 import { SectionFace } from '@/ui/sections/SectionFace';
+import { SectionTotal } from '@/ui/sections/SectionTotal';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Holding } from '../../components/Holding';
 import { balanceOf, isPending, NO_STAKE } from '../../data/position';
@@ -30,15 +35,19 @@ interface StakingProductProps {
 export const StakingProductComponent = memo(function StakingProduct({ address, isLedger }: StakingProductProps) {
   const theme = useTheme();
   const { navigateStakingPools } = useTypedNavigation();
-  const positions = useStakingActive(address);
+  const [ton] = usePrice();
+  const { positions, isSure } = useStakingActive(address);
   const liquid = useLiquidStakingBalance(address);
   const usdeMember = useLiquidUSDeStakingMember(address);
   const { requests, lock } = withdrawalsOf(useLiquidStakingMember(address), usdeMember);
 
   const isLeaving = !!requests || !!lock;
-  const stakes = { positions, liquid, usde: balanceOf(usdeMember), isLeaving };
+  const usde = balanceOf(usdeMember);
+  const stakes = { positions, isSure, liquid, usde, isLeaving };
   const items = sectionItems(stakes);
   const total = sectionTotal(stakes);
+  const dollars = dollarsToTon(useLiquidUSDeStakingBalance(address), USDE_DECIMALS, ton.price.usd);
+  const inReza = total === NO_STAKE ? null : <Holding amount={total} precision={2} />;
   const waiting = positions?.filter(isPending);
 
   const renderItem = (item: SectionItem) => {
@@ -67,7 +76,7 @@ export const StakingProductComponent = memo(function StakingProduct({ address, i
           theme={theme}
           picture={groups.staking}
           title={t('products.staking.title')}
-          end={total === NO_STAKE ? null : <Holding amount={total} precision={2} />}
+          end={usde ? <SectionTotal amount={sumOf([total, dollars])} /> : inReza}
         />
       )}
       action={<TextAction title={t('products.addNew')} onPress={() => navigateStakingPools(isLedger)} />}

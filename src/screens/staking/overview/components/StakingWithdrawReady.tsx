@@ -20,7 +20,7 @@ interface WithdrawReadyProps {
 
 /** Home's notice of each nominator pool that holds a withdrawal ready. */
 export function StakingWithdrawReady({ address, isLedger }: WithdrawReadyProps) {
-  const ready = useStakingActive(address)?.filter(({ withdraw }) => withdraw > 0);
+  const ready = useStakingActive(address).positions?.filter(({ withdraw }) => withdraw > 0);
   if (!ready?.length) return null;
   return (
     <View style={styles.list}>

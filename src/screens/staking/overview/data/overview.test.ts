@@ -61,18 +61,22 @@ test.each<[string, { held?: Record<string, Amounts | 'unread'>; isTestnet?: bool
 const banners = ['banner', 'usde-banner'];
 const busy = [inPool('b', { balance: 40n, pendingDeposit: 1n, withdraw: 2n }), inPool('a', { balance: 100n })];
 
-test.each<[string, StakingPoolMember[] | undefined, bigint | undefined, bigint | undefined, string[], bigint?]>([
+test.each<
+  [string, StakingPoolMember[] | 'late' | undefined, bigint | undefined, bigint | undefined, string[], bigint?]
+>([
   ['nothing anywhere', [], 0n, 0n, banners, 0n],
   ['only a ready withdrawal', [inPool('a', { withdraw: 5n })], 0n, 0n, banners, 0n],
   ['only a pending deposit', [inPool('a', { pendingDeposit: 5n })], 0n, 0n, [], 0n],
   ['positions unread', undefined, 0n, 0n, [], undefined],
+  ['nothing, but only by the service', 'late', 0n, 0n, [], 0n],
   ['liquid pool unread', [], undefined, 0n, [], undefined],
   ['USDe unread', [], 0n, undefined, [], 0n],
   ['a card before the other answers', undefined, 10n, undefined, ['liquid'], undefined],
   ['only USDe', [], 0n, 3n, ['liquid-usde'], 0n],
   ['of everything', busy, 10n, 3n, ['b', 'a', 'liquid', 'liquid-usde'], 150n],
-])("home's section: %s", (_name, positions, liquid, usde, items, total) => {
-  const stakes = { positions, liquid, usde, isLeaving: false };
+])("home's section: %s", (_name, told, liquid, usde, items, total) => {
+  const positions = told === 'late' ? [] : told;
+  const stakes = { positions, isSure: Array.isArray(told), liquid, usde, isLeaving: false };
   expect(sectionItems(stakes).map((item) => (item.type === 'active' ? item.pool : item.type))).toEqual(items);
   expect(sectionTotal(stakes)).toBe(total);
 });
@@ -88,5 +92,5 @@ test('nobody is invited to start earning while shares that he gave back are not 
     withdrawalsOf({ ...liquid, pendingWithdrawals: requests }, { ...usde, timeLocked: lock }),
   ];
   expect(cases).toEqual([{}, {}, { requests, lock }]);
-  expect(sectionItems({ positions: [], liquid: 0n, usde: 0n, isLeaving: true })).toEqual([]);
+  expect(sectionItems({ positions: [], isSure: true, liquid: 0n, usde: 0n, isLeaving: true })).toEqual([]);
 });

@@ -10,6 +10,8 @@ export type SectionItem =
 /** Each is undefined until it has been read. */
 interface Stakes {
   positions: readonly StakingPoolMember[] | undefined;
+  /** Whether the pools have said so themselves. */
+  isSure: boolean;
   /** What the liquid pool's shares are worth. */
   liquid: bigint | undefined;
   /** tsUSDe. */
@@ -30,14 +32,14 @@ export const withdrawalsOf = (
 });
 
 /** Each card comes as soon as its stake is known. The invitations wait until it is known that there is none. */
-export function sectionItems({ positions, liquid, usde, isLeaving }: Stakes): SectionItem[] {
+export function sectionItems({ positions, isSure, liquid, usde, isLeaving }: Stakes): SectionItem[] {
   const items: SectionItem[] = (positions ?? [])
     .filter(({ balance }) => balance > 0n)
     .map(({ pool, balance }) => ({ type: 'active', pool, balance }));
   if (liquid) items.push({ type: 'liquid' });
   if (usde) items.push({ type: 'liquid-usde' });
   const isWaiting = isLeaving || positions?.some(isPending);
-  const hasNothing = items.length === 0 && positions && liquid === 0n && usde === 0n;
+  const hasNothing = items.length === 0 && isSure && liquid === 0n && usde === 0n;
   return hasNothing && !isWaiting ? [{ type: 'banner' }, { type: 'usde-banner' }] : items;
 }
 
