@@ -35,17 +35,17 @@ test('the sums wait for Solana, and follow it also after its socket was cut', as
   await expect(button(page, /^Gold/)).toContainText('0.02 XAUt0');
   await expect(button(page, /^REZA/)).toContainText('500.00 $');
   await expect(button(page, /^Solana/).getByTestId('unread amount')).toBeVisible();
-  await expect(page.getByText(/^1 [89]\d\d\.\d\d \$/)).toHaveCount(0);
+  await expect(page.getByText(/^(1 8|2 1)\d\d\.\d\d \$/)).toHaveCount(0);
 
   await control.fault({ path: '/solana/account', times: 0 });
   await shows(page, '2 471.00 $');
   await control.fundSolana({ address: me, amount: '1000000000' });
-  await shows(page, '2 438.40 $');
+  await shows(page, '2 621.00 $');
 
   // Nobody hears of this one.
   expect(await control.solanaDisconnect()).toEqual({ count: 1 });
   await control.fundSolana({ address: me, amount: '10000000', mint: mints.usdc });
-  await shows(page, '2 448.40 $');
+  await shows(page, '2 631.00 $');
   expect(await control.solanaDisconnect()).toEqual({ count: 1 });
 });
 

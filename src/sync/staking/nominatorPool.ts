@@ -2,6 +2,7 @@ import { type QueryKey, queryOptions, skipToken, useQueries, useQuery } from '@t
 import { type Network, useNetwork } from '@/core/network';
 import { Address } from '@/ton/address';
 import { HttpError } from '@/ton/client/http';
+import { ExitCodeError } from '@/ton/client/provider';
 import {
   NominatorPool,
   type PoolPosition,
@@ -111,7 +112,7 @@ export const useStakingPoolMembers = (member: Member): StakingPoolMember[] =>
 /** Undefined until they have been read; null if the pool has answered that it has none. */
 export function useStakingPoolParams(pool: Pool | undefined): StakingPoolParams | null | undefined {
   const { data, failureReason } = useQuery(stakingPoolParamsQuery(pool, useNetwork()));
-  return data ?? (failureReason && !(failureReason instanceof HttpError) ? null : undefined);
+  return data ?? (failureReason instanceof ExitCodeError ? null : undefined);
 }
 
 export const useStakingPoolStatus = (pool: Pool | undefined): StakingPoolStatus | undefined =>

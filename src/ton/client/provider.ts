@@ -18,6 +18,14 @@ import type {
 } from './provider.types';
 import type { TonClient4 } from './TonClient4';
 
+/** The contract's method has run, and failed or isn't there. Any other error says nothing of the contract. */
+export class ExitCodeError extends Error {
+  constructor(exitCode: number) {
+    super(`Exit code: ${exitCode}`);
+    this.name = 'ExitCodeError';
+  }
+}
+
 /** Binds one contract to the chain: at block `seqno`, or at the latest block of each read when that is null. */
 export function contractProvider(
   client: TonClient4,
@@ -52,7 +60,7 @@ export function contractProvider(
       }
       const { exitCode, reader } = await client.runMethod(await blockToRead(), address, name, args);
       if (exitCode !== 0 && exitCode !== 1) {
-        throw new Error(`Exit code: ${exitCode}`);
+        throw new ExitCodeError(exitCode);
       }
       return { stack: reader };
     },
