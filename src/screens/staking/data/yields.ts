@@ -72,3 +72,9 @@ export function poolApyOf(points: PoolApyPoints | undefined, status: Elections |
 /** A nominator pool's yield before its fee, in percent a year. 0 until it is known. */
 export const usePoolApy = (pool: Address | string): number =>
   poolApyOf(useQuery(poolApysQuery(pool, useNetwork())).data, useStakingStatus());
+
+/** What an estimate for a nominator pool counts with: the network's yield while the pool's own isn't known. */
+export function useExpectedApy(pool: Address | string): number | undefined {
+  const ofNetwork = useStakingApy()?.apy;
+  return usePoolApy(pool) || ofNetwork;
+}

@@ -9,6 +9,7 @@ import { useIsPoolAllowed } from '@/sync/staking/walletConfig';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { balanceOf } from '../data/position';
 import { topUpFor } from '../data/terms';
+import { useExpectedApy, useStakingApy } from '../data/yields';
 import { Calculator } from '../form/components/Calculator';
 import { StakingCalcComponent } from '../form/components/estimates';
 import { ForAccount } from '../form/components/FormFrame';
@@ -26,6 +27,7 @@ function NominatorCalculator({ account: { address, isLedger } }: { account: Scre
   const target = addressKey(useParams<'StakingCalculator'>().target, useNetwork());
   const pool = useStakingPool(target, address);
   const terms = pool?.params;
+  const apy = useExpectedApy(target);
   const isAllowed = useIsPoolAllowed(target, address);
   const topUp = (text: string) =>
     navigateStakingTransfer(
@@ -36,7 +38,7 @@ function NominatorCalculator({ account: { address, isLedger } }: { account: Scre
     <Calculator
       symbol={NATIVE_DISPLAY_SYMBOL}
       balance={balanceOf(pool?.member)}
-      estimate={(amount) => terms && <StakingCalcComponent amount={amount} fee={terms.poolFee} />}
+      estimate={(amount) => terms && <StakingCalcComponent amount={amount} apy={apy} fee={terms.poolFee} />}
       onTopUp={isAllowed ? topUp : undefined}
     />
   );
@@ -45,6 +47,7 @@ function NominatorCalculator({ account: { address, isLedger } }: { account: Scre
 function LiquidCalculator({ account: { address, isLedger } }: { account: ScreenAccount }) {
   const { navigateLiquidStakingTransfer } = useTypedNavigation();
   const terms = useLiquidStaking()?.extras;
+  const apy = useStakingApy()?.apy;
   const balance = useLiquidStakingBalance(address);
   const topUp = (text: string) =>
     navigateLiquidStakingTransfer(
@@ -55,7 +58,7 @@ function LiquidCalculator({ account: { address, isLedger } }: { account: ScreenA
     <Calculator
       symbol={NATIVE_DISPLAY_SYMBOL}
       balance={balance}
-      estimate={(amount) => terms && <StakingCalcComponent amount={amount} fee={terms.poolFee} />}
+      estimate={(amount) => terms && <StakingCalcComponent amount={amount} apy={apy} fee={terms.poolFee} />}
       onTopUp={topUp}
     />
   );

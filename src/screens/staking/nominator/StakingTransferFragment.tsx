@@ -10,6 +10,7 @@ import { amountToInput } from '@/ui/format/inputAmount';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { StakingCycle } from '../components/StakingCycle';
 import { withdrawValue } from '../data/terms';
+import { useExpectedApy } from '../data/yields';
 import { AmountCard } from '../form/components/AmountCard';
 import { StakingCalcComponent } from '../form/components/estimates';
 import { FactsCard, Fee } from '../form/components/FactsCard';
@@ -32,6 +33,7 @@ function StakingTransfer({ account: { address, isLedger } }: { account: ScreenAc
   const terms = useStakingPoolParams(target);
   const status = useStakingPoolStatus(target);
   const member = useStakingPoolMember(target, address);
+  const apy = useExpectedApy(target);
   const form: NominatorForm = { action, target, isLedger, isTestnet, balance, terms, member };
 
   const { submit, error, clearError } = useSubmit({ action, isLedger });
@@ -70,7 +72,7 @@ function StakingTransfer({ account: { address, isLedger } }: { account: ScreenAc
       />
       {action === 'top_up' && terms && amount !== undefined ? (
         <>
-          <StakingCalcComponent amount={amount} fee={terms.poolFee} member={member} />
+          <StakingCalcComponent amount={amount} apy={apy} fee={terms.poolFee} member={member} />
           <PoolTransactionInfo pool={target} params={terms} />
         </>
       ) : null}

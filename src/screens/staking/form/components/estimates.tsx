@@ -5,7 +5,6 @@ import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { Worth } from '../../components/Worth';
-import { useStakingApy } from '../../data/yields';
 import { estimateRewards, estimateTopUp, type Reward, rewardRate } from '../data/estimate';
 import { Fact, FactsCard } from './FactsCard';
 
@@ -51,6 +50,8 @@ export function Estimate({ amount, rate, isDollar }: EstimateProps) {
 interface StakingCalcProps {
   /** Nanotons. */
   amount: bigint;
+  /** Before the fee, in percent a year. */
+  apy: number | undefined;
   /** The pool's, in hundredths of a percent. */
   fee: bigint | number;
   /** One who tops up: then a year without the amount is set against a year with it. */
@@ -58,9 +59,9 @@ interface StakingCalcProps {
 }
 
 /** What REZA earn in a pool. */
-export function StakingCalcComponent({ amount, fee, member }: StakingCalcProps) {
+export function StakingCalcComponent({ amount, apy, fee, member }: StakingCalcProps) {
   const theme = useTheme();
-  const rate = rewardRate(useStakingApy()?.apy, fee);
+  const rate = rewardRate(apy, fee);
   if (!member) return <Estimate amount={amount} rate={rate} />;
   const { current, after } = estimateTopUp(member.balance, amount, rate);
   const second = { title: t('products.staking.calc.yearlyTopUp'), color: theme.accentGreen };
