@@ -44,6 +44,7 @@ type PassedOn = Pick<
   | 'inputMode'
   | 'textContentType'
   | 'onStartShouldSetResponder'
+  | 'selectTextOnFocus'
 >;
 
 interface ATextInputProps extends PassedOn {

@@ -9,6 +9,9 @@ interface AmountInputProps {
   /** Gets the text as it was typed: shape it with `formatInputAmount`. */
   onValueChange: (text: string) => void;
   onFocus?: () => void;
+  onBlur?: () => void;
+  /** Then typing replaces what is in the field. */
+  selectTextOnFocus?: boolean;
   /** What a screen reader calls it, where a screen has two. */
   name?: string;
   /** Follows the digits. */

@@ -1,4 +1,4 @@
-import { use, useEffect, useRef } from 'react';
+import { use, useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { after } from '@/core/calls/after';
@@ -57,21 +57,38 @@ export function AmountCard({
   const sight = use(CardSight);
   const field = useRef<ATextInputRef>(null);
   const isFirst = balance !== undefined;
+  const [isTyping, setTyping] = useState(false);
+  /** What the user has typed and left. Any other amount is the app's. */
+  const [kept, setKept] = useState('');
+  const type = (typed: string) => {
+    setTyping(true);
+    onType(typed);
+  };
+  const leave = () => {
+    if (isTyping) setKept(text);
+    setTyping(false);
+  };
+  const fill = (onMax: () => void) => () => {
+    setTyping(false);
+    onMax();
+  };
   useEffect(() => (isFirst ? after(100, () => field.current?.focus()) : undefined), [isFirst]);
   return (
     <View onLayout={(event) => sight?.onCardLayout(symbol, event)}>
       <SectionCard>
         {token ? <TokenRow {...token} verb={t(isFirst ? 'common.send' : 'wallet.actions.receive')} /> : null}
-        {balance ? <BalanceLine {...balance} /> : null}
+        {balance ? <BalanceLine {...balance} onMax={balance.onMax && fill(balance.onMax)} /> : null}
         <AmountInput
           ref={field}
           name={token?.symbol}
           value={text}
-          onValueChange={onType}
+          onValueChange={type}
           onFocus={() => {
             sight?.onCardFocus(symbol);
             onFocus?.();
           }}
+          onBlur={leave}
+          selectTextOnFocus={text !== kept}
           ticker={symbol}
           suffix={worth}
           isWrong={isWrong}
