@@ -1,5 +1,7 @@
 import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { Address } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
+import { type Payout, restOnceAsked } from './payouts';
 
 /** One message to a pool, or to the wallet's own jetton wallet. */
 export interface StakingMessage {
@@ -18,15 +20,18 @@ interface StakingOrder extends StakingMessage {
   signText: string;
   /** For a form. May be called minutes later, when the form is gone. */
   onSent?: () => void;
+  /** For a message by which a pool pays out what it holds ready. */
+  payout?: Payout;
 }
 
 /** Opens the screen that signs for the account's kind. */
 export function handOnOrder(
   navigation: TypedNavigation,
-  { isLedger, target, value, body, comment, signText, onSent }: StakingOrder,
+  { isLedger, target, value, body, comment, signText, onSent, payout }: StakingOrder,
 ): void {
   // A second tap would open the order twice.
   if (!navigation.base.isFocused()) return;
+  if (payout) restOnceAsked(payout, Address.parse(target));
   const message = { target, amount: value, amountAll: false, stateInit: null };
   const callback = onSent && ((ok: boolean) => void (ok && onSent()));
   if (isLedger) {

@@ -4,7 +4,12 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useAccountLite } from '@/sync/chain/accountLite';
-import { useStakingPoolMember, useStakingPoolParams, useStakingPoolStatus } from '@/sync/staking/nominatorPool';
+import {
+  stakingPoolMemberQuery,
+  useStakingPoolMember,
+  useStakingPoolParams,
+  useStakingPoolStatus,
+} from '@/sync/staking/nominatorPool';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { amountToInput } from '@/ui/format/inputAmount';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -28,7 +33,8 @@ export const StakingTransferFragment = fragment(() => <ForAccount Form={StakingT
 function StakingTransfer({ account: { address, isLedger } }: { account: ScreenAccount }) {
   const theme = useTheme();
   const { target, action, amount: offered } = useParams<'StakingTransfer'>();
-  const { isTestnet } = useNetwork();
+  const network = useNetwork();
+  const { isTestnet } = network;
   const balance = useAccountLite(address)?.balance;
   const terms = useStakingPoolParams(target);
   const status = useStakingPoolStatus(target);
@@ -36,7 +42,12 @@ function StakingTransfer({ account: { address, isLedger } }: { account: ScreenAc
   const apy = useExpectedApy(target);
   const form: NominatorForm = { action, target, isLedger, isTestnet, balance, terms, member };
 
-  const { submit, error, clearError } = useSubmit({ action, isLedger });
+  const offer = stakingPoolMemberQuery(target, address, network).queryKey;
+  const { submit, error, clearError } = useSubmit({
+    action,
+    isLedger,
+    payout: action === 'withdraw_ready' ? { owner: address, network, offer } : undefined,
+  });
   const [text, setText] = useState(() => routeAmountText(offered));
   const amount = validAmount(text);
   const worth = useWorthText(amount);

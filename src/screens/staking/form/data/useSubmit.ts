@@ -8,6 +8,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { handOnOrder } from '../../data/handOnOrder';
+import type { Payout } from '../../data/payouts';
 import { actionTitle, type StakingAction } from './actionTitle';
 import type { Verdict } from './verdict';
 
@@ -16,10 +17,11 @@ interface Form {
   isLedger: boolean;
   /** Whether the attribution service hears of a send. */
   isTracked?: boolean;
+  payout?: Payout;
 }
 
 /** Carries out what a form's tests have come to. The form closes once its message has been sent. */
-export function useSubmit({ action, isLedger, isTracked = true }: Form) {
+export function useSubmit({ action, isLedger, isTracked = true, payout }: Form) {
   const navigation = useTypedNavigation();
   const { key } = useRoute();
   const [error, setError] = useState<string>();
@@ -36,7 +38,7 @@ export function useSubmit({ action, isLedger, isTracked = true }: Form) {
     };
     const signText = t('products.staking.transfer.ledgerSignText', { action: actionTitle(action) });
     if (isIos) Keyboard.dismiss();
-    handOnOrder(navigation, { ...message, isLedger, signText, onSent });
+    handOnOrder(navigation, { ...message, isLedger, signText, onSent, payout });
   };
   return { submit, error, clearError: () => setError(undefined) };
 }

@@ -2,7 +2,12 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
-import { liquidPoolKey, useLiquidStaking, useLiquidStakingMember } from '@/sync/staking/liquidPool';
+import {
+  liquidPoolKey,
+  liquidStakingMemberQuery,
+  useLiquidStaking,
+  useLiquidStakingMember,
+} from '@/sync/staking/liquidPool';
 import type { Address } from '@/ton/address';
 import { liquidBody, storeLiquidCollect } from '@/ton/contracts/liquidPool';
 import { StatusCard } from '../../components/StatusRow';
@@ -14,7 +19,8 @@ import { sortRequests } from '../data/requests';
 
 /** A member's withdrawal requests. One message collects all that are ready. */
 export function LiquidStakingPendingComponent({ member, isLedger }: { member: Address; isLedger: boolean }) {
-  const { isTestnet } = useNetwork();
+  const network = useNetwork();
+  const { isTestnet } = network;
   const isOnItsWay = useIsOnItsWay(member, getLiquidStakingAddress(isTestnet));
   const navigation = useTypedNavigation();
   const status = useLiquidStaking();
@@ -35,6 +41,7 @@ export function LiquidStakingPendingComponent({ member, isLedger }: { member: Ad
       body: liquidBody(storeLiquidCollect(0, member)),
       comment: 'Collect',
       signText: t('products.staking.transfer.withdrawStakeTitle'),
+      payout: { owner: member, network, offer: liquidStakingMemberQuery(member, network).queryKey },
     });
   return (
     <>

@@ -3,11 +3,13 @@ import { scalePrice } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { addressKey } from '@/sync/cache/addressKey';
 import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
 import { useEthena } from '@/sync/prices/usde';
 import { USDE_DECIMALS, usdeToNano } from '@/sync/staking/rates';
 import {
   type LiquidUSDeStakingMemberInfo,
+  usdeMemberQuery,
   useLiquidUSDeStakingMember,
   useLiquidUSDeStakingRate,
   useUSDeAssetsShares,
@@ -55,7 +57,7 @@ type Lock = NonNullable<LiquidUSDeStakingMemberInfo['timeLocked']>;
 
 /** Unstaked USDe: a countdown while they are locked, then the way to get them. */
 function TimeLockCard({ address: owner, isLedger, lock }: MemberProps & { lock: Lock }) {
-  const { isTestnet } = useNetwork();
+  const network = useNetwork();
   const navigation = useTypedNavigation();
   const { tsMinter } = useEthena();
   const wallet = useShareWallet(owner);
@@ -68,10 +70,11 @@ function TimeLockCard({ address: owner, isLedger, lock }: MemberProps & { lock: 
     if (!wallet) return showAlert(t('transfer.error.invalidAddress'));
     handOnOrder(navigation, {
       isLedger,
-      target: wallet.toString({ testOnly: isTestnet }),
+      target: addressKey(wallet, network),
       value: USDE_MESSAGE_VALUE,
       body: createWithdrawLiquidUSDeStakingPayload({ minterAddress: tsMinter, owner, amount: lock.balance }),
       signText: t('products.staking.transfer.ledgerSignText', { action: t('products.staking.withdraw') }),
+      payout: { owner, network, offer: usdeMemberQuery(owner, tsMinter, network).queryKey },
     });
   };
   const amount = usdeToNano(lock.balance);
