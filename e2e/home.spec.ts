@@ -92,7 +92,7 @@ test('with the stream closed home says so, and a pull shows a payment', async ({
   await runUntil(page, page.getByRole('img', { name: 'Connecting' }));
   await expect(worth(page)).toBeVisible();
   await drag(page, [200, 400], [200, 650]);
-  await expect(page.getByText('2 488.40 $').first()).toBeVisible();
+  await expect(page.getByText('2 671.00 $').first()).toBeVisible();
 
   await control.stream({ state: 'open' });
   await runUntil(page, page.getByRole('img', { name: 'Connected' }));
@@ -165,7 +165,7 @@ test('one tap leads to the next wallet, and another to a new one', async ({ open
   await expect(page.getByRole('radio')).toHaveText([/Wallet 1/, /Wallet 2/]);
   await expect(page.getByRole('radio', { checked: true })).toHaveText(/Wallet 1/);
   await page.getByRole('radio', { name: 'Wallet 2' }).click();
-  await expect(page.getByText('1 250.00 $').first()).toBeVisible();
+  await expect(page.getByText('1 432.60 $').first()).toBeVisible();
 
   await button(page, 'Wallet 2').click();
   await button(page, 'Add wallet').click();
@@ -208,7 +208,6 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
     '/hints/full/…',
     '/solana/account/mainnet',
     '/solana/tokens/mainnet',
-    '/staking/member/info',
     '/staking/member/liquid/info',
     '/transactions/v…',
     '/usde/staking/member/liquid/info',

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -43,6 +43,13 @@ async function openPool(page: Page, name: RegExp): Promise<void> {
   await expect(button(page, 'Top Up')).toBeEnabled();
 }
 
+/** As one does who goes to a field and types: what is selected is replaced. */
+async function typeInto(page: Page, name: string, text: string): Promise<void> {
+  await expect(field(page, name)).toBeFocused();
+  await page.clock.runFor(100);
+  await page.keyboard.type(text);
+}
+
 async function enter(page: Page, name: string, amount: string): Promise<void> {
   await field(page, name).fill(amount);
   await press(page, 'Continue');
@@ -52,6 +59,26 @@ async function enter(page: Page, name: string, amount: string): Promise<void> {
 async function pay(page: Page): Promise<void> {
   await confirmPayment(page);
   await expectHome(page);
+}
+
+/** Unfolds home's two sections. */
+async function expectTotals(page: Page, totals: { savings: string; earnings: string }): Promise<void> {
+  const priced = page.getByRole('button').filter({ hasText: /[a-z].* \$$/i, hasNotText: 'pending', visible: true });
+  const staked = priced.filter({ hasText: 'APY' });
+  const cents = (text: string) => Number(text.replace(/\D/g, ''));
+  const sumOf = async (rows: Locator) =>
+    (await rows.allTextContents())
+      .map((text) => cents(/([\d\s]+\.\d\d|0)\s\$$/.exec(text)![0]))
+      .reduce((sum, worth) => sum + worth, 0);
+  for (const [title, total] of [
+    ['Savings', totals.savings],
+    ['Earnings', totals.earnings],
+  ] as const) {
+    await expect(button(page, title).last()).toContainText(total);
+    await button(page, title).last().click();
+  }
+  await expect.poll(() => sumOf(staked)).toBe(cents(totals.earnings));
+  await expect.poll(() => sumOf(priced.filter({ hasNotText: 'APY' }))).toBe(cents(totals.savings));
 }
 
 /** All that the account has got in single messages of at least one coin, newest first. */
@@ -70,7 +97,12 @@ test('REZA go into a nominator pool, through two cycles, and out again', async (
   await row(page, /Earn up to 4\.75% with REZA/).click();
   await page.getByRole('group', { name: 'Best' }).getByRole('button').click();
   await expect(shown(page, /^Next cycle/)).toBeVisible();
+  // The service learns of the stake later than the pool.
+  await control.fault({ path: '/staking/member/info', times: 1e6, status: 200, body: {} });
   await press(page, 'Top Up');
+  await expect(field(page, 'Amount')).toHaveValue('20.25');
+  await typeInto(page, 'Amount', '60');
+  await expect(field(page, 'Amount')).toHaveValue('60');
   await enter(page, 'Amount', '20.24');
   await expect(shown(page, 'Minimum amount is 20.25 REZA')).toBeVisible();
   await field(page, 'Amount').fill('60.25');
@@ -82,6 +114,7 @@ test('REZA go into a nominator pool, through two cycles, and out again', async (
   await toHome(page);
   await expect(pending).toBeVisible();
   await expect(shown(page, /^2 470\.5\d \$/)).toBeVisible();
+  await expect(button(page, /Earn up to/)).toHaveCount(0);
 
   await control.endCycle({});
   await row(page, /^Nominators 1.*60 REZA/).click();
@@ -127,8 +160,11 @@ test('REZA become daROD, and two requests are collected with one message', async
   };
   await openPool(page, /^Veskar Liquid.*APY/);
   await press(page, 'Top Up');
-  // It takes the focus a moment after it comes up, and with it what is being typed.
-  await expect(field(page, 'REZA')).toBeFocused();
+  await typeInto(page, 'REZA', '60');
+  await expect(field(page, 'REZA')).toHaveValue('60');
+  await field(page, 'daROD').click();
+  await typeInto(page, 'daROD', '7');
+  await expect(field(page, 'daROD')).toHaveValue('7');
   await field(page, 'daROD').fill('4');
   await expect(field(page, 'REZA')).toHaveValue('5');
   await field(page, 'REZA').fill('10');
@@ -163,9 +199,19 @@ test('REZA become daROD, and two requests are collected with one message', async
   // Nobody pays for a second message while the first is under way.
   await expect(shown(page, /^Withdraw readypending7\.5 REZA/)).toBeVisible();
   await expect(button(page, /^Withdraw ready/)).toHaveCount(0);
+  // Nor while the service still offers what has been paid.
+  const path = '/staking/member/liquid/info';
+  const question = { method: 'POST', body: JSON.stringify({ isTestnet: false, address: `${me}` }) };
+  const body = await (await fetch(localnet.urls.service + path, question)).json();
+  await control.fault({ path, times: 1e6, status: 200, body });
   await control.pace({ ms: 300 });
-  await expect(shown(page, 'Withdraw ready')).toHaveCount(0);
   await expect.poll(() => payouts(localnet, me, liquid)).toEqual([toNano('7.6')]);
+  await page.clock.runFor(10_000);
+  await expect(shown(page, /^Sent/)).toHaveCount(0);
+  await expect(shown(page, /^Withdraw readypending7\.5 REZA/)).toBeVisible();
+  await control.fault({ path, times: 0 });
+  await page.clock.runFor(6000);
+  await expect(shown(page, 'Withdraw ready')).toHaveCount(0);
   expect(tokensOf(localnet, liquid, me)).toBe(toNano('2'));
 
   await press(page, 'Withdraw');
@@ -184,6 +230,8 @@ test('USDe become tsUSDe, and come back when their lock has run out', async ({ l
   await openPool(page, /^USDe Liquid.*APY/);
   await press(page, 'Top Up');
   await expect(field(page, 'USDe')).toHaveValue('500');
+  await typeInto(page, 'USDe', '60');
+  await expect(field(page, 'USDe')).toHaveValue('60');
   await back(page);
   await press(page, 'Calculate');
   await field(page, 'Amount').fill('110');
@@ -201,6 +249,19 @@ test('USDe become tsUSDe, and come back when their lock has run out', async ({ l
   await enter(page, 'tsUSDe', '50');
   await pay(page);
   await expect(shown(page, /^Withdraw pending16\d:.*55\.000 USDe/)).toBeVisible();
+
+  await toHome(page);
+  await expectTotals(page, { savings: '1 097.06 $', earnings: '355.00 $' });
+  await row(page, /^Veskar Liquid.*APY/).click();
+  await press(page, 'Withdraw');
+  await button(page, 'Withdraw').last().click();
+  await enter(page, 'daROD', '8');
+  await pay(page);
+  await toHome(page);
+  // The coins that both pools still owe count too: only the fees are gone.
+  await expect(shown(page, /^1 431\.\d\d \$/)).toBeVisible();
+  await expect(shown(page, /^Withdrawpending10 REZA/)).toBeVisible();
+  await row(page, /^USDe Liquid.*APY/).click();
 
   await localnet.control.unlock({ address: `${owner}`, seconds: 20 });
   await pull(page);

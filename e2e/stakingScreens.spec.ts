@@ -147,14 +147,17 @@ test('while one pool fails, home shows no worth and its screen no stake', async 
   await expect(page.getByRole('progressbar')).toHaveCount(0);
 });
 
-test('nobody is invited to start earning before the positions are known', async ({ localnet, openPage }) => {
-  const path = '/staking/member/info';
-  await localnet.control.hold({ path, times: 1e6 });
+test('nobody is invited to start earning before each pool has answered', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  await control.pool({ pool: 'Zadaduriz 1', failing: true });
   const page = await openHome(openPage);
-  await expect(shown(page, /^2 \d{3}\.\d\d \$$/)).toHaveCount(2);
+  await expect(button(page, 'Savings').last()).toContainText('$');
+  await page.clock.runFor(2000);
   await expect(button(page, 'Add new product')).toBeVisible();
   await expect(shown(page, 'Start Earning')).toHaveCount(0);
 
-  await localnet.control.hold({ path, times: 0 });
+  await control.pool({ pool: 'Zadaduriz 1', failing: false });
   await eventually(page, () => expect(shown(page, 'Start Earning')).toHaveCount(2, atOnce), 5000);
 });
