@@ -1,12 +1,13 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
+import { FadeInUp } from 'react-native-reanimated';
+import { Places } from './Places';
 
-/** The place of a banner or a notice among home's blocks. It comes from above and leaves downward. */
+/** Banners or notices among home's blocks. Drawn without any too, so that the last one can leave. */
 export const OnHome = ({ children }: { children: ReactNode }) => (
-  <Animated.View entering={FadeInUp} exiting={FadeOutDown} style={styles.place}>
+  <Places entering={FadeInUp} gap={16} style={styles.place}>
     {children}
-  </Animated.View>
+  </Places>
 );
 
 const styles = StyleSheet.create({

@@ -21,23 +21,16 @@ export function HomeOffers({ address, isLedger }: { address: Address; isLedger?:
   const openOffer = useOpenOffer(address, isLedger);
   const getCard = () => openOffer({ type: 'create' });
   return (
-    <>
+    <OnHome>
       {promo ? <ServerPromo product={promo} address={address} /> : null}
       {serverBanners.map((banner) => (
-        <OnHome key={banner.id}>
-          <NuvelaDataDrivenBanner banner={banner} address={address} screen="Home" />
-        </OnHome>
+        <NuvelaDataDrivenBanner key={banner.id} banner={banner} address={address} screen="Home" />
       ))}
-      {cardOffer ? (
-        <OnHome>
-          {cardOffer === 'built-in' ? (
-            <CardOffer onPress={getCard} />
-          ) : (
-            <NuvelaBanner {...cardOffer} address={address} onPress={getCard} />
-          )}
-        </OnHome>
+      {cardOffer === 'built-in' ? <CardOffer onPress={getCard} /> : null}
+      {cardOffer && cardOffer !== 'built-in' ? (
+        <NuvelaBanner {...cardOffer} address={address} onPress={getCard} />
       ) : null}
-    </>
+    </OnHome>
   );
 }
 
@@ -61,14 +54,12 @@ function ServerPromo({ product, address }: { product: BannerProduct; address: Ad
     });
   };
   return (
-    <OnHome>
-      <ProductBanner
-        title={title}
-        subtitle={description}
-        illustration={<WImage src={image} width={ILLUSTRATION_SIZE} height={ILLUSTRATION_SIZE} />}
-        reverse
-        onPress={open}
-      />
-    </OnHome>
+    <ProductBanner
+      title={title}
+      subtitle={description}
+      illustration={<WImage src={image} width={ILLUSTRATION_SIZE} height={ILLUSTRATION_SIZE} />}
+      reverse
+      onPress={open}
+    />
   );
 }

@@ -25,19 +25,20 @@ interface HomeStripProps {
 /** One of the app's own banners on home, until the user closes it. */
 export function HomeStrip({ kind, hideId, onPress }: HomeStripProps) {
   const [isHidden, hide] = useHiddenBanner(hideId);
-  if (isHidden) return null;
   const [title, description, from, to] = strips[kind];
   const scene = pictures[kind];
   return (
     <OnHome>
-      <StripBanner
-        title={t(title)}
-        description={t(description)}
-        colours={[from, to]}
-        picture={<Drawing scene={scene} size={scene.width / 2} />}
-        onPress={onPress}
-        onClose={hide}
-      />
+      {isHidden ? null : (
+        <StripBanner
+          title={t(title)}
+          description={t(description)}
+          colours={[from, to]}
+          picture={<Drawing scene={scene} size={scene.width / 2} />}
+          onPress={onPress}
+          onClose={hide}
+        />
+      )}
     </OnHome>
   );
 }

@@ -33,17 +33,13 @@ export function DogsBanner({ address }: { address: Address }) {
   const isRunning = useAppConfig().features?.quillonXDogsBanner;
   const isInvited = useDogsRef();
   const openOffer = useOpenOffer(address);
-  if (isHidden || !isRunning || !isInvited) return null;
 
   const open = () => {
     storeInvitationId(DOGS_INVITATION);
     openOffer({ type: 'create' }, { onEnrollType: { type: 'invitation' }, invitationId: DOGS_INVITATION });
   };
-  return (
-    <OnHome>
-      <DogsCard onPress={open} onClose={hide} />
-    </OnHome>
-  );
+  const isShown = !isHidden && isRunning && isInvited;
+  return <OnHome>{isShown ? <DogsCard onPress={open} onClose={hide} /> : null}</OnHome>;
 }
 
 export const DogsCard = ({ onPress, onClose }: { onPress: () => void; onClose: () => void }) => (
@@ -80,22 +76,17 @@ export function NuvelaChangellyBanner({ address }: { address: Address }) {
   const [isHidden, hide] = useHiddenBanner(hideIds.deposit);
   const account = newestUsdtAccount(useOpenAccounts(address));
   const openOffer = useOpenOffer(address);
-  if (isHidden || !account) return null;
 
   const properties = { address: addressKey(address, network) };
   const open = () => {
     trackEvent(MixpanelEvent.NuvelaChangellyBanner, properties, network.isTestnet, true);
-    openOffer(accountPanel(account.id, 'deposit'));
+    if (account) openOffer(accountPanel(account.id, 'deposit'));
   };
   const close = () => {
     hide();
     trackEvent(MixpanelEvent.NuvelaChangellyBannerClose, properties, network.isTestnet, true);
   };
-  return (
-    <OnHome>
-      <ChangellyBanner onPress={open} onClose={close} />
-    </OnHome>
-  );
+  return <OnHome>{isHidden || !account ? null : <ChangellyBanner onPress={open} onClose={close} />}</OnHome>;
 }
 
 /** Stands for as long as the tab that it opens. */

@@ -1,5 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import type { ReactNode } from 'react';
+import { Children, type ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { Address } from '@/ton/address';
 import type { WalletRequest } from '../data/walletRequest';
@@ -9,7 +9,7 @@ let requests: WalletRequest[] = [];
 
 vi.mock('../data/useWalletRequestsWatcher', () => ({ useWalletRequestsWatcher: () => requests }));
 vi.mock('@/ui/sections/OnHome', () => ({
-  OnHome: ({ children }: { children: ReactNode }) => <div>{children}</div>,
+  OnHome: ({ children }: { children: ReactNode }) => Children.map(children, (child) => <div>{child}</div>),
 }));
 vi.mock('./WalletRequestItem', () => ({
   WalletRequestItem: ({ request }: { request: WalletRequest }) => <article>{request.requestId}</article>,
@@ -53,7 +53,7 @@ test("a card that is new, or has moved to another's place, takes no tap for a mo
   const shielded = () => cards().flatMap((card) => (card.nextElementSibling ? card.textContent : []));
   const { rerender } = render(home([1, 2, 3]));
   expect(shielded()).toEqual(['1', '2', '3']);
-  act(() => vi.advanceTimersByTime(500));
+  act(() => vi.advanceTimersByTime(1000));
   expect(shielded()).toEqual([]);
   rerender(home([1, 3]));
   expect(shielded()).toEqual(['3']);

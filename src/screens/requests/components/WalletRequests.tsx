@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { Fragment, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
 import { useServerConfig } from '@/core/config/serverConfig';
@@ -30,24 +30,24 @@ export function WalletRequests({ address }: { address: Address }) {
   if (limit > SHOWN_AT_FIRST && waiting.length <= SHOWN_AT_FIRST) setLimit(SHOWN_AT_FIRST);
 
   return (
-    <>
+    // Another wallet's don't leave one by one.
+    <OnHome key={`${address}`}>
       {waiting.slice(0, limit).map((request, place) => (
-        <OnHome key={request.requestId}>
+        <Fragment key={request.requestId}>
           <WalletRequestItem request={request} address={address} />
+          {/* Half of it passes while the one before fades, and this one moves up. */}
           {/* biome-ignore lint/suspicious/noArrayIndexKey: it rises again when the card moves to where another was */}
-          <TapShield key={place} ms={500} />
-        </OnHome>
+          <TapShield key={place} ms={1000} />
+        </Fragment>
       ))}
       {waiting.length > limit ? (
-        <OnHome>
-          <Press role="button" hitSlop={12} onPress={() => setLimit(limit + SHOWN_MORE)} style={styles.more}>
-            <Text style={[Typography.medium15_20, { color: theme.accent }]}>
-              {t('common.showMore')} ({waiting.length - limit})
-            </Text>
-          </Press>
-        </OnHome>
+        <Press role="button" hitSlop={12} onPress={() => setLimit(limit + SHOWN_MORE)} style={styles.more}>
+          <Text style={[Typography.medium15_20, { color: theme.accent }]}>
+            {t('common.showMore')} ({waiting.length - limit})
+          </Text>
+        </Press>
       ) : null}
-    </>
+    </OnHome>
   );
 }
 

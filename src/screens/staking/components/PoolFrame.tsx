@@ -22,6 +22,7 @@ import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { Icon } from '@/ui/icons/Icon';
+import { Places } from '@/ui/sections/Places';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { PendingTransactionsList } from '../../history/pending/components/PendingTransactions';
@@ -138,9 +139,11 @@ export function PoolFrame(props: PoolFrameProps) {
         </ActionBar>
         <View style={styles.cards}>
           {lead}
-          {account && transfers.length > 0 ? (
-            <PendingTransactionsList txs={transfers} owner={account.addressString} isLedger={account.isLedger} />
-          ) : null}
+          <Places key={`${pool}`} gap={styles.cards.gap}>
+            {account && transfers.length > 0 ? (
+              <PendingTransactionsList txs={transfers} owner={account.addressString} isLedger={account.isLedger} />
+            ) : null}
+          </Places>
           {children}
         </View>
       </ScrollView>

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
-import Animated, { FadeInDown, FadeOutUp } from 'react-native-reanimated';
+import Animated, { FadeInDown } from 'react-native-reanimated';
 import { abs } from '@/core/money/amounts';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -46,7 +46,7 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
   const open = () => navigatePendingTx({ transaction: tx, isLedger });
 
   return (
-    <Animated.View entering={FadeInDown} exiting={isOnCard ? FadeOutUp : undefined}>
+    <Animated.View entering={FadeInDown}>
       <TransactionItemLayout
         avatar={
           timedOut ? (

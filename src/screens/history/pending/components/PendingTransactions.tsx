@@ -34,10 +34,12 @@ export function PendingTransactions(props: PendingTransactionsProps) {
   const shown = records.filter(
     (record) => (viewType === 'main' || record.status === 'pending') && (filter?.(record) ?? true),
   );
-  if (shown.length === 0) return null;
   return (
-    <PendingBlock>
-      <PendingTransactionsList txs={shown} owner={owner} isLedger={isLedger} viewType={viewType} style={listStyle} />
+    // Another wallet's are gone at once.
+    <PendingBlock key={owner}>
+      {shown.length > 0 ? (
+        <PendingTransactionsList txs={shown} owner={owner} isLedger={isLedger} viewType={viewType} style={listStyle} />
+      ) : null}
     </PendingBlock>
   );
 }

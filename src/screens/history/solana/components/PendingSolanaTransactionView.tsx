@@ -1,5 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
-import Animated, { FadeInDown, FadeOutUp } from 'react-native-reanimated';
+import Animated, { FadeInDown } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { shortenAddress } from '@/solana/address';
@@ -34,7 +34,7 @@ export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: P
   const alarm = hasFailed ? theme.accentRed : theme.warning;
 
   return (
-    <Animated.View entering={FadeInDown} exiting={isOnCard ? FadeOutUp : undefined}>
+    <Animated.View entering={FadeInDown}>
       <TransactionItemLayout
         avatar={
           <SolanaAvatar

@@ -6,14 +6,15 @@ import { PendingSolanaTransactionView } from './PendingSolanaTransactionView';
 /** The Solana transfers of a wallet that are under way, as a block of home. */
 export function PendingSolanaTransactions({ solanaAddress }: { solanaAddress: string }) {
   const [records] = usePendingSolanaTransactions(solanaAddress, useNetwork().isTestnet);
-  if (records.length === 0) return null;
   return (
-    <PendingBlock>
-      <PendingGroup isOnCard>
-        {records.map((record) => (
-          <PendingSolanaTransactionView key={record.id} transaction={record} owner={solanaAddress} isOnCard />
-        ))}
-      </PendingGroup>
+    <PendingBlock key={solanaAddress}>
+      {records.length > 0 ? (
+        <PendingGroup isOnCard>
+          {records.map((record) => (
+            <PendingSolanaTransactionView key={record.id} transaction={record} owner={solanaAddress} isOnCard />
+          ))}
+        </PendingGroup>
+      ) : null}
     </PendingBlock>
   );
 }
