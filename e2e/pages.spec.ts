@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 import { appOrigin } from '../localnet/hosts';
 import { samplePhrase } from '../localnet/sample';
-import { fillDevice } from './support/device';
+import { fillDevice, setVisibility } from './support/device';
+import { openForm } from './support/everyScreen';
 import { expect, test } from './support/localnet';
 import { answerIn, followLink, openBrowserScreen, pressOnSite, site, siteFrame } from './support/pages';
 import { button, press, stack } from './support/screen';
@@ -40,6 +41,30 @@ test("the developer's view gives a page the native button", async ({ page }) => 
   await press(page, 'Press me');
   await press(page, 'Press me');
   await expect(answerIn(page, 'Presses')).toHaveText('2');
+});
+
+test('an open page keeps what was typed, whatever colour and permission its phone takes', async ({ page }) => {
+  const seen = [];
+  for (const route of ['DAppWebView', 'NuvelaLanding', 'Exchanges', 'Dedust'] as const) {
+    await page.emulateMedia({ colorScheme: 'light' });
+    await expect(page.locator('body')).toHaveCSS('background-color', 'rgb(255, 255, 255)');
+    await openForm(page, [route, 'plain']);
+    if (route === 'Dedust') {
+      await page.getByRole('checkbox').first().click();
+      await press(page, 'Continue');
+      await expect(site(page).locator('body')).toBeVisible();
+    }
+    await siteFrame(page).evaluate(`window.typed = '${route}'`);
+    await page.emulateMedia({ colorScheme: 'dark' });
+    await expect(page.locator('body')).toHaveCSS('background-color', 'rgb(0, 0, 0)');
+    await setVisibility(page, 'hidden');
+    await page.evaluate(() => Object.assign(testHook.notifications, { permission: 'granted' }));
+    await setVisibility(page, 'visible');
+    await page.waitForTimeout(500);
+    seen.push(await siteFrame(page).evaluate('window.typed'));
+    await page.evaluate(() => testHook.replaceAll('Home'));
+  }
+  expect(seen).toEqual(['DAppWebView', 'NuvelaLanding', 'Exchanges', 'Dedust']);
 });
 
 test('links stay, leave or pay, and no other site gets the rights of the first', async ({ page }) => {

@@ -8,11 +8,12 @@ import { isIos } from '@/platform/os';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { showActionSheet } from '@/ui/feedback/showActionSheet';
+import { useTheme } from '@/ui/theme/ThemeProvider';
 import { nuvelaSupportUrl, nuvelaSupportWebUrl, supportFormUrl } from '../data/supportLinks';
 import { CardWebView } from './components/CardWebView';
 import { ExchangesLoader } from './components/NuvelaLoader';
 import { exchangesAddress } from './data/pageAddress';
-import { usePageLooks } from './data/usePageLooks';
+import { usePageAddress } from './data/usePageAddress';
 
 /** The card service's page on how to deposit from an exchange, to a wallet or to a card account. */
 export const ExchangesFragment = fragment(ExchangesScreen);
@@ -20,15 +21,16 @@ export const ExchangesFragment = fragment(ExchangesScreen);
 function ExchangesScreen() {
   const params = useParams<'Exchanges'>();
   const endpoint = nuvelaUrl(useNetwork().isTestnet);
-  const looks = usePageLooks();
+  const url = usePageAddress(params, (target, looks) => exchangesAddress(endpoint, target, looks));
+  const isDark = useTheme().style === 'dark';
   const { top, bottom } = useSafeAreaInsets();
-  useStatusBarOnFocus(isIos || looks.themeStyle === 'dark' ? 'light' : 'dark');
+  useStatusBarOnFocus(isIos || isDark ? 'light' : 'dark');
   return (
     // Only on an iPhone is this a sheet, which begins below the status bar.
     <View style={{ flex: 1, paddingTop: isIos ? 0 : top }}>
       <CardWebView
         endpoint={endpoint}
-        url={exchangesAddress(endpoint, params, looks)}
+        url={url}
         followsLinks
         defaultSafeArea={{ top: 16, bottom: isIos ? bottom : 0 }}
         defaultNavigationOptions={{ lockScroll: false }}

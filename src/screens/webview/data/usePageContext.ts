@@ -1,29 +1,28 @@
 import { useEffect, useState } from 'react';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
-import { useAppVisible } from '@/core/lifecycle/useAppVisible';
 import { currentLanguage } from '@/i18n/language';
 import { notifications } from '@/platform/outside/notifications';
 import { usePrimaryCurrency } from '@/sync/prices/primaryCurrency';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { PageContext } from './pageAddress';
 
-/** Null until the notification permission is read, or the page would load twice. The wallet stays the one of the opening. */
+/**
+ * As it was when the screen opened: with another address its page would load again, under what the user has typed or pays.
+ * Null until the notification permission is read.
+ */
 export function usePageContext(): PageContext | null {
-  const [address] = useState(useScreenAccount()?.addressString);
-  const [lang] = useState(currentLanguage);
-  const [currency] = usePrimaryCurrency();
-  const themeStyle = useTheme().style;
+  const [opening] = useState({
+    address: useScreenAccount()?.addressString,
+    lang: currentLanguage(),
+    currency: usePrimaryCurrency()[0],
+    themeStyle: useTheme().style,
+  });
   const [pushNotifications, setGranted] = useState<boolean>();
-
-  // It is given in the system's settings.
-  const isAway = useAppVisible() !== 'active' && pushNotifications !== undefined;
   useEffect(() => {
-    if (isAway) return;
     notifications.getPermission().then(
       (permission) => setGranted(permission === 'granted'),
-      () => setGranted((known) => known ?? false),
+      () => setGranted(false),
     );
-  }, [isAway]);
-
-  return pushNotifications === undefined ? null : { address, lang, currency, themeStyle, pushNotifications };
+  }, []);
+  return pushNotifications === undefined ? null : { ...opening, pushNotifications };
 }

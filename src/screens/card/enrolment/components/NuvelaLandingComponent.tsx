@@ -13,7 +13,7 @@ import { getReadiness } from '../../data/readiness';
 import { CardWebView, walletInterfaces } from '../../pages/components/CardWebView';
 import { NuvelaLoader } from '../../pages/components/NuvelaLoader';
 import { landingAddress } from '../../pages/data/pageAddress';
-import { usePageLooks } from '../../pages/data/usePageLooks';
+import { usePageAddress } from '../../pages/data/usePageAddress';
 import { tryEnrolment } from '../data/tryEnrolment';
 import { useNuvelaEnroll, useNuvelaLedgerEnroll } from '../data/useEnroll';
 import { EnrolmentOverlay } from './EnrolmentOverlay';
@@ -32,7 +32,7 @@ export function NuvelaLandingComponent(props: NuvelaLandingProps) {
   const navigation = useTypedNavigation();
   const { isTestnet } = useNetwork();
   const leaving = useLeavingSignal();
-  const looks = usePageLooks();
+  const url = usePageAddress(endpoint, (origin, looks) => landingAddress(origin, looks, getSearchParams()));
   const [isCovered, setCovered] = useState(false);
   const [confirming, setConfirming] = useState(false);
   const isBusy = useRef(false);
@@ -63,7 +63,7 @@ export function NuvelaLandingComponent(props: NuvelaLandingProps) {
       <CardWebView
         {...walletInterfaces}
         endpoint={endpoint}
-        url={landingAddress(endpoint, looks, getSearchParams())}
+        url={url}
         followsLinks
         address={account.address}
         onEnroll={onEnroll}

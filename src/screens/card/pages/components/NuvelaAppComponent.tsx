@@ -16,7 +16,7 @@ import { useDAppBridge } from '../../../tonconnect/page/useDAppBridge';
 import { onNuvelaInvalidate } from '../../data/onNuvelaInvalidate';
 import { initialStateScript } from '../data/initialState';
 import { cardPageAddress } from '../data/pageAddress';
-import { usePageLooks } from '../data/usePageLooks';
+import { usePageAddress } from '../data/usePageAddress';
 import { CardWebView, walletInterfaces } from './CardWebView';
 import { NuvelaLoader } from './NuvelaLoader';
 
@@ -26,7 +26,7 @@ export function NuvelaAppComponent({ account, variant }: { account: ScreenAccoun
   const { type } = variant;
   const { isTestnet } = useNetwork();
   const endpoint = nuvelaUrl(isTestnet);
-  const looks = usePageLooks();
+  const url = usePageAddress(variant, (target, looks) => cardPageAddress(endpoint, target, looks, getSearchParams()));
   const bridge = useDAppBridge(endpoint, { address: addressString, isLedger });
   const initialState = useInitialState(addressString);
   const [shownAt] = useState(() => Date.now());
@@ -40,7 +40,7 @@ export function NuvelaAppComponent({ account, variant }: { account: ScreenAccoun
     <CardWebView
       {...walletInterfaces}
       endpoint={endpoint}
-      url={cardPageAddress(endpoint, variant, looks, getSearchParams())}
+      url={url}
       address={address}
       beforeLoadScript={`${bridge.script};${initialState}`}
       onMessage={bridge.onMessage}
