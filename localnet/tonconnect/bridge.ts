@@ -1,5 +1,6 @@
 import type { ServerResponse } from 'node:http';
 import { performance } from 'node:perf_hooks';
+import { setImmediate } from 'node:timers/promises';
 import { type Call, Refusal, Reply, service } from '../service';
 
 const LONGEST_TTL = 300;
@@ -39,7 +40,11 @@ function post({ state, world, query, text }: Call<State>) {
   state.lastId = Math.max(state.lastId + 1, Math.round((performance.timeOrigin + performance.now()) * 1000));
   const held = { id: state.lastId, from, to, message: text, until: world.now() + Number(ttl) };
   state.held = [...state.held.filter(({ until }) => until > world.now()), held];
-  for (const listener of state.listeners) if (listener.ids.includes(to)) write(listener, held);
+  const hearing = [...state.listeners].filter(({ ids }) => ids.includes(to));
+  // The sender gets its answer first: many apps begin to wait for the other side's only then.
+  void setImmediate().then(() => {
+    for (const listener of hearing) if (state.listeners.has(listener)) write(listener, held);
+  });
   return { message: 'OK', statusCode: 200 };
 }
 
