@@ -362,6 +362,7 @@ export const en = {
     authorizedDescription: 'Now you can get back the app.',
     noExtensions: 'No extensions yet',
     noApps: 'No connected apps yet',
+    appsInExtensions: 'Your connected apps are under "Extensions"',
     name: 'Connected apps',
     yourWallet: 'Your wallet',
     consent: 'By clicking continue you accepting our',

@@ -377,6 +377,7 @@ export const de: TextTable = {
     authorizedDescription: 'Sie können jetzt zur App zurückkehren.',
     noExtensions: 'Noch keine Erweiterungen',
     noApps: 'Noch keine verbundenen Apps',
+    appsInExtensions: 'Ihre verbundenen Apps stehen unter "Erweiterungen"',
     name: 'Verbundene Apps',
     yourWallet: 'Ihr Wallet',
     consent: 'Mit einem Klick auf Weiter akzeptieren Sie unsere',

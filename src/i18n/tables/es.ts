@@ -366,6 +366,7 @@ export const es: TextTable = {
     authorizedDescription: 'Ahora puedes volver a la aplicación.',
     noExtensions: 'Aún no hay extensiones',
     noApps: 'Aún no hay aplicaciones conectadas',
+    appsInExtensions: 'Tus aplicaciones conectadas están en "Extensiones"',
     name: 'Aplicaciones conectadas',
     yourWallet: 'Tu billetera',
     consent: 'Al pulsar continuar aceptas nuestros',

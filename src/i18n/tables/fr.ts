@@ -369,6 +369,7 @@ export const fr: TextTable = {
     authorizedDescription: "Vous pouvez maintenant revenir à l'application.",
     noExtensions: 'Aucune extension pour le moment',
     noApps: 'Aucune application connectée pour le moment',
+    appsInExtensions: 'Vos applications connectées sont dans "Extensions"',
     name: 'Applications connectées',
     yourWallet: 'Votre portefeuille',
     consent: 'En appuyant sur Continuer, vous acceptez nos',

@@ -366,6 +366,7 @@ export const it: TextTable = {
     authorizedDescription: "Ora puoi tornare all'app.",
     noExtensions: 'Ancora nessuna estensione',
     noApps: 'Ancora nessuna app connessa',
+    appsInExtensions: 'Le tue app connesse sono in "Estensioni"',
     name: 'App connesse',
     yourWallet: 'Il tuo portafoglio',
     consent: 'Premendo continua accetti i nostri',

@@ -368,6 +368,7 @@ export const pt: TextTable = {
     authorizedDescription: 'Agora você pode voltar ao aplicativo.',
     noExtensions: 'Nenhuma extensão ainda',
     noApps: 'Nenhum aplicativo conectado ainda',
+    appsInExtensions: 'Seus aplicativos conectados estão em "Extensões"',
     name: 'Aplicativos conectados',
     yourWallet: 'Sua carteira',
     consent: 'Ao clicar em continuar, você aceita nossos',

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { getConnectionReferences } from '@/core/appState/appReferences';
 import { t } from '@/i18n/t';
 import { groupConnections, revokeSession } from '../data/sessions';
+import { useWalletApps } from '../data/useWalletApps';
 import { ConnectionButton } from './ConnectionButton';
 import { EmptyPane } from './EmptyPane';
 import { type PaneProps, PaneScroll } from './PaneScroll';
@@ -12,6 +13,7 @@ const readGroups = () => groupConnections(getConnectionReferences());
 /** The web apps that the user has signed in to with the older protocol. */
 export function BrowserConnections({ onScroll }: PaneProps) {
   const [groups, setGroups] = useState(readGroups);
+  const { installed, connected } = useWalletApps();
   useFocusEffect(() => setGroups(readGroups()));
 
   const revoke = (url: string) => {
@@ -21,7 +23,11 @@ export function BrowserConnections({ onScroll }: PaneProps) {
     setGroups(readGroups());
   };
 
-  if (groups.length === 0) return <EmptyPane scene="connections" text={t('auth.noApps')} onScroll={onScroll} />;
+  if (groups.length === 0) {
+    const hasOthers = installed.length + connected.length > 0;
+    const text = t(hasOthers ? 'auth.appsInExtensions' : 'auth.noApps');
+    return <EmptyPane scene="connections" text={text} onScroll={onScroll} />;
+  }
   return (
     <PaneScroll onScroll={onScroll} spaceBelow={64}>
       {groups.map(({ name, url }) => (

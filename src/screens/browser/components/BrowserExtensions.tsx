@@ -1,35 +1,29 @@
 import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { domainOf } from '@/core/links/domains';
-import { useNetwork } from '@/core/network';
-import { type Extension, useExtensions, useRemoveExtension } from '@/core/synced/extensions';
+import { type Extension, useRemoveExtension } from '@/core/synced/extensions';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useAppData } from '@/sync/apps/useAppData';
-import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
-import { useTonConnectExtensions } from '@/sync/tonconnect/connectedApps';
 import type { ConnectedApp } from '@/tonconnect/connectRecords';
 import { disconnectApp } from '../../tonconnect/data/sessions';
 import { getDomainKey } from '../../webview/data/domainKeys';
 import { openWebApp } from '../data/openWebApp';
+import { useWalletApps } from '../data/useWalletApps';
 import { ConnectionButton } from './ConnectionButton';
 import { EmptyPane } from './EmptyPane';
 import { type PaneProps, PaneScroll } from './PaneScroll';
 
 /** The selected wallet's installed apps of the older protocol, then those that are connected over TON Connect. */
 export function BrowserExtensions({ onScroll }: PaneProps) {
-  const { isTestnet } = useNetwork();
   const account = useSelectedAccount();
-  const [{ installed }] = useExtensions();
-  const extensions = Object.entries(installed);
-  const connected = Object.entries(useTonConnectExtensions()).filter(([, { url }]) => url !== nuvelaUrl(isTestnet));
-
-  if (!account || extensions.length + connected.length === 0) {
+  const { installed, connected } = useWalletApps();
+  if (!account || installed.length + connected.length === 0) {
     return <EmptyPane scene="extensions" text={t('auth.noExtensions')} onScroll={onScroll} />;
   }
   return (
     <PaneScroll onScroll={onScroll} spaceBelow={256}>
-      {extensions.map(([key, extension]) => (
+      {installed.map(([key, extension]) => (
         <InstalledRow key={key} extension={extension} account={account} />
       ))}
       {connected.map(([key, app]) => (
