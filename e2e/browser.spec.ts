@@ -1,12 +1,13 @@
 import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleNotes } from '../localnet/browser/catalogue';
+import { appOrigin } from '../localnet/hosts';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { chip, pane, revoke, rowOf, searchBox, showTab } from './support/browserTab';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
-import { pressOnSite, site } from './support/pages';
+import { pressOnSite, site, siteFrame } from './support/pages';
 import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment, expectHome, field } from './support/send';
 import { close, visibleText } from './support/settings';
@@ -103,14 +104,24 @@ test('a connected app is found, opens connected, and is told when its access is 
 
   await suggestions(page).first().click();
   await expect(site(page).locator('#address')).toHaveText(await webApp.locator('#address').innerText());
+  // The page was told whose wallet this is, and the friend's must not take it for theirs.
+  expect(siteFrame(page).url()).toContain('address=EQ');
+  await button(page, 'More').last().click();
+  await press(page, 'Share');
+  await expect(page.getByText(`${appOrigin('webApp')}/`, { exact: true })).toBeVisible();
+  await button(page, 'Cancel').last().click();
   await close(page);
   await expect(searchBox(page)).toHaveValue('');
 
   await searchBox(page).fill('<b>tides');
   await searchBox(page).press('Enter');
   await expect(site(page).getByText('Results for <b>tides')).toBeVisible();
+  expect(siteFrame(page).url()).toMatch(/^(?!.*address=).*lang=en/);
   await close(page);
 
+  await chip(page, 'Connections').click();
+  await expect(page.getByText('Your connected apps are under "Extensions"')).toBeVisible();
+  await chip(page, 'Extensions').click();
   await revoke(page, 'Sample app');
   await expect(answers(webApp)).toHaveText(['The wallet disconnected']);
   await expect(page.getByText('No extensions yet')).toBeVisible();

@@ -14,7 +14,7 @@ import { DAppWebView, type DAppWebViewProps } from './components/DAppWebView';
 import { PageHeader } from './components/PageHeader';
 import { WebViewLoader } from './components/WebViewLoader';
 import { useNavigationGuard } from './data/navigationGuard';
-import { browserPageAddress } from './data/pageAddress';
+import { addressToShare, browserPageAddress } from './data/pageAddress';
 import { menuEntries, showPageMenu } from './data/pageMenu';
 import { usePageBackKey } from './data/usePageBackKey';
 import { usePageContext } from './data/usePageContext';
@@ -75,7 +75,7 @@ function Browser({ params, uri }: { params: DAppWebViewParams; uri: string }) {
     // What a page makes up by itself has none.
     setHost((last) => domainOf(state.url) || last);
   };
-  const openMenu = () => showPageMenu(entries, page.current, address.current);
+  const openMenu = () => showPageMenu(entries, page.current, addressToShare(address.current, params.url, uri));
 
   const domain = domainOf(uri);
   const injectionEngine = useInjectEngine(domain, params.title ?? '', isTestnet, uri);
