@@ -81,8 +81,7 @@ test('a payment shows its details, copies its recipient and leads to the explore
 test('a transfer of dollars is sent again', async ({ localnet, openPage }) => {
   const page = await openHome(openPage);
   const before = dollarsOf(localnet, alice);
-  await button(page, 'Savings').first().click();
-  await button(page, /^USDT/).click();
+  await openDollars(page);
   await (await findRow(page, 'Summer house')).click();
   await expect(shown(page, '200 USDT')).toBeVisible();
   await press(page, 'Send again');

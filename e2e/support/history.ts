@@ -8,7 +8,8 @@ export const openHistory = (page: Page): Promise<void> => page.getByRole('tab', 
 /** From home to the screen of the real dollars. */
 export async function openDollars(page: Page): Promise<void> {
   await button(page, 'Savings').first().click();
-  await button(page, /^USDT/).click();
+  // Beside the button that explains "Gasless", also while the rows unfold.
+  await button(page, /^USDT/).click({ position: { x: 40, y: 40 } });
 }
 
 export interface Row {
