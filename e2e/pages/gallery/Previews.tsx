@@ -1,15 +1,19 @@
+import { BatchAmounts } from '@/screens/history/preview/components/BatchAmounts';
 import { FeeCard } from '@/screens/history/preview/components/cards';
 import { PreviewAvatar } from '@/screens/history/preview/components/head';
 import { PreviewMessages } from '@/screens/history/preview/components/PreviewMessages';
 import { prepareMessages } from '@/sync/history/prepareMessages';
-import { madeUpContext, madeUpGasless } from '@/testing/madeUpHistory';
+import { jettonWallet, madeUpContext, madeUpTransaction, transferOf } from '@/testing/madeUpHistory';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
 import { NuvelaOpView } from '@/ui/transfer/NuvelaOpView';
 import { Sample } from './Sample';
 
 const limits = { type: 'limitsChange', onetime: '0.001', daily: '0.25', monthly: '5' } as const;
-const gasless = prepareMessages(madeUpGasless().outMessages, madeUpContext());
+const batch = prepareMessages(
+  madeUpTransaction({ sent: [{}, { party: jettonWallet, body: transferOf(1_500_000n) }] }).outMessages,
+  madeUpContext(),
+);
 const long = '123 456 789 012.123456789 REZA';
 const imitation = '1 000 000 USDT';
 
@@ -29,8 +33,11 @@ export function Previews() {
         <NuvelaOpView op={{ ...limits, daily: null }} targetKind="jetton-card" />
         <NuvelaOpView op={{ ...limits, onetime: null, daily: null, monthly: null }} />
       </Sample>
-      <Sample name="Tokens sent without gas; a fee that isn't known" style={sheet}>
-        <PreviewMessages outMessages={gasless} />
+      <Sample name="A batch whose tokens came back; a fee that isn't known" style={sheet}>
+        <HeadCard avatar={null} title="Sent">
+          <BatchAmounts messages={batch} failed={[1]} />
+        </HeadCard>
+        <PreviewMessages outMessages={batch} />
         <FeeCard fee={null} />
       </Sample>
     </>

@@ -16,6 +16,8 @@ export interface TonTransaction {
   outMessages: StoredMessage[];
   /** The one that it shows of several. */
   message?: PreparedMessage;
+  /** What a relay delivers is sent as well, though the wallet received the order. */
+  isOutgoing: boolean;
   status: StoredTransaction['parsed']['status'];
   /** What it did, in the words that it is shown by. */
   operation: Operation;
@@ -53,6 +55,7 @@ function format(base: StoredTransaction, context: FormatContext, message?: Prepa
   const { kind, amount } = first.kind === 'token' && !jetton ? (items[1] ?? first) : first;
   const symbol = kind === 'ton' ? 'REZA' : jetton?.master.symbol;
   const { lt, hash, outMessagesCount, outMessages } = base;
+  const isOutgoing = !!message || base.parsed.kind === 'out';
   return {
     id: `${lt}_${hash}`,
     base,
@@ -61,11 +64,12 @@ function format(base: StoredTransaction, context: FormatContext, message?: Prepa
     outMessagesCount,
     outMessages,
     message,
+    isOutgoing,
     status: base.parsed.status,
     operation,
     item: { kind, amount: abs(amount) },
     counterparty: message || kind === 'token' ? address : base.parsed.resolvedAddress,
-    isClaimed: !message && base.parsed.kind === 'in' && !!jetton && !jetton.isVerified,
+    isClaimed: !isOutgoing && !!jetton && !jetton.isVerified,
     symbolText: symbol ? ` ${symbol}` : '',
     isScam: jetton?.isScam ?? false,
     jettonMaster: jetton?.master,

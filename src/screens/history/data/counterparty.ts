@@ -33,8 +33,7 @@ const isBounceable = (text: string) => text.includes(':') || Address.parseFriend
 
 /** Of a row and its sheet, or of the preview. */
 export function partyOfTransaction(transaction: TonTransaction, place: 'row' | 'preview' = 'row'): Party {
-  const { counterparty, message, base, isClaimed } = transaction;
-  const isOutgoing = !!message || base.parsed.kind === 'out';
+  const { counterparty, message, isOutgoing, isClaimed } = transaction;
   return {
     address: Address.parse(counterparty),
     form: isOutgoing ? { written: isBounceable(counterparty), ifKnown: place === 'row' } : undefined,

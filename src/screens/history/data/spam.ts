@@ -39,11 +39,11 @@ function verdictOn(sender: string, isClaimed: boolean, context: SpamCheckContext
 
 /** Judges the party that the row shows: a forged notice of tokens may name anybody as their sender. */
 export function isTxSPAM(
-  { base, counterparty, isClaimed, message }: TonTransaction,
+  { base, counterparty, isClaimed, isOutgoing }: TonTransaction,
   context: SpamCheckContext,
 ): boolean {
   const { parsed, operation } = base;
-  if (parsed.kind !== 'in' || message || context.isTestnet) return false;
+  if (isOutgoing || context.isTestnet) return false;
   const verdict = verdictOn(counterparty, isClaimed, context);
   if (verdict !== undefined) return verdict;
   if (parsed.body?.type === 'comment') {

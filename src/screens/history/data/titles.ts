@@ -12,16 +12,15 @@ import type { Counterparty } from './counterparty';
 
 /** What happened, in a word or two. `op` is the operation, if the other party proves it. */
 export function titleOfTransaction(
-  { base, message, counterparty, status }: TonTransaction,
+  { base, message, isOutgoing, counterparty, status }: TonTransaction,
   op: OperationText | undefined,
   isTestnet: boolean,
 ): string {
-  const { kind, bounced } = base.parsed;
   // Such a message shows the REZA that it carried, not its tokens.
   const isOfUnknownTokens = op?.res === 'tx.tokenTransfer' && message && !message.jettonMaster;
   if (!op || isOfUnknownTokens) {
-    if (message || kind === 'out') return t(status === 'pending' ? 'tx.sending' : 'tx.sent');
-    return t(bounced ? 'tx.bounced' : 'tx.received');
+    if (isOutgoing) return t(status === 'pending' ? 'tx.sending' : 'tx.sent');
+    return t(base.parsed.bounced ? 'tx.bounced' : 'tx.received');
   }
   const isLiquid =
     op.res === 'known.withdraw' && getLiquidStakingAddress(isTestnet).equals(Address.parse(counterparty));

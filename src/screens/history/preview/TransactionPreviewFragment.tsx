@@ -73,13 +73,12 @@ function BatchPreview({ transaction, messages, failed, owner }: PreviewProps) {
 
 function SinglePreview({ transaction: tx, messages, owner }: PreviewProps) {
   const theme = useTheme();
-  const { base, item, message } = tx;
+  const { base, item, message, isOutgoing } = tx;
   const party = useCounterparty(partyOfTransaction(tx, 'preview'));
   const op = useProvenOp(tx.operation.op, party.friendly);
   const spam = isTxSPAM(tx, useSpamCheckContext());
   const forced = usePartyService(party, op?.res === 'known.cashback');
 
-  const isOutgoing = isSent(tx);
   const sign = isOutgoing ? '-' : '+';
   const color = isOutgoing || spam ? theme.textPrimary : theme.accentGreen;
   const shownOp = op?.res === 'tx.tokenTransfer' && !tx.jettonMaster ? undefined : op;
@@ -119,18 +118,14 @@ function SinglePreview({ transaction: tx, messages, owner }: PreviewProps) {
 
 const smallBadge = { size: 14, borderWidth: 2, position: 'bottom' } as const;
 
-/** A relay delivers what the wallet sends. */
-const isSent = ({ base, message }: TonTransaction) => !!message || base.parsed.kind === 'out';
-
 function titleOf(tx: TonTransaction): string {
   if (tx.status === 'failed') return t('tx.failed');
-  if (isSent(tx)) return t(tx.status === 'pending' ? 'tx.sending' : 'tx.sent');
+  if (tx.isOutgoing) return t(tx.status === 'pending' ? 'tx.sending' : 'tx.sent');
   return t(tx.outMessagesCount > 1 ? 'tx.batch' : tx.base.parsed.bounced ? 'tx.bounced' : 'tx.received');
 }
 
 function amountOf(tx: TonTransaction): string {
-  const { item, jettonDecimals, symbolText } = tx;
-  const isOutgoing = isSent(tx);
+  const { item, isOutgoing, jettonDecimals, symbolText } = tx;
   const value = isOutgoing ? -item.amount : item.amount;
   const digits = valueText({ value, decimals: jettonDecimals, precision: 9, forcePrecision: isOutgoing });
   return isolateSuffix(digits.join(''), symbolText).join('');

@@ -24,7 +24,7 @@ interface TransactionViewProps {
 /** A settled TON transaction, or one message of a batch. */
 export const TransactionView = memo(function TransactionView(props: TransactionViewProps) {
   const { tx, owner, onPress, onLongPress } = props;
-  const { base, message, item, operation, status } = tx;
+  const { base, message, isOutgoing, item, operation, status } = tx;
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const [dontShowComments] = useDontShowComments();
@@ -33,7 +33,6 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
   const op = useProvenOp(operation.op, party.friendly);
   const forced = usePartyService(party, !message && op?.res === 'known.cashback');
 
-  const isOutgoing = !!message || base.parsed.kind === 'out';
   const isWholeBatch = !message && tx.outMessagesCount > 1;
   const sign = isOutgoing ? '-' : '+';
   const color = isOutgoing || spam ? theme.textPrimary : theme.accentGreen;
