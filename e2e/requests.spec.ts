@@ -150,10 +150,20 @@ test('requests and answers outlast faults and a reload, and none is offered once
   await expectAnswers([FOUND]);
   await control.fault({ path: '/tonconnect/message', times: 0 });
   await expectAnswers([FOUND, FOUND]);
+
+  await press(webApp, 'Send');
+  await transferRow(page).click();
+  await control.postpone({ blocks: 20 });
+  const posting = page.waitForResponse(/\/send$/);
+  await confirmPayment(page);
+  await posting;
+  await page.reload();
+  await expect(button(page, 'Receive')).toBeVisible();
+  await expectAnswers([FOUND, FOUND, FOUND]);
   // The next request is listed, so all before it have been read.
   await press(webApp, 'Sign text');
   await expect(rows(page)).toHaveText([/Signature request/]);
-  expect(orders(localnet)).toHaveLength(2);
+  expect(orders(localnet)).toHaveLength(3);
 });
 
 test('a request is listed once a late device key is there, and on return to a stream that has died', async ({

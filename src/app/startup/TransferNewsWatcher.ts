@@ -3,11 +3,13 @@ import { AppState } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
+import { keptAnswers } from '@/screens/tonconnect/data/keptAnswers';
 import { setbackTexts, showSetback, type Texts } from '@/screens/transfer/data/announceOutcome';
 import { openSolanaTransfers } from '@/screens/transfer/solana/data/openSolanaTransfers';
 import { solanaErrorText } from '@/screens/transfer/solana/data/solanaErrors';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { TransferNews } from '@/sync/transfers/transferNews';
+import { toHex } from '@/ton/bytes';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { ToastDuration, type Toaster } from '@/ui/feedback/toastStack';
 import { paymentText, solanaPaymentText } from '@/ui/transfer/paymentText';
@@ -32,6 +34,7 @@ export function TransferNewsWatcher(): null {
     () =>
       openTransfers.listen((news) => {
         const { payment, network, outcome, transfer } = news;
+        if (outcome.status === 'sent') keptAnswers.onLanding(toHex(transfer.external.hash()));
         const texts = { payment: payment && paymentText(payment, network), setback: setbackTexts(outcome, transfer) };
         void tell({ ...news, ...texts }, toaster, marginBottom);
       }),

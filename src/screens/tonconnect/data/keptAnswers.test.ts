@@ -52,6 +52,25 @@ test('a restart goes on with what the bridge has not taken', async () => {
   expect([taken, storagePersistence.keys()]).toEqual([['paid'], []]);
 });
 
+test('a transfer that lands after a restart is answered then, and otherwise by whoever waits for it', async () => {
+  const answers = createKeptAnswers(time.clock);
+  const forget = answers.prepare('a', answer('first'));
+  answers.prepare('b', answer('second'));
+  answers.takeUp();
+  answers.onLanding('a');
+  forget();
+  const next = createKeptAnswers(time.clock);
+  next.takeUp();
+  next.onLanding('a');
+  await time.pass(1);
+  expect(taken).toEqual([]);
+
+  next.onLanding('b');
+  next.onLanding('b');
+  await time.pass(1);
+  expect([taken, storagePersistence.keys()]).toEqual([['second'], []]);
+});
+
 test('an answer is given up after 300 seconds, and one that cannot be stored is posted all the same', async () => {
   const answers = createKeptAnswers(time.clock);
   refusals = Number.POSITIVE_INFINITY;

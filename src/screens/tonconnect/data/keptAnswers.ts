@@ -13,12 +13,27 @@ const answerCodec = z.object({
   message: z.string(),
   /** In milliseconds. Nobody waits for it any more. */
   until: z.number(),
+  /** The hash of a transfer. The answer is true only once that has landed. */
+  landing: z.string().optional(),
 });
 type KeptAnswer = z.infer<typeof answerCodec>;
 
+/** After that no app waits for its transfer. */
+const LONGEST_LANDING_MS = 24 * 3_600_000;
+
 const read = () => readJson(storagePersistence, KEY, tolerantList(answerCodec)) ?? [];
-const write = (answers: readonly KeptAnswer[]) =>
-  answers.length > 0 ? storagePersistence.set(KEY, JSON.stringify(answers)) : storagePersistence.delete(KEY);
+
+/** A full device stops no answer: it is posted for as long as the process lives. */
+function write(answers: readonly KeptAnswer[]): void {
+  try {
+    if (answers.length > 0) storagePersistence.set(KEY, JSON.stringify(answers));
+    else storagePersistence.delete(KEY);
+  } catch (error) {
+    captureError(error, 'keptAnswers');
+  }
+}
+
+const drop = (text: string) => write(read().filter(({ message }) => message !== text));
 
 const { warn } = logger('tonconnect');
 
@@ -29,37 +44,51 @@ const { warn } = logger('tonconnect');
 export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ...realClock, now: () => Date.now() }) {
   const retry = createBackoff({ clock, onError: (_, error) => warn(`Answer not taken: ${errorText(error)}`) });
   let round = new AbortController();
+  /** Transfers whose answer this process will give by itself. */
+  const own = new Set<string>();
+
+  const keep = (answer: KeptAnswer) =>
+    write([...read().filter(({ message, until }) => message !== answer.message && until > clock.now()), answer]);
 
   async function deliver(answer: KeptAnswer, { signal }: AbortController): Promise<void> {
     const post = async () => {
       if (clock.now() < answer.until) await postToBridge(answer);
       else captureError(new Error('Answer never taken'), 'keptAnswers');
     };
-    try {
-      await retry('answer', post, { signal });
-      write(read().filter(({ message }) => message !== answer.message));
-    } catch (error) {
-      // Otherwise the next round has it.
-      if (!signal.aborted) captureError(error, 'keptAnswers');
-    }
+    // An aborted one is left to the next round.
+    await retry('answer', post, { signal }).then(
+      () => drop(answer.message),
+      () => {},
+    );
+  }
+
+  function send({ from, to, message }: SealedResponse): void {
+    const answer = { from, to, message, until: clock.now() + defaultTtl * 1000 };
+    keep(answer);
+    void deliver(answer, round);
   }
 
   return {
-    send(sealed: SealedResponse): void {
-      const answer = { ...sealed, until: clock.now() + defaultTtl * 1000 };
-      try {
-        write([...read(), answer]);
-      } catch (error) {
-        captureError(error, 'keptAnswers');
-      }
-      void deliver(answer, round);
+    send,
+
+    /** What to say if the process ends before the transfer with this hash has landed. Gives what forgets it. */
+    prepare(landing: string, sealed: SealedResponse): () => void {
+      own.add(landing);
+      keep({ ...sealed, landing, until: clock.now() + LONGEST_LANDING_MS });
+      return () => drop(sealed.message);
+    },
+
+    /** A transfer has landed that nobody may have waited for. */
+    onLanding(hash: string): void {
+      const prepared = own.has(hash) ? undefined : read().find(({ landing }) => landing === hash);
+      if (prepared) send(prepared);
     },
 
     /** Posts at once whatever is left, instead of waiting on. */
     takeUp(): void {
       round.abort();
       round = new AbortController();
-      for (const answer of read()) void deliver(answer, round);
+      for (const answer of read()) if (!answer.landing) void deliver(answer, round);
     },
   };
 }

@@ -13,7 +13,7 @@ import type { Question } from '@/tonconnect/protocol';
 import { maxMessagesOf } from './deviceInfo';
 import { dropRequests } from './pendingRequests';
 import type { Channel } from './serveRequest';
-import { sendTo } from './sessions';
+import { sendOnceLanded, sendTo } from './sessions';
 
 export const askedWallet = (
   { address, version }: Pick<WalletAccount, 'address' | 'version'>,
@@ -53,6 +53,7 @@ export function remoteRequest({ way, wallet, app, session, question, showError }
   const markOf = (by: Way) => `${by}:${toBase64(sha256(utf8.encode(`${name}/${params[0]}`)).subarray(0, 12))}`;
   const open = rootStore().get(openRequestsAtom);
   let isOpenHere = false;
+  const prepared: (() => void)[] = [];
 
   const markServed = () => noteServedRequest(address, markOf(way));
   // A link's text may be written otherwise. On the bridge, another text under a used id is another request.
@@ -71,9 +72,11 @@ export function remoteRequest({ way, wallet, app, session, question, showError }
       dropRequests(address, isThis);
       markServed();
     },
+    prepare: (message, answer) => void prepared.push(sendOnceLanded(session, message, answer)),
     answer(answer) {
       if (isOpenHere) open.delete(name);
       sendTo(session, answer);
+      for (const forget of prepared) forget();
     },
   };
   return {

@@ -32,6 +32,8 @@ export interface Channel {
    * It isn't called again once it has worked.
    */
   drop?(): void;
+  /** The answer that will be true once the transfer has landed, in case nobody is there then to give it. */
+  prepare?(message: Cell, answer: RpcAnswer): void;
   showError(message: string): void;
   /** Keeps an error of this request in the log. */
   logFault(error: unknown): void;
@@ -99,14 +101,16 @@ export function hearTransfer(
 ): Required<Pick<TransferParams, 'onSigned' | 'callback'>> {
   const { drop, answer } = settling(channel);
   const tries: { message: Cell; body: Cell }[] = [];
+  const sentAs = (message: Cell | null | undefined) => ({ result: message?.toBase64() ?? '', id });
   return {
     onSigned(message, body) {
       drop();
       tries.push({ message, body });
+      channel.prepare?.(message, sentAs(message));
     },
     callback(ok, signed) {
       const sent = tries.find(({ body }) => signed && body.equals(signed));
-      if (ok) answer({ result: (sent?.message ?? signed)?.toBase64() ?? '', id });
+      if (ok) answer(sentAs(sent?.message ?? signed));
       else answer(new SendTransactionError(id, ErrorCodes.USER_REJECTS_ERROR, channel.declineText));
     },
   };
