@@ -98,6 +98,22 @@ export function readLiquidWithdrawal(body: Cell): LiquidWithdrawal | null {
   return isWithdrawal ? { kind: 'liquidWithdrawal', amount: slice.skip(64).loadCoins() } : null;
 }
 
+/**
+ * Whom a message to the pool names: the shares, the request or the coins are this owner's, whoever sends it. Null for one
+ * that names nobody, and raises for one that is cut off.
+ */
+export function readLiquidOwner(body: Cell): Address | null {
+  if (body.isExotic || body.bitLength < 32) return null;
+  const slice = body.beginParse();
+  const operation = slice.loadUint(32);
+  const hasAmount =
+    operation === OperationType.VeskarStakingDeposit || operation === OperationType.VeskarStakingWithdraw;
+  if (!hasAmount && operation !== COLLECT) return null;
+  slice.skip(64);
+  if (hasAmount) slice.loadCoins();
+  return slice.loadMaybeAddress();
+}
+
 const send = (provider: ContractProvider, via: Sender, value: bigint, store: (builder: Builder) => void) =>
   provider.internal(via, { value, sendMode: PAY_FEES_SEPARATELY, body: liquidBody(store) });
 

@@ -52,6 +52,8 @@ export interface LoadedOrderMessage extends OrderMessage {
   /** The maker advises against the destination, or against whom the tokens are for. */
   restricted: boolean;
   bounce: boolean;
+  /** Whom a pool is to book the message for, where that isn't the sender. */
+  beneficiary?: TransferTarget;
   token: LoadedToken | null;
 }
 

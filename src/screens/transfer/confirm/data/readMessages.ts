@@ -11,10 +11,11 @@ import { verifyJetton, withPlainDollar } from '@/sync/jettons/known';
 import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
 import { type JettonMasterState, mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import { fetchMintlessHints, type MintlessHint } from '@/sync/jettons/mintless';
+import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import { type Address, parseAddress, parseAnyStringAddress } from '@/ton/address';
 import { readComment } from '@/ton/comment';
 import { coinsGivenAway, type JettonSpending } from '@/ton/contracts/jettonTransfer';
-import type { LiquidWithdrawal } from '@/ton/contracts/liquidPool';
+import { type LiquidWithdrawal, readLiquidOwner } from '@/ton/contracts/liquidPool';
 import type { NftTransfer } from '@/ton/contracts/nftTransfer';
 import { tryGetJettonWallet } from '@/ton/jettonMethods';
 import { resolveBounceableTag } from '../../data/resolveBounceableTag';
@@ -134,12 +135,15 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     const wish = (isCall ? undefined : lastForm(address)) ?? isBounceable;
     // What fails at a jetton wallet has to come back. An account without code would send back what is meant to stay.
     const bounce = !!jettonWallet || !!order || ((state.active || !!message.stateInit) && wish);
-    return { ...message, addr, token, bounce };
+    const named =
+      message.payload && address.equals(getLiquidStakingAddress(isTestnet)) && readLiquidOwner(message.payload);
+    const beneficiary = named && !named.equals(owner) ? await recipientOf(named) : undefined;
+    return { ...message, addr, token, bounce, beneficiary };
   }
 
   const [isRestricted, loaded] = await Promise.all([fetchRestriction(signal), severalAtATime(messages, readMessage)]);
   return loaded.map((message) => {
-    const parties = [message.addr, message.token?.recipient, message.token?.coinsTarget];
+    const parties = [message.addr, message.beneficiary, message.token?.recipient, message.token?.coinsTarget];
     return { ...message, restricted: parties.some((party) => party && isRestricted(party.address)) };
   });
 }

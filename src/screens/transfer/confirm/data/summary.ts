@@ -15,8 +15,8 @@ export const isUnusualGas = (nanotons: bigint): boolean => nanotons > USUAL_GAS;
  * Who gets what the message carries: for tokens their recipient, not the jetton wallet. Nobody gets what is burnt: then it is
  * the jetton wallet. An NFT has no master that vouches for it, and may keep the coins: `otherParty` is its new owner.
  */
-export const shownTarget = ({ token, addr }: LoadedOrderMessage): TransferTarget =>
-  (!token?.isNft && token?.recipient) || addr;
+export const shownTarget = ({ token, addr, beneficiary }: LoadedOrderMessage): TransferTarget =>
+  beneficiary || (!token?.isNft && token?.recipient) || addr;
 
 /** Who else gets something, and what. */
 export function otherParty(token: LoadedToken | null, coins: bigint): { target: TransferTarget; gets: string } | null {

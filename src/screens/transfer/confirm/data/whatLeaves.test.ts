@@ -16,7 +16,7 @@ import type { Cell } from '@/ton/cell/Cell';
 import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
-import { liquidBody, storeLiquidWithdraw } from '@/ton/contracts/liquidPool';
+import { liquidBody, storeLiquidCollect, storeLiquidDeposit, storeLiquidWithdraw } from '@/ton/contracts/liquidPool';
 import { internal } from '@/ton/tlb/message';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { coinsText, unitsText } from '@/ui/format/amountTexts';
@@ -165,6 +165,19 @@ test('whoever gets coins that tokens leave over is named beside who gets the tok
   expect(await parties(burn(stranger))).toEqual([`${dollarWallet(localnet, me)}`, `${stranger}`, '50 REZA']);
   for (const rest of [me, alice, null]) {
     expect(await parties(dollars(rest, toNano('1')))).toEqual([`${alice}`, undefined, undefined]);
+  }
+});
+
+test('what the liquid pool is to book for somebody else is shown as theirs', async () => {
+  const target = async (body: Cell) => shownTarget((await load(order(pool, body))).messages[0]!).address;
+  const stores = [
+    storeLiquidDeposit(0, 1n, stranger),
+    storeLiquidWithdraw(0, 1n, stranger),
+    storeLiquidCollect(0, stranger),
+  ];
+  for (const store of stores) expect(await target(liquidBody(store))).toEqual(stranger);
+  for (const body of [liquidBody(storeLiquidDeposit(0, 1n, me)), shares(1n), commentBody('Deposit')]) {
+    expect(await target(body)).toEqual(pool);
   }
 });
 
