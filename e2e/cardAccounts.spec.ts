@@ -226,18 +226,27 @@ test('rows are hidden and brought back, and the main account is chosen', async (
   await page.getByRole('tab', { name: 'Settings' }).click();
   await pressOnSite(page, 'Main account');
   await expect(page.getByRole('radio', { checked: true })).toHaveText('Travel');
-  await expect(page.getByRole('radio')).toHaveCount(4);
+  // Neither the trust account nor the one on the other network.
+  await expect(page.getByRole('radio')).toHaveCount(3);
   await page.getByRole('radio', { name: 'Spending account 2' }).click();
   await expect(page.getByRole('radio', { checked: true })).toHaveText('Spending account 2');
   await back(page);
   await page.getByRole('tab', { name: 'Home' }).click();
+  await expect(shown(page, 'Spending account 2: ')).toBeVisible();
   const coins = accounts[1]!.address;
   await press(page, `${coins.slice(0, 6)}...${coins.slice(-6)}`);
-  await expect(page.getByText('Add a memo/tag to avoid losing funds: "Top Up"')).toBeVisible();
+  await expect(
+    page.getByText('Only TON in the TON network\nAdd a memo/tag to avoid losing funds: "Top Up"'),
+  ).toBeVisible();
 });
 
-test('the page for exchanges names a token of which the wallet holds none yet', async ({ openPage }) => {
+test('a wallet that the service does not invite reads so, and the page for exchanges names a token that it lacks', async ({
+  openPage,
+}) => {
   const page = await openLedgerHome(openPage, hardwareAccounts.second.wallet.address.toString({ bounceable: false }));
+  await switchMode(page);
+  await expect(shown(page, "Card accounts aren't available for this wallet yet")).toBeVisible();
+  await switchMode(page);
   await press(page, 'Receive');
   await button(page, /^USDT/).last().click();
   await press(page, 'Deposit from an exchange');

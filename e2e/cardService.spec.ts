@@ -52,6 +52,13 @@ test('held payments are accepted, declined and run out, each answered once', asy
   await expect(toast).toHaveCount(0);
   expect(await answersAt(localnet)).toEqual([]);
 
+  await control.fault({ path: '/v2/user/otp/requests/confirm', status: 503 });
+  await press(page, 'Accept');
+  const failure = page.getByText('Something unexpected happened');
+  await expect(failure).toBeVisible();
+  await expect(failure).toHaveCount(0);
+  await expect(banner(page)).toBeVisible();
+
   await control.lose({ path: '/v2/user/otp/requests/confirm' });
   await press(page, 'Accept');
   await expect(banner(page)).toHaveCount(0);

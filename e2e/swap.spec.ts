@@ -243,6 +243,50 @@ test('an order is paid in full or not at all, once however slow the node is, and
   await expectButtons(page, 'Contact support');
 });
 
+test('an order asks for what the exchange wants now, and is in sight however late that lists it', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control } = localnet;
+  await control.exchangePause();
+  const page = await openHome(openPage, twoWallets);
+  const copies = button(page, /^(Amount|Address)/);
+  await page.evaluate(() => testHook.open('Swap'));
+  await consent(page);
+  await quote(page, /^USD[T₮] /, /^TON TON/, '25');
+  await expect(field(page, 'Get')).toHaveValue('49.4');
+  await control.fault({ path: '/changelly/transactions', status: 200, body: { ok: true, data: [] }, times: 3 });
+  await press(page, 'Continue');
+  await expectButtons(page, 'Send', 'Close order');
+
+  const old = await newestOrder(localnet);
+  const target = people.boris.wallet.address;
+  const data = { ...old, payinAddress: target.toString({ bounceable: false }) };
+  const before = accountOf(localnet, target).balance;
+  await control.fault({ path: '/changelly/transaction/details', status: 200, body: { ok: true, data }, times: 2 });
+  await press(page, 'Send');
+  await expect(copies.last()).toContainText(data.payinAddress.slice(-6));
+  await expectStack(page, 'Home', 'ChangellyOrder');
+  await payDeposit(page);
+  await expectHome(page);
+  // Its contract pays a little for what it receives.
+  await expect.poll(() => accountOf(localnet, target).balance).toBeGreaterThan(before + toNano('24.99'));
+  expect(accountOf(localnet, Address.parse(old.payinAddress)).balance).toBe(0n);
+  await eventually(page, () => expect(row(page)).toContainText('Waiting for transfer', { timeout: 200 }));
+
+  const inDollars = { fromCurrency: 'usdton', toCurrency: 'ton', amount: '40' };
+  const { id } = await placeOrder(localnet, { wallet: `${sampleWallets.v4R2.wallet.address}`, ...inDollars });
+  await page.evaluate(() => testHook.selectWallet(1));
+  await row(page).click();
+  await press(page, 'Send');
+  await expect(shown(page, 'Not enough USDT')).toBeVisible();
+  await expect(copies).toHaveCount(2);
+  await control.exchangeOrder({ id, status: 'resolved' });
+  await press(page, 'Send');
+  await expectButtons(page, 'Contact support');
+  await expect(copies).toHaveCount(0);
+});
+
 test('two phones with the same phrase pay an order once, on either chain', async ({
   localnet,
   openPage,

@@ -27,6 +27,7 @@ const unfit: Record<string, object> = {
   closed: { state: 'CLOSED' },
   'closed by hand': { state: 'MANUALLY_CLOSED' },
   old: { contract: 'ton.card.v5' },
+  'not made yet': { address: null },
   trust: { type: 'vesting' },
   novel: { type: 'novel' },
 };
@@ -37,7 +38,7 @@ test.each<[chosen: string | null, listed: string[] | null, main: string | undefi
   ['gone', ['first', 'last'], 'last'],
   ['gone', [], undefined],
   ['first', null, undefined],
-  [null, ['first', 'testnet', 'closed', 'closed by hand', 'old', 'trust', 'novel'], 'first'],
+  [null, ['first', 'testnet', 'closed', 'closed by hand', 'old', 'not made yet', 'trust', 'novel'], 'first'],
   ['testnet', ['testnet', 'last'], 'last'],
   ['closed', ['closed'], undefined],
   ['trust', ['trust', 'last'], 'last'],

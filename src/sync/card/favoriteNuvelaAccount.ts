@@ -38,6 +38,6 @@ export function useFavoriteNuvelaAccount(owner: Address | undefined): Favorite {
 
   const chosen = accounts.find(({ address }) => !!address && address === favorites[key]);
   const choose = (address: string) => key && setFavorites((latest) => ({ ...latest, [key]: address }));
-  const account = chosen ?? accounts.filter(hasDirectDeposit).at(-1);
+  const account = chosen ?? accounts.filter((one) => !!one.address && hasDirectDeposit(one)).at(-1);
   return [account?.address || undefined, choose, account];
 }

@@ -1,5 +1,5 @@
 import { memo, type ReactNode } from 'react';
-import { Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { logos } from '@/core/money/logos';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -44,7 +44,7 @@ export const NuvelaProductComponent = memo(function NuvelaProduct({ owner, isLed
   return (
     <>
       {list && !hasAccounts(list) && invite?.allowed === false ? (
-        <Text style={[Typography.regular15_20, centredText, { color: theme.textSecondary }]}>
+        <Text style={[Typography.regular15_20, styles.note, { color: theme.textSecondary }]}>
           {t('products.nuvela.accounts.unavailable')}
         </Text>
       ) : null}
@@ -138,3 +138,5 @@ const Face = ({ title, end }: { title: string; end: ReactNode }) => (
 
 const Total = ({ amount, priceUSD }: { amount: bigint | undefined; priceUSD?: number }) =>
   amount === undefined || amount ? <SectionTotal amount={amount} priceUSD={priceUSD} /> : null;
+
+const styles = StyleSheet.create({ note: { ...centredText, marginHorizontal: 16 } });

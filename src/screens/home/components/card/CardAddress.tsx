@@ -22,7 +22,7 @@ interface CardAddressProps {
 
 /** Whose money the card shows. A tap copies the address. */
 export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
-  const [favorite, , record] = useFavoriteNuvelaAccount(address);
+  const [, , favorite] = useFavoriteNuvelaAccount(address);
   const marginBottom = useToastMargin();
   const text = [Typography.regular15_20, { color: theme.textUnchangeable }];
   const view = {
@@ -34,14 +34,18 @@ export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
     textStyle: text,
     style: styles.address,
   };
-  const account = isWallet ? undefined : record;
+  const account = isWallet ? undefined : favorite;
   const label = account ? getAccountName(account.type, account.accountIndex, account.name) : t('wallet.owner');
   return (
     <View style={styles.line}>
-      {isWallet ? null : <Text style={text}>{`${label}: `}</Text>}
-      {account && favorite ? (
+      {isWallet ? null : (
+        <Text numberOfLines={1} style={text}>
+          {`${label}: `}
+        </Text>
+      )}
+      {account?.address ? (
         <SolanaWalletAddress
-          address={favorite}
+          address={account.address}
           addressNameType="direct-deposit"
           {...view}
           copyToastProps={{ ...view.copyToastProps, ...copiedNote(account) }}

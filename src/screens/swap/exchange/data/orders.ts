@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
+import { chainNow } from '@/sync/blocks/chainClock';
 import { queries } from '@/sync/cache/queries';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { fetchChangellyUserTransactions, type ListFilter } from './client';
@@ -29,7 +30,7 @@ export async function fetchOrders(owner: Owner, filter: ListFilter = {}): Promis
 
 const expectsOrder = ({ wallet, isTestnet }: Owner, marks: ChangellyEvents): boolean =>
   Object.values(marks).some(
-    (mark) => mark.wallet === wallet && mark.isTestnet === isTestnet && Date.parse(mark.expiresAt) > Date.now(),
+    (mark) => mark.wallet === wallet && mark.isTestnet === isTestnet && Date.parse(mark.expiresAt) > chainNow(),
   );
 
 /** Kept only while it is shown: an old list would offer to pay what is long over. */
