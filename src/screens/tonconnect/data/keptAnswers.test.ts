@@ -1,21 +1,27 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { storagePersistence } from '@/core/stores/storage';
+import { rootStore } from '@/core/stores/rootStore';
+import { storage } from '@/core/stores/storage';
+import { switchNetwork } from '@/core/switchNetwork';
 import { simulatedTime } from '@/testing/simulatedTime';
 import { createKeptAnswers } from './keptAnswers';
 
 /** How many posts the bridge refuses from now on. */
 let refusals: number;
 let taken: string[];
-let time: ReturnType<typeof simulatedTime>;
+let time: ReturnType<typeof newTime>;
 
-beforeEach(() => {
-  [refusals, taken] = [0, []];
-  time = simulatedTime(
+/** A process whose own never passes has ended. */
+const newTime = () =>
+  simulatedTime(
     () => 0.5,
     60_000,
     () => {},
   );
-  storagePersistence.clearAll();
+
+beforeEach(() => {
+  [refusals, taken] = [0, []];
+  time = newTime();
+  storage.clearAll();
   vi.stubGlobal('fetch', (_: string, { body }: { body: string }) => {
     if (refusals-- > 0) return time.tracked(Promise.resolve(new Response(null, { status: 503 })));
     taken.push(body);
@@ -34,22 +40,40 @@ test('an answer that is refused twice is then delivered, once, and so is another
   expect(taken.sort()).toEqual(['first', 'second']);
   answers.takeUp();
   await time.pass(60);
-  expect([taken.length, storagePersistence.keys()]).toEqual([2, []]);
+  expect([taken.length, storage.keys()]).toEqual([2, []]);
 });
 
 test('a restart goes on with what the bridge has not taken', async () => {
   refusals = 1;
-  const dying = simulatedTime(
-    () => 0.5,
-    60_000,
-    () => {},
-  );
-  createKeptAnswers(dying.clock).send(answer('paid'));
+  createKeptAnswers(newTime().clock).send(answer('paid'));
   await time.pass(60);
   expect(taken).toEqual([]);
   createKeptAnswers(time.clock).takeUp();
   await time.pass(1);
-  expect([taken, storagePersistence.keys()]).toEqual([['paid'], []]);
+  expect([taken, storage.keys()]).toEqual([['paid'], []]);
+});
+
+test('neither another network nor a return to a full device loses an answer', async () => {
+  refusals = 1;
+  createKeptAnswers(newTime().clock).send(answer('elsewhere'));
+  await time.pass(60);
+  rootStore().set(switchNetwork, true);
+  const answers = createKeptAnswers(time.clock);
+  answers.takeUp();
+  await time.pass(1);
+  expect(taken).toEqual(['elsewhere']);
+
+  taken = [];
+  refusals = 1;
+  const full = vi.spyOn(storage, 'set').mockImplementation(() => {
+    throw new Error('Full');
+  });
+  answers.send(answer('unstored'));
+  await time.pass(0);
+  answers.takeUp();
+  full.mockRestore();
+  await time.pass(1);
+  expect(taken).toEqual(['unstored']);
 });
 
 test('a transfer that lands after a restart is answered then, and otherwise by whoever waits for it', async () => {
@@ -68,7 +92,14 @@ test('a transfer that lands after a restart is answered then, and otherwise by w
   next.onLanding('b');
   next.onLanding('b');
   await time.pass(1);
-  expect([taken, storagePersistence.keys()]).toEqual([['second'], []]);
+  expect([taken, storage.keys()]).toEqual([['second'], []]);
+
+  // Its wallet has been deleted, or it never landed.
+  next.prepare('c', answer('third'));
+  for (let hour = 0; hour < 24; hour++) await time.pass(3600);
+  next.takeUp();
+  await time.pass(1);
+  expect([taken, storage.keys()]).toEqual([['second'], []]);
 });
 
 test('an answer is given up after 300 seconds, and one that cannot be stored is posted all the same', async () => {
@@ -76,14 +107,14 @@ test('an answer is given up after 300 seconds, and one that cannot be stored is 
   refusals = Number.POSITIVE_INFINITY;
   answers.send(answer('late'));
   await time.pass(299);
-  expect(storagePersistence.keys()).toHaveLength(1);
+  expect(storage.keys()).toHaveLength(1);
   await time.pass(10);
-  expect(storagePersistence.keys()).toEqual([]);
+  expect(storage.keys()).toEqual([]);
   refusals = 0;
   await time.pass(60);
   expect(taken).toEqual([]);
 
-  vi.spyOn(storagePersistence, 'set').mockImplementationOnce(() => {
+  vi.spyOn(storage, 'set').mockImplementationOnce(() => {
     throw new Error('Full');
   });
   answers.send(answer('unstored'));

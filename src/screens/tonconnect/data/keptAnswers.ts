@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { type BackoffClock, createBackoff, realClock } from '@/core/calls/backoff';
 import { captureError, errorText, logger } from '@/core/log';
 import { tolerantList } from '@/core/service/schemas';
-import { readJson, storagePersistence } from '@/core/stores/storage';
+import { readJson, storage } from '@/core/stores/storage';
 import { defaultTtl, postToBridge, type SealedResponse } from './sendTonConnectResponse';
 
 const KEY = 'connectKeptAnswers';
@@ -21,13 +21,14 @@ type KeptAnswer = z.infer<typeof answerCodec>;
 /** After that no app waits for its transfer. */
 const LONGEST_LANDING_MS = 24 * 3_600_000;
 
-const read = () => readJson(storagePersistence, KEY, tolerantList(answerCodec)) ?? [];
+/** In the store that a switch of network leaves alone: what was asked on one is still waited for. */
+const read = () => readJson(storage, KEY, tolerantList(answerCodec)) ?? [];
 
 /** A full device stops no answer: it is posted for as long as the process lives. */
 function write(answers: readonly KeptAnswer[]): void {
   try {
-    if (answers.length > 0) storagePersistence.set(KEY, JSON.stringify(answers));
-    else storagePersistence.delete(KEY);
+    if (answers.length > 0) storage.set(KEY, JSON.stringify(answers));
+    else storage.delete(KEY);
   } catch (error) {
     captureError(error, 'keptAnswers');
   }
@@ -44,20 +45,27 @@ const { warn } = logger('tonconnect');
 export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ...realClock, now: () => Date.now() }) {
   const retry = createBackoff({ clock, onError: (_, error) => warn(`Answer not taken: ${errorText(error)}`) });
   let round = new AbortController();
+  /** By their text. A full device has none of them stored. */
+  const underWay = new Map<string, KeptAnswer>();
   /** Transfers whose answer this process will give by itself. */
   const own = new Set<string>();
 
   const keep = (answer: KeptAnswer) =>
     write([...read().filter(({ message, until }) => message !== answer.message && until > clock.now()), answer]);
 
-  async function deliver(answer: KeptAnswer, { signal }: AbortController): Promise<void> {
+  async function deliver(answer: KeptAnswer): Promise<void> {
+    const { signal } = round;
+    underWay.set(answer.message, answer);
     const post = async () => {
       if (clock.now() < answer.until) await postToBridge(answer);
       else captureError(new Error('Answer never taken'), 'keptAnswers');
     };
     // An aborted one is left to the next round.
     await retry('answer', post, { signal }).then(
-      () => drop(answer.message),
+      () => {
+        underWay.delete(answer.message);
+        drop(answer.message);
+      },
       () => {},
     );
   }
@@ -65,7 +73,7 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
   function send({ from, to, message }: SealedResponse): void {
     const answer = { from, to, message, until: clock.now() + defaultTtl * 1000 };
     keep(answer);
-    void deliver(answer, round);
+    void deliver(answer);
   }
 
   return {
@@ -84,11 +92,14 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
       if (prepared) send(prepared);
     },
 
-    /** Posts at once whatever is left, instead of waiting on. */
+    /** Posts at once whatever is left, instead of waiting on, and forgets what never came to be true. */
     takeUp(): void {
       round.abort();
       round = new AbortController();
-      for (const answer of read()) if (!answer.landing) void deliver(answer, round);
+      const stored = read();
+      write(stored.filter(({ until }) => until > clock.now()));
+      for (const answer of stored) if (!answer.landing) underWay.set(answer.message, answer);
+      for (const answer of underWay.values()) void deliver(answer);
     },
   };
 }
