@@ -220,15 +220,18 @@ test('a request is checked again when it is opened', async () => {
 });
 
 test.each([
-  ['gives way to the next', false, [error(1, 'Request timed out')], '8'],
-  ['keeps its place while a screen has it', true, [error(0, 'Request already pending', '8')], '7'],
-])('a request that has expired %s', async (_, isOpen, answers, left) => {
-  overBridge(transfer(withMembers({ valid_until: NOW + 4 })));
+  ['gives way to the next', false, 8, [error(1, 'Request timed out')], '8'],
+  // Its answer would pass for that of the next, whose payment may still run.
+  ['gives way without a word to one with its id', false, 7, [], '7'],
+  ['keeps its place while a screen has it', true, 8, [error(0, 'Request already pending', '8')], '7'],
+])('a request that has expired %s', async (_, isOpen, id, answers, left) => {
+  const expiring = transfer(withMembers({ valid_until: NOW + 4 }));
+  overBridge(expiring);
   if (isOpen) pressRows();
   vi.setSystemTime((NOW + 10) * 1000);
-  overBridge({ ...payment, id: 8 });
+  overBridge({ ...payment, id });
   expect([await app.takeHeard(), toasts]).toEqual([answers, []]);
-  expect(waiting()).toMatchObject([{ id: left }]);
+  expect(waiting()).toMatchObject([{ id: left, params: (isOpen ? expiring : payment).params }]);
 });
 
 test('a row leads back to the app that has just brought the wallet to the front', () => {
