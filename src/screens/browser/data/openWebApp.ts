@@ -1,4 +1,5 @@
 import { domainOf } from '@/core/links/domains';
+import { normalizeUrl } from '@/core/links/urls';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 
 interface WebApp {
@@ -8,12 +9,14 @@ interface WebApp {
   refId?: string;
 }
 
-/** Opens a page that may connect to the wallet. An address without a host opens nothing. */
+/** Opens a page that may connect to the wallet. Some apps name themselves without a scheme; what is no web site opens nothing. */
 export function openWebApp(navigation: Pick<TypedNavigation, 'navigateDAppWebView'>, app: WebApp): void {
-  const domain = domainOf(app.url);
+  const url = domainOf(app.url) ? app.url : normalizeUrl(app.url);
+  const domain = url && domainOf(url);
   if (!domain) return;
   navigation.navigateDAppWebView({
     ...app,
+    url,
     header: { title: { type: 'params', params: { domain, title: app.title } } },
     useStatusBar: true,
     engine: 'ton-connect',
