@@ -11,6 +11,7 @@ import { type BridgeEvent, createBridgeStream } from '../data/bridgeStream';
 import { handleMessage } from '../data/handleMessage';
 import { keptAnswers } from '../data/keptAnswers';
 import { askedWallet } from '../data/remoteRequest';
+import { endOldSessions } from '../data/sessions';
 
 /** Keeps one stream from the bridge open for all remote sessions of the selected wallet. Draws nothing. */
 export function TonconnectWatcher(): null {
@@ -36,6 +37,11 @@ export function TonconnectWatcher(): null {
     const showError = (message: string) => (frontScreen()?.toaster ?? toaster).show({ message, type: 'error' });
     return (event: BridgeEvent) => wallet && handleMessage(event, wallet, showError);
   });
+
+  // Not at each change of the connections: one that is being made may still be taken back.
+  useEffect(() => {
+    if (address) void endOldSessions(address);
+  }, [address]);
 
   useEffect(() => {
     const sessionIds = remoteSessionsIn(connections).map(({ sessionKeyPair }) => sessionKeyPair.publicKey);

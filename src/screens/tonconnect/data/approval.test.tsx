@@ -220,7 +220,7 @@ describe('a link that is read and closed', () => {
     ['a manifest that would fill the device', {}, giving({ name: 'a'.repeat(1e6) }), 'invalid-manifest', unfit],
     ['an app on a bare host', {}, giving({ url: 'https://router/a.b' }), 'invalid-manifest', unfit],
     ['an app that is no web site', {}, giving({ url: 'tg://app.test' }), 'invalid-manifest', unfit],
-    ['a host that is down', {}, raise, 'connection', []],
+    ['a host that is down', {}, raise, 'connection', notFound],
     ['an old version', { v: '1' }, undefined, 'invalidRequest', malformed],
     ['a short client id', { id: 'abcd' }, undefined, 'invalidRequest', []],
     ['no items', asking({ items: [] }), undefined, 'invalidRequest', malformed],
@@ -243,6 +243,15 @@ describe('a link that is read and closed', () => {
     const outcome = state.type === 'failed' ? state.reason.split('.').at(-1) : state.type;
     expect([outcome, said(), toasts]).toEqual([type, answers, []]);
   });
+});
+
+it('tells the app of a link that is closed while it is read', async () => {
+  const authenticate = async () => ({ keyPair: keys, mnemonics: [] });
+  const approval = createApproval(link(), { isTestnet: false, authenticate, showError: (text) => toasts.push(text) });
+  const loading = approval.load();
+  approval.close(true);
+  await loading;
+  expect(said()).toEqual([canceled]);
 });
 
 describe("a page's request", () => {

@@ -83,7 +83,10 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
       return initing(params.manifest, params.request);
     }
     const link = await handleConnectDeeplink(params.query);
-    if (link.type === 'unreachable') return { type: 'failed', reason: 'products.tonConnect.errors.connection' };
+    if (link.type === 'unreachable') {
+      refuseLink(link.clientSessionId, manifestNotFound);
+      return { type: 'failed', reason: 'products.tonConnect.errors.connection' };
+    }
     if (link.type === 'handled' && asksOtherNetwork(link.request, isTestnet)) {
       refuseLink(link.clientSessionId, invalidNetwork);
       return { type: 'failed', reason: 'products.transactionRequest.wrongNetwork' };
@@ -100,6 +103,13 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     const clientSessionId = params.type === 'callback' ? undefined : clientIdOf(params.query);
     if (clientSessionId) refuseLink(clientSessionId, invalidRequest);
     return { type: 'failed', reason: 'products.transactionRequest.invalidRequest' };
+  }
+
+  /** Once the screen is closed and the link is read, whichever comes last. */
+  function refuseUnapproved(): void {
+    const asked = state.get();
+    const isOpen = asked.type === 'initing' && !isPosting;
+    if (isClosed && isOpen && asked.clientSessionId) refuseLink(asked.clientSessionId, canceled);
   }
 
   async function connect(asked: Asked, account: WalletAccount): Promise<boolean> {
@@ -137,7 +147,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     const isTaken = await sendTonConnectResponse({ response, sessionCrypto, clientSessionId });
     isPosting = false;
     if (isTaken) {
-      makeRoom(signed.address);
+      void endOldSessions(signed.address);
       return true;
     }
     if (isClosed) refuseLink(clientSessionId, canceled);
@@ -148,7 +158,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
   return {
     state,
 
-    load: (): Promise<void> => read().catch(refuseMalformed).then(state.set),
+    load: (): Promise<void> => read().catch(refuseMalformed).then(state.set).then(refuseUnapproved),
 
     /** Never rejects. After a failure the user may try again. */
     async approve(account: WalletAccount): Promise<void> {
@@ -170,10 +180,9 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     close(isCanceled = false): void {
       if (isClosed) return;
       isClosed = true;
-      const asked = state.get();
-      const isOpen = asked.type === 'initing';
+      const isOpen = state.get().type === 'initing';
       tellPage?.(isOpen && isCanceled ? { ok: false, event: canceled } : { ok: false });
-      if (isOpen && asked.clientSessionId && !isPosting) refuseLink(asked.clientSessionId, canceled);
+      refuseUnapproved();
     },
   };
 }
@@ -199,15 +208,6 @@ function putInUse(account: WalletAccount, isTestnet: boolean): boolean {
   const inUse = rootStore().get(accountInUseAtom);
   const isInUse = !inUse?.isLedger && inUse?.address.equals(account.address);
   return !isInUse && switchWallet(account, { isTestnet });
-}
-
-/** The connection is made, whatever becomes of others. */
-function makeRoom(address: string): void {
-  try {
-    endOldSessions(address);
-  } catch (error) {
-    captureError(error, 'approval:makeRoom');
-  }
 }
 
 function replyItemsFor(asked: Asked, account: WalletAccount, keys: KeyPair, isTestnet: boolean): ConnectItemReply[] {

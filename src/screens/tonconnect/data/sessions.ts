@@ -1,4 +1,6 @@
+import { captureError } from '@/core/log';
 import { extensionKey } from '@/core/synced/extensions';
+import { afterNextFrame } from '@/platform/afterNextFrame';
 import { appsOf, connectionsOf, findConnectApp, removeConnectApp } from '@/sync/tonconnect/connectedApps';
 import { updateConnections, without } from '@/sync/tonconnect/stores';
 import { toHex } from '@/ton/bytes';
@@ -58,8 +60,14 @@ function takeLeave(address: string, sessions: readonly RemoteConnection[], id: n
 /** The stream names every session in its address, of which some servers read no more than 8 KB. */
 const MOST_SESSIONS = 100;
 
-/** Many an app makes a session at each connection, and drops the last without a word. The newest of all always stays. */
-export function endOldSessions(address: string): void {
+/**
+ * Many an app makes a session at each connection, and drops the last without a word. The newest of all always stays. Never
+ * raises.
+ */
+export const endOldSessions = (address: string): Promise<void> =>
+  endOldest(address).catch((error) => captureError(error, 'endOldSessions'));
+
+async function endOldest(address: string): Promise<void> {
   const apps = Object.entries(connectionsOf(address)).map(([key, connections]) => ({
     date: appsOf(address)[key]?.date ?? 0,
     sessions: connections.filter(isRemote),
@@ -76,5 +84,9 @@ export function endOldSessions(address: string): void {
   updateConnections(address, (all) =>
     Object.fromEntries(Object.entries(all).map(([key, connections]) => [key, connections.filter(stays)])),
   );
-  takeLeave(address, ended, 0);
+  // There may be hundreds, and a phone takes tens of milliseconds to agree on the key of each.
+  for (const session of ended) {
+    takeLeave(address, [session], 0);
+    await afterNextFrame();
+  }
 }
