@@ -70,6 +70,9 @@ test('an amount is grouped while it is typed, and the cursor stays where the use
   await page.keyboard.press('Backspace');
   await expect(amount).toHaveValue('12 345');
   expect(await cursor()).toBe(2);
+
+  await amount.fill('12345');
+  await expect(amount).toHaveValue('12 345');
 });
 
 test.describe('in a German browser', () => {

@@ -45,6 +45,7 @@ type PassedOn = Pick<
   | 'textContentType'
   | 'onStartShouldSetResponder'
   | 'selectTextOnFocus'
+  | 'onKeyPress'
 >;
 
 interface ATextInputProps extends PassedOn {

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { t } from '@/i18n/t';
 import { useTheme } from '../theme/ThemeProvider';
 import { ATextInput, type ATextInputRef } from './ATextInput';
+import { useErasing } from './useErasing';
 
 interface AmountInputProps {
   value: string;
@@ -24,11 +25,14 @@ interface AmountInputProps {
 }
 
 /** The field for an amount. It stands on a card. */
-export function AmountInput({ name, ticker, isWrong, ...field }: AmountInputProps) {
+export function AmountInput({ name, ticker, isWrong, onValueChange, ...field }: AmountInputProps) {
   const theme = useTheme();
+  const { onKeyPress, onChangeText } = useErasing(field.value, onValueChange);
   return (
     <ATextInput
       {...field}
+      onKeyPress={onKeyPress}
+      onValueChange={onChangeText}
       name={name ?? t('common.amount')}
       placeholder="0"
       inputMode="decimal"

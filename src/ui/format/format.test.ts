@@ -32,7 +32,6 @@ test('typed amounts are cleaned, grouped and cut', () => {
     expect(typing(typed), typed).toBe(shown);
   }
   expect(typing('12.5', 0)).toBe('12.');
-  expect(typing('12345', 9, '12 345')).toBe('1 345');
   expect(typing('12 34', 9, '12 345')).toBe('1 234');
   expect(formatInputAmount('12345678901234.5678', 9, { skipFormattingDecimals: true })).toBe('12 345 678 901 234.5678');
   expect(amountToInput(12_345_678_901_234_567_891_234_567_891n)).toBe('12 345 678 901 234 567 891.234567891');
@@ -73,6 +72,7 @@ test('a paste changes a part of an amount, or all of it', () => {
   for (const [previous, text, shown] of [
     ['1 234.5', '1 20034.5', '120 034.5'],
     ['1 234', '1,234.5', '1 234.5'],
+    ['1 234', '1234', '1 234'],
     ['1 234.5', '1,234.5', '1 234.5'],
     ['1.5', '1.52.5', '1.5'],
     // Typed.

@@ -51,8 +51,7 @@ export function readEntered(text: string, previousText = text): string | null {
 
   const end = latin.length - kept;
   const replaced = previousText.slice(start, previousText.length - kept);
-  // Deleting a blank between groups would change nothing: the digit in front of it goes instead.
-  if (end === start) return replaced === ' ' ? latin.slice(0, Math.max(0, start - 1)) + latin.slice(start) : latin;
+  if (end === start) return latin;
   // Nobody types a separator in a blank's place: "1,234.5" was pasted over "1 234.5".
   if (end - start === 1 && replaced !== ' ') return latin;
   // The old text's blanks no longer stand between groups of three.

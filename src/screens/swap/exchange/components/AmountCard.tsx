@@ -2,6 +2,7 @@ import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, Text, TextInput, type TextInputInstance, useWindowDimensions, View } from 'react-native';
 import { isWeb } from '@/platform/os';
 import { keepCaret } from '@/ui/components/fieldFocus';
+import { useErasing } from '@/ui/components/useErasing';
 import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -23,6 +24,7 @@ interface AmountCardProps {
 export function AmountCard({ label, coin, amount, onChange, children }: AmountCardProps) {
   const theme = useTheme();
   const field = useRef<TextInputInstance>(null);
+  const { onKeyPress, onChangeText } = useErasing(amount, onChange);
   const [width, setWidth] = useState(0);
   const fontSize = fittedFontSize(amount || '0', width);
   // Beside the currency the longest amount would be too small to read.
@@ -44,8 +46,9 @@ export function AmountCard({ label, coin, amount, onChange, children }: AmountCa
             aria-label={label}
             value={amount}
             readOnly={!onChange}
+            onKeyPress={onKeyPress}
             onChangeText={(text) => {
-              onChange?.(text);
+              onChangeText(text);
               keepCaret(field.current);
             }}
             inputMode="decimal"
