@@ -101,8 +101,14 @@ test('dollars that came back have failed, in every list', async ({ localnet, ope
   await press(page, 'Continue');
   await page.getByRole('switch', { name: 'Pay gas fee in USDT' }).click();
   await expect(group(page, 'Gas fee')).toContainText('0.02 REZA');
+  await localnet.control.pace({ ms: 0 });
   await confirmPayment(page);
   await expectHome(page);
+  await button(page, /^Sending/).click();
+  await expect(shown(page, '300 USDT')).toBeVisible();
+  await localnet.control.pace({ ms: 300 });
+  await expect(heading(page, 'Failed')).toBeVisible({ timeout: 30_000 });
+  await press(page, 'Close');
 
   await openHistory(page);
   await expectTop(page, /^Bounced/, /^Token transfer.*Failed/);

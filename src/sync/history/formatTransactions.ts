@@ -16,6 +16,8 @@ export interface TonTransaction {
   outMessages: StoredMessage[];
   /** The one that it shows of several. */
   message?: PreparedMessage;
+  /** There are several even without the relay's fee. */
+  isBatch: boolean;
   /** What a relay delivers is sent as well, though the wallet received the order. */
   isOutgoing: boolean;
   status: StoredTransaction['parsed']['status'];
@@ -46,7 +48,7 @@ function operationOf({ parsed, operation, outMessages }: StoredTransaction, cont
   return (isPlain ? undefined : prepareMessages(outMessages, context)[0]?.operation) ?? operation;
 }
 
-function format(base: StoredTransaction, context: FormatContext, message?: PreparedMessage): TonTransaction {
+function format(base: StoredTransaction, context: FormatContext, isBatch: boolean, message?: PreparedMessage) {
   const operation = message?.operation ?? operationOf(base, context);
   const { address, items } = operation;
   const first = items[0]!;
@@ -64,6 +66,7 @@ function format(base: StoredTransaction, context: FormatContext, message?: Prepa
     outMessagesCount,
     outMessages,
     message,
+    isBatch,
     isOutgoing,
     status: base.parsed.status,
     operation,
@@ -74,32 +77,36 @@ function format(base: StoredTransaction, context: FormatContext, message?: Prepa
     isScam: jetton?.isScam ?? false,
     jettonMaster: jetton?.master,
     jettonDecimals: jetton && (jetton.master.decimals ?? 9),
-  };
+  } satisfies TonTransaction;
+}
+
+/** What a transaction of several messages sent beside payments to the relay. */
+function sentBy({ outMessages, outMessagesCount: count }: StoredTransaction, context: FormatContext) {
+  const prepared = count > 1 ? prepareMessages(outMessages, context) : [];
+  const messages = prepared.filter(({ type }) => type === 'message');
+  return { messages, isBatch: count > 1 && (prepared.length < count || messages.length !== 1) };
 }
 
 /** A transaction as a whole. Beside payments to the relay, a single message is all that it did. */
 export function formatTransaction(base: StoredTransaction, context: FormatContext): TonTransaction {
-  const messages = base.outMessagesCount > 1 ? prepareMessages(base.outMessages, context) : [];
-  const others = messages.filter(({ type }) => type === 'message');
-  const isWhole = messages.length === base.outMessagesCount;
-  return format(base, context, isWhole && others.length === 1 ? others[0] : undefined);
+  const { messages, isBatch } = sentBy(base, context);
+  return format(base, context, isBatch, isBatch ? undefined : messages[0]);
 }
 
 const ofAnyContext = new WeakMap<StoredTransaction, TonTransaction[]>();
 const byContext = new WeakMap<FormatContext, typeof ofAnyContext>();
 
 function itemsOf(base: StoredTransaction, context: FormatContext): TonTransaction[] {
-  const isBatch = base.outMessagesCount > 1;
+  const isSingle = base.outMessagesCount <= 1;
   if (!byContext.has(context)) byContext.set(context, new WeakMap());
-  const isOfAny = !isBatch && base.operation.items[0]!.kind === 'ton' && base.parsed.body?.type !== 'payload';
+  const isOfAny = isSingle && base.operation.items[0]!.kind === 'ton' && base.parsed.body?.type !== 'payload';
   const kept = isOfAny ? ofAnyContext : byContext.get(context)!;
-  const items =
-    kept.get(base) ??
-    (isBatch
-      ? prepareMessages(base.outMessages, context)
-          .filter(({ type }) => type === 'message')
-          .map((message) => format(base, context, message))
-      : [format(base, context)]);
+  const known = kept.get(base);
+  if (known) return known;
+  const { messages, isBatch } = sentBy(base, context);
+  const items = isSingle
+    ? [format(base, context, false)]
+    : messages.map((message) => format(base, context, isBatch, message));
   kept.set(base, items);
   return items;
 }

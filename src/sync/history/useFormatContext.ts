@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { useNetwork } from '@/core/network';
 import type { Address } from '@/ton/address';
@@ -14,7 +15,7 @@ import { accountHistoryQuery, type FeedEntry, storedOf, tonHistoryQuery } from '
 import { formatTransaction, type TonTransaction } from './formatTransactions';
 import { type FormatContext, type PreparedMessage, prepareMessages } from './prepareMessages';
 import { findReturned, type Returned, withOutcome } from './returned';
-import type { StoredMessage } from './transactionRecords';
+import type { StoredMessage, StoredTransaction } from './transactionRecords';
 
 /** Without balances and prices, which change all the time and matter to no row. */
 export const heldJettons = ({ hints, addressesIndex }: HintsFull, known: KnownJettons): FormatContext['jettons'] =>
@@ -22,7 +23,8 @@ export const heldJettons = ({ hints, addressesIndex }: HintsFull, known: KnownJe
     Object.entries(addressesIndex).flatMap(([address, position]) => {
       const hint = hints[position];
       if (!hint) return [];
-      const { isSCAM, verified } = judge({ ticker: hint.jetton.symbol, master: hint.jetton.address }, known);
+      const { symbol: ticker, name, address: master } = hint.jetton;
+      const { isSCAM, verified } = judge({ ticker, name, master }, known);
       return [[address, { master: mapJettonFullToMasterState(hint), isScam: isSCAM, isVerified: verified }]];
     }),
   );
@@ -52,14 +54,27 @@ export const usePreparedMessages = (
   owner: Address | string | null | undefined,
 ): PreparedMessage[] => prepareMessages(messages, useFormatContext(owner));
 
-/** What the histories that have been read say of messages that came back. */
-function useReturned(owner: Address | string): Returned {
+/** The histories that have been read, which may have the same entries. */
+function useReadHistories(owner: Address | string): StoredTransaction[][] {
   const network = useNetwork();
-  const { solanaAddress = '' } = useCurrentAddress();
+  // Another wallet may come into use below an open preview.
+  const [{ solanaAddress = '' }] = useState(useCurrentAddress());
   const joint = useCachedData(accountHistoryQuery(owner, solanaAddress, network).queryKey);
   const alone = useCachedData(tonHistoryQuery(owner, network).queryKey);
   const lists = [joint, alone] as Parameters<typeof entriesOf<FeedEntry>>[0][];
-  return new Map(lists.flatMap((list) => [...findReturned(entriesOf(list).flatMap(storedOf))]));
+  return lists.map((list) => entriesOf(list).flatMap(storedOf));
+}
+
+/** The messages that came back, as far as those histories tell. */
+const returnedIn = (histories: StoredTransaction[][]): Returned =>
+  new Map(histories.flatMap((history) => [...findReturned(history)]));
+
+/** Whether the history knows this transaction, and that its tokens came back. `lt` is its logical time. */
+export function useHasFailed(lt: bigint | undefined, owner: Address | string): boolean {
+  const context = useFormatContext(owner);
+  const histories = useReadHistories(owner);
+  const base = histories.flat().find((entry) => entry.lt === `${lt}`);
+  return !!base && withOutcome(formatTransaction(base, context), returnedIn(histories)).status === 'failed';
 }
 
 /** For a preview, by what is known now. */
@@ -74,7 +89,7 @@ export interface WholeTransaction {
 /** The whole transaction that a row belongs to. */
 export function useWholeTransaction({ base }: Pick<TonTransaction, 'base'>, owner: Address | string): WholeTransaction {
   const context = useFormatContext(owner);
-  const returned = useReturned(owner);
+  const returned = returnedIn(useReadHistories(owner));
   const messages = prepareMessages(base.outMessages, context);
   const ofTokens = messages.flatMap(({ tokens, index }) => (tokens === null ? [] : index));
   return {

@@ -74,10 +74,9 @@ export function repeatTonTransaction(transaction: TonTransaction, target: string
 
 /** For the preview, which also repeats a transfer of tokens that the wallet holds, whoever paid its gas. */
 export function previewToTransferParams(transaction: TonTransaction, target: string): SendAgainParams | null {
-  const { base, message, isOutgoing, operation, item, jettonMaster } = transaction;
+  const { base, message, isBatch, isOutgoing, operation, item, jettonMaster } = transaction;
   if (!jettonMaster) return repeatTonTransaction(transaction, target);
-  const isOnlyOne = !!message || base.outMessagesCount === 1;
-  if (!isOutgoing || !isOnlyOne || operation.op?.res !== 'tx.tokenTransfer') return null;
+  if (!isOutgoing || isBatch || operation.op?.res !== 'tx.tokenTransfer') return null;
   const wallet = message?.address ?? Address.parse(base.parsed.resolvedAddress);
   return ofTokens(target, operation.comment, item.amount, { master: Address.parse(jettonMaster.address), wallet });
 }

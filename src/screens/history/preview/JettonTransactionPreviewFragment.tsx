@@ -27,7 +27,7 @@ function JettonTransactionPreview() {
   const { transaction: transfer, owner, master, wallet } = useParams<'JettonTransaction'>();
   const own = Address.parse(owner);
   const jetton = useJetton({ owner, master, wallet });
-  const { isSCAM, verified: isVerified } = useVerifyJetton({ ticker: jetton?.symbol, master });
+  const { isSCAM, verified: isVerified } = useVerifyJetton({ ticker: jetton?.symbol, name: jetton?.name, master });
   const party = useCounterparty(partyOfJettonTransfer(transfer, own, isVerified));
   const spam = isJettonTxSPAM(transfer, { ...useSpamCheckContext(), own, isVerified });
   const forced = usePartyService(party);

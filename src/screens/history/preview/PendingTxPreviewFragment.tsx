@@ -1,7 +1,9 @@
 import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
 import { abs } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
+import { useHasFailed } from '@/sync/history/useFormatContext';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { resolveOperation } from '@/sync/transfers/resolveOperation';
 import { parseBody } from '@/ton/messageBody';
@@ -14,14 +16,14 @@ import { partyOfPending, useCounterparty, usePartyService } from '../data/counte
 import { pendingTxToTransferParams } from '../data/sendAgain';
 import { titleOfPending } from '../data/titles';
 import { CommentCard, FeeCard } from './components/cards';
-import { ExtraCurrencyAmounts, NameLine, OperationLine, PreviewAvatar } from './components/head';
+import { ExtraCurrencyAmounts, FailedLine, NameLine, OperationLine, PreviewAvatar } from './components/head';
 import { PreviewFrame } from './components/PreviewFrame';
 import { PreviewParties } from './components/PreviewParties';
 import { feeOfPending } from './data/fees';
 import { useFollowedRecord } from './data/useFollowedRecord';
 import { usePreviewOwner } from './data/usePreviewOwner';
 
-/** All about a transfer that the history doesn't show yet. Only one that has timed out can be sent again. */
+/** All about a transfer that the history doesn't show yet. Only one that came to nothing can be sent again. */
 export const PendingTxPreviewFragment = fragment(PendingTxPreview);
 
 function PendingTxPreview() {
@@ -34,22 +36,25 @@ function PendingTxPreview() {
   const { verified } = useVerifyJetton({ master: party?.friendly });
 
   const { body, status } = record;
+  const hasFailed = useHasFailed(record.lt, owner);
   const amount = abs(record.amount);
   const payload = body?.type === 'payload' ? parseBody(body.cell) : null;
   const claimed = party && resolveOperation({ account: party.address, amount, body: payload }, isTestnet).op;
   const op = useProvenOp(claimed ?? undefined, party?.friendly ?? '');
   const nuvelaOp = nuvelaOpOf(op);
   const commented = payload ?? body;
-  const again = status === 'timed-out' ? pendingTxToTransferParams(record, isTestnet) : null;
+  const again = hasFailed || status === 'timed-out' ? pendingTxToTransferParams(record, isTestnet) : null;
 
   return (
     <PreviewFrame time={record.time} again={again}>
       <HeadCard
         avatar={<PreviewAvatar party={party} forced={usePartyService(party)} verified={verified} />}
-        title={titleOfPending(status)}
+        title={hasFailed ? t('tx.failed') : titleOfPending(status)}
         subtitle={op ? <OperationLine op={op} /> : party ? <NameLine party={party} /> : null}
       >
-        {body?.type === 'token' ? (
+        {hasFailed ? (
+          <FailedLine />
+        ) : body?.type === 'token' ? (
           <HeadAmount>{unitsText(body.amount, body.jetton)}</HeadAmount>
         ) : (
           <>

@@ -32,8 +32,7 @@ export const TransactionPreviewFragment = fragment(TransactionPreview);
 function TransactionPreview() {
   const owner = usePreviewOwner();
   const whole = useWholeTransaction(useParams<'Transaction'>().transaction, owner);
-  const { base, message } = whole.transaction;
-  const Preview = base.outMessagesCount > 1 && !message ? BatchPreview : SinglePreview;
+  const Preview = whole.transaction.isBatch ? BatchPreview : SinglePreview;
   return <Preview {...whole} owner={owner} />;
 }
 
@@ -121,7 +120,7 @@ const smallBadge = { size: 14, borderWidth: 2, position: 'bottom' } as const;
 function titleOf(tx: TonTransaction): string {
   if (tx.status === 'failed') return t('tx.failed');
   if (tx.isOutgoing) return t(tx.status === 'pending' ? 'tx.sending' : 'tx.sent');
-  return t(tx.outMessagesCount > 1 ? 'tx.batch' : tx.base.parsed.bounced ? 'tx.bounced' : 'tx.received');
+  return t(tx.isBatch ? 'tx.batch' : tx.base.parsed.bounced ? 'tx.bounced' : 'tx.received');
 }
 
 function amountOf(tx: TonTransaction): string {

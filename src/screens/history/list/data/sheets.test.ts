@@ -6,6 +6,7 @@ import {
   jettonMaster,
   jettonWallet,
   madeUpContext,
+  madeUpGasless,
   madeUpJettonTransfer,
   madeUpTransaction,
   owner,
@@ -68,6 +69,11 @@ test.each<[string, SheetEntry[], string[]]>([
   ['the same from a known wallet', jetton({ ...incoming, ...advert }, known), ['spam']],
 ])('the sheet of %s', (_, entries, last) => {
   expect(entries.map(({ action }) => action)).toEqual(['share', 'contact', 'share', ...last]);
+});
+
+test('tokens sent by relay are a payment, not a batch', () => {
+  const tx = formatTransaction(madeUpGasless(), madeUpContext());
+  expect(tonSheet(tx, stranger, usual).map(({ action }) => action)).toEqual(['share', 'contact', 'share', 'spam']);
 });
 
 test('a batch can only be shared, and so can tokens that name somebody whom the device knows', () => {

@@ -64,7 +64,7 @@ const isBorrowed = ({ claim }: SheetParty) => claim === 'familiar';
 
 export function tonSheet(tx: TonTransaction, party: SheetParty, context: SheetContext): SheetEntry[] {
   const share = shareEntry(tx, context);
-  if (tx.outMessagesCount > 1 || isBorrowed(party)) return [share];
+  if (tx.isBatch || isBorrowed(party)) return [share];
   const offer = {
     key: keyOf(tx.counterparty, tx.counterparty !== party.friendly, context),
     isSpam: isTxSPAM(tx, context),
