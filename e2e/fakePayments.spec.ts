@@ -44,8 +44,11 @@ test('worthless tokens pass neither for thousands of dollars nor for a payment o
 
   await page.getByRole('tab', { name: 'Home' }).click();
   await button(page, 'Tokens').first().click();
-  await expect(button(page, /^Fake 000 USDT/)).toHaveText(/SCAM5.00\sUSDT/);
+  // Without a worth: whoever mints them can also make their price.
+  await expect(button(page, /^Fake 000 USDT/)).toHaveText(/SCAM5.00\sUSDT$/);
   await page.evaluate((params) => testHook.open('JettonWallet', params), { owner: me, master: masters[0]! });
   await expect(historyList(page)).toHaveText(/\+5\sUSDT\s•\sSCAMEQ/);
   await expect(shown(page, 'OKX')).toHaveCount(0);
+  await expect(page.getByRole('heading', { name: 'USDT' }).locator('..')).toHaveText(/SCAM$/);
+  await expect(shown(page, /\d\s\$$/)).toHaveCount(0);
 });

@@ -6,7 +6,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import type { JettonWalletParams } from '@/navigation/params/products';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useIsLedgerRoute } from '@/navigation/useIsLedgerRoute';
-import { useKnownJettons } from '@/sync/jettons/known';
+import { useVerifyJetton } from '@/sync/jettons/known';
 import { mapJettonToMasterState } from '@/sync/jettons/masterState';
 import { useJetton } from '@/sync/jettons/useJetton';
 import { usePrice } from '@/sync/prices/prices';
@@ -47,20 +47,20 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const isLedger = useIsLedgerRoute();
-  const { masters } = useKnownJettons(isTestnet);
   const [, currency] = usePrice();
   const jetton = useJetton({ owner, master, wallet });
-  if (!jetton) return <AssetSkeleton />;
+  const state = jetton && mapJettonToMasterState(jetton, isTestnet);
+  const { verified, isSCAM } = useVerifyJetton({ ticker: state?.symbol, name: state?.name, master: state?.address });
+  if (!state) return <AssetSkeleton />;
 
   const { balance, decimals, symbol } = jetton;
-  const state = mapJettonToMasterState(jetton, isTestnet);
-  const isVerified = masters.has(state.address);
-  const { price, worth } = jettonFiat(jetton, currency);
+  const { price, worth } = jettonFiat(jetton, currency, isSCAM);
   const secondary = { color: theme.textSecondary };
   return (
     <AssetScreen
       symbol={symbol}
-      isVerified={isVerified}
+      isVerified={verified}
+      isScam={isSCAM}
       price={
         price ? (
           <Text style={[Typography.regular13_18, secondary]}>
@@ -71,7 +71,7 @@ function JettonAsset({ owner, master, wallet }: JettonWalletParams) {
       icon={
         <View>
           <JettonIcon size={72} jetton={state} theme={theme} isTestnet={isTestnet} hideVerified />
-          {isVerified ? (
+          {verified ? (
             <Image source={coins.reza} style={[styles.badge, { borderColor: theme.backgroundPrimary }]} alt="" />
           ) : null}
         </View>

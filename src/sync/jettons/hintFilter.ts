@@ -26,7 +26,7 @@ export function getHintFull({ balance, price, walletAddress, jetton }: JettonFul
     jettonAddress: jetton.address,
     rate:
       usd === undefined || balance === null ? undefined : calculateHintRateNum(BigInt(balance), usd, jetton.decimals),
-    ...verifyJetton({ ticker: jetton.symbol, master: jetton.address }, isTestnet),
+    ...verifyJetton({ ticker: jetton.symbol, name: jetton.name, master: jetton.address }, isTestnet),
     balance: heldAmount(balance),
     loaded: true,
   };

@@ -100,6 +100,14 @@ test.each([
   expect([ticker, verifyJetton({ ticker, master: stranger }, false).isSCAM]).toEqual([shown, isSCAM]);
 });
 
+test.each([
+  ['USDT', true],
+  ['ТОN', true],
+  ['TON Whales', false],
+])('a token of another symbol that is called %j is an imitation: %s', (name, isSCAM) => {
+  expect(verifyJetton({ ticker: 'BEAN', name, master: stranger }, false).isSCAM).toBe(isSCAM);
+});
+
 test('a fetch that brings nothing leaves the last document in force', async () => {
   const read = () => fetchOnce({ ...knownJettonsQuery, staleTime: 0 });
   await read();

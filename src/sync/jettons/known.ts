@@ -8,7 +8,7 @@ import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 import { type EthenaConfig, ethenaConfig, useEthena } from '../prices/usde';
 import { builtInMasters, builtInTickers, type SavingsMasters, savingsMasters, specialJetton } from './builtIn';
-import { lookOf } from './lookAlikes';
+import { bearsTicker, lookOf } from './lookAlikes';
 
 const listsSchema = z.object({ tickers: z.array(z.string()), masters: z.record(z.string(), z.object({})) });
 const documentSchema = z.object({ testnet: listsSchema, mainnet: listsSchema });
@@ -70,6 +70,8 @@ export const getSpecialJetton = (isTestnet: boolean): string => specialJetton[ne
 
 interface Claim {
   ticker?: string | null;
+  /** Where it is shown: a token of any symbol can be called "USDT". */
+  name?: string | null;
   /** In the network's friendly form. */
   master?: string | null;
 }
@@ -80,15 +82,11 @@ interface Verdict {
   isSCAM: boolean;
 }
 
-/** A ticker alone, as one word of several, or behind zeros. Honest tickers are one word. */
-const bearsTicker = (symbol: string, tickers: KnownJettons['tickers']) =>
-  [symbol, ...symbol.split(/\s+/)]
-    .map(lookOf)
-    .some((look) => tickers.has(look) || tickers.has(look.replace(/^o+/, '')));
-
-export function judge({ ticker, master }: Claim, { masters, tickers }: KnownJettons): Verdict {
+export function judge({ ticker, name, master }: Claim, { masters, tickers }: KnownJettons): Verdict {
   const verified = !!master && masters.has(master);
-  return { verified, isSCAM: !verified && !!ticker && bearsTicker(ticker, tickers) };
+  // Honest names have many words, and "TON" may be one of them.
+  const isImitation = bearsTicker(ticker ?? '', tickers) || tickers.has(lookOf(name ?? ''));
+  return { verified, isSCAM: !verified && isImitation };
 }
 
 export const verifyJetton = (claim: Claim, isTestnet: boolean): Verdict => judge(claim, getKnownJettons(isTestnet));

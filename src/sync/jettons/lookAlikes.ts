@@ -37,3 +37,9 @@ export const lookOf = (word: string): string =>
     .normalize('NFKD')
     .replace(/./gu, (sign) => latin.get(sign) ?? sign.toLowerCase())
     .replace(/[^\p{L}\p{N}]/gu, '');
+
+/** Whether a symbol is one of these tickers, which are looks, has it as one of its words, or behind zeros. */
+export const bearsTicker = (symbol: string, tickers: ReadonlySet<string>): boolean =>
+  [symbol, ...symbol.split(/\s+/)]
+    .map(lookOf)
+    .some((look) => tickers.has(look) || tickers.has(look.replace(/^o+/, '')));

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useNetwork } from '@/core/network';
+import { bearsTicker, lookOf } from '../jettons/lookAlikes';
 import { knownSolanaTokens } from '../jettons/solanaTokens';
 import { mintInfoQuery } from './mintInfo';
 import { useSolanaToken } from './useSolanaTokens';
@@ -37,3 +38,11 @@ export function useTokenDisplay(owner: string, mint: string | null | undefined, 
 /** For an amount in whole tokens, which needs no decimals. */
 export const useTokenSymbol = (owner: string, mint: string | undefined): string =>
   tokenDisplay(mint, null, useSolanaToken(owner, mint)).symbol;
+
+/** SOL as a token of its own. */
+const WRAPPED_SOL = 'So11111111111111111111111111111111111111112';
+const tickers = new Set(['SOL', ...[...knownSolanaTokens.values()].map(({ symbol }) => symbol)].map(lookOf));
+
+/** Whether a token passes for SOL, or for one whose mint the app knows. */
+export const isSolanaImitation = (mint: string | undefined, symbol: string): boolean =>
+  !!mint && mint !== WRAPPED_SOL && !knownSolanaTokens.has(mint) && bearsTicker(symbol, tickers);

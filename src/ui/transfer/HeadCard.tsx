@@ -52,7 +52,9 @@ interface HeadAmountProps {
 
 export function HeadAmount({ sign, color, isSmall, isScam, children }: HeadAmountProps) {
   const theme = useTheme();
-  const text = [isSmall ? Typography.semiBold17_24 : Typography.semiBold27_32, { color: color ?? theme.textPrimary }];
+  const type = isSmall ? Typography.semiBold17_24 : Typography.semiBold27_32;
+  // Green says that money came.
+  const text = [type, { color: (!isScam && color) || theme.textPrimary }];
   return (
     <View style={styles.line}>
       <PerfText numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.4} style={[text, styles.shrinks]}>

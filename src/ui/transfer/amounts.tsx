@@ -31,7 +31,8 @@ export const TokenName = ({ jetton }: { jetton: Jetton }) => (
 
 function ScamMarkOf({ jetton: { master, content } }: { jetton: Jetton }) {
   const { isTestnet } = useNetwork();
-  const { isSCAM } = useVerifyJetton({ ticker: content?.symbol, master: master.toString({ testOnly: isTestnet }) });
+  const { symbol: ticker, name } = content ?? {};
+  const { isSCAM } = useVerifyJetton({ ticker, name, master: master.toString({ testOnly: isTestnet }) });
   return isSCAM ? <ScamMark /> : null;
 }
 

@@ -25,7 +25,8 @@ interface RowAmountProps extends ValueTextParams {
 /** Where room is short the symbol is cut, then the digits are drawn smaller. The warning always stays. */
 export function RowAmount({ sign, symbol, isScam, color, ...amount }: RowAmountProps) {
   const theme = useTheme();
-  const text = [Typography.semiBold17_24, { color: color ?? theme.textPrimary }];
+  // Green says that money came.
+  const text = [Typography.semiBold17_24, { color: (!isScam && color) || theme.textPrimary }];
   const [whole, fraction] = valueText(amount);
   const isLong = whole.length + fraction.length > SHORT_NUMBER;
   return (

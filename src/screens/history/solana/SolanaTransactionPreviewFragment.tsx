@@ -1,5 +1,5 @@
 import { fragment, useParams } from '@/navigation/fragment';
-import { useTokenSymbol } from '@/sync/solana/tokenDisplay';
+import { isSolanaImitation, useTokenSymbol } from '@/sync/solana/tokenDisplay';
 import { unitsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFrame } from '../preview/components/PreviewFrame';
@@ -22,6 +22,7 @@ function SolanaTransactionPreview() {
       <SolanaTxPreview
         title={titleOfMovement(movement, transaction)}
         amount={unitsText(amount, { symbol })}
+        isScam={isSolanaImitation(mint, symbol)}
         amountColor={transaction.transactionError === null ? color : theme.textSecondary}
         kind={kind}
         from={from}

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { ScamLabel } from '@/ui/assets/ScamLabel';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
 import { VerifiedIcon } from '@/ui/icons/VerifiedIcon';
@@ -12,13 +13,15 @@ interface AssetFrameProps {
   symbol: string;
   /** False for what only calls itself by a known name. */
   isVerified?: boolean;
+  /** It imitates a well-known one. */
+  isScam?: boolean;
   /** Of one whole unit, below the title. */
   price: ReactNode;
   children: ReactNode;
 }
 
 /** The screen of one asset, with its title. */
-export function AssetFrame({ symbol, isVerified = true, price, children }: AssetFrameProps) {
+export function AssetFrame({ symbol, isVerified = true, isScam, price, children }: AssetFrameProps) {
   const theme = useTheme();
   const { goBack } = useTypedNavigation();
   const { top } = useSafeAreaInsets();
@@ -38,6 +41,7 @@ export function AssetFrame({ symbol, isVerified = true, price, children }: Asset
                 {symbol}
               </Text>
               {symbol && isVerified ? <VerifiedIcon size={20} /> : null}
+              {isScam ? <ScamLabel /> : null}
             </View>
             {price}
           </>

@@ -13,6 +13,8 @@ interface AssetScreenProps {
   symbol: string;
   /** False for what only calls itself by a known name. */
   isVerified?: boolean;
+  /** It imitates a well-known one. */
+  isScam?: boolean;
   /** Of one whole unit, below the title. */
   price: ReactNode;
   /** 72 across. */
@@ -30,7 +32,7 @@ interface AssetScreenProps {
 
 /** How much of one asset a wallet holds, what can be done with it, and what was. */
 export function AssetScreen(props: AssetScreenProps) {
-  const { symbol, isVerified, price, icon, balance, decimals, worth, asset, isLedger, renderHistory } = props;
+  const { symbol, isVerified, isScam, price, icon, balance, decimals, worth, asset, isLedger, renderHistory } = props;
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const navigation = useTypedNavigation();
@@ -61,7 +63,7 @@ export function AssetScreen(props: AssetScreenProps) {
   );
 
   return (
-    <AssetFrame symbol={symbol} isVerified={isVerified} price={price}>
+    <AssetFrame symbol={symbol} isVerified={isVerified} isScam={isScam} price={price}>
       {renderHistory(summary)}
     </AssetFrame>
   );

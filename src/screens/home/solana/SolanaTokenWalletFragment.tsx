@@ -5,6 +5,7 @@ import type { SolanaTokenWalletParams } from '@/navigation/params/solana';
 import { knownSolanaTokens, usdyMintAddress } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
 import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
+import { isSolanaImitation } from '@/sync/solana/tokenDisplay';
 import { type SolanaTokenBalance, useSolanaToken } from '@/sync/solana/useSolanaTokens';
 import { AmountLine } from '@/ui/assets/AmountLine';
 import { ChainIcon } from '@/ui/assets/ChainIcon';
@@ -40,7 +41,12 @@ function SolanaTokenWallet({ owner, mint }: SolanaTokenWalletParams) {
     </>
   ) : undefined;
   return (
-    <AssetFrame symbol={asset.content.name} isVerified={knownSolanaTokens.has(mint)} price={<UnitPrice usd={usd} />}>
+    <AssetFrame
+      symbol={asset.content.name}
+      isVerified={knownSolanaTokens.has(mint)}
+      isScam={isSolanaImitation(mint, asset.content.name)}
+      price={<UnitPrice usd={usd} />}
+    >
       <SolanaTransactions owner={owner} asset={asset} header={summary} />
     </AssetFrame>
   );

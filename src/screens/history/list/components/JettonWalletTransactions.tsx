@@ -32,7 +32,7 @@ export function JettonWalletTransactions({ address, jetton, ledger, header }: Je
   const master = addressKey(jetton.master, network);
   const wallet = addressKey(jetton.wallet, network);
   const feed = useUnifiedJettonTransactions(owner, master);
-  const { isSCAM, verified } = useVerifyJetton({ ticker: symbol, master });
+  const { isSCAM, verified } = useVerifyJetton({ ticker: symbol, name, master });
   const openSheet = useJettonTransactionActions({ owner, master, wallet, isVerified: verified }, ledger);
   const openPreview = (transaction: JettonTransfer) =>
     navigateJettonTransaction({ transaction, owner, master, wallet }, ledger);

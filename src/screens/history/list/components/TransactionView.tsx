@@ -33,7 +33,7 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
   const op = useProvenOp(operation.op, party.friendly);
   const forced = usePartyService(party, !message && op?.res === 'known.cashback');
 
-  const isWholeBatch = !message && tx.outMessagesCount > 1;
+  const isWholeBatch = !message && tx.isBatch;
   const sign = isOutgoing ? '-' : '+';
   const color = isOutgoing || spam ? theme.textPrimary : theme.accentGreen;
   const carried = (!message && extraCurrencyFromTransaction(tx)) || {};

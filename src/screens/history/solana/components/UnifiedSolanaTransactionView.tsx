@@ -4,7 +4,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { shortenAddress } from '@/solana/address';
 import type { SolanaItem } from '@/sync/history/mergeFeeds';
 import type { SolanaTransaction } from '@/sync/history/transactionRecords';
-import { useTokenSymbol } from '@/sync/solana/tokenDisplay';
+import { isSolanaImitation, useTokenSymbol } from '@/sync/solana/tokenDisplay';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { RowAmount } from '@/ui/transfer/rowAmounts';
@@ -62,6 +62,7 @@ function MovementRow({ movement, transaction, owner }: MovementRowProps) {
         value={amount}
         precision={2}
         symbol={symbol}
+        isScam={isSolanaImitation(mint, symbol)}
       />
     </TransactionItemLayout>
   );

@@ -17,6 +17,8 @@ interface SolanaTxPreviewProps {
   /** With its symbol. */
   amount: string;
   amountColor?: string;
+  /** Its token imitates a well-known one. */
+  isScam?: boolean;
   kind: 'in' | 'out';
   from: string;
   to: string;
@@ -24,7 +26,8 @@ interface SolanaTxPreviewProps {
 }
 
 /** The cards of one transfer. The other party's address is shown whole, since its ends prove nothing. */
-export function SolanaTxPreview({ title, amount, amountColor, kind, from, to, signature }: SolanaTxPreviewProps) {
+export function SolanaTxPreview(props: SolanaTxPreviewProps) {
+  const { title, amount, amountColor, isScam, kind, from, to, signature } = props;
   const theme = useTheme();
   const isIncoming = kind === 'in';
   const party = (address: string, isOwn: boolean) => ({
@@ -42,7 +45,9 @@ export function SolanaTxPreview({ title, amount, amountColor, kind, from, to, si
   return (
     <>
       <HeadCard avatar={avatar} title={title}>
-        <HeadAmount color={amountColor}>{amount}</HeadAmount>
+        <HeadAmount color={amountColor} isScam={isScam}>
+          {amount}
+        </HeadAmount>
       </HeadCard>
       <Rows>
         <PreviewFrom from={party(from, !isIncoming)} />

@@ -6,6 +6,7 @@ import { AssetRow } from '@/ui/assets/AssetRow';
 import { AssetViewType } from '@/ui/assets/assetViewType';
 import { ChainIcon } from '@/ui/assets/ChainIcon';
 import { CoinIcon } from '@/ui/assets/CoinIcon';
+import { ScamLabel } from '@/ui/assets/ScamLabel';
 import { Tag } from '@/ui/assets/Tag';
 import { VerifiedBadge } from '@/ui/assets/VerifiedBadge';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
@@ -33,6 +34,8 @@ export interface CoinItemProps {
   tag?: string;
   /** False for what only calls itself by a known name. */
   isVerified?: boolean;
+  /** It imitates a well-known one. */
+  isScam?: boolean;
   /** In base units. Absent while it isn't known. */
   balance?: bigint;
   decimals?: number;
@@ -53,7 +56,7 @@ export interface CoinItemProps {
 
 /** The row of a coin or of a token that stands for money, at home and wherever one is picked. */
 export const CoinItem = memo(function CoinItem(props: CoinItemProps) {
-  const { theme, name, description, tag, isVerified = true, isGassless, assetCallback } = props;
+  const { theme, name, description, tag, isVerified = true, isScam, isGassless, assetCallback } = props;
   const { isPressable = true, onPress } = props;
   const isTransfer = props.viewType === AssetViewType.Transfer;
 
@@ -66,7 +69,8 @@ export const CoinItem = memo(function CoinItem(props: CoinItemProps) {
         <>
           {isGassless && !assetCallback ? <GaslessInfoButton /> : null}
           {!isTransfer && tag ? <Tag tag={tag} theme={theme} /> : null}
-          {!isTransfer && !tag && isVerified ? <VerifiedIcon size={20} style={styles.verified} /> : null}
+          {!isTransfer && !tag && isVerified ? <VerifiedIcon size={20} style={styles.mark} /> : null}
+          {isScam ? <ScamLabel style={styles.mark} /> : null}
         </>
       }
       subtitle={
@@ -156,7 +160,7 @@ const styles = StyleSheet.create({
   card: { borderRadius: 20, overflow: 'hidden', minHeight: ASSET_ITEM_HEIGHT },
   picture: { width: 46, height: 46, borderRadius: 23, backgroundColor: 'white' },
   chain: { position: 'absolute', right: -3, bottom: -3 },
-  verified: { marginLeft: 6 },
+  mark: { marginLeft: 6 },
   balance: { flexShrink: 1, alignItems: 'flex-end' },
   // Plain text, without its pill.
   price: { height: 20, alignSelf: 'flex-end', paddingHorizontal: 0, backgroundColor: 'transparent' },

@@ -11,6 +11,7 @@ import { AssetRow } from '@/ui/assets/AssetRow';
 import { AssetViewType } from '@/ui/assets/assetViewType';
 import { JettonIcon } from '@/ui/assets/JettonIcon';
 import { jettonFiat } from '@/ui/assets/jettonFiat';
+import { ScamLabel } from '@/ui/assets/ScamLabel';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { PerfText } from '@/ui/components/PerfText';
 import { SelectionMark } from '@/ui/components/SelectionMark';
@@ -32,8 +33,11 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
   const { isTestnet } = useNetwork();
   const { navigateSimpleTransfer } = useTypedNavigation();
 
+  const { symbol, decimals } = jetton;
+  const name = jetton.address === getSpecialJetton(isTestnet) ? 'USDT' : jetton.name;
+  const { isSCAM } = useVerifyJetton({ ticker: symbol, name, master: jetton.address });
   const balance = heldAmount(hint.balance);
-  const { price, worth } = jettonFiat({ balance, decimals: jetton.decimals, prices: hint.price?.prices }, currency);
+  const { price, worth } = jettonFiat({ balance, decimals, prices: hint.price?.prices }, currency, isSCAM);
   const worthText = shown(worth, currency);
   const isLong = worthText.length > SHORT_NUMBER;
   const Worth = isLong ? PerfText : Text;
@@ -48,15 +52,7 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
     navigateSimpleTransfer({ amount: null, comment: null, stateInit: null, callback: null, asset }, { ledger });
   };
 
-  const amount = (
-    <AmountLine
-      value={balance}
-      decimals={jetton.decimals}
-      symbol={jetton.symbol === 'USD₮' ? 'USDT' : jetton.symbol}
-      theme={theme}
-      forcePrecision
-    />
-  );
+  const amount = <AmountLine value={balance} decimals={decimals} symbol={symbol} theme={theme} forcePrecision />;
   const isPicked = !rightAction && !!selectParams && !selectParams.forceBalance;
   const hasTick = isPicked && !selectParams.hideSelection;
   const isSelected = hasTick && !!selectParams.selectedFn?.(hint);
@@ -72,19 +68,20 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
         <AssetRow
           theme={theme}
           icon={<JettonIcon size={46} jetton={mapJettonFullToMasterState(hint)} theme={theme} isTestnet={isTestnet} />}
-          name={jetton.address === getSpecialJetton(isTestnet) ? 'USDT' : jetton.name}
+          name={name}
           marks={
             rightAction ? (
               <GaslessMark owner={owner} master={jetton.address} />
-            ) : isPicked && jettonViewType !== AssetViewType.Default ? (
-              <ScamMark jetton={jetton} />
+            ) : isSCAM && isPicked && jettonViewType !== AssetViewType.Default ? (
+              // Without the line that home has, an imitation would read like the real thing.
+              <ScamLabel style={styles.scam} />
             ) : null
           }
           subtitle={
             jettonViewType === AssetViewType.Transfer ? (
               amount
             ) : jettonViewType === AssetViewType.Default ? (
-              <HomeLine item={item} price={shown(price, currency)} />
+              <HomeLine description={item.description} isScam={isSCAM} price={shown(price, currency)} />
             ) : null
           }
           end={
@@ -112,13 +109,16 @@ export function JettonRow({ currency, ...item }: JettonRowProps) {
 /** Empty for what is nothing, or not known. */
 const shown = (value: bigint | null, currency: string) => (value ? fiatValueText(value, currency) : '');
 
+interface HomeLineProps extends Pick<JettonProductItemProps, 'description'> {
+  isScam: boolean;
+  price: string;
+}
+
 /** What stands under the name at home. */
-function HomeLine({ item, price }: { item: JettonProductItemProps; price: string }) {
-  const { description, hint } = item;
+function HomeLine({ description, isScam, price }: HomeLineProps) {
   const theme = useTheme();
-  const { isSCAM } = useVerifyJetton({ ticker: hint.jetton.symbol, master: hint.jetton.address });
-  const isWarning = !description && isSCAM;
-  const text = description || (isSCAM ? 'SCAM' : price);
+  const isWarning = !description && isScam;
+  const text = description || (isScam ? 'SCAM' : price);
   if (!text) return null;
   return (
     <Text
@@ -128,13 +128,6 @@ function HomeLine({ item, price }: { item: JettonProductItemProps; price: string
       {text}
     </Text>
   );
-}
-
-/** Where the user picks an asset there is no line for it, and an imitation would read like the real thing. */
-function ScamMark({ jetton }: Pick<JettonProductItemProps['hint'], 'jetton'>) {
-  const theme = useTheme();
-  const { isSCAM } = useVerifyJetton({ ticker: jetton.symbol, master: jetton.address });
-  return isSCAM ? <Text style={[Typography.regular15_20, styles.scam, { color: theme.accentRed }]}>SCAM</Text> : null;
 }
 
 function GaslessMark({ owner, master }: { owner: Address; master: string }) {

@@ -4,6 +4,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { knownSolanaTokens } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
 import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
+import { isSolanaImitation } from '@/sync/solana/tokenDisplay';
 import type { SolanaTokenBalance } from '@/sync/solana/useSolanaTokens';
 import type { AssetViewType } from '@/ui/assets/assetViewType';
 import type { Theme } from '@/ui/theme/palettes';
@@ -33,6 +34,7 @@ export const SolanaTokenProduct = memo(function SolanaToken(props: SolanaTokenPr
       name={token.name || '?'}
       symbol={symbol}
       isVerified={knownSolanaTokens.has(token.address)}
+      isScam={isSolanaImitation(token.address, symbol)}
       description={t('savings.general', { symbol })}
       balance={BigInt(token.amount)}
       decimals={token.decimals}

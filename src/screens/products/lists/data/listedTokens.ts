@@ -22,7 +22,7 @@ export function listedTokens(holdings: Holdings, filter: readonly HintFilter[]):
   const passes = filterHint(filter, hidden);
   const summaryOf = (hint: JettonFull) => ({
     ...getHintFull(hint, isTestnet),
-    ...judge({ ticker: hint.jetton.symbol, master: hint.jetton.address }, known),
+    ...judge({ ticker: hint.jetton.symbol, name: hint.jetton.name, master: hint.jetton.address }, known),
   });
   const shown = filter.length ? hints.filter((hint) => passes(summaryOf(hint))) : hints;
   return [

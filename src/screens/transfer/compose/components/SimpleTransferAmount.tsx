@@ -8,6 +8,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { mapJettonToMasterState } from '@/sync/jettons/masterState';
 import { AssetViewType } from '@/ui/assets/assetViewType';
 import { JettonIcon } from '@/ui/assets/JettonIcon';
+import { ScamLabel } from '@/ui/assets/ScamLabel';
 import { AmountInput } from '@/ui/components/AmountInput';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { Press } from '@/ui/components/Press';
@@ -105,7 +106,7 @@ function AssetChoice(props: AmountProps) {
         <Text numberOfLines={2} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
           {symbol ?? UNKNOWN}
         </Text>
-        {isSCAM ? <Text style={[Typography.regular15_20, { color: theme.accentRed }]}>SCAM</Text> : null}
+        {isSCAM ? <ScamLabel /> : null}
       </View>
       {isFixed ? null : <Icon name="chevronRight" size={16} color={theme.iconPrimary} />}
     </Press>

@@ -33,6 +33,7 @@ export function useSentAsset(chosen: TransferAsset | null, owner: Address): Sent
   const jetton = useJetton({ owner, master: choice?.master, wallet: choice?.wallet });
   const { isSCAM } = useVerifyJetton({
     ticker: jetton?.symbol,
+    name: jetton?.name,
     master: jetton?.master.toString({ testOnly: isTestnet }),
   });
   const extra = useExtraCurrency(chosen?.type === 'extraCurrency' ? chosen.id : undefined, owner);
