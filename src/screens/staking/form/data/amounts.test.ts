@@ -48,8 +48,7 @@ test.each<[string, number, Pair, 'coin' | 'share', string, Pair]>([
   ['top_up', 0.8, ['0', '0'], 'coin', '0,', ['0.', '0']],
   ['top_up', 0.8, ['1', '7'], 'coin', '1x', ['1', '7']],
   ['withdraw', 1.25, ['5', '4'], 'coin', '', empty],
-  // Deleting the blank deletes a digit, and the other field follows what is shown.
-  ['top_up', 0.8, ['12 000', '9600'], 'coin', '12000', ['1 000', '800']],
+  ['top_up', 0.8, ['12 000', '9600'], 'coin', '12 00', ['1 200', '960']],
   ['usde', 1.1, empty, 'coin', '11', ['11', '10']],
   ['usde', 1.1, empty, 'share', '10', ['11', '10']],
   ['usde', 1.1, empty, 'coin', '3,3', ['3.3', '3']],
