@@ -15,7 +15,8 @@ test('a wallet with more sessions than a bridge reads in one address is heard al
     heard = new URL(url).searchParams.get('client_id')!.split(',');
     return new Response(new ReadableStream());
   });
-  const [oldest, ...rest] = Array.from({ length: 101 }, () => connectApp());
+  const sessions = Array.from({ length: 103 }, () => connectApp());
+  const oldest = sessions.splice(0, 3);
   render(
     <SafeAreaProvider initialMetrics={{ frame: { x: 0, y: 0, width: 390, height: 844 }, insets }}>
       <Provider store={rootStore()}>
@@ -25,6 +26,10 @@ test('a wallet with more sessions than a bridge reads in one address is heard al
       </Provider>
     </SafeAreaProvider>,
   );
-  await vi.waitFor(() => expect(heard).toEqual(rest.map(({ session }) => session.sessionKeyPair.publicKey)));
-  expect(await oldest!.takeHeard()).toEqual([{ event: 'disconnect', id: 0, payload: {} }]);
+  await vi.waitFor(() => expect(heard).toEqual(sessions.map(({ session }) => session.sessionKeyPair.publicKey)));
+  for (const session of oldest) {
+    await vi.waitFor(async () =>
+      expect(await session.takeHeard()).toEqual([{ event: 'disconnect', id: 0, payload: {} }]),
+    );
+  }
 });

@@ -70,10 +70,11 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
     );
   }
 
-  function send({ from, to, message }: SealedResponse): void {
+  /** Ends once it is taken or given up, or at the next `takeUp`. Never rejects. */
+  function send({ from, to, message }: SealedResponse): Promise<void> {
     const answer = { from, to, message, until: clock.now() + defaultTtl * 1000 };
     keep(answer);
-    void deliver(answer);
+    return deliver(answer);
   }
 
   return {
@@ -89,7 +90,7 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
     /** A transfer has landed that nobody may have waited for. */
     onLanding(hash: string): void {
       const prepared = own.has(hash) ? undefined : read().find(({ landing }) => landing === hash);
-      if (prepared) send(prepared);
+      if (prepared) void send(prepared);
     },
 
     /** Posts at once whatever is left, instead of waiting on, and forgets what never came to be true. */

@@ -1,6 +1,5 @@
 import { captureError } from '@/core/log';
 import { extensionKey } from '@/core/synced/extensions';
-import { afterNextFrame } from '@/platform/afterNextFrame';
 import { appsOf, connectionsOf, findConnectApp, removeConnectApp } from '@/sync/tonconnect/connectedApps';
 import { updateConnections, without } from '@/sync/tonconnect/stores';
 import { toHex } from '@/ton/bytes';
@@ -30,7 +29,7 @@ const sealFor = (session: RemoteConnection, response: object) =>
 
 /** Reaches the app even if the bridge is down now. */
 export const sendTo = (session: RemoteConnection, response: object): void =>
-  keptAnswers.send(sealFor(session, response));
+  void keptAnswers.send(sealFor(session, response));
 
 /** Reaches the app if this process ends before the transfer has landed. Gives what forgets it. */
 export const sendOnceLanded = (session: RemoteConnection, message: Cell, response: object): (() => void) =>
@@ -48,14 +47,13 @@ export function disconnectApp(address: string, url: string, id: number | string 
 
   updateConnections(address, (all) => without(all, [key]));
   removeConnectApp(address, app.url);
-  takeLeave(address, sessions, typeof id === 'number' ? id : Number.parseInt(id, 10) || 0);
+  dropRequestsOf(address, sessions);
+  const event = disconnectEvent(typeof id === 'number' ? id : Number.parseInt(id, 10) || 0);
+  for (const session of sessions) sendTo(session, event);
 }
 
-/** For sessions that are no longer stored. */
-function takeLeave(address: string, sessions: readonly RemoteConnection[], id: number): void {
+const dropRequestsOf = (address: string, sessions: readonly RemoteConnection[]) =>
   dropRequests(address, ({ from }) => sessions.some(({ clientSessionId }) => clientSessionId === from));
-  for (const session of sessions) sendTo(session, disconnectEvent(id));
-}
 
 /** The stream names every session in its address, of which some servers read no more than 8 KB. */
 const MOST_SESSIONS = 100;
@@ -84,9 +82,7 @@ async function endOldest(address: string): Promise<void> {
   updateConnections(address, (all) =>
     Object.fromEntries(Object.entries(all).map(([key, connections]) => [key, connections.filter(stays)])),
   );
-  // There may be hundreds, and a phone takes tens of milliseconds to agree on the key of each.
-  for (const session of ended) {
-    takeLeave(address, [session], 0);
-    await afterNextFrame();
-  }
+  dropRequestsOf(address, ended);
+  // There may be hundreds. At once, they would hold up the screen, and without a network all try again and again.
+  for (const session of ended) await keptAnswers.send(sealFor(session, disconnectEvent(0)));
 }
