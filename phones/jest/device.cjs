@@ -45,6 +45,10 @@ jest.mock('expo-local-authentication', () => ({
   getEnrolledLevelAsync: async () => 3,
   supportedAuthenticationTypesAsync: async () => [2],
 }));
+jest.mock('expo-network', () => ({
+  ...jest.requireActual('expo-network'),
+  getNetworkStateAsync: async () => ({ isInternetReachable: true }),
+}));
 jest.mock('expo-screen-capture', () => ({
   ...jest.requireActual('expo-screen-capture'),
   addScreenshotListener: () => ({ remove() {} }),
