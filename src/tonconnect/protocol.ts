@@ -19,8 +19,6 @@ export const ErrorCodes = {
 } as const;
 export type ErrorCode = (typeof ErrorCodes)[keyof typeof ErrorCodes];
 
-export const getTimeSec = (): number => Math.floor(Date.now() / 1000);
-
 export const isHexString = (text: string): boolean => /^[0-9a-f]+$/i.test(text) && text.length % 2 === 0;
 
 /** What the wallet says of itself. */

@@ -1,6 +1,7 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { z } from 'zod';
 import { afterNextFrame } from '@/platform/afterNextFrame';
+import { getTimeSec } from '@/sync/blocks/chainClock';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import { type Builder, beginCell } from '@/ton/cell/Builder';
 import { deriveKeyPath } from '@/ton/keys/deriveKeyPath';
@@ -70,7 +71,7 @@ export function contentKeys({ utilityKey: stored, network, name }: ValueOwner): 
 }
 
 function signedRequest({ publicKey, secretKey }: KeyPair, store: (builder: Builder) => void = () => {}) {
-  const time = Math.floor(Date.now() / 1000) + VALID_FOR;
+  const time = getTimeSec() + VALID_FOR;
   const message = beginCell().storeBytes(publicKey).storeWritable(store).storeUint(time, 32).endCell();
   return { key: toBase64(publicKey), signature: toBase64(safeSign(message, secretKey)), time };
 }

@@ -1,21 +1,46 @@
+import { sharedStoragePersistence as storage } from '@/core/stores/storage';
+
 /** A block is always some seconds old: by a smaller distance countdowns would only jump. */
 const TOLERANCE_MS = 30_000;
+/** Blocks have to agree so long on another distance: a wild one, or old ones that come in a heap, turn no clock. */
+const AGREEMENT_MS = 5000;
+const KEY = 'chainClockLead';
 
-/** How far the chain's clock is ahead of the phone's. */
-let lead = 0;
+/** How far the chain's clock is ahead of the phone's. One that is wrong mostly still is at the next start. */
+let lead = storage.getNumber(KEY) ?? 0;
+/** Whether a block of this run has confirmed it. */
+let isConfirmed = false;
+/** Another distance that blocks tell, and since when on a clock that nobody can set. */
+let other: { lead: number; since: number } | undefined;
 const listeners = new Set<() => void>();
 
 /**
- * What `Date.now()` would be on a phone whose clock is right: time limits go by it. Until the stream has brought a block it is
- * the phone's own.
+ * What `Date.now()` would be on a phone whose clock is right: time limits go by it. Until the stream has ever brought a block it
+ * is the phone's own.
  */
 export const chainNow = (): number => Date.now() + lead;
+
+/** In Unix seconds. Whoever checks a signed time goes by the true one. */
+export const getTimeSec = (): number => Math.floor(chainNow() / 1000);
 
 /** Takes the time of a block that has just been made, in Unix seconds. */
 export function setChainTime(lastUtime: number): void {
   const seen = lastUtime * 1000 - Date.now();
-  if (Math.abs(seen - lead) < TOLERANCE_MS) return;
-  lead = Math.abs(seen) < TOLERANCE_MS ? 0 : seen;
+  const isNear = (distance: number) => Math.abs(seen - distance) < TOLERANCE_MS;
+  const isDoubtful = isConfirmed && !isNear(lead);
+  isConfirmed = true;
+  if (!isDoubtful) other = undefined;
+  else {
+    if (!other || !isNear(other.lead)) other = { lead: seen, since: performance.now() };
+    if (performance.now() - other.since < AGREEMENT_MS) return;
+  }
+  if (isNear(lead)) return;
+  lead = isNear(0) ? 0 : seen;
+  try {
+    storage.set(KEY, lead);
+  } catch {
+    // The device is full. The next start learns it from its first block.
+  }
   for (const listener of listeners) listener();
 }
 

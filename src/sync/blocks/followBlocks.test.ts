@@ -179,40 +179,17 @@ test('fetchOnce trusts account data only while blocks come in and none is missin
 });
 
 test('while the stream is silent, reads ask the server for its newest block', async () => {
-  const latest = vi.spyOn(clients.ton.mainnet, 'getLastBlock').mockResolvedValue({ last: { seqno: 120 } } as never);
+  const answer = { last: { seqno: 120 }, now: chainSeconds - 7200 };
+  const latest = vi.spyOn(clients.ton.mainnet, 'getLastBlock').mockResolvedValue(answer as never);
   const waiting = lastBlock(mainnet);
   onSilence(mainnet);
   expect(await Promise.all([waiting, lastBlock(mainnet)])).toEqual([120, 120]);
   expect(latest).toHaveBeenCalledOnce();
+  // One that hangs would turn the clock back.
+  expect(chainNow()).toBe(Date.now());
   see(121);
   expect(await lastBlock(mainnet)).toBe(121);
   latest.mockRestore();
-});
-
-test('a wrong clock of the phone is made up for by the blocks of the stream alone', async () => {
-  const right = Date.now();
-  const minutesOff = () => Math.round(Math.abs(chainNow() - right) / 60_000);
-  see(100);
-  vi.setSystemTime(right + 3_600_000);
-  expect(minutesOff()).toBe(60);
-  see(101);
-  expect(minutesOff()).toBe(0);
-  // The next is older by some seconds: countdowns must not jump for that.
-  const before = chainNow();
-  chainSeconds -= 8;
-  see(102);
-  expect(chainNow()).toBe(before);
-
-  onSilence(mainnet);
-  const hanging = { last: { seqno: 90 }, now: chainSeconds - 7200 };
-  const latest = vi.spyOn(clients.ton.mainnet, 'getLastBlock').mockResolvedValue(hanging as never);
-  await lastBlock(mainnet);
-  expect(minutesOff()).toBe(0);
-  latest.mockRestore();
-
-  vi.setSystemTime(right + 20_000);
-  see(103);
-  expect(chainNow()).toBe(Date.now());
 });
 
 test('a history that was being read when everything was touched does not count as fresh', async () => {

@@ -5,6 +5,7 @@ import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { after } from '@/core/calls/after';
 import { solanaNetworkName, useNetwork } from '@/core/network';
 import type { Address } from '@/ton/address';
+import { chainNow } from '../blocks/chainClock';
 import { addressKey } from '../cache/addressKey';
 import { type PagedList, type PagedQuery, usePagedQuery } from '../cache/pagedQuery';
 import { queries } from '../cache/queries';
@@ -43,12 +44,12 @@ export interface Feed<Item> {
 
 /** The records that hide newer entries: those of the last minute. */
 function useYoung<Entry extends { time: number }>(records: Entry[]): Entry[] {
-  const [now, setNow] = useState(() => Date.now());
+  const [now, setNow] = useState(chainNow);
   const young = records.filter(({ time }) => time * 1000 + TRANSACTION_PROCESSING_TIMEOUT > now);
   const nextEnd = Math.min(...young.map(({ time }) => time * 1000 + TRANSACTION_PROCESSING_TIMEOUT));
   useEffect(() => {
     if (!Number.isFinite(nextEnd)) return;
-    return after(nextEnd - Date.now(), () => setNow(Math.max(Date.now(), nextEnd)));
+    return after(nextEnd - chainNow(), () => setNow(Math.max(chainNow(), nextEnd)));
   }, [nextEnd]);
   return young;
 }

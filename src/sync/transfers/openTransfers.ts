@@ -1,5 +1,6 @@
 import { realClock } from '@/core/calls/backoff';
 import { sharedStoragePersistence } from '@/core/stores/storage';
+import { chainNow } from '../blocks/chainClock';
 import { newestBlock } from '../blocks/newestBlock';
 import { tonClient } from '../chain/clients';
 import { createOpenTransfers } from './createOpenTransfers';
@@ -11,7 +12,7 @@ import { fetchGaslessSend } from './gaslessRelay';
  */
 export const openTransfers = createOpenTransfers({
   store: sharedStoragePersistence,
-  clock: { ...realClock, now: () => Date.now() },
+  clock: { ...realClock, now: chainNow },
   client: tonClient,
   newestBlock,
   sendToRelay: fetchGaslessSend,

@@ -51,11 +51,17 @@ test('one that has ended by a wrong clock goes on once the chain has named its t
   vi.setSystemTime((start + 3600) * 1000);
   const { result } = renderHook(() => [useCountdown(start + 100), useHasRunOut(start + 100)]);
   expect([result.current, vi.getTimerCount()]).toEqual([[0, true], 0]);
-  act(() => setChainTime(start));
-  expect(result.current).toEqual([100, false]);
+  /** Blocks tell the time until it counts. */
+  const hearBlocks = () => {
+    act(() => setChainTime(start));
+    pass(5000);
+    act(() => setChainTime(start + 5));
+  };
+  hearBlocks();
+  expect(result.current).toEqual([95, false]);
   pass(1000);
-  expect(result.current).toEqual([99, false]);
+  expect(result.current).toEqual([94, false]);
   vi.setSystemTime(start * 1000);
-  act(() => setChainTime(start));
-  expect(result.current).toEqual([100, false]);
+  hearBlocks();
+  expect(result.current).toEqual([95, false]);
 });

@@ -3,6 +3,7 @@ import { z } from 'zod';
 import { networkName } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
 import type { WalletKeys } from '@/security/keys/walletKeys';
+import { getTimeSec } from '@/sync/blocks/chainClock';
 import { toBase64, utf8 } from '@/ton/bytes';
 import { sign } from '@/ton/keys/sign';
 import { type RequestAnswer, type WalletRequest, walletRequestSchema } from './walletRequest';
@@ -12,8 +13,6 @@ type Keys = Pick<WalletKeys, 'keyPair'>;
 /** Signs the digest of the text, not the text. */
 export const signWalletRequest = (text: string, { keyPair }: Keys): string =>
   toBase64(sign(sha256(utf8.encode(text)), keyPair.secretKey));
-
-const unixTime = () => Math.floor(Date.now() / 1000);
 
 interface RespondParams {
   keys: Keys;
@@ -28,7 +27,7 @@ interface RespondParams {
 const respondedSchema = z.object({ request: z.object({ requestId: z.string() }).optional() }).catch({});
 
 export function respondWalletRequest({ keys, requestId, walletAddress, status, isTestnet }: RespondParams) {
-  const timestamp = unixTime();
+  const timestamp = getTimeSec();
   const text = ['WALLET_REQUEST_RESPOND', requestId, walletAddress, status, '', timestamp].join('|');
   const signature = signWalletRequest(text, keys);
   const body = { requestId, walletAddress, status, signature, timestamp, network: networkName({ isTestnet }) };
@@ -48,7 +47,7 @@ interface CreateParams {
 
 export function createWalletRequest(params: CreateParams): Promise<WalletRequest> {
   const { keys, requester, confirmant, message = '', expirationSeconds = 300, isTestnet } = params;
-  const timestamp = unixTime();
+  const timestamp = getTimeSec();
   const text = ['WALLET_REQUEST_CREATE', requester, confirmant, message, expirationSeconds, timestamp, ''].join('|');
   const signature = signWalletRequest(text, keys);
   const body = { requestor: requester, confirmant, signature, timestamp, network: networkName({ isTestnet }) };

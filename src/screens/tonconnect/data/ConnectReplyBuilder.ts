@@ -1,4 +1,5 @@
 import { base58 } from '@scure/base';
+import { getTimeSec } from '@/sync/blocks/chainClock';
 import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import { Address } from '@/ton/address';
 import { toBase64, toHex, utf8 } from '@/ton/bytes';
@@ -6,7 +7,7 @@ import { sign } from '@/ton/keys/sign';
 import type { ConnectItemReply } from '@/tonconnect/connectRecords';
 import type { AppManifest } from '@/tonconnect/manifest';
 import { createProofHash } from '@/tonconnect/proof';
-import { type ConnectRequest, chainOf, getTimeSec } from '@/tonconnect/protocol';
+import { type ConnectRequest, chainOf } from '@/tonconnect/protocol';
 
 /** Answers the items of one connect request. Each method raises for what it can't answer. */
 export class ConnectReplyBuilder {

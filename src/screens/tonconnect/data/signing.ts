@@ -5,9 +5,10 @@ import { captureError, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { TonConnectSignParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keys/keysAuth';
+import { getTimeSec } from '@/sync/blocks/chainClock';
 import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import { Address } from '@/ton/address';
-import { ErrorCodes, getTimeSec, SendTransactionError } from '@/tonconnect/protocol';
+import { ErrorCodes, SendTransactionError } from '@/tonconnect/protocol';
 import { signData } from '@/tonconnect/signData';
 
 /** What a signing needs of its screen. */

@@ -8,12 +8,12 @@ import { base64Schema, tolerantRecord } from '@/core/service/schemas';
 import { rootStore } from '@/core/stores/rootStore';
 import { storagePersistence } from '@/core/stores/storage';
 import type { WalletKeys } from '@/security/keys/walletKeys';
+import { getTimeSec } from '@/sync/blocks/chainClock';
 import type { Address } from '@/ton/address';
 import { fromBase64, toBase64, utf8 } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
 import { keyPairFromSeed, safeSign } from '@/ton/keys/sign';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
-import { getTimeSec } from '@/tonconnect/protocol';
 
 const bytesAsText = (length: number) =>
   z.string().refine((text) => base64Schema.safeParse(text).data?.length === length);

@@ -3,6 +3,7 @@ import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useCountryCodes } from '@/core/config/getCountryCodes';
 import { networkName, useNetwork } from '@/core/network';
 import { isIos } from '@/platform/os';
+import { chainNow } from '@/sync/blocks/chainClock';
 import { queries } from '@/sync/cache/queries';
 import { useIsNuvelaInvited } from '@/sync/card/useIsNuvelaInvited';
 import {
@@ -20,7 +21,7 @@ function useList(keyOf: typeof queries.browserListings, fetchList: () => Promise
   const network = useNetwork();
   const { data } = useQuery({
     queryKey: keyOf(networkName(network)),
-    queryFn: async () => processListings(await fetchList(), network.isTestnet, Date.now()),
+    queryFn: async () => processListings(await fetchList(), network.isTestnet, chainNow()),
     enabled,
     staleTime: 3_600_000,
     refetchOnMount: true,

@@ -3,13 +3,14 @@ import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { wait } from '@/ledger/tonApp';
+import { getTimeSec } from '@/sync/blocks/chainClock';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
 import { Address } from '@/ton/address';
 import { toBase64, toHex, utf8 } from '@/ton/bytes';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { chainOf, getTimeSec } from '@/tonconnect/protocol';
+import { chainOf } from '@/tonconnect/protocol';
 import { walletStateInitOf } from '@/tonconnect/walletStateInitOf';
 import {
   connectWebApp,

@@ -2,6 +2,7 @@ import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import type { Network } from '@/core/network';
 import type { LedgerClient, LedgerSignedData } from '@/ledger/LedgerClient.types';
 import { pathFromAccountNumber } from '@/ledger/path';
+import { getTimeSec } from '@/sync/blocks/chainClock';
 import { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 
@@ -26,6 +27,6 @@ export const signData = async (
       domain,
       data: Cell.fromBase64(data),
       ext: ext ? Cell.fromBase64(ext) : undefined,
-      timestamp: Math.floor(Date.now() / 1000),
+      timestamp: getTimeSec(),
     },
   );

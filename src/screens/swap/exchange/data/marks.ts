@@ -5,6 +5,7 @@ import { tolerantRecord } from '@/core/service/schemas';
 import { deleteEntries, persistedAtom } from '@/core/stores/persistedAtom';
 import { rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
+import { chainNow } from '@/sync/blocks/chainClock';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
@@ -74,7 +75,7 @@ function dropMarks(isGone: (mark: Mark, id: string) => boolean): void {
 /** `ids` are all the orders that the wallet has. One that is missing keeps its mark until it can't be paid any more. */
 export const removeObsoleteEvents = (ids: readonly string[], { wallet, isTestnet }: Owner): void =>
   dropMarks((mark, id) => {
-    const mayBePaid = Date.parse(mark.expiresAt) + KEPT_MS > Date.now();
+    const mayBePaid = Date.parse(mark.expiresAt) + KEPT_MS > chainNow();
     return mark.wallet === wallet && mark.isTestnet === isTestnet && !mayBePaid && !ids.includes(id);
   });
 

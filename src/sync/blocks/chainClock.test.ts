@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { sharedStoragePersistence } from '@/core/stores/storage';
+
+const NOW = 1_800_000_000;
+const HOUR = 3600;
+
+/** The clock of a new run, and how many seconds it is off the true time. */
+async function start() {
+  vi.resetModules();
+  vi.doMock('@/core/stores/storage', () => ({ sharedStoragePersistence }));
+  const { chainNow, setChainTime } = await import('./chainClock');
+  return { setChainTime, error: () => Math.round(chainNow() / 1000 - trueTime()) };
+}
+
+let born: number;
+const trueTime = () => NOW + (performance.now() - born) / 1000;
+const setPhone = (error: number) => vi.setSystemTime((trueTime() + error) * 1000);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  born = performance.now();
+  sharedStoragePersistence.clearAll();
+});
+afterEach(() => vi.useRealTimers());
+
+test('the first block makes up for a wrong clock, also for the next run', async () => {
+  setPhone(HOUR);
+  const first = await start();
+  expect(first.error()).toBe(HOUR);
+  first.setChainTime(trueTime() - 4);
+  expect(first.error()).toBe(-4);
+  expect((await start()).error()).toBe(-4);
+});
+
+test('a clock that is set while the app runs counts as soon as blocks agree on it', async () => {
+  setPhone(-HOUR);
+  const { setChainTime, error } = await start();
+  setChainTime(trueTime());
+  setPhone(0);
+  for (let second = 0; second <= 6; second += 3) {
+    setChainTime(trueTime() - (second % 2) * 8);
+    vi.advanceTimersByTime(3000);
+  }
+  expect(error()).toBe(0);
+});
+
+test.each([
+  ['a wild block', [10 ** 12]],
+  ['one without a time', [0]],
+  ['old blocks that come in a heap', Array.from({ length: 720 }, (_, at) => NOW - HOUR + at * 5)],
+])('%s turns no clock', async (_, times) => {
+  const { setChainTime, error } = await start();
+  setChainTime(trueTime());
+  for (const time of times) {
+    setChainTime(time);
+    expect(error()).toBe(0);
+  }
+  vi.advanceTimersByTime(6000);
+  setChainTime(trueTime());
+  expect(error()).toBe(0);
+});
