@@ -21,8 +21,8 @@ for (const [name, error] of [
     await control.cardUser({ address: wallet, sample: true });
     await control.exchangePause();
     await placeOrder(localnet, { wallet });
-    const page = await openEnrolledHome(openPage);
-    await page.clock.setSystemTime(Date.now() + error);
+    // The card service takes no proof of another hour.
+    const page = await openEnrolledHome((name) => openPage(name, { at: new Date(Date.now() + error) }));
     const pass = async (seconds: number) => {
       world.advance(seconds);
       await page.clock.fastForward(seconds * 1000);
