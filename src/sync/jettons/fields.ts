@@ -12,9 +12,13 @@ export const decimalsSchema = z
   .preprocess((value) => (typeof value === 'string' ? Number.parseInt(value, 10) : value), z.int().min(0).max(255))
   .catch(0);
 
+const MOST_LETTERS = 200;
+
 /** A text that a stranger chose, without what can't be seen, breaks its line or turns its neighbours around. */
 export const labelSchema = z.string().transform((text) =>
   text
+    // No screen shows more, and comparing a million letters would freeze the app.
+    .slice(0, MOST_LETTERS)
     .replace(/[\n\v\f\r\u0085\u2028\u2029]|\p{Default_Ignorable_Code_Point}/gu, '')
     // A pile of marks covers the lines above.
     .replace(/(\p{M}{2})\p{M}+/gu, '$1'),

@@ -100,6 +100,10 @@ test.each([
   expect([ticker, verifyJetton({ ticker, master: stranger }, false).isSCAM]).toEqual([shown, isSCAM]);
 });
 
+test('a symbol of a million letters is cut', () => {
+  expect(symbolSchema.parse('A'.repeat(1_000_000))).toHaveLength(200);
+});
+
 test.each([
   ['USDT', true],
   ['ТОN', true],
