@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import {
   friend,
   jettonWallet,
@@ -13,9 +13,11 @@ import {
   transferOf,
 } from '@/testing/madeUpHistory';
 import { beginCell } from '@/ton/cell/Builder';
+import { Cell } from '@/ton/cell/Cell';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import type { FeedEntry } from './feeds';
 import { mergeAccountFeed, mergeJettonFeed } from './mergeFeeds';
+import { findReturned } from './returned';
 import type { StoredTransaction } from './transactionRecords';
 
 const context = madeUpContext();
@@ -83,6 +85,13 @@ test('of two equal transfers of tokens the one that came back has failed, in a r
   expect(
     states(rowsOf(bounced(60, tokens), bounced(50, { ...tokens, body: transferOf(7n) }), bounced(40, tokens))),
   ).toBe('success success success failed failed success failed');
+});
+
+test('a message that nobody knows costs a long history nothing', () => {
+  const read = vi.spyOn(Cell, 'fromBase64');
+  const sent = Array.from({ length: 100 }, (_, day) => madeUpTransaction({ sent: [tokens], time: -day * 86_400 }));
+  findReturned([bounced(2, { ...tokens, body: transferOf(7n) }), ...sent]);
+  expect(read.mock.calls.length).toBeLessThan(5);
 });
 
 test('REZA that came back have two rows, and both are true', () => {

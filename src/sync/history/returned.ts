@@ -9,20 +9,23 @@ export type Returned = ReadonlyMap<string, readonly number[]>;
 
 /** What a refused message brings back after 32 set bits: the first ones of its body. */
 const KEPT_BITS = 256;
+/** Seconds. It comes back within minutes, and a long history is drawn often. */
+const LONGEST_WAY = 86_400;
 
 interface Refusal {
+  time: number;
   by: Address;
   bitLength: number;
   start: Uint8Array;
 }
 
-function readRefusal({ parsed, inMessage }: StoredTransaction): Refusal | null {
+function readRefusal({ time, parsed, inMessage }: StoredTransaction): Refusal | null {
   const by = parseAddress(parsed.resolvedAddress);
   if (!by || !inMessage) return null;
   try {
     const slice = Cell.fromBase64(inMessage.body).beginParse().skip(32);
     const bitLength = slice.remainingBits;
-    return { by, bitLength, start: slice.loadBits(bitLength) };
+    return { time, by, bitLength, start: slice.loadBits(bitLength) };
   } catch {
     return null;
   }
@@ -46,6 +49,7 @@ export function findReturned(newestFirst: readonly StoredTransaction[]): Returne
   for (const entry of newestFirst) {
     const refusal = entry.parsed.bounced ? readRefusal(entry) : null;
     if (refusal) open.push(refusal);
+    while (open[0] && open[0].time - entry.time > LONGEST_WAY) open.shift();
     entry.outMessages.forEach((message, index) => {
       const position = open.findIndex((refusal) => isRefused(message, refusal));
       if (position < 0) return;
