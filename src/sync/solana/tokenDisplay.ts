@@ -17,13 +17,13 @@ type Described = { symbol?: string | null; decimals?: number | null } | null;
 
 const sol: TokenDisplay = { symbol: 'SOL', decimals: 9 };
 
-/** From the order, else the holding, else the tokens that the app knows. Without a mint it is SOL. */
+/** From the order, else the holding, else the tokens that the app knows, whose decimals never change. Without a mint it is SOL. */
 export function tokenDisplay(mint: string | null | undefined, order?: Described, holding?: Described): TokenDisplay {
   if (!mint) return sol;
   const known = knownSolanaTokens.get(mint);
   return {
     symbol: order?.symbol || holding?.symbol || known?.symbol || '?',
-    decimals: order?.decimals ?? holding?.decimals ?? known?.decimals,
+    decimals: known?.decimals ?? order?.decimals ?? holding?.decimals ?? undefined,
   };
 }
 

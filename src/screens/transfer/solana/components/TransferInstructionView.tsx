@@ -27,7 +27,7 @@ interface TransferInstructionViewProps {
 export function TransferInstructionView({ instruction, owner, onShown }: TransferInstructionViewProps) {
   const theme = useTheme();
   const { program, programId } = instruction;
-  const { from, to, amount, worth, limits, isNuvelaOp, textOf, isRead } = useSolanaTransferInstruction(
+  const { from, to, amount, isScam, worth, limits, isNuvelaOp, textOf, isRead } = useSolanaTransferInstruction(
     instruction,
     owner,
   );
@@ -66,7 +66,7 @@ export function TransferInstructionView({ instruction, owner, onShown }: Transfe
   return (
     <View role="group" aria-label={title} style={styles.cards}>
       <HeadCard avatar={avatar} title={title} subtitle={party}>
-        {amount ? <HeadAmount>{amount}</HeadAmount> : null}
+        {amount ? <HeadAmount isScam={isScam}>{amount}</HeadAmount> : null}
         {amount === undefined ? <AnimatedSkeleton width={140} height={32} style={styles.unread} /> : null}
         {worth ? <PriceComponent {...worth} theme={theme} style={styles.worth} textStyle={secondary} /> : null}
       </HeadCard>

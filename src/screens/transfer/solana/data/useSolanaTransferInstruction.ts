@@ -8,7 +8,7 @@ import { SOLANA_USDC_MINT_DEVNET } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
 import { accountHoldingsQuery } from '@/sync/solana/accountHoldings';
 import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
-import { useTokenDisplay } from '@/sync/solana/tokenDisplay';
+import { isSolanaImitation, useTokenDisplay } from '@/sync/solana/tokenDisplay';
 import { unitsText } from '@/ui/format/amountTexts';
 
 /** The card program names this one on devnet, where the holdings have another. */
@@ -52,6 +52,7 @@ export function useSolanaTransferInstruction(instruction: ParsedSolanaInstructio
     textOf,
     /** Undefined until it has been read, and null without one. */
     amount,
+    isScam: isSolanaImitation(mint, display.symbol),
     isRead: amount !== undefined && !(fields.limits && isUnread),
     worth: isValued ? { amount: withNineDecimals(units, decimals), priceUSD, prefix: isKept ? '' : '-' } : null,
   };
