@@ -135,11 +135,13 @@ test('a request is confirmed only with all that it costs and takes in sight', as
   const change = page.getByRole('group', { name: 'Change owner', exact: true });
   await expect(change).toBeInViewport();
   await expect(confirm).toBeDisabled();
+  await eventually(page, () => expect(page.getByText('Network error')).toBeVisible({ timeout: 300 }));
   await localnet.control.fault({ path: fees, times: 0 });
   await eventually(page, () => expect(fee).toBeInViewport({ timeout: 300 }));
   await expect(confirm).toBeDisabled();
   await localnet.control.fault({ path: accounts, times: 0 });
   await eventually(page, () => expect(confirm).toBeEnabled({ timeout: 300 }));
+  await expect(page.getByText('Network error')).toHaveCount(0);
   await expect(change).toContainText('2 SOL');
   for (const part of [confirm, fee, change]) await expect(part).toBeInViewport();
   await page.evaluate(() => testHook.back());

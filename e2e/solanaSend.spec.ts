@@ -168,6 +168,18 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   const reference = payerNamed('order 17').address;
   const link = `solana:${solanaPeople.alice.address}?reference=${reference}&label=Kiosk`;
 
+  // What the shop writes can't push the amount out of sight.
+  await page.setViewportSize({ width: 320, height: 480 });
+  await openLink(page, `${link}&amount=1.25&message=${'Thank you. '.repeat(50)}`);
+  await expect(shown(page, '1.25 SOL')).not.toBeInViewport();
+  await expect(group(page, 'Network fee')).toContainText('0.000005 SOL');
+  await expect(button(page, 'Confirm')).toHaveCount(0);
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeEnabled();
+  await expect(shown(page, '1.25 SOL')).toBeInViewport();
+  await page.evaluate(() => testHook.back());
+  await page.setViewportSize({ width: 390, height: 844 });
+
   await openLink(page, `${link}&spl-token=${airdroppedMint}&amount=1.00001`);
   await expect(shown(page, 'Invalid amount')).toBeVisible();
   await openLink(page, `${link}&spl-token=${airdroppedMint}&amount=1.0001`);

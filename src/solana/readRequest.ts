@@ -33,7 +33,8 @@ export function readRequest(
       return null;
     }
     const raw = instructions.map((one) => ({ ...one, keys: one.keys.filter((key) => key !== null) }));
-    return { transaction, instructions: parseTransactionInstructions(raw, cardProgram), isVersioned };
+    const paysUnseen = instructions.some(({ keys }) => keys.includes(null));
+    return { transaction, instructions: parseTransactionInstructions(raw, cardProgram, paysUnseen), isVersioned };
   } catch {
     return null;
   }

@@ -55,12 +55,15 @@ const accountSchema = z.object({
   // Some hold more than 2^53, which `z.int` refuses. There it is rounded.
   lamports: z.number().nonnegative().multipleOf(1),
   owner: z.string(),
+  executable: z.boolean(),
   data: z.tuple([z.base64(), z.literal('base64')]),
 });
 export interface AccountInfo {
   lamports: bigint;
   /** The program that it belongs to. */
   owner: string;
+  /** It is itself a program. */
+  isProgram: boolean;
   data: Uint8Array;
 }
 
@@ -104,7 +107,9 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
     async getAccountInfo(address: string): Promise<AccountInfo | null> {
       const schema = withContext(accountSchema.nullable());
       const { value } = await call('getAccountInfo', [address, { encoding: 'base64' }], schema);
-      return value && { lamports: BigInt(value.lamports), owner: value.owner, data: fromBase64(value.data[0]) };
+      if (!value) return null;
+      const { lamports, owner, executable: isProgram, data } = value;
+      return { lamports: BigInt(lamports), owner, isProgram, data: fromBase64(data[0]) };
     },
 
     /** In lamports, for an account with so many bytes of data. */

@@ -57,13 +57,15 @@ export interface NewTokenAccount {
   address: string;
   /** The older one if absent. */
   program?: string;
+  /** By then it is closed, if it was there. */
+  isClosed?: boolean;
 }
 
 /** What it takes to make those of the accounts that aren't there, in lamports. */
 export async function rentOfMissing(accounts: readonly NewTokenAccount[], client: SolanaRpc): Promise<bigint> {
-  const rents = accounts.map(async ({ address, program }) => {
+  const rents = accounts.map(async ({ address, program, isClosed }) => {
     // Anybody can put lamports at that address, which makes no token account of it.
-    if (tokensIn(await client.getAccountInfo(address))) return 0n;
+    if (!isClosed && tokensIn(await client.getAccountInfo(address))) return 0n;
     const bytes = program === TOKEN_2022_PROGRAM ? EXTENDED_ACCOUNT_BYTES : TOKEN_ACCOUNT_BYTES;
     return client.getMinimumBalanceForRentExemption(bytes);
   });

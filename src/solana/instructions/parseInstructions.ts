@@ -33,6 +33,8 @@ export interface ParsedSolanaInstruction extends Pick<Operation, 'action'> {
   args?: Record<string, string> | InstructionArgument[];
   /** "all" where the same transaction pays into the account: nobody knows yet how much that will be. */
   takes?: Operation['takes'] | 'all';
+  /** Of one that isn't decoded: whose signatures it uses. It may take all that is theirs. */
+  signers?: string[];
   /** What follows the discriminator of a card instruction whose arguments can't be read. */
   rawArgs?: string;
   /** Of an operation that has no name of its own. */
@@ -183,7 +185,7 @@ function inSteps(instruction: RawInstruction): RawInstruction[] {
 
 function parseInstruction(instruction: RawInstruction, cardProgram: string): ParsedSolanaInstruction {
   const { programId } = instruction;
-  const parsed =
+  const parsed: Parsed =
     parserOf(programId, cardProgram)?.(instruction) ??
     undecoded(
       instruction,
@@ -191,13 +193,18 @@ function parseInstruction(instruction: RawInstruction, cardProgram: string): Par
       'unknown',
       `Unknown instruction for program ${shortenAddress(programId)}`,
     );
-  return { ...parsed, programId };
+  const signers = instruction.keys.flatMap((key) => (key.isSigner ? key.pubkey : []));
+  return { ...parsed, programId, ...(parsed.accounts ? {} : { signers }) };
 }
 
-/** A record for each instruction: none is signed unseen. Throws if one of the System or a Token program is cut short. */
+/**
+ * A record for each instruction: none is signed unseen. Throws if one of the System or a Token program is cut short.
+ * `paysUnseen` says that some may pay into accounts that aren't known.
+ */
 export function parseTransactionInstructions(
   instructions: RawInstruction[],
   cardProgram: string,
+  paysUnseen = false,
 ): ParsedSolanaInstruction[] {
   const steps = instructions.flatMap(inSteps);
   const records = steps.map((step) => parseInstruction(step, cardProgram));
@@ -207,6 +214,6 @@ export function parseTransactionInstructions(
     record.accounts ? (instructionFields(record).to ?? []) : written(steps[index]!),
   );
   return records.map((record) =>
-    record.takes && paid.includes(record.accounts![0]!.pubkey) ? { ...record, takes: 'all' } : record,
+    record.takes && (paysUnseen || paid.includes(record.accounts![0]!.pubkey)) ? { ...record, takes: 'all' } : record,
   );
 }

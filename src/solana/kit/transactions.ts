@@ -36,27 +36,35 @@ export interface TransferPlan {
   comment?: string | null;
 }
 
-/** A legacy transaction without its signature: the transfer, then the memo if there is a comment. */
-export function compileTransfer(plan: TransferPlan, recentBlockhash: string): WireTransaction {
-  const { source, amount, reference = [], comment } = plan;
+function transferOf({ source, amount, ...plan }: TransferPlan) {
   const sender = createNoopSigner(address(plan.sender));
   const destination = address(plan.destination);
-  const transfer = source
+  return source
     ? getTransferInstruction({ source: address(source), destination, authority: sender, amount })
     : getTransferSolInstruction({ source: sender, destination, amount });
+}
+
+/** A legacy transaction without its signature: the transfer, then the memo if there is a comment. */
+export function compileTransfer(plan: TransferPlan, recentBlockhash: string): WireTransaction {
+  const { reference = [], comment } = plan;
+  const transfer = transferOf(plan);
   const references = reference.map((key) => ({ address: address(key), role: AccountRole.WRITABLE }));
   const instructions: Instruction[] = [{ ...transfer, accounts: [...transfer.accounts, ...references] }];
   if (comment) {
-    const accounts = [{ address: sender.address, role: AccountRole.WRITABLE_SIGNER }];
+    const accounts = [{ address: address(plan.sender), role: AccountRole.WRITABLE_SIGNER }];
     instructions.push({ programAddress: MEMO_PROGRAM, accounts, data: utf8.encode(comment) });
   }
   return compile(plan.sender, instructions, recentBlockhash);
 }
 
-/** Makes an owner's associated token account, and does no harm when somebody was faster. */
+/**
+ * Makes an owner's associated token account, and does no harm when somebody was faster. The transfer that is to follow may
+ * be tried with it.
+ */
 export function compileTokenAccountCreation(
   { payer, account, owner, mint }: Record<'payer' | 'account' | 'owner' | 'mint', string>,
   recentBlockhash: string,
+  transfer?: TransferPlan,
 ): WireTransaction {
   const creation = getCreateAssociatedTokenIdempotentInstruction({
     payer: createNoopSigner(address(payer)),
@@ -64,7 +72,7 @@ export function compileTokenAccountCreation(
     owner: address(owner),
     mint: address(mint),
   });
-  return compile(payer, [creation], recentBlockhash);
+  return compile(payer, transfer ? [creation, transferOf(transfer)] : [creation], recentBlockhash);
 }
 
 function compile(payer: string, instructions: Instruction[], recentBlockhash: string): WireTransaction {

@@ -188,7 +188,7 @@ export const queries = {
     };
   },
   solanaAccountHoldings: family('solanaAccountHoldings/:cluster/:account'),
-  /** `accounts` are addresses, with commas between them. */
+  /** `accounts` as JSON. */
   solanaNewAccountsRent: family('solanaNewAccountsRent/:cluster/:accounts'),
   solanaMint: family('solanaMint/:cluster/:mint', { saved }),
   /** `transaction` in Base64. */

@@ -1,11 +1,18 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { WithDelay } from '@/ui/components/WithDelay';
+import { centredText } from '@/ui/theme/centredText';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import type { Reading } from '../data/useReading';
 import { SolanaTransferFees } from './SolanaTransferFees';
+
+/** By then an answer that is to come has come. */
+const LONG_WAIT_MS = 10_000;
 
 interface ConfirmationBodyProps {
   /** In lamports, undefined until it has been read. */
@@ -19,10 +26,18 @@ interface ConfirmationBodyProps {
 
 /** What is to be signed, over what that costs and "Confirm". */
 export function ConfirmationBody({ fee, onConfirm, reading, children }: ConfirmationBodyProps) {
+  const theme = useTheme();
   const isRead = !reading || reading.isDone;
   const foot = (
     <View style={styles.foot}>
       <SolanaTransferFees fee={fee} />
+      {onConfirm ? null : (
+        <WithDelay delay={LONG_WAIT_MS}>
+          <Text aria-live="polite" style={[Typography.regular15_20, centredText, { color: theme.textSecondary }]}>
+            {t('transfer.solana.error.networkRequestFailed')}
+          </Text>
+        </WithDelay>
+      )}
       {isRead ? (
         <RoundButton title={t('common.confirm')} disabled={!onConfirm} action={onConfirm} />
       ) : (

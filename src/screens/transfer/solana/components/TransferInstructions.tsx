@@ -32,7 +32,8 @@ export function TransferInstructions({ transfer, account, confirmation }: Transf
   const losses = instructions.filter((one) => isLoss(one, owner));
   const cards = [...losses, ...instructions.filter((one) => !losses.includes(one))];
   const reading = useReading(losses.length > 0);
-  const confirm = () => confirmation.confirm((signer) => signAndSendSolanaTransaction(transfer, signer));
+  const confirm = () =>
+    confirmation.confirm((signer) => signAndSendSolanaTransaction(transfer, { ...signer, agreedRent: rent }));
 
   return (
     <ConfirmationBody fee={fee} onConfirm={isShown ? confirm : undefined} reading={reading}>

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { trackMaestraSent } from '@/core/analytics/marketing';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { sumOf } from '@/core/money/amounts';
@@ -21,6 +21,7 @@ import { CopiesAddress } from '@/ui/transfer/parties';
 import { CommentRow, Rows } from '@/ui/transfer/rows';
 import type { Opening, SolanaConfirmation } from '../data/confirmation';
 import { signAndSendSolanaOrder } from '../data/signAndSend';
+import { useReading } from '../data/useReading';
 import { useSolanaTransactionFees } from '../data/useSolanaTransactionFees';
 import { useSolanaTransactionFromOrder } from '../data/useSolanaTransactionFromOrder';
 import { ConfirmationBody } from './ConfirmationBody';
@@ -31,7 +32,10 @@ interface TransferOrderProps extends Opening {
   confirmation: SolanaConfirmation;
 }
 
-/** A transfer of SOL or of a token. It can't be confirmed before its amount can be written. */
+/**
+ * A transfer of SOL or of a token. It can't be confirmed before its amount can be written, nor, if somebody else asks for it,
+ * before that has been in sight.
+ */
 export function TransferOrder({ order, account, network, confirmation }: TransferOrderProps) {
   const { target, token, amount, comment, app } = order;
   const sender = solanaAddressFromPublicKey(account.publicKey);
@@ -40,28 +44,36 @@ export function TransferOrder({ order, account, network, confirmation }: Transfe
   const built = useSolanaTransactionFromOrder(order, sender, network);
   const fee = sumOf([useSolanaTransactionFees(built?.transaction), built?.accountCost]);
 
+  const reading = useReading(!!app);
+
   const confirm = (decimals: number) => {
     const shown = { ...order, token: token && { mint: token.mint, symbol, decimals } };
     const sent = { amount: formatUnits(amount, decimals), currency: symbol, walletID: sender, quillonID };
     return confirmation.confirm(
-      (signer) => signAndSendSolanaOrder(shown, signer),
+      (signer) => signAndSendSolanaOrder(shown, { ...signer, agreedRent: built?.accountCost }),
       (transactionID) => network.isTestnet || trackMaestraSent({ ...sent, transactionID }),
     );
   };
 
   return (
-    <ConfirmationBody fee={fee} onConfirm={decimals === undefined ? undefined : () => confirm(decimals)}>
+    <ConfirmationBody
+      fee={fee}
+      onConfirm={decimals === undefined ? undefined : () => confirm(decimals)}
+      reading={reading}
+    >
       {app ? <SolanaTransactionAppHeader app={app} /> : null}
-      <Recipient
-        target={target}
-        amount={decimals === undefined ? undefined : unitsText(amount, { symbol, decimals })}
-      />
-      <Rows>
-        <CommentRow label={t('common.from')} text={ellipsiseAddress(sender, { end: 4 })} />
-        <CopiesAddress address={target}>
-          <CommentRow label={t('common.to')} text={target} />
-        </CopiesAddress>
-      </Rows>
+      <View onLayout={reading.onLastLayout} style={styles.cards}>
+        <Recipient
+          target={target}
+          amount={decimals === undefined ? undefined : unitsText(amount, { symbol, decimals })}
+        />
+        <Rows>
+          <CommentRow label={t('common.from')} text={ellipsiseAddress(sender, { end: 4 })} />
+          <CopiesAddress address={target}>
+            <CommentRow label={t('common.to')} text={target} />
+          </CopiesAddress>
+        </Rows>
+      </View>
       {comment ? (
         <Rows>
           <CommentRow label={t('common.message')} text={comment} />
@@ -104,5 +116,6 @@ function Recipient({ target, amount }: { target: string; amount: string | undefi
 }
 
 const styles = StyleSheet.create({
+  cards: { gap: 16 },
   unread: { alignSelf: 'center' },
 });

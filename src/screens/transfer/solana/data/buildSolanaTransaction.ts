@@ -11,6 +11,7 @@ import {
 } from '@/solana/tokenAccounts';
 import type { KeyPair } from '@/ton/keys/sign';
 import { provideTokenAccount, tokenAccountCost } from './provideTokenAccount';
+import { refuseUnread } from './refuseUnread';
 import { SendSolanaTransactionError } from './solanaErrors';
 import { accountAt, fetchKit, latestBlockhash, type SolanaNodes } from './withFallback';
 
@@ -23,6 +24,8 @@ export interface BuildRequest {
   solanaClients: SolanaNodes;
   /** With it, the recipient's token account is made on chain if it is missing, at the sender's cost. */
   keyPair?: KeyPair;
+  /** As `Signer` has it. */
+  agreedRent?: bigint;
   /** Nothing more is made once it aborts. */
   signal?: AbortSignal;
 }
@@ -39,7 +42,7 @@ export interface BuiltTransaction {
 
 /** The transaction that carries out an order. Raises before anything is paid for one that can't succeed. */
 export async function buildSolanaTransaction(request: BuildRequest): Promise<BuiltTransaction> {
-  const { order, sender, solanaClients: nodes, keyPair, signal } = request;
+  const { order, sender, solanaClients: nodes, keyPair, agreedRent, signal } = request;
   const { target, token } = order;
   const kit = await fetchKit();
   const isATA = await isPublicKeyATA(target, token?.mint, nodes);
@@ -59,18 +62,19 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
     if (held < order.amount) throw new SendSolanaTransactionError(t('transfer.solana.error.insufficientTokenFunds'));
     const account = { payer: sender, account: plan.destination, owner: target, mint: token.mint };
     if (!isATA) accountCost = await tokenAccountCost(account, nodes);
-    if (accountCost && keyPair) await provideTokenAccount(kit, account, { nodes, keyPair, signal });
+    refuseUnread(accountCost, agreedRent);
+    if (accountCost && keyPair) await provideTokenAccount(kit, account, plan, { nodes, keyPair, signal });
   }
   // Last of all: making an account takes a good part of a block hash's life.
   const lastBlockHash = await latestBlockhash(nodes);
   return { transaction: kit.compileTransfer(plan, lastBlockHash.blockhash), lastBlockHash, isATA, accountCost };
 }
 
-/** Raises for a mint, and for an account of another token: nobody could ever move what is sent to them. */
+/** Raises for a program, a mint and an account of another token: nobody could ever move what is sent to them. */
 async function isPublicKeyATA(address: string, mint: string | undefined, nodes: SolanaNodes): Promise<boolean> {
   const account = await accountAt(address, nodes);
   const isOfTokens = account?.owner === TOKEN_PROGRAM || account?.owner === TOKEN_2022_PROGRAM;
-  if (mint ? !isOfTokens : decimalsOfMint(account) === null) return false;
+  if (!account?.isProgram && (mint ? !isOfTokens : decimalsOfMint(account) === null)) return false;
   if (mint && mintOfTokenAccount(account) === mint) return true;
   throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
 }

@@ -1,4 +1,4 @@
-import { createNoopSigner, getTransactionEncoder, type Instruction } from '@solana/kit';
+import { AccountRole, createNoopSigner, getTransactionEncoder, type Instruction } from '@solana/kit';
 import { getApproveInstruction, getCloseAccountInstruction } from '@solana-program/token';
 import { expect, test } from 'vitest';
 import { toBase64 } from '@/ton/bytes';
@@ -18,6 +18,11 @@ test.each<[string, boolean, Instruction]>([
   ['an account', true, getCloseAccountInstruction({ account, destination: other, owner })],
   ['an account whose SOL comes back', false, getCloseAccountInstruction({ account, destination: me, owner })],
   ['what nobody can tell', false, { programAddress: mints.usdy }],
+  [
+    "what nobody can tell, with the wallet's signature",
+    true,
+    { programAddress: mints.usdy, accounts: [{ address: me, role: AccountRole.READONLY_SIGNER }] },
+  ],
 ])('%s', async (_, expected, instruction) => {
   const bill = getTransactionEncoder().encode(unsignedTransaction(me, mints.usdc, [instruction]));
   const transaction = toBase64(new Uint8Array(bill));

@@ -1,12 +1,13 @@
 import { realClock } from '@/core/calls/backoff';
 import type { Kit } from '@/solana/loadKit';
 import { SIGNATURE_FEE } from '@/solana/order';
+import type { SolanaRpc } from '@/solana/rpc';
 import { rentOfMissing } from '@/solana/tokenAccounts';
 import type { KeyPair } from '@/ton/keys/sign';
 import { payerShortfall } from './payerShortfall';
 import { lookAfter, sendSigned } from './sendSigned';
 import { signTransaction } from './signTransaction';
-import { networkFailure } from './solanaErrors';
+import { networkFailure, transactionFailure } from './solanaErrors';
 import { latestBlockhash, type SolanaNodes, withFallback } from './withFallback';
 
 const LOOK_AGAIN_MS = 1000;
@@ -31,13 +32,24 @@ export async function tokenAccountCost({ payer, account }: TokenAccountPlan, nod
   return cost;
 }
 
-/** Makes a missing account. Nodes check a transfer against final blocks, so it waits for one. */
+/**
+ * Makes a missing account, unless the transfer for which it is made would fail. Nodes check a transfer against final
+ * blocks, so it waits for one.
+ */
 export async function provideTokenAccount(
   kit: Kit,
   plan: TokenAccountPlan,
+  transfer: Parameters<Kit['compileTransfer']>[0],
   { nodes, keyPair, signal }: { nodes: SolanaNodes; keyPair: KeyPair; signal?: AbortSignal },
 ): Promise<void> {
   const lifetime = await latestBlockhash(nodes);
+  const trial = kit.compileTokenAccountCreation(plan, lifetime.blockhash, transfer);
+  const simulate = async (client: SolanaRpc) => {
+    const { err, logs } = await client.simulateTransaction(trial);
+    if (err !== null) throw transactionFailure(err, logs);
+  };
+  await withFallback('simulateTransaction', nodes, simulate, { stopsAtRefusal: true, signal });
+
   const signed = signTransaction(kit, kit.compileTokenAccountCreation(plan, lifetime.blockhash), keyPair);
   signal?.throwIfAborted();
   await sendSigned(signed, nodes, { stopsAtRefusal: true });

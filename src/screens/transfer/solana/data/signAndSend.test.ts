@@ -1,10 +1,12 @@
 import { base58 } from '@scure/base';
 import {
+  AccountRole,
   type Address,
   appendTransactionMessageInstructions,
   type Blockhash,
   compileTransaction,
   compressTransactionMessageUsingAddressLookupTables,
+  createNoopSigner,
   createTransactionMessage,
   getTransactionEncoder,
   type Instruction,
@@ -13,6 +15,7 @@ import {
   setTransactionMessageLifetimeUsingBlockhash,
   type Transaction,
 } from '@solana/kit';
+import { AccountState, getCloseAccountInstruction } from '@solana-program/token';
 import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
@@ -49,6 +52,8 @@ afterEach(async () => {
 });
 afterAll(() => rig.close());
 
+/** Where a token account says whether it is frozen. */
+const FREEZE_BYTE = 108;
 const MEMO = 'MemoSq4gqABAXKb96qnH8TysNcWxMyWCqXgDLGmfcHr' as Address;
 const wireOf = (transaction: Transaction) => new Uint8Array(getTransactionEncoder().encode(transaction));
 const landedAs = (signature: string) => wireOf(rig.chain.landed.get(signature)!.transaction);
@@ -101,6 +106,8 @@ describe('an order', () => {
     expect(await refusal(mints.usdc)).toBe('Invalid address');
     expect(await pay(me, orderOf(mints.usdc, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
     expect(await refusal(tokenAccountOf(you.address, mints.usdy))).toBe('Invalid address');
+    expect(await refusal(MEMO)).toBe('Invalid address');
+    expect(await pay(me, orderOf(MEMO, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
     expect(await refusal(you.address, 'я'.repeat(500))).toBe('Transaction is too large');
     expect(sends()).toEqual([]);
   });
@@ -119,6 +126,17 @@ describe('an order', () => {
       expect(await pay(me, orderOf(rig.person().address, 5n, { token: usdc })).catch(solanaErrorText)).toBe(text);
       expect(rig.chain.balance(me.address)).toBe(before);
     }
+
+    const frozen = rig.person(SOL, 5n);
+    const account = machine.getAccount(tokenAccountOf(frozen.address, mints.usdc));
+    if (account.exists) {
+      const data = Uint8Array.from(account.data, (byte, index) => (index === FREEZE_BYTE ? AccountState.Frozen : byte));
+      machine.setAccount({ ...account, data });
+    }
+    const refusal = pay(frozen, orderOf(rig.person().address, 5n, { token: usdc })).catch(solanaErrorText);
+    expect(await refusal).toContain('Account is frozen');
+    expect(rig.chain.balance(frozen.address)).toBe(SOL);
+
     const last = rig.person(rent + least + 10_000n, 5n);
     await pay(last, orderOf(rig.person().address, 5n, { token: usdc }));
     expect(rig.chain.balance(last.address)).toBe(least);
@@ -247,6 +265,24 @@ describe('a request', () => {
     );
   });
 
+  test('what it takes is whole where accounts that it pays into are out of sight', async () => {
+    const owned = tokenAccountOf(alice.address, mints.usdc);
+    const swap = { programAddress: MEMO, accounts: [{ address: owned, role: AccountRole.WRITABLE }] };
+    const close = getCloseAccountInstruction({
+      account: tokenAccountOf(alice.address, mints.usdy),
+      destination: boris.address,
+      owner: createNoopSigner(alice.address),
+    });
+    const taken = async (...table: Address[]) => {
+      const bytes = bytesFor('versioned-transaction', compiled(0, alice, [swap, close], OLD_HASH, table));
+      return (await read('versioned-transaction', bytes))?.instructions.map(({ takes }) => takes);
+    };
+    expect([await taken(), await taken(owned)]).toEqual([
+      [undefined, 'lamports'],
+      [undefined, 'all'],
+    ]);
+  });
+
   const signAndSend = async (signer: Payer, type: Kind, transaction: Transaction) =>
     rig.run(signAndSendSolanaTransaction((await read(type, bytesFor(type, transaction)))!, rig.signer(signer)));
 
@@ -294,6 +330,20 @@ describe('a request', () => {
     ]);
   });
 
+  test('costs no more than was read, and neither does an order, if a token account is gone by then', async () => {
+    const [me, friend] = [rig.person(SOL, 100n), rig.person()];
+    const signer = { ...rig.signer(me), agreedRent: 0n };
+    const bill = compiled('legacy', me, tokenTransfer(me.address, friend.address, mints.usdc, 5n));
+    const request = (await read('transaction', wireOf(bill)))!;
+    const order = orderOf(friend.address, 5n, { token: usdc });
+    const before = rig.chain.balance(me.address);
+    const acts = [() => signAndSendSolanaOrder(order, signer), () => signAndSendSolanaTransaction(request, signer)];
+    for (const act of acts) {
+      expect(await rig.run(act()).catch(solanaErrorText)).toMatch(/^Network fee: \+0\.001\d+ SOL$/);
+    }
+    expect(rig.chain.balance(me.address)).toBe(before);
+  });
+
   test('costs what stands below it, and so does an order, whether or not the token account is there', async () => {
     const me = rig.person(SOL, 100n);
     const losses = async (act: () => Promise<unknown>) => {
@@ -319,8 +369,19 @@ describe('a request', () => {
       shown.push(feeOf(swap()) + (await rentOfMissing(accounts, rig.nodes.client)));
       lost.push(await losses(() => signAndSend(me, 'transaction', swap())));
     }
+
+    // One that is closed in favour of somebody else has to be paid for again.
+    const [account, owner] = [tokenAccountOf(me.address, mints.usdy), createNoopSigner(me.address)];
+    rig.chain.act(treasury, ...minting(me.address, mints.usdy, 0n));
+    const close = getCloseAccountInstruction({ account, destination: friend.address, owner });
+    const [open] = tokenTransfer(me.address, me.address, mints.usdy, 0n);
+    const round = compiled('legacy', me, [close, open!, open!, close, open!], rig.chain.blockhash);
+    const { instructions } = (await read('transaction', wireOf(round)))!;
+    shown.push(feeOf(round) + (await rentOfMissing(newAccountsPaidBy(me.address, instructions), rig.nodes.client)));
+    lost.push(await losses(() => signAndSend(me, 'transaction', round)));
+
     const rent = rig.chain.machine.minimumBalanceForRentExemption(165n);
-    expect(lost).toEqual([rent + 10_000n, rent + 5000n, 5000n, 5000n]);
+    expect(lost).toEqual([rent + 10_000n, rent + 5000n, 5000n, 5000n, 2n * rent + 5000n]);
     expect(shown).toEqual(lost);
   });
 });

@@ -4,9 +4,12 @@ import type { Network } from '@/core/network';
 import type { SolanaOrder } from '@/solana/order';
 import type { SolanaRequest } from '@/solana/readRequest';
 import { RpcError } from '@/solana/rpc';
+import { rentOfMissing } from '@/solana/tokenAccounts';
 import type { KeyPair } from '@/ton/keys/sign';
 import { buildSolanaTransaction } from './buildSolanaTransaction';
 import type { OpenSolanaTransfers, PostOutcome, SolanaPostRequest } from './createOpenSolanaTransfers';
+import { newAccountsPaidBy } from './newAccountsPaidBy';
+import { refuseUnread } from './refuseUnread';
 import { type SignedSolanaTransaction, signTransaction } from './signTransaction';
 import { networkFailure } from './solanaErrors';
 import { fetchKit, latestBlockhash, type SolanaNodes, type StepOptions, withFallback } from './withFallback';
@@ -20,6 +23,8 @@ export interface Signer extends Pick<SolanaPostRequest, 'onTaken' | 'isDismissed
   keyPair: KeyPair;
   network: Network;
   transfers: OpenSolanaTransfers;
+  /** What new token accounts cost, in lamports, as far as the user has read it. For more than that, nothing is paid. */
+  agreedRent?: bigint;
   /** Once it aborts, no payment goes out any more. One that is out is seen to its end. */
   signal?: AbortSignal;
   /** The payment is about to go out, unless this raises. */
@@ -34,10 +39,10 @@ export interface Posted {
 
 /** Raises only while the payment isn't out. Token accounts that were made by then stay. */
 export async function signAndSendSolanaOrder(order: ShownOrder, signer: Signer): Promise<Posted> {
-  const { keyPair, network, transfers, signal } = signer;
+  const { keyPair, network, transfers, agreedRent, signal } = signer;
   const sender = solanaAddressFromPublicKey(keyPair.publicKey);
   const solanaClients = transfers.nodes(network);
-  const built = await buildSolanaTransaction({ order, sender, solanaClients, keyPair, signal });
+  const built = await buildSolanaTransaction({ order, sender, solanaClients, keyPair, agreedRent, signal });
   const signed = signTransaction(await fetchKit(), built.transaction, keyPair);
 
   const { amount, token, target, comment } = order;
@@ -51,12 +56,14 @@ export async function signAndSendSolanaOrder(order: ShownOrder, signer: Signer):
 
 /** For what somebody else has built. Raises only while it isn't out. */
 export async function signAndSendSolanaTransaction(request: SolanaRequest, signer: Signer): Promise<Posted> {
-  const { keyPair, network, transfers } = signer;
+  const { keyPair, network, transfers, agreedRent } = signer;
   const log = request.isVersioned ? logSolanaError : () => {};
   const logged = (step: string): StepOptions => ({ onFailure: (error, endpoint) => log(error, `${step}:${endpoint}`) });
   const kit = await fetchKit();
   const nodes = transfers.nodes(network);
   const { slots, blockhash } = kit.readTransaction(request.transaction);
+  const accounts = newAccountsPaidBy(solanaAddressFromPublicKey(keyPair.publicKey), request.instructions);
+  refuseUnread(await withFallback('rentOfMissing', nodes, (client) => rentOfMissing(accounts, client)), agreedRent);
 
   // Another party's signature holds only for the block hash that it was made with.
   const renewed = slots.length > 1 ? null : await latestBlockhash(nodes, logged('getLatestBlockhash'));

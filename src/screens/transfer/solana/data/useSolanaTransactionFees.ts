@@ -29,7 +29,7 @@ export function useSolanaTransactionFees(transaction: Uint8Array | null | undefi
 
 const newAccountsRentQuery = (accounts: readonly NewTokenAccount[], network: Network) =>
   queryOptions({
-    queryKey: queries.solanaNewAccountsRent(solanaNetworkName(network), accounts.map(({ address }) => address).join()),
+    queryKey: queries.solanaNewAccountsRent(solanaNetworkName(network), JSON.stringify(accounts)),
     queryFn: () => askSolanaNode(network, (client) => rentOfMissing(accounts, client)),
     // By the next transaction they may be there.
     gcTime: 0,
