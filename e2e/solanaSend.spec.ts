@@ -205,6 +205,14 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   await expectHome(page);
   expect(chain.historyOf(reference)).toHaveLength(2);
 
+  // A shop that doesn't introduce itself is named all the same.
+  await localnet.control.fault({ path: '/solana-shop/order', status: 200, body: {} });
+  await openLink(page, 'solana:http://127.0.0.1:4400/solana-shop/order');
+  await expect(shown(page, '127.0.0.1 requests to sign')).toBeVisible();
+  await expect(shown(page, shop.label)).toHaveCount(0);
+  await page.evaluate(() => testHook.back());
+  await expectHome(page);
+
   await localnet.control.fault({ path: '/solana-shop/order', delay: 1500 });
   await openLink(page, 'solana:http://127.0.0.1:4400/solana-shop/order');
   await expect(page.getByRole('progressbar', { name: /^Loading/ })).toBeVisible();

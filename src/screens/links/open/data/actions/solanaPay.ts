@@ -69,7 +69,7 @@ async function unitsOf({ amount = '0', splToken }: SolanaTransferRequest, contex
 const shopSchema = z.object({ label: z.string(), icon: z.string() });
 const billSchema = z.object({ transaction: z.string(), message: z.string() });
 
-/** The shop says who it is, and then builds a transaction for this account. Null when that can't be read. */
+/** The shop may say who it is, and then builds a transaction for this account. Null when that can't be read. */
 async function askShop(url: string, account: string): Promise<SolanaTransferParams | null> {
   const ask = async (request: Omit<HttpRequest, 'url'>) =>
     (await sendRequest({ url, ...request }, { timeout: TIMEOUT_MS })).body;
@@ -78,7 +78,7 @@ async function askShop(url: string, account: string): Promise<SolanaTransferPara
   const { transaction, message } = billSchema.parse(
     await ask({ method: 'POST', headers: { 'Content-Type': 'application/json' }, body }),
   );
-  const app = shop && { label: shop.label, image: shop.icon, domain: new URL(url).hostname.toLowerCase(), message };
+  const app = { label: shop?.label, image: shop?.icon, domain: new URL(url).hostname.toLowerCase(), message };
   const params = { type: 'transaction', transaction, app } as const;
   return (await paramsToTransfer(params)) && params;
 }
