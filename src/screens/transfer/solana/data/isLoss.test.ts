@@ -1,4 +1,5 @@
 import { AccountRole, createNoopSigner, getTransactionEncoder, type Instruction } from '@solana/kit';
+import { getAdvanceNonceAccountInstruction } from '@solana-program/system';
 import { getApproveInstruction, getCloseAccountInstruction } from '@solana-program/token';
 import { expect, test } from 'vitest';
 import { toBase64 } from '@/ton/bytes';
@@ -17,6 +18,12 @@ test.each<[string, boolean, Instruction]>([
   ['a right', true, getApproveInstruction({ source: account, delegate: other, owner, amount: 0 })],
   ['an account', true, getCloseAccountInstruction({ account, destination: other, owner })],
   ['an account whose SOL comes back', false, getCloseAccountInstruction({ account, destination: me, owner })],
+  ['a durable nonce', false, getAdvanceNonceAccountInstruction({ nonceAccount: account, nonceAuthority: owner })],
+  [
+    'a kind that the System program may get one day',
+    true,
+    { ...solTransfer(me, other, 1n), data: Uint8Array.of(14, 0, 0, 0) },
+  ],
   ['what nobody can tell', false, { programAddress: mints.usdy }],
   [
     "what nobody can tell, with the wallet's signature",
