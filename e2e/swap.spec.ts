@@ -237,8 +237,18 @@ test('an order is paid in full or not at all, once however slow the node is, and
 
   await page.reload();
   await row(page).last().click();
-  await control.exchangeOrder({ id: closed.id, status: 'resolved' });
+  await control.fault({ path: '/changelly/transaction/details', status: 503, body: { error: 'Not now' } });
   await press(page, 'Send');
+  await expect(shown(page, 'Not now')).toBeVisible();
+  await press(page, 'Send');
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await control.exchangeOrder({ id: closed.id, status: 'resolved' });
+  await confirmPayment(page);
+  await expect(shown(page, 'This one was not sent')).toBeVisible();
+  await press(page, 'OK');
+  await back();
+  await back();
   await expect(shown(page, 'Deposit failed')).toBeVisible();
   await expectButtons(page, 'Contact support');
 });
@@ -263,7 +273,7 @@ test('an order asks for what the exchange wants now, and is in sight however lat
   const target = people.boris.wallet.address;
   const data = { ...old, payinAddress: target.toString({ bounceable: false }) };
   const before = accountOf(localnet, target).balance;
-  await control.fault({ path: '/changelly/transaction/details', status: 200, body: { ok: true, data }, times: 2 });
+  await control.fault({ path: '/changelly/transaction/details', status: 200, body: { ok: true, data }, times: 3 });
   await press(page, 'Send');
   await expect(copies.last()).toContainText(data.payinAddress.slice(-6));
   await expectStack(page, 'Home', 'ChangellyOrder');

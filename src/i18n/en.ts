@@ -269,6 +269,7 @@ export const en = {
       partlySent: 'Only {{sent}} of {{count}} transfers were sent',
       overtaken: 'This one was not sent',
       overtakenMessage: 'An earlier transfer went through meanwhile',
+      orderChanged: 'The order has changed or ended meanwhile. Go back and check it.',
       earlierOpen: 'An earlier transfer is not confirmed yet',
       lapsed: 'Still not confirmed',
       lapsedMessage: 'You can send it again. Only one of the two can go through.',

@@ -86,6 +86,17 @@ export function madeUpTransaction({ received, sent = [], lt = 1, time = 1000, se
   return transaction;
 }
 
+/** What comes back of a message that its recipient refused. */
+export function madeUpBounced(lt: number, { party, body = Cell.EMPTY }: MadeUpMessage): StoredTransaction {
+  const count = Math.min(body.bitLength, 256);
+  const returned = beginCell()
+    .storeUint(2 ** 32 - 1, 32)
+    .storeBits(body.beginParse().loadBits(count), 0, count)
+    .endCell();
+  const entry = madeUpTransaction({ lt, received: { party, body: returned } });
+  return { ...entry, parsed: { ...entry.parsed, bounced: true } };
+}
+
 /** From the owner to a friend. */
 export const madeUpJettonTransfer = (changes: Partial<JettonTransfer> = {}): JettonTransfer => ({
   trace_id: toBase64(hashOf(7)),

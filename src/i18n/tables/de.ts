@@ -276,6 +276,7 @@ export const de: TextTable = {
       partlySent: 'Nur {{sent}} von {{count}} Übertragungen wurden gesendet',
       overtaken: 'Diese wurde nicht gesendet',
       overtakenMessage: 'Inzwischen wurde eine frühere Übertragung ausgeführt',
+      orderChanged: 'Der Auftrag wurde inzwischen geändert oder beendet. Gehen Sie zurück und prüfen Sie ihn.',
       earlierOpen: 'Eine frühere Übertragung ist noch nicht bestätigt',
       lapsed: 'Immer noch nicht bestätigt',
       lapsedMessage: 'Sie können sie erneut senden. Nur eine der beiden kann ausgeführt werden.',

@@ -271,6 +271,7 @@ export const es: TextTable = {
       partlySent: 'Solo se enviaron {{sent}} de {{count}} transferencias',
       overtaken: 'Esta no se ha enviado',
       overtakenMessage: 'Mientras tanto se completó una transferencia anterior',
+      orderChanged: 'Mientras tanto, la orden ha cambiado o ha terminado. Vuelve atrás y revísala.',
       earlierOpen: 'Una transferencia anterior aún no está confirmada',
       lapsed: 'Sigue sin confirmarse',
       lapsedMessage: 'Puedes enviarla de nuevo. Solo una de las dos puede completarse.',

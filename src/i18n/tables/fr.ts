@@ -274,6 +274,7 @@ export const fr: TextTable = {
       partlySent: 'Seuls {{sent}} transferts sur {{count}} ont été envoyés',
       overtaken: "Celui-ci n'a pas été envoyé",
       overtakenMessage: 'Un transfert précédent a abouti entre-temps',
+      orderChanged: "L'ordre a changé ou pris fin entre-temps. Revenez en arrière et vérifiez-le.",
       earlierOpen: "Un transfert précédent n'est pas encore confirmé",
       lapsed: 'Toujours pas confirmé',
       lapsedMessage: 'Vous pouvez le renvoyer. Un seul des deux peut aboutir.',

@@ -272,6 +272,7 @@ export const it: TextTable = {
       partlySent: 'Sono stati inviati solo {{sent}} trasferimenti su {{count}}',
       overtaken: 'Questo non è stato inviato',
       overtakenMessage: 'Nel frattempo è andato a buon fine un trasferimento precedente',
+      orderChanged: "Nel frattempo l'ordine è cambiato o è terminato. Torna indietro e controllalo.",
       earlierOpen: 'Un trasferimento precedente non è ancora confermato',
       lapsed: 'Ancora nessuna conferma',
       lapsedMessage: 'Puoi inviarlo di nuovo. Solo uno dei due può andare a buon fine.',

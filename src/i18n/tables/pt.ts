@@ -272,6 +272,7 @@ export const pt: TextTable = {
       partlySent: 'Apenas {{sent}} de {{count}} transferências foram enviadas',
       overtaken: 'Esta não foi enviada',
       overtakenMessage: 'Enquanto isso, uma transferência anterior foi concluída',
+      orderChanged: 'Enquanto isso, o pedido mudou ou foi encerrado. Volte e confira-o.',
       earlierOpen: 'Uma transferência anterior ainda não foi confirmada',
       lapsed: 'Continua sem confirmação',
       lapsedMessage: 'Você pode enviá-la novamente. Apenas uma das duas pode ser concluída.',

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import {
   friend,
   jettonWallet,
+  madeUpBounced,
   madeUpContext,
   madeUpGasless,
   madeUpJettonTransfer,
@@ -12,7 +13,6 @@ import {
   relay,
   transferOf,
 } from '@/testing/madeUpHistory';
-import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import type { FeedEntry } from './feeds';
@@ -51,22 +51,6 @@ test.each<[string, Partial<PendingTransaction>, boolean, StoredTransaction, stri
 
 const tokens = { party: jettonWallet, body: transferOf(1_500_000n) };
 
-/** What comes back of a message that its recipient refused. */
-function bounced(lt: number, { party, body }: typeof tokens): StoredTransaction {
-  const count = Math.min(body.bitLength, 256);
-  const entry = madeUpTransaction({
-    lt,
-    received: {
-      party,
-      body: beginCell()
-        .storeUint(2 ** 32 - 1, 32)
-        .storeBits(body.beginParse().loadBits(count), 0, count)
-        .endCell(),
-    },
-  });
-  return { ...entry, parsed: { ...entry.parsed, bounced: true } };
-}
-
 test('of two equal transfers of tokens the one that came back has failed, in a row of its own', () => {
   const sent = [30, 20].map((lt) => madeUpTransaction({ lt, sent: [tokens] }));
   const batch = madeUpTransaction({ lt: 10, sent: [{}, { ...tokens, body: transferOf(7n) }] });
@@ -75,28 +59,34 @@ test('of two equal transfers of tokens the one that came back has failed, in a r
   const states = (rows: ReturnType<typeof rowsOf>) => rows.map(({ status }) => status).join(' ');
 
   const before = rowsOf();
-  const after = rowsOf(bounced(40, tokens));
+  const after = rowsOf(madeUpBounced(40, tokens));
   expect([before, after].map(states)).toEqual([
     'success success success success',
     'success failed success success success',
   ]);
   expect(after.map((row) => before.includes(row))).toEqual([false, false, true, true, true]);
-  expect(rowsOf(bounced(40, tokens))[1]).toBe(after[1]);
+  expect(rowsOf(madeUpBounced(40, tokens))[1]).toBe(after[1]);
   expect(
-    states(rowsOf(bounced(60, tokens), bounced(50, { ...tokens, body: transferOf(7n) }), bounced(40, tokens))),
+    states(
+      rowsOf(
+        madeUpBounced(60, tokens),
+        madeUpBounced(50, { ...tokens, body: transferOf(7n) }),
+        madeUpBounced(40, tokens),
+      ),
+    ),
   ).toBe('success success success failed failed success failed');
 });
 
 test('a message that nobody knows costs a long history nothing', () => {
   const read = vi.spyOn(Cell, 'fromBase64');
   const sent = Array.from({ length: 100 }, (_, day) => madeUpTransaction({ sent: [tokens], time: -day * 86_400 }));
-  findReturned([bounced(2, { ...tokens, body: transferOf(7n) }), ...sent]);
+  findReturned([madeUpBounced(2, { ...tokens, body: transferOf(7n) }), ...sent]);
   expect(read.mock.calls.length).toBeLessThan(5);
 });
 
 test('REZA that came back have two rows, and both are true', () => {
   const order = { party: friend, body: transferOf(1n) };
-  const entries = [bounced(2, order), madeUpTransaction({ sent: [order] })].map(entryOf);
+  const entries = [madeUpBounced(2, order), madeUpTransaction({ sent: [order] })].map(entryOf);
   const rows = mergeAccountFeed(entries, context, { ton: [], solana: [], young: [] });
   expect(rows.map(({ status }) => status)).toEqual(['success', 'success']);
 });

@@ -97,8 +97,9 @@ export class SigningRefused extends Error {
     /**
      * `earlierOpen`: an earlier transfer isn't confirmed. `overtaken`: one that the user didn't know to be sent has just gone
      * through, and may be the same payment. `outdated`: it was signed too long ago. `wentThrough`: this bill is paid already.
+     * `changed`: it asks for something else by now, or for nothing.
      */
-    readonly reason: 'earlierOpen' | 'overtaken' | 'outdated' | 'wentThrough',
+    readonly reason: 'earlierOpen' | 'overtaken' | 'outdated' | 'wentThrough' | 'changed',
   ) {
     super(`Signing refused: ${reason}`);
     this.name = 'SigningRefused';

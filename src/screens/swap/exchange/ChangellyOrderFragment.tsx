@@ -13,6 +13,7 @@ import { useSupport } from '@/navigation/support/useSupport';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
+import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { TapShield } from '@/ui/components/TapShield';
@@ -75,22 +76,23 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
   const expect = useEffectEvent(() => isOwn && getOrderState(order.status).isInitial && expectDeposit(order, owner));
   useEffect(() => void expect(), []);
 
+  /** It may have been paid, changed or closed elsewhere since it was read, and what a closed order gets is lost. */
+  const review = async (reading: Promise<ChangellyTransaction>) => {
+    const [latest] = await Promise.all([reading, findDeposit(order, owner)]);
+    const isPaid = rootStore().get(paidAtom);
+    const isExpired = secondsLeft(expiryOf(latest.expiresAt)) === 0;
+    const now = { ...situation, isOwn: paysOutTo(latest, owner), isPaid, isExpired };
+    return { latest, isPaid, isPayable: mayBePaid(latest, order, now) };
+  };
+  const read = () => fetchChangellyTransactionDetails({ transactionId: order.id });
+
   const send = async () => {
-    // It may have been paid or closed elsewhere since it was read, and what a closed order gets is lost.
-    const [latest] = await Promise.all([
-      fetchChangellyTransactionDetails({ transactionId: order.id }).catch(() => order),
-      findDeposit(order, owner),
-    ]);
+    const reviewed = await review(read()).catch(showFailure);
     // A link may have switched the wallet meanwhile.
     const isInUse = !!account && currentOwner(isLedger)?.equals(account.address);
-    if (!isInUse || leaving().aborted || !navigation.base.isFocused()) return;
-    const now = {
-      ...situation,
-      isOwn: paysOutTo(latest, owner),
-      isPaid: rootStore().get(paidAtom),
-      isExpired: secondsLeft(expiryOf(latest.expiresAt)) === 0,
-    };
-    if (!mayBePaid(latest, order, now)) return navigation.base.setParams({ changellyTransaction: latest });
+    if (!reviewed || !isInUse || leaving().aborted || !navigation.base.isFocused()) return;
+    const { latest, isPayable } = reviewed;
+    if (!isPayable) return navigation.base.setParams({ changellyTransaction: latest });
 
     const form = depositFormOf(latest, owner, dollars);
     if (!form) {
@@ -98,8 +100,16 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
       return showFailure(t(hasNone ? 'transfer.error.notEnoughJettons' : 'errors.unknown', { symbol: 'USDT' }));
     }
     const callback = (ok: boolean) => ok && markIfDeposited(order, owner);
-    // Another phone with the same phrase may be paying it at this very time.
-    const isDue = async () => !rootStore().get(paidAtom) && !(await findDeposit(order, owner));
+    // The user may have taken long, and another phone with the same phrase may be paying it at this very time. An exchange
+    // that is silent now has named these terms when "Send" was pressed.
+    const isDue = async () => {
+      const now = await review(read().catch(() => latest));
+      if (now.isPayable) return true;
+      if (!leaving().aborted) navigation.base.setParams({ changellyTransaction: now.latest });
+      const { isPending, isSuccess } = getOrderState(now.latest.status);
+      if (now.isPaid || isPending || isSuccess) return false;
+      throw new SigningRefused('changed');
+    };
     const payment = { callback, isDue };
     if (form.chain === 'ton') navigation.navigateSimpleTransfer({ ...form.params, ...payment }, { ledger: isLedger });
     else navigation.navigateSolanaSimpleTransfer({ ...form.params, ...payment });

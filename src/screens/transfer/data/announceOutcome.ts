@@ -72,6 +72,7 @@ export function announceRefusedSigning(error: unknown): boolean {
     overtaken: overtakenTexts(),
     outdated: failureTexts(null),
     wentThrough: [t('transfer.outcome.wentThrough')],
+    changed: [t('transfer.outcome.overtaken'), t('transfer.outcome.orderChanged')],
   };
   showAlert(...texts[error.reason]);
   return true;

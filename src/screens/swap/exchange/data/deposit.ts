@@ -36,32 +36,37 @@ export function paysOutTo({ payoutAddress }: ChangellyTransaction, { wallet, sol
   return payoutAddress === solanaAddress || (!!own && !!parseAddress(payoutAddress)?.equals(own));
 }
 
-interface Payment {
+interface Standing {
+  /** It pays out to the wallet in use. */
+  isOwn: boolean;
   /** The order has its mark, or its deposit is on the way. */
   isPaid: boolean;
   isExpired: boolean;
 }
 
-export interface Situation extends Payment {
-  /** It pays out to the wallet in use. */
-  isOwn: boolean;
+export interface Situation extends Standing {
   isLedger: boolean;
   isAfterCreation: boolean;
 }
 
-/** Whether the exchange still waits for the order's deposit. What comes to its address at any other time is lost. */
-export const awaitsDeposit = ({ status }: ChangellyTransaction, { isPaid, isExpired }: Payment): boolean =>
-  getOrderState(status).isInitial && !isPaid && !isExpired;
+/**
+ * Whether the exchange still waits for a deposit of the user's. What comes to the address at any other time is lost, and
+ * what pays a stranger's order is gone.
+ */
+export const awaitsDeposit = ({ status }: ChangellyTransaction, { isOwn, isPaid, isExpired }: Standing): boolean =>
+  isOwn && getOrderState(status).isInitial && !isPaid && !isExpired;
 
 export type OrderButton = 'send' | 'continue' | 'close' | 'support';
 
 /** From top to bottom. */
 export function buttonsOf(order: ChangellyTransaction, situation: Situation): OrderButton[] {
-  const { isOwn, isLedger, isAfterCreation } = situation;
+  const { isLedger, isAfterCreation } = situation;
   const lacksWallet = isLedger && ownAssets.get(order.fromCurrency)?.isOnSolana;
-  if (isOwn && awaitsDeposit(order, situation) && !lacksWallet && depositAmount(order)) return ['send', 'close'];
-  if (isAfterCreation) return ['continue', 'close'];
-  return isOwn && awaitsDeposit(order, { ...situation, isExpired: false }) ? ['close', 'support'] : ['support'];
+  if (awaitsDeposit(order, situation) && !lacksWallet && depositAmount(order)) return ['send', 'close'];
+  // Closing an order that has been paid would cost the user the deposit.
+  const mayBeClosed = awaitsDeposit(order, { ...situation, isExpired: false });
+  if (isAfterCreation) return mayBeClosed ? ['continue', 'close'] : ['continue'];
+  return mayBeClosed ? ['close', 'support'] : ['support'];
 }
 
 /** What its payer goes by. */

@@ -3,8 +3,9 @@ import { captureError } from '@/core/log';
 import { entriesOf } from '@/sync/cache/pagedQuery';
 import { queryClient } from '@/sync/cache/queryClient';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
-import { accountHistoryQuery, type FeedEntry } from '@/sync/history/feeds';
+import { accountHistoryQuery, type FeedEntry, storedOf } from '@/sync/history/feeds';
 import { prepareMessages } from '@/sync/history/prepareMessages';
+import { findReturned, type Returned } from '@/sync/history/returned';
 import { parseAddress } from '@/ton/address';
 import { markAsPaid, type Owner } from './marks';
 
@@ -22,7 +23,7 @@ export async function findDeposit(order: Order, owner: Owner): Promise<boolean> 
   try {
     const read = queryClient.fetchInfiniteQuery({ ...history, staleTime: 0, retry: false });
     const data = await Promise.race([read, realClock.wait(LONGEST_MS)]);
-    const isPaid = entriesOf(data || undefined).some((entry) => pays(entry, order, owner));
+    const isPaid = holdsDeposit(entriesOf(data || undefined), order, owner);
     if (isPaid) markAsPaid(order, owner);
     return isPaid;
   } catch (error) {
@@ -31,8 +32,19 @@ export async function findDeposit(order: Order, owner: Owner): Promise<boolean> 
   }
 }
 
+/** What came back pays for nothing. */
+export function holdsDeposit(newestFirst: readonly FeedEntry[], order: Order, owner: Owner): boolean {
+  const returned = findReturned(newestFirst.flatMap(storedOf));
+  return newestFirst.some((entry) => pays(entry, returned, order, owner));
+}
+
 /** The exchange may use an address again: only what was sent since the order was made is for it. */
-function pays({ type, data }: FeedEntry, { payinAddress, createdAt }: Order, { wallet, isTestnet }: Owner): boolean {
+function pays(
+  { type, data }: FeedEntry,
+  returned: Returned,
+  { payinAddress, createdAt }: Order,
+  { wallet, isTestnet }: Owner,
+): boolean {
   const since = Date.parse(createdAt) / 1000 || 0;
   if (type === 'ton') {
     const target = parseAddress(payinAddress);
@@ -43,7 +55,8 @@ function pays({ type, data }: FeedEntry, { payinAddress, createdAt }: Order, { w
       jettons: {},
       relay: null,
     });
-    return messages.some((message) => message.target.equals(target));
+    const lost = returned.get(data.lt) ?? [];
+    return messages.some((message) => message.target.equals(target) && !lost.includes(message.index));
   }
   if (!data || data.timestamp < since || data.transactionError !== null) return false;
   const changes = data.accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges);
