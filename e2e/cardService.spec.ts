@@ -62,6 +62,7 @@ test('held payments are accepted, declined and run out, each answered once', asy
   await control.lose({ path: '/v2/user/otp/requests/confirm' });
   await press(page, 'Accept');
   await expect(banner(page)).toHaveCount(0);
+  await expect(failure).toHaveCount(0);
   expect(await answersAt(localnet)).toEqual([{ id: first.id, status: 'CONFIRMED' }]);
 
   await switchMode(page);

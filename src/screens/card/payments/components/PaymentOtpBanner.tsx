@@ -22,6 +22,8 @@ export function PaymentOtpBanner({ address }: { address: Address }) {
   if (Number.isNaN(until)) return null;
 
   const { txnId, amount, currency, merchant } = request;
+  // Nobody accepts what they can't see.
+  if (!amount || !currency) return null;
   const summary = [amount, currency, merchant?.cleanName ?? merchant?.dirtyName].filter(Boolean).join(' ');
   return <HeldPayment owner={owner} id={txnId} summary={summary} until={until} />;
 }

@@ -13,6 +13,20 @@ afterEach(() => {
 const answer = { id: 'held', token: 'token', isTestnet: false, address: 'mine' };
 const refusal = (error: string) => ({ ok: false, error });
 
+test.each<[string, accept: boolean, isTaken: boolean]>([
+  ['CONFIRMED', true, true],
+  ['CONFIRMED', false, false],
+  ['REJECTED', false, true],
+  ['PENDING', true, false],
+])('a reply is lost, and the request reads %s after an "Accept": %s', async (status, accept, isTaken) => {
+  vi.stubGlobal('fetch', async (url: string) =>
+    url.endsWith('/confirm')
+      ? new Response('', { status: 503 })
+      : Response.json({ ok: true, data: { txnId: 'held', type: 'confirmation_request', status } }),
+  );
+  expect(await onOtpAnswer({ ...answer, accept })).toBe(isTaken);
+});
+
 test.each<[string, accept: boolean, status: number, body: unknown, isTaken: boolean]>([
   ['taken', true, 200, { ok: true }, true],
   ['taken before', true, 200, refusal('already_confirmed'), true],

@@ -3,7 +3,7 @@ import { errorText, warn } from '@/core/log';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { postToCardService } from '@/sync/card/postToCardService';
-import { type InappOtp, parseResponse, refreshOtp } from './useNuvelaOtp';
+import { fetchPaymentOtp, type InappOtp, parseResponse, refreshOtp } from './useNuvelaOtp';
 
 const resultSchema = z.discriminatedUnion('ok', [
   z.object({ ok: z.literal(true) }),
@@ -12,6 +12,7 @@ const resultSchema = z.discriminatedUnion('ok', [
 
 /** The payment is held for minutes, and its holder can try again: the service takes one answer only. */
 const LONGEST_MS = 10_000;
+const LONGEST_CHECK_MS = 5000;
 
 interface OtpAnswer {
   /** The request's `txnId`. */
@@ -35,13 +36,19 @@ export async function fetchOtpAnswer({ id, accept, token, isTestnet }: OtpAnswer
   return parseResponse(resultSchema, body);
 }
 
+/** It may be the reply alone that was lost. */
+async function hasCounted({ id, accept, token, isTestnet }: OtpAnswer): Promise<boolean> {
+  const request = await fetchPaymentOtp(token, isTestnet, LONGEST_CHECK_MS).catch(() => null);
+  return request?.txnId === id && request.status === statusAfter(accept);
+}
+
 /** Sends one answer, and says whether the service has taken it. The request is read again in any case. */
 export async function onOtpAnswer({ address, ...answer }: OtpAnswer & { address: string }): Promise<boolean> {
   const isTaken = await fetchOtpAnswer(answer).then(
     (result) => result.ok || result.error === (answer.accept ? 'already_confirmed' : 'already_rejected'),
     (error) => {
       warn(`Failed to answer a payment: ${errorText(error)}`);
-      return false;
+      return hasCounted(answer);
     },
   );
   // On a bad line the read can take long, and a settled payment would still offer "Decline".

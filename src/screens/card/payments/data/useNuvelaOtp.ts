@@ -12,24 +12,25 @@ import type { Address } from '@/ton/address';
 
 const text = z.string();
 
-const merchantInfoCodec = z.object({ dirtyName: labelSchema, cleanName: labelSchema.optional() });
+const merchantInfoCodec = z.object({ dirtyName: labelSchema, cleanName: labelSchema.nullish() });
 
-const request = { txnId: text, expiresAt: text.optional(), merchant: merchantInfoCodec.optional() };
-/** Texts for the eye. Nothing is computed from them. */
-const sum = { amount: text, currency: text };
-
-const inappOtpObjectCodec = z.discriminatedUnion('type', [
-  z.object({ ...request, ...sum, type: z.literal('otp_code'), code: text }),
-  z.object({ ...request, type: z.literal('activation_code'), code: text }),
-  z.object({ ...request, ...sum, type: z.literal('confirmation_request') }),
-]);
-
-const inappOtpCodec = inappOtpObjectCodec.and(
-  z.object({ cardId: text, accountId: text, status: z.enum(['CONFIRMED', 'PENDING', 'REJECTED']).optional() }),
-);
+/**
+ * What shows of a request, and nothing of a one-time code. The service may add words for type and status: a request that
+ * doesn't fit would leave the one before on home, with "Accept".
+ */
+const inappOtpCodec = z.object({
+  txnId: text,
+  type: text,
+  status: text.nullish(),
+  expiresAt: text.nullish(),
+  merchant: merchantInfoCodec.nullish(),
+  /** Like the currency, a text for the eye. Nothing is computed from them. */
+  amount: text.nullish(),
+  currency: text.nullish(),
+});
 export type InappOtp = z.infer<typeof inappOtpCodec>;
 
-const inappOtpResultCodec = z.object({ ok: z.boolean(), data: inappOtpCodec.optional() });
+const inappOtpResultCodec = z.object({ ok: z.boolean(), data: inappOtpCodec.nullish() });
 
 export function parseResponse<Schema extends z.ZodType>(schema: Schema, body: unknown): z.output<Schema> {
   const answer = schema.safeParse(body);
@@ -38,9 +39,9 @@ export function parseResponse<Schema extends z.ZodType>(schema: Schema, body: un
 }
 
 /** Null when there is none, and for a token that is refused. */
-export async function fetchPaymentOtp(token: string, isTestnet: boolean): Promise<InappOtp | null> {
+export async function fetchPaymentOtp(token: string, isTestnet: boolean, timeout?: number): Promise<InappOtp | null> {
   try {
-    const { body } = await postToCardService('/v2/user/otp/requests', { token }, isTestnet);
+    const { body } = await postToCardService('/v2/user/otp/requests', { token }, isTestnet, timeout);
     return parseResponse(inappOtpResultCodec, body).data ?? null;
   } catch (error) {
     if (statusOf(error) === 401) return null;
