@@ -27,16 +27,15 @@ export const hasDirectDeposit = (account: Contract): boolean =>
   hasDirectTonDeposit(account) || hasDirectSolanaDeposit(account);
 
 interface Purse extends Contract {
-  cryptoCurrency?: { ticker: string };
+  cryptoCurrency?: { ticker: string; tokenContract?: string };
 }
 
 /** The comment without which a plain transfer is sent back. The oldest contract demands none. */
 export const demandedMemo = ({ contract, cryptoCurrency }: Purse): string | undefined =>
   cryptoCurrency?.ticker === 'TON' && contract !== 'ton.card.v7' ? TOP_UP_MEMO : undefined;
 
-interface Standing {
+interface Standing extends Purse {
   type?: string;
-  network: string;
   state: string;
 }
 
@@ -46,14 +45,18 @@ export const standsHere = (account: { network: string }, network: Network): bool
 
 /**
  * Whether money may be led there. A list may keep closed accounts: what is sent to one, or to the other network, is lost.
- * Nobody knows what a new type of account does with it.
+ * Nobody knows what a new type of account does with it, or what one takes that names no currency.
  */
 export const isOpenHere = (account: Standing, network: Network): boolean =>
   standsHere(account, network) &&
   [undefined, 'crypto', 'vesting'].includes(account.type) &&
+  !!account.cryptoCurrency?.ticker &&
   account.state !== 'CLOSED' &&
   account.state !== 'MANUALLY_CLOSED';
 
-/** Whether to offer it for a transfer on TON. */
-export const isTonRecipient = (account: Contract & Standing & { address?: string | null }, network: Network): boolean =>
-  isOpenHere(account, network) && hasDirectTonDeposit(account) && !!parseAddress(account.address ?? '');
+/** Whether to offer it for a transfer on TON. A name alone doesn't say which token it takes. */
+export const isTonRecipient = (account: Standing & { address?: string | null }, network: Network): boolean =>
+  isOpenHere(account, network) &&
+  hasDirectTonDeposit(account) &&
+  (account.cryptoCurrency?.ticker === 'TON' || !!account.cryptoCurrency?.tokenContract) &&
+  !!parseAddress(account.address ?? '');

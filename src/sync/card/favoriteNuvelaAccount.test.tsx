@@ -21,7 +21,7 @@ afterEach(() => {
   rootStore().set(favoriteNuvelaAccountsAtom, null);
 });
 
-const usual = { network: 'ton-mainnet', contract: 'ton.card.v8', state: 'ACTIVE' };
+const usual = { network: 'ton-mainnet', contract: 'ton.card.v8', state: 'ACTIVE', cryptoCurrency: { ticker: 'TON' } };
 const unfit: Record<string, object> = {
   testnet: { network: 'ton-testnet' },
   closed: { state: 'CLOSED' },
@@ -30,6 +30,7 @@ const unfit: Record<string, object> = {
   'not made yet': { address: null },
   trust: { type: 'vesting' },
   novel: { type: 'novel' },
+  nameless: { cryptoCurrency: undefined },
 };
 
 test.each<[chosen: string | null, listed: string[] | null, main: string | undefined]>([
@@ -43,6 +44,7 @@ test.each<[chosen: string | null, listed: string[] | null, main: string | undefi
   ['closed', ['closed'], undefined],
   ['trust', ['trust', 'last'], 'last'],
   ['novel', ['novel', 'last'], 'last'],
+  [null, ['last', 'nameless'], 'last'],
 ])('with the choice %s and the list %j the main account is %s', async (chosen, listed, main) => {
   await freshDevice();
   vi.stubGlobal('fetch', () => new Promise(() => {}));

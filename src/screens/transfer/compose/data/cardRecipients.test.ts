@@ -13,7 +13,7 @@ const account = (name: string, ticker: string, more: object = {}) =>
     address: onTon.toString(),
     network: 'ton-mainnet',
     contract: 'ton.card.v8',
-    cryptoCurrency: { ticker },
+    cryptoCurrency: { ticker, tokenContract: ticker === 'TON' ? undefined : 'Master' },
     ...more,
   }) as GeneralNuvelaAccount;
 const solana = { address: onSolana, network: 'solana', contract: 'solana.card.v2' };
@@ -27,6 +27,9 @@ const accounts = [
   account('Old travel', 'USDC', { ...solana, contract: 'solana.card.v1' }),
   account('Closed', 'TON', { state: 'CLOSED' }),
   account('Closed travel', 'USDC', { ...solana, state: 'MANUALLY_CLOSED' }),
+  account('Nameless', 'TON', { cryptoCurrency: undefined }),
+  account('Some dollars', 'USDT', { cryptoCurrency: { ticker: 'USDT' } }),
+  account('Nameless travel', 'USDC', { ...solana, cryptoCurrency: undefined }),
   account('Unborn', 'TON', { address: null }),
   account('Broken', 'TON', { address: 'nowhere' }),
 ];
