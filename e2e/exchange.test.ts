@@ -102,7 +102,7 @@ test('a lost answer or failed details make no second order, and the same input l
   await localnet.control.fault({ path: '/changelly/transaction/details', status: 503 });
   await expect(makeOrder(input, owner)).rejects.toThrow();
   const first = await makeOrder(input, owner);
-  expect(await localnet.control.exchangeOrders()).toEqual([first]);
+  expect(await localnet.control.exchangeOrders()).toMatchObject([first]);
   expect((await makeOrder(input, owner)).id).not.toBe(first.id);
 });
 

@@ -187,7 +187,7 @@ export const routeParameters: { readonly [Name in RouteName]: Forms<Name> } = {
       amountExpectedFrom: '0.01',
       payinAddress: 'bc1q7a3f09cc41d65e2b88fa0e4d71c39b5a60e8d2f1c',
     }),
-    finished: exchangeOrder({ status: 'finished', amountFrom: '25', amountTo: '49.4' }),
+    finished: exchangeOrder({ status: 'finished' }),
   },
   Buy: plain,
   Assets: assets,

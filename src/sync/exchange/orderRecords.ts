@@ -5,17 +5,15 @@ import { z } from 'zod';
 const text = z.string();
 const textOrNull = text.nullable();
 
+/** What the app reads of an order: one that doesn't fit takes the whole list out of sight. */
 export const changellyTransactionCodec = z.object({
   id: text,
   /** The exchange may add one at any time, and that must not take the order out of sight. */
   status: text,
-  description: textOrNull,
   /** The chain of the currency that is paid in. */
   network: textOrNull,
   fromCurrency: text,
   toCurrency: text,
-  amountFrom: textOrNull,
-  amountTo: textOrNull,
   /** Before the network fee is taken off. */
   amountExpectedTo: textOrNull,
   /** What the deposit address has to get. */
@@ -24,15 +22,9 @@ export const changellyTransactionCodec = z.object({
   exchangeRate: textOrNull,
   payinAddress: text,
   payoutAddress: text,
-  payinHash: textOrNull,
-  payoutHash: textOrNull,
   /** In the currency that is received. */
   networkFee: textOrNull,
-  changellyFee: textOrNull,
-  apiExtraFee: textOrNull,
-  totalFee: textOrNull,
   createdAt: text,
-  updatedAt: text,
   error: textOrNull,
   /** An unpaid order lapses then. */
   expiresAt: text,

@@ -41,7 +41,7 @@ test.each<[Partial<ChangellyTransaction>, Partial<Situation>, string]>([
 });
 
 test.each<[string, Partial<ChangellyTransaction>, Partial<Situation>, boolean]>([
-  ['nothing has changed', { updatedAt: '2030-01-01T00:10:00Z', status: 'new' }, {}, true],
+  ['nothing has changed', { amountExpectedTo: '49.4', status: 'new' }, {}, true],
   ['it asks for another address', { payinAddress: `${owner}` }, {}, false],
   ['it asks for another amount', { amountExpectedFrom: '26' }, {}, false],
   ['it asks for another currency', { fromCurrency: 'usdton' }, {}, false],
