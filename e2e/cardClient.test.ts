@@ -268,8 +268,10 @@ describe('with the sample', () => {
     await listOf({}, novel);
     expect((await read(privateList)).accounts).toMatchObject([{}, novel]);
 
-    await listOf({}, { balance: undefined });
-    await expect(read(privateList)).rejects.toThrow('Invalid card list response');
+    for (const rubbish of [{ balance: undefined }, { cryptoCurrency: { ticker: 'USDT', decimals: 1e9 } }]) {
+      await listOf({}, rubbish);
+      await expect(read(privateList)).rejects.toThrow('Invalid card list response');
+    }
     await answers('/v2/account/list', { ok: false, error: 'busy' });
     await expect(read(privateList)).rejects.toThrow('Error fetching card list: busy');
     expect(getNuvelaToken(address)).not.toBeNull();

@@ -7,7 +7,8 @@ const text = z.string();
 const maybeText = text.nullish();
 
 const currencySchema = z.object({
-  decimals: z.number(),
+  /** A sum with a billion of them would freeze the app. */
+  decimals: z.int().min(0).max(255),
   ticker: text,
   /** A jetton's master, or a mint. */
   tokenContract: text.optional(),
