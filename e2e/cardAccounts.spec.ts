@@ -232,7 +232,7 @@ test('rows are hidden and brought back, and the main account is chosen', async (
   await expect(page.getByRole('radio', { checked: true })).toHaveText('Spending account 2');
   await back(page);
   await page.getByRole('tab', { name: 'Home' }).click();
-  await expect(shown(page, 'Spending account 2: ')).toBeVisible();
+  await expect(shown(page, 'Spending account 2:')).toBeVisible();
   const coins = accounts[1]!.address;
   await press(page, `${coins.slice(0, 6)}...${coins.slice(-6)}`);
   await expect(

@@ -249,7 +249,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
 
       await toggle(page).click();
       await page.clock.runFor(1000);
-      await expect(page.getByText('Owner: ')).toBeVisible();
+      await expect(page.getByText('Owner:')).toBeVisible();
       await expect(button(page, 'Payments')).toBeDisabled();
       await expect(button(page, 'Scan')).toHaveCount(0);
       await page.screenshot({ path: info.outputPath('cards.png') });

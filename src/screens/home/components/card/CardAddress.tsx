@@ -40,7 +40,7 @@ export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
     <View style={styles.line}>
       {isWallet ? null : (
         <Text numberOfLines={1} style={text}>
-          {`${label}: `}
+          {`${label}:`}
         </Text>
       )}
       {account?.address ? (
@@ -83,6 +83,8 @@ const styles = StyleSheet.create({
     flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'center',
+    // A blank at a text's end has no width.
+    columnGap: 4,
     paddingHorizontal: 16,
     opacity: 0.5,
   },
