@@ -28,7 +28,7 @@ test('a token hidden on one device is hidden on all, until it is shown again', a
   await fillDevice(openPage, { wallets });
   const page = await openPage('app');
   await section(page, 'Tokens').click();
-  const tokens = page.getByRole('button', { name: /(TALER|BEAN|BOAT|USDT)$|BEAN.*\$|BOAT.*\$/ });
+  const tokens = page.getByRole('button', { name: /(TALER|BEAN|BOAT|USD₮)$|BEAN.*\$|BOAT.*\$/ });
   await expect(tokens).toHaveText([/TALER/, /Coffee Club/, /Paper Boat/, /SCAM/]);
 
   await swipe(page, /^Coffee Club/, 'Hide Coffee Club');

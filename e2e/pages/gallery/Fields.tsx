@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
+import { AmountInput } from '@/ui/components/AmountInput';
 import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { formatInputAmount } from '@/ui/format/inputAmount';
@@ -42,16 +43,14 @@ export function Fields() {
         <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{`Focused: ${focused ?? 'none'}`}</Text>
       </Sample>
       <Sample name="Amount, with what follows it">
-        <ATextInput
-          label="Amount"
+        <AmountInput
+          name="Amount"
           value={amount}
           onValueChange={(text) =>
             setAmount((previous) => formatInputAmount(text, 9, { skipFormattingDecimals: true }, previous))
           }
-          keyboardType="decimal-pad"
-          inputSuffix="REZA"
+          ticker="REZA"
           suffix={amount ? '≈ 38 $' : undefined}
-          style={field}
         />
       </Sample>
       <Sample name="With a placeholder, an error, an own control">
