@@ -1,5 +1,5 @@
 import { QueryClientProvider, type QueryKey } from '@tanstack/react-query';
-import { cleanup, renderHook } from '@testing-library/react';
+import { act, cleanup, renderHook } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
@@ -8,7 +8,7 @@ import { toNano } from '@/ton/coins';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 import { SOLANA_USDC_MINT_MAINNET, usdyMintAddress, XAUT0MintAddress } from '../jettons/solanaTokens';
-import { type AssetPrice, PriceContext } from '../prices/prices';
+import { type AssetPrice, PriceContext, type PriceTuple } from '../prices/prices';
 import { ethenaConfig } from '../prices/usde';
 import { liquidPoolKey } from '../staking/liquidPool';
 import { memberQueries } from '../staking/nominatorPool';
@@ -54,16 +54,21 @@ const nothing: [QueryKey, unknown][] = [
 ];
 
 const priceOf = (usd: number): AssetPrice => ({ price: { usd, rates: { USD: 1 } } });
+const allPrices: PriceTuple = [priceOf(2), 'USD', priceOf(100), priceOf(1.2), priceOf(3000)];
+let prices = allPrices;
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>
-    <PriceContext value={[priceOf(2), 'USD', priceOf(100), priceOf(1.2), priceOf(3000)]}>{children}</PriceContext>
+    <PriceContext value={prices}>{children}</PriceContext>
   </QueryClientProvider>
 );
+
+const draw = () => renderHook(() => useWalletBalance({ address, pubKey }), { wrapper }).result;
 
 beforeEach(() => {
   vi.stubGlobal('fetch', () => new Promise(() => {}));
 });
 afterEach(() => {
+  prices = allPrices;
   cleanup();
   queryClient.clear();
   vi.unstubAllGlobals();
@@ -98,6 +103,24 @@ test.each<[string, QueryKey | undefined, unknown, string | undefined]>([
 ])('what a wallet is worth: %s', (_name, changed, answer, expected) => {
   for (const [key, empty] of nothing) if (key !== changed) queryClient.setQueryData(key, empty);
   if (answer) queryClient.setQueryData(changed!, answer);
-  const { result } = renderHook(() => useWalletBalance({ address, pubKey }), { wrapper });
-  expect(result.current).toBe(expected === undefined ? undefined : toNano(expected));
+  expect(draw().current).toBe(expected === undefined ? undefined : toNano(expected));
+});
+
+test('services that keep failing hide only what they alone know', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('fetch', async () => new Response('<html>', { status: 200 }));
+  for (const [key, empty] of nothing) if (key !== liquid && key !== usde) queryClient.setQueryData(key, empty);
+  queryClient.setQueryData(coins, holding('12.5'));
+  const balance = draw();
+  expect(balance.current).toBeUndefined();
+  await act(() => vi.advanceTimersByTimeAsync(10_000));
+  expect(balance.current).toBe(toNano('12.5'));
+  vi.useRealTimers();
+});
+
+test('a token on Solana whose price is missing from the others counts nothing', () => {
+  for (const [key, empty] of nothing) queryClient.setQueryData(key, empty);
+  queryClient.setQueryData(solana.tokens, [token(usdyMintAddress, '10000000'), token(XAUT0MintAddress, '1000')]);
+  prices = [priceOf(2), 'USD', priceOf(100), priceOf(0), priceOf(3000)];
+  expect(draw().current).toBe(toNano('1.5'));
 });

@@ -32,7 +32,9 @@ export function solanaSavings(
   prices: PriceTuple,
 ): SolanaSavingsBalance | undefined {
   const [ton, , sol] = prices;
-  const priced = tokens.filter(({ address }) => knownSolanaTokens.has(address));
+  // Where the others have their price, one without is like any token without.
+  const isWithout = (mint: string) => isPrice(ton.price.usd) && !isPrice(dollarsFor(mint, prices));
+  const priced = tokens.filter(({ address }) => knownSolanaTokens.has(address) && !isWithout(address));
   const solAssets = sumOf([
     worthOf(lamports, 9, sol.price.usd),
     ...priced.map(({ address, amount, decimals }) => worthOf(BigInt(amount), decimals, dollarsFor(address, prices))),

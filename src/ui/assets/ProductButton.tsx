@@ -1,7 +1,5 @@
-import type { ComponentProps, ComponentType, ReactNode } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
-import Animated from 'react-native-reanimated';
-import { isAndroid } from '@/platform/os';
 import type { Picture } from '@/platform/picture';
 import { Press } from '../components/Press';
 import { SelectionMark } from '../components/SelectionMark';
@@ -124,18 +122,6 @@ function ProductIcon({
   }
   const borderRadius = extension ? 8 : PRODUCT_ICON_SIZE / 2;
   return <WImage {...size} src={image} requireSource={requireSource} blurhash={blurhash} borderRadius={borderRadius} />;
-}
-
-type Motions = Pick<ComponentProps<typeof Animated.View>, 'entering' | 'exiting'>;
-
-/** For a list that gains and loses rows while it is in sight. They move on Android alone. */
-export function AnimatedProductButton({ entering, exiting, ...props }: ProductButtonProps & Motions) {
-  if (!isAndroid) return <ProductButton {...props} />;
-  return (
-    <Animated.View entering={entering} exiting={exiting}>
-      <ProductButton {...props} />
-    </Animated.View>
-  );
 }
 
 const styles = StyleSheet.create({

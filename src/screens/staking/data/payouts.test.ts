@@ -42,6 +42,8 @@ afterEach(() => {
 });
 
 test('a payout rests from its message until the pool answers something else', async () => {
+  // An earlier transfer to the pool says nothing of the payout.
+  send(pool, 0);
   restOnceAsked({ owner, network, offer }, pool);
   expect(isResting()).toBe(false);
   send(shop, 1);

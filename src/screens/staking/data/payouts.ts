@@ -25,6 +25,9 @@ export const payoutKey = (owner: string, target: Address): string => `${owner} $
 /** Payouts that have been asked for, though the answer still offers them. */
 export const askedPayoutsAtom = atom<ReadonlySet<string>>(new Set<string>());
 
+/** The payouts whose message may still be signed. Each ends its waiting. */
+const awaited = new Map<string, () => void>();
+
 export const goesTo =
   (...targets: readonly Address[]) =>
   ({ address, messageTarget }: Pick<PendingTransaction, 'address' | 'messageTarget'>): boolean =>
@@ -39,11 +42,14 @@ export function restOnceAsked({ owner, network, offer }: Payout, target: Address
   const wallet = addressKey(owner, network);
   const records = pendingTransactionsState.listAtom(wallet, network);
   const query = queryClient.getQueryCache().find({ queryKey: offer });
-  const offered = query?.state.data;
   if (!query) return;
+  const key = payoutKey(wallet, target);
+  // The user went back from an earlier one without signing.
+  awaited.get(key)?.();
+  const earlier = store.get(records).map(({ id }) => id);
 
   const rest = () => {
-    const key = payoutKey(wallet, target);
+    const offered = query.state.data;
     store.set(askedPayoutsAtom, (asked) => new Set(asked).add(key));
     const timer = setInterval(() => touch(query), READ_AGAIN_MS);
     const stopWaiting = after(FIVE_MINUTES, () => end());
@@ -56,8 +62,10 @@ export function restOnceAsked({ owner, network, offer }: Payout, target: Address
     };
   };
   const stop = store.sub(records, () => {
-    if (!store.get(records).some(goesTo(target))) return;
+    if (!store.get(records).some((record) => !earlier.includes(record.id) && goesTo(target)(record))) return;
     stop();
+    awaited.delete(key);
     rest();
   });
+  awaited.set(key, stop);
 }

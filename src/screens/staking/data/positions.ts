@@ -4,7 +4,7 @@ import { type Network, useNetwork } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queries } from '@/sync/cache/queries';
-import { type KnownPools, useKnownPools } from '@/sync/parties/knownPools';
+import { type KnownPools, knownNominatorPools, useKnownPools } from '@/sync/parties/knownPools';
 import { bigAmount, HALF_A_MINUTE, type Member } from '@/sync/staking/fields';
 import { memberQueries, type StakingPoolMember } from '@/sync/staking/nominatorPool';
 import { parseAddress } from '@/ton/address';
@@ -43,21 +43,26 @@ export function stakingActiveQuery(member: Member, pools: KnownPools, network: N
 }
 
 interface Positions {
-  /** The pools in which the member has anything. Undefined until somebody has answered. */
+  /** Those in which the member has anything, in the order of the known pools. Undefined until all are known. */
   positions: StakingPoolMember[] | undefined;
   /** Whether the pools have said so themselves. The service may be late, and not know of a stake yet. */
   isSure: boolean;
 }
 
-const answersOf = (results: { data?: StakingPoolMember | null }[]) => results.map(({ data }) => data);
+type Answer = StakingPoolMember | null | undefined;
+const answersOf = (results: { data?: Answer }[]): Answer[] => results.map(({ data }) => data);
 
-/** What the nominator pools say of a member and, until all have answered, what the service knows. */
+/** What the nominator pools say of a member. For those that haven't answered, what the service knows. */
 export function useStakingActive(member: Member): Positions {
   const network = useNetwork();
   const pools = useKnownPools(network.isTestnet);
   const answers = useQueries({ queries: memberQueries(member, network), combine: answersOf });
   const isSure = !answers.includes(undefined);
   const { data: listed } = useQuery({ ...stakingActiveQuery(member, pools, network), enabled: !isSure });
-  const positions = isSure ? answers.flatMap((answer) => (answer && hasAnything(answer) ? answer : [])) : listed;
+  if (!isSure && !listed) return { positions: undefined, isSure };
+  const positions = [...knownNominatorPools(network.isTestnet).keys()].flatMap((key, at) => {
+    const position = answers[at] === undefined ? listed?.find(({ pool }) => pool === key) : answers[at];
+    return position && hasAnything(position) ? position : [];
+  });
   return { positions, isSure };
 }

@@ -84,6 +84,7 @@ function LiquidStakingTransfer({ account: { address, isLedger } }: { account: Sc
       button={{
         title: t('common.continue'),
         disabled: fieldError !== undefined || !inCoins || !isRead,
+        loading: !isRead,
         onPress: () => submit(checkLiquidForm(form, texts)),
       }}
     >

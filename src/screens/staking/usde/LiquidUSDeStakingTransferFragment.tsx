@@ -63,6 +63,7 @@ function LiquidUSDeStakingTransfer({ account: { address, isLedger } }: { account
       button={{
         title: t('common.continue'),
         disabled: fieldError !== undefined || available === undefined,
+        loading: available === undefined,
         onPress: () => submit(checkUSDeForm(form, texts[given])),
       }}
     >

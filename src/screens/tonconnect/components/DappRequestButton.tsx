@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { FadeInUp, FadeOutDown } from 'react-native-reanimated';
-import { AnimatedProductButton, PRODUCT_ICON_SIZE as SIZE } from '@/ui/assets/ProductButton';
+import { ProductButton, PRODUCT_ICON_SIZE as SIZE } from '@/ui/assets/ProductButton';
 import { WImage } from '@/ui/components/WImage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
@@ -20,16 +19,7 @@ export function DappRequestButton({ title, subtitle, image, onPress }: DappReque
       <View style={[styles.dot, { backgroundColor: theme.accentRed, borderColor: theme.surfaceOnBg }]} />
     </>
   );
-  return (
-    <AnimatedProductButton
-      name={title}
-      subtitle={subtitle}
-      iconComponent={picture}
-      onPress={onPress}
-      entering={FadeInUp}
-      exiting={FadeOutDown}
-    />
-  );
+  return <ProductButton name={title} subtitle={subtitle} iconComponent={picture} onPress={onPress} />;
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,6 @@
 import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { FadeInUp } from 'react-native-reanimated';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -11,6 +12,7 @@ import { useConnectAppByClientSessionId } from '@/sync/tonconnect/connectedApps'
 import type { PendingConnectRequest } from '@/tonconnect/connectRecords';
 import { ItemDivider } from '@/ui/components/ItemDivider';
 import { useToaster } from '@/ui/feedback/Toasts';
+import { Places } from '@/ui/sections/Places';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { openPendingRequest } from '../data/openPendingRequest';
@@ -23,26 +25,32 @@ const MOST_SHOWN = 3;
 /** Home's block of the newest requests that wait for the selected wallet. */
 export function DappsRequests() {
   const theme = useTheme();
+  const wallet = useSelectedAccount()?.addressString;
   const requests = useConnectPendingRequests().slice(-MOST_SHOWN);
-  if (requests.length === 0) return null;
-
   return (
-    <View style={styles.block}>
-      <Text role="heading" style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
-        {t('products.transactionRequest.groupTitle')}
-      </Text>
-      <View style={[styles.group, { backgroundColor: theme.surfaceOnBg }]}>
-        {requests.map((request, index) => (
-          // Not by position: a row would turn into another app's request under the finger.
-          <Fragment key={`${request.from}/${request.id}`}>
-            <RequestRow request={request} />
-            {request.method === 'sendTransaction' && index < requests.length - 1 ? (
-              <ItemDivider marginVertical={0} />
-            ) : null}
-          </Fragment>
-        ))}
-      </View>
-    </View>
+    // Another wallet's are gone at once.
+    <Places key={wallet} entering={FadeInUp} gap={24}>
+      {requests.length > 0 ? (
+        <View style={styles.block}>
+          <Text role="heading" style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
+            {t('products.transactionRequest.groupTitle')}
+          </Text>
+          <View style={[styles.group, { backgroundColor: theme.surfaceOnBg }]}>
+            <Places>
+              {requests.map((request, index) => (
+                // Not by position: a row would turn into another app's request under the finger.
+                <Fragment key={`${request.from}/${request.id}`}>
+                  <RequestRow request={request} />
+                  {request.method === 'sendTransaction' && index < requests.length - 1 ? (
+                    <ItemDivider marginVertical={0} />
+                  ) : null}
+                </Fragment>
+              ))}
+            </Places>
+          </View>
+        </View>
+      ) : null}
+    </Places>
   );
 }
 

@@ -1,14 +1,15 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
+import { FadeInUp } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useOwner } from '@/sync/card/polling';
 import type { Address } from '@/ton/address';
 import { useHasRunOut } from '@/ui/components/useCountdown';
+import { Places } from '@/ui/sections/Places';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { refreshOtp, useNuvelaOtp } from '../data/useNuvelaOtp';
+import { type InappOtp, refreshOtp, useNuvelaOtp } from '../data/useNuvelaOtp';
 import { PaymentOtpAction } from './PaymentOtpAction';
 import { PaymentOtpTimer } from './PaymentOtpTimer';
 import { useAnswerPayment } from './useAnswerPayment';
@@ -17,36 +18,34 @@ import { useAnswerPayment } from './useAnswerPayment';
 export function PaymentOtpBanner({ address }: { address: Address }) {
   const owner = useOwner(address);
   const request = useNuvelaOtp(owner);
-  if (request?.type !== 'confirmation_request' || request.status !== 'PENDING') return null;
-  const until = Date.parse(request.expiresAt ?? '') / 1000;
-  if (Number.isNaN(until)) return null;
-
-  const { txnId, amount, currency, merchant } = request;
-  // Nobody accepts what they can't see.
-  if (!amount || !currency) return null;
-  const summary = [amount, currency, merchant?.cleanName ?? merchant?.dirtyName].filter(Boolean).join(' ');
-  return <HeldPayment owner={owner} id={txnId} summary={summary} until={until} />;
+  const held = request?.type === 'confirmation_request' && request.status === 'PENDING' ? request : null;
+  const until = (held && Date.parse(held.expiresAt ?? '') / 1000) || 0;
+  const hasRunOut = useHasRunOut(until);
+  useEffect(() => {
+    if (until && hasRunOut) refreshOtp(owner);
+  }, [until, hasRunOut, owner]);
+  return (
+    // Another wallet's is gone at once.
+    <Places key={owner} entering={FadeInUp} gap={24}>
+      {/* Nobody accepts what they can't see. */}
+      {held?.amount && held.currency && !hasRunOut ? <HeldPayment owner={owner} request={held} until={until} /> : null}
+    </Places>
+  );
 }
 
 interface HeldPaymentProps {
   owner: string;
-  id: string;
-  summary: string;
+  request: Extract<InappOtp, { type: 'confirmation_request' }>;
   /** Unix seconds. */
   until: number;
 }
 
-function HeldPayment({ owner, id, summary, until }: HeldPaymentProps) {
+function HeldPayment({ owner, request: { txnId, amount, currency, merchant }, until }: HeldPaymentProps) {
   const theme = useTheme();
-  const hasRunOut = useHasRunOut(until);
-  useEffect(() => {
-    if (hasRunOut) refreshOtp(owner);
-  }, [hasRunOut, owner]);
-  if (hasRunOut) return null;
-
+  const summary = [amount, currency, merchant?.cleanName ?? merchant?.dirtyName].filter(Boolean).join(' ');
   const white = { color: theme.textUnchangeable };
   return (
-    <Animated.View entering={FadeInUp} exiting={FadeOutDown} style={[styles.banner, { backgroundColor: theme.accent }]}>
+    <View style={[styles.banner, { backgroundColor: theme.accent }]}>
       <View style={styles.row}>
         <View aria-live="polite" style={styles.texts}>
           <Text role="heading" style={[Typography.semiBold17_24, white]}>
@@ -58,13 +57,13 @@ function HeldPayment({ owner, id, summary, until }: HeldPaymentProps) {
         </View>
         <PaymentOtpTimer until={until} />
       </View>
-      <Answers key={`${owner}/${id}`} owner={owner} id={id} />
-    </Animated.View>
+      <Answers key={`${owner}/${txnId}`} owner={owner} id={txnId} />
+    </View>
   );
 }
 
 /** Made anew for each payment, with its shield: a tap that was meant for something else must not approve it. */
-function Answers({ owner, id }: Pick<HeldPaymentProps, 'owner' | 'id'>) {
+function Answers({ owner, id }: { owner: string; id: string }) {
   const { answer, sending } = useAnswerPayment(owner, id);
   return (
     <View style={styles.row}>
