@@ -346,6 +346,8 @@ test("what a pool holds ready is asked for with the pool's own fee, and once", a
   await card.click();
   await expect(page.getByRole('textbox')).toHaveValue('50');
   await expect(button(page, 'Continue')).toBeDisabled();
+  await page.clock.runFor(10_000);
+  await expect(page.getByText('Check your internet connection')).toBeVisible();
   terms.resolve();
   await press(page, 'Continue');
 
