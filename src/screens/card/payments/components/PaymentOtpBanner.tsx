@@ -35,7 +35,7 @@ export function PaymentOtpBanner({ address }: { address: Address }) {
 
 interface HeldPaymentProps {
   owner: string;
-  request: Extract<InappOtp, { type: 'confirmation_request' }>;
+  request: InappOtp;
   /** Unix seconds. */
   until: number;
 }
