@@ -194,6 +194,7 @@ test('a paid order is never offered again: after a restart in mid-payment, anoth
   await failed;
   await row(page).click();
   await expectButtons(page, 'Contact support');
+  await expect(shown(page, 'Deposit is on the way')).toBeVisible();
 });
 
 test('an order is paid in full or not at all, once however slow the node is, and never after it was closed elsewhere', async ({
@@ -381,6 +382,7 @@ test('an order is closed once the relay agrees, and one that runs out loses "Sen
   localnet.world.advance(3660);
   await page.clock.fastForward('01:01:00');
   await expectButtons(page, 'Close order', 'Contact support');
+  await expect(shown(page, /^Send TON/)).toHaveCount(0);
   await expect(page.getByRole('timer').filter({ visible: true })).toHaveText('00:00');
 });
 

@@ -31,6 +31,7 @@ export function Swaps() {
         <OrderDetails
           order={madeUpOrder({ status: 'hold', error: 'The deposit is in another asset' })}
           isPayable={false}
+          isPaid={false}
         />
       </Sample>
     </>

@@ -130,7 +130,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
       <View style={styles.fill} {...outOfReach}>
         <SheetHeader onClosePressed={navigation.goBack} />
         <ScrollView contentContainerStyle={styles.content}>
-          <OrderDetails order={order} isPayable={awaitsDeposit(order, situation)} />
+          <OrderDetails order={order} isPayable={awaitsDeposit(order, situation)} isPaid={isPaid} />
         </ScrollView>
         <View style={[styles.buttons, { paddingBottom: bottom + 16 }]}>
           {buttonsOf(order, situation).map((button, index) => (

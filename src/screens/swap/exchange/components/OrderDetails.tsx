@@ -15,12 +15,14 @@ import { OrderStatus } from './OrderStatus';
 
 interface OrderDetailsProps {
   order: ChangellyTransaction;
-  /** Only then amount and address can be copied. */
+  /** Only then it asks for a deposit, and amount and address can be copied. */
   isPayable: boolean;
+  /** The exchange may not have seen the deposit yet. */
+  isPaid: boolean;
 }
 
 /** Where an order stands, what has to be paid where, and what it brings. */
-export function OrderDetails({ order, isPayable }: OrderDetailsProps) {
+export function OrderDetails({ order, isPayable, isPaid }: OrderDetailsProps) {
   const theme = useTheme();
   const wallet = usePayoutLabel(order.payoutAddress);
   const network = order.network ?? '';
@@ -28,7 +30,9 @@ export function OrderDetails({ order, isPayable }: OrderDetailsProps) {
   const got = { name: tickerName(order.toCurrency), tag: chainTag(KNOWN_TICKERS.get(order.toCurrency) ?? '') };
   const amount = addSpaceSeparators(order.amountExpectedFrom ?? '0');
   const received = withLabel(receivedText(order.amountExpectedTo, order.networkFee), got);
-  const [title, description] = headingOf(order, paid.name);
+  const [title, description] = isPayable
+    ? [t('order.sendToDeposit', { currency: paid.name }), t('order.waitingTransfer')]
+    : headingOf(order, isPaid);
 
   return (
     <View style={styles.column}>
@@ -72,10 +76,10 @@ export function OrderDetails({ order, isPayable }: OrderDetailsProps) {
   );
 }
 
-function headingOf({ status, error }: ChangellyTransaction, currency: string): [title: string, description: string] {
+function headingOf({ status, error }: ChangellyTransaction, isPaid: boolean): [title: string, description: string] {
   const group = groupOf(status);
-  if (!group) return [t('order.deposit'), ''];
-  if (group === 'initial') return [t('order.sendToDeposit', { currency }), t('order.waitingTransfer')];
+  if (group === 'initial' && isPaid) return [t('order.info.title.pending'), ''];
+  if (!group || group === 'initial') return [t('order.deposit'), ''];
   return [t(`order.info.title.${group}`), (group === 'failure' && error) || t(`order.info.description.${group}`)];
 }
 

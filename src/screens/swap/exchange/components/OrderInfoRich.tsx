@@ -63,6 +63,6 @@ async function offerOrderActions(id: string, copy: () => void): Promise<void> {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 20 },
   texts: { flex: 1, minWidth: 0, gap: 2 },
-  valueLine: { flexDirection: 'row', alignItems: 'center' },
+  valueLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   value: { flexShrink: 1, minWidth: 0 },
 });
