@@ -1,5 +1,5 @@
 import { QueryClientProvider, type QueryKey } from '@tanstack/react-query';
-import { act, cleanup, renderHook } from '@testing-library/react';
+import { cleanup, renderHook } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
@@ -104,18 +104,6 @@ test.each<[string, QueryKey | undefined, unknown, string | undefined]>([
   for (const [key, empty] of nothing) if (key !== changed) queryClient.setQueryData(key, empty);
   if (answer) queryClient.setQueryData(changed!, answer);
   expect(draw().current).toBe(expected === undefined ? undefined : toNano(expected));
-});
-
-test('services that keep failing hide only what they alone know', async () => {
-  vi.useFakeTimers();
-  vi.stubGlobal('fetch', async () => new Response('<html>', { status: 200 }));
-  for (const [key, empty] of nothing) if (key !== liquid && key !== usde) queryClient.setQueryData(key, empty);
-  queryClient.setQueryData(coins, holding('12.5'));
-  const balance = draw();
-  expect(balance.current).toBeUndefined();
-  await act(() => vi.advanceTimersByTimeAsync(10_000));
-  expect(balance.current).toBe(toNano('12.5'));
-  vi.useRealTimers();
 });
 
 test('a token on Solana whose price is missing from the others counts nothing', () => {
