@@ -16,17 +16,18 @@ export function serveLedgerTransfer(question: Question, channel: Channel, { ledg
     ledger.onShowLedgerConnectionError();
     return channel.answer(new SendTransactionError(question.id, ErrorCodes.UNKNOWN_APP_ERROR, 'Ledger not connected'));
   }
-  const message = readOneMessage(params, channel.wallet);
-  if (message instanceof Refusal) return refuse(question, channel, message);
+  const transfer = readOneMessage(params, channel.wallet);
+  if (transfer instanceof Refusal) return refuse(question, channel, transfer);
 
-  const order = validateLedgerJettonTransfer(message) ?? createSimpleLedgerOrder(message);
+  const { message, validUntil } = transfer;
+  const order = { ...(validateLedgerJettonTransfer(message) ?? createSimpleLedgerOrder(message)), validUntil };
   // On this road pages read the message one level deeper.
   const answer: Channel['answer'] = (plain) =>
     channel.answer('result' in plain ? { result: { result: plain.result }, id: plain.id } : plain);
   navigation.navigateLedgerSignTransfer({ text: null, order, ...hearTransfer(question, { ...channel, answer }) });
 }
 
-function readOneMessage(params: unknown, wallet: AskedWallet): RequestedMessage | Refusal {
+function readOneMessage(params: unknown, wallet: AskedWallet) {
   const { messages } = membersOf(params);
   if (!Array.isArray(messages) || messages.length !== 1) return new Refusal('Invalid messages count');
   const { address } = membersOf(messages[0]);
@@ -38,7 +39,9 @@ function readOneMessage(params: unknown, wallet: AskedWallet): RequestedMessage 
   }
   const message = transfer.messages[0]!;
   // The device can't sign them, and without them it would be another payment.
-  return message.extraCurrency ? new Refusal('Bad request', 'invalidRequest') : message;
+  return message.extraCurrency
+    ? new Refusal('Bad request', 'invalidRequest')
+    : { message, validUntil: transfer.validUntil };
 }
 
 /** The order for a message that transfers jettons, which the device can then show. Null for any other. */

@@ -312,9 +312,12 @@ test("a hardware wallet's page gets one plain message signed, and nothing else",
   expect(screens).toEqual([]);
 
   const target = stranger.toRawString();
-  const sending = page.send(transfer({ messages: [{ address: target, amount: '5', payload: external.toBase64() }] }));
+  const validUntil = Math.floor(Date.now() / 1000) + 60;
+  const messages = [{ address: target, amount: '5', payload: external.toBase64() }];
+  const sending = page.send(transfer({ messages, valid_until: validUntil }));
   const { order, onSigned, callback } = await nextScreen();
-  expect(order).toMatchObject({ type: 'ledger', target, amount: 5n, payload: { type: 'unsafe', message: external } });
+  const payload = { type: 'unsafe', message: external };
+  expect(order).toMatchObject({ type: 'ledger', target, amount: 5n, payload, validUntil });
   onSigned(external, commentBody('body'));
   callback(true, commentBody('body'));
   expect(await sending).toEqual({ id: '7', result: { result: external.toBase64() } });
