@@ -4,6 +4,7 @@ import type { WalletAccount } from '@/core/appState/appState';
 import { captureError } from '@/core/log';
 import type { Network } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
+import { findSession } from '@/sync/tonconnect/connectedApps';
 import { getServedRequests, noteServedRequest } from '@/sync/tonconnect/stores';
 import type { Address } from '@/ton/address';
 import { toBase64, utf8 } from '@/ton/bytes';
@@ -55,7 +56,10 @@ export function remoteRequest({ way, wallet, app, session, question, showError }
   let isOpenHere = false;
   const prepared: (() => void)[] = [];
 
-  const markServed = () => noteServedRequest(address, markOf(way));
+  /** Without its session it can't come again, and the wallet may have been deleted. */
+  const markServed = () => {
+    if (findSession(address, session.clientSessionId)) noteServedRequest(address, markOf(way));
+  };
   // A link's text may be written otherwise. On the bridge, another text under a used id is another request.
   const isThis = (waiting: PendingConnectRequest) =>
     waiting.from === session.clientSessionId &&

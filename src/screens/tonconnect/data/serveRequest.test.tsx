@@ -9,7 +9,7 @@ import type { TonConnectSignParams } from '@/navigation/params/tonconnect';
 import type { TransferParams } from '@/navigation/params/transfer';
 import { tryResolveTonconnectRequest } from '@/screens/links/open/data/actions/tonconnectRequest';
 import { removeConnectApp } from '@/sync/tonconnect/connectedApps';
-import { getLastEventId } from '@/sync/tonconnect/stores';
+import { forgetConnectedApps, getLastEventId } from '@/sync/tonconnect/stores';
 import { type ConnectedWebApp, connectApp, freshDevice, mine, other, stranger } from '@/testing/connectRig';
 import { toBase64 } from '@/ton/bytes';
 import { writeBoc } from '@/ton/cell/boc';
@@ -252,6 +252,16 @@ test('a signed request is not offered after a restart, and one that cannot be dr
   transfers[0]!.onSigned!(external, body);
   renewRootStore();
   expect(waiting()).toEqual([]);
+});
+
+test('a request whose screen closes after its wallet has gone leaves nothing of that', async () => {
+  overBridge(payment);
+  pressRows();
+  forgetConnectedApps([`${mine}`]);
+  const before = storagePersistence.keys();
+  transfers[0]!.callback!(false, null);
+  expect(await app.takeHeard()).toEqual([error(300, 'Wallet declined request')]);
+  expect(storagePersistence.keys()).toEqual(before);
 });
 
 test('what the bridge brings besides questions', async () => {
