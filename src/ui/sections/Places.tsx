@@ -17,6 +17,8 @@ interface PlaceProps {
   /** The space to what stands around it, which closes with it. */
   gap?: number;
   style?: StyleProp<ViewStyle>;
+  /** Gets where a child stands, each time that changes. Phones alone tell. */
+  onMove?: (top: number) => void;
   children: ReactNode;
 }
 
@@ -45,7 +47,7 @@ function withLeaving<Key>(before: Key[], present: Key[]): Key[] {
   return all;
 }
 
-function Place({ entering, gap = 0, style, children, onGone }: PlaceProps & { onGone: () => void }) {
+function Place({ entering, gap = 0, style, onMove, children, onGone }: PlaceProps & { onGone: () => void }) {
   const [drawn, setDrawn] = useState(children);
   if (children && children !== drawn) setDrawn(children);
   const isLeaving = !children;
@@ -76,7 +78,10 @@ function Place({ entering, gap = 0, style, children, onGone }: PlaceProps & { on
       entering={entering}
       pointerEvents={isLeaving ? 'none' : 'auto'}
       aria-hidden={isLeaving}
-      onLayout={({ nativeEvent }) => isLeaving || height.set(nativeEvent.layout.height)}
+      onLayout={({ nativeEvent: { layout } }) => {
+        if (!isLeaving) height.set(layout.height);
+        onMove?.(layout.y);
+      }}
       style={[style, closing]}
     >
       <Animated.View style={fading}>{drawn}</Animated.View>

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { FadeInUp } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
@@ -21,14 +21,17 @@ export function PaymentOtpBanner({ address }: { address: Address }) {
   const held = request?.type === 'confirmation_request' && request.status === 'PENDING' ? request : null;
   const until = (held && Date.parse(held.expiresAt ?? '') / 1000) || 0;
   const hasRunOut = useHasRunOut(until);
+  const [top, setTop] = useState(0);
   useEffect(() => {
     if (until && hasRunOut) refreshOtp(owner);
   }, [until, hasRunOut, owner]);
   return (
     // Another wallet's is gone at once.
-    <Places key={owner} entering={FadeInUp} gap={24}>
+    <Places key={owner} entering={FadeInUp} gap={24} onMove={setTop}>
       {/* Nobody accepts what they can't see. */}
-      {held?.amount && held.currency && !hasRunOut ? <HeldPayment owner={owner} request={held} until={until} /> : null}
+      {held?.amount && held.currency && !hasRunOut ? (
+        <HeldPayment owner={owner} request={held} until={until} top={top} />
+      ) : null}
     </Places>
   );
 }
@@ -38,9 +41,11 @@ interface HeldPaymentProps {
   request: InappOtp;
   /** Unix seconds. */
   until: number;
+  /** Where it stands among home's blocks. */
+  top: number;
 }
 
-function HeldPayment({ owner, request: { txnId, amount, currency, merchant }, until }: HeldPaymentProps) {
+function HeldPayment({ owner, request: { txnId, amount, currency, merchant }, until, top }: HeldPaymentProps) {
   const theme = useTheme();
   const summary = [amount, currency, merchant?.cleanName ?? merchant?.dirtyName].filter(Boolean).join(' ');
   const white = { color: theme.textUnchangeable };
@@ -57,19 +62,22 @@ function HeldPayment({ owner, request: { txnId, amount, currency, merchant }, un
         </View>
         <PaymentOtpTimer until={until} />
       </View>
-      <Answers key={`${owner}/${txnId}`} owner={owner} id={txnId} />
+      <Answers key={`${owner}/${txnId}`} owner={owner} id={txnId} top={top} />
     </View>
   );
 }
 
-/** Made anew for each payment, with its shield: a tap that was meant for something else must not approve it. */
-function Answers({ owner, id }: { owner: string; id: string }) {
+/**
+ * Made anew for each payment, with its shield: a tap that was meant for something else must not approve it. The shield rises
+ * again when the payment moves, as one does when a block above it leaves.
+ */
+function Answers({ owner, id, top }: { owner: string; id: string; top: number }) {
   const { answer, sending } = useAnswerPayment(owner, id);
   return (
     <View style={styles.row}>
       <PaymentOtpAction accept sending={sending} onAnswer={answer} />
       <PaymentOtpAction accept={false} sending={sending} onAnswer={answer} />
-      <RequestShield />
+      <RequestShield key={top} />
     </View>
   );
 }

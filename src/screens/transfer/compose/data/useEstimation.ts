@@ -3,6 +3,7 @@ import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { backoff } from '@/core/calls/backoff';
 import { useNetwork } from '@/core/network';
 import type { LedgerOrder, OrderMessage } from '@/navigation/params/transfer';
+import { chainNow } from '@/sync/blocks/chainClock';
 import { lastBlock } from '@/sync/blocks/lastBlock';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { type ChainConfig, useConfig } from '@/sync/chain/chainConfig';
@@ -66,7 +67,7 @@ function useSender(address: Address): Sender | null {
     const { signal } = reading;
     const read = async () => fetchWalletState(tonClient(network), await lastBlock(network), address);
     backoff('simple-transfer', read, { signal }).then(
-      (state) => signal.aborted || setSender({ ...state, address, time: Date.now() / 1000 }),
+      (state) => signal.aborted || setSender({ ...state, address, time: chainNow() / 1000 }),
       // Only leaving ends the attempts.
       () => {},
     );
