@@ -7,7 +7,7 @@ import type { DeletionCheck, Obstacle } from '@/security/removal/obstacle';
 import { addressKey } from '@/sync/cache/addressKey';
 import { fetchHintsFull } from '@/sync/jettons/hints';
 import { type JettonFull, UNREADABLE } from '@/sync/jettons/hintsFull';
-import { getSpecialJetton, verifyJetton } from '@/sync/jettons/known';
+import { getSpecialJetton } from '@/sync/jettons/known';
 import { findCardFunds } from '../../../card/data/findCardFunds';
 import { findStakes } from '../../../staking/data/findStakes';
 import { findOrders } from '../../../swap/exchange/data/findOrders';
@@ -56,7 +56,7 @@ async function findTokens({ address }: WalletAccount, network: Network): Promise
   if (hints.some((hint) => isDollar(hint) && balanceOf(hint) > 0n)) {
     return { title: t('deleteAccount.error.hasUSDTBalanceTitle'), message };
   }
-  const token = hints.find((hint) => !isScam(hint, network) && isWorthACent(hint));
+  const token = hints.find(isWorthACent);
   if (token) {
     const symbol = token.jetton.symbol || t('jetton.token');
     return { title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol }), message };
@@ -70,12 +70,7 @@ function balanceOf({ balance }: JettonFull): bigint {
   return BigInt(balance);
 }
 
-/** The app's list of masters may be out of date, so a token that the service vouches for is never passed over. */
-const isScam = ({ jetton }: JettonFull, network: Network): boolean =>
-  jetton.verification !== 'whitelist' &&
-  verifyJetton({ ticker: jetton.symbol, master: addressKey(jetton.address, network) }, network.isTestnet).isSCAM;
-
-/** One without a price is worth nothing: anybody can send those. */
+/** One without a price is worth nothing: anybody can send those. One that only looks like an imitation may be worth a lot. */
 function isWorthACent(hint: JettonFull): boolean {
   const price = scalePrice(hint.price?.prices?.USD ?? 0, PRICE_DECIMALS);
   return price > 0n && balanceOf(hint) * price * 100n >= 10n ** BigInt(hint.jetton.decimals + PRICE_DECIMALS);

@@ -218,6 +218,11 @@ test.each<[string, Attempt, end: string]>([
   ['unread NFTs', { before: () => fail('/nfts') }, 'Could not find out if there are NFTs'],
   ['USDT', { before: dollars }, 'You have USDT balance in your wallet'],
   ['a token worth a cent', { before: () => token('2', { usd: 0.5 }) }, 'You have BEAN balance in your wallet'],
+  [
+    'one with a well-known ticker',
+    { before: () => token('2', { usd: 0.5, symbol: 'LINK' }) },
+    'You have LINK balance in your wallet',
+  ],
   ['SOL', { before: () => onSolana('1000000') }, 'You have SOL balance in your wallet'],
   ['gold on Solana', { before: () => onSolana('1', mints.xaut0) }, 'You have XAUt0 balance in your wallet'],
   ['a malformed balance of SOL', { before: () => answers('/solana/account', { balance: null }) }, UNKNOWN],
@@ -311,12 +316,11 @@ test.each([
   expect(await attempt({ before: () => onSolana('1000000') })).toBe(end);
 });
 
-test('dust, tokens without a price and imitations stop nothing', async () => {
+test('dust and tokens without a price stop nothing', async () => {
   await begin();
   await token('1', { usd: 0.5 });
   await token('100000', {});
   await onSolana('100000', madeUpSolanaAddress(7));
-  await rig.control.imitation({ address: `${me.wallet.address}`, amount: '5000000' });
   await rig.control.blocks();
   expect(await attempt()).toBe('deleted');
 });
