@@ -2,6 +2,7 @@ import { abs } from '@/core/money/amounts';
 import { createSimpleLedgerOrder } from '@/navigation/orders/createLedgerOrder';
 import type { SimpleTransferParams, SolanaSimpleTransferParams, TransferParams } from '@/navigation/params/transfer';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { isDepositAddress } from '@/sync/exchange/marks';
 import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
@@ -95,6 +96,10 @@ export function repeatJettonTransaction(transfer: JettonTransfer, target: string
   const isPlain = !custom_payload && (!forward_payload || parseForwardPayloadComment(forward_payload) !== null);
   return isPlain ? jettonTransferToParams(transfer, target, jetton) : null;
 }
+
+/** Whether to offer it: an exchange's address is for a single deposit. */
+export const mayRepeat = (params: SendAgainParams | null): params is SendAgainParams =>
+  !!params && !(params.type !== 'transfer' && isDepositAddress(params.target ?? ''));
 
 /** Opens the send screen, or the confirmation. */
 export function sendAgain(navigation: TypedNavigation, params: SendAgainParams, ledger = false): void {

@@ -11,6 +11,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { currentOwner } from '@/navigation/links/linkContext';
 import { useSupport } from '@/navigation/support/useSupport';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { expectDeposit, isPaidAtom, markIfDeposited } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
@@ -33,7 +34,6 @@ import {
   termsOf,
 } from './data/deposit';
 import { findDeposit } from './data/findDeposit';
-import { expectDeposit, isPaidAtom, markIfDeposited } from './data/marks';
 import { expiryOf, useOwner } from './data/orders';
 import { useFailureToast, useResolveChangellyTransaction } from './data/useOrderActions';
 import { getOrderState } from './data/vocabulary';

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { forgetMarks, markAsPaid } from '@/sync/exchange/marks';
 import { formatTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import {
@@ -12,6 +13,7 @@ import {
   owner,
   transferOf,
 } from '@/testing/madeUpHistory';
+import { madeUpOrder } from '@/testing/madeUpOrder';
 import { commentBody } from '@/ton/comment';
 import { jettonSheet, type SheetContext, type SheetEntry, tonSheet } from './sheets';
 
@@ -74,6 +76,13 @@ test.each<[string, SheetEntry[], string[]]>([
 test('tokens sent by relay are a payment, not a batch', () => {
   const tx = formatTransaction(madeUpGasless(), madeUpContext());
   expect(tonSheet(tx, stranger, usual).map(({ action }) => action)).toEqual(['share', 'contact', 'share', 'spam']);
+});
+
+test('an exchange is paid once: what comes to its address later is lost', () => {
+  onTestFinished(() => forgetMarks([`${owner}`]));
+  const deposit = madeUpOrder({ payinAddress: friend.toString({ bounceable: false }) });
+  markAsPaid(deposit, { wallet: `${owner}`, isTestnet: false });
+  for (const entries of [ton(paid), jetton({})]) expect(entries.at(-1)!.action).toBe('spam');
 });
 
 test('a batch can only be shared, and so can tokens that name somebody whom the device knows', () => {

@@ -3,7 +3,7 @@ import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer, TransactionId } from '@/sync/history/transactionRecords';
 import { Address } from '@/ton/address';
 import { type Counterparty, directionOf } from '../../data/counterparty';
-import { repeatJettonTransaction, repeatTonTransaction, type SendAgainParams } from '../../data/sendAgain';
+import { mayRepeat, repeatJettonTransaction, repeatTonTransaction, type SendAgainParams } from '../../data/sendAgain';
 import { addressShareLink, idOfJettonTransfer, transactionShareLink } from '../../data/shareLinks';
 import { isJettonTxSPAM, isTxSPAM, type SpamCheckContext } from '../../data/spam';
 
@@ -51,7 +51,8 @@ function partyEntries(party: SheetParty, { key, isSpam, repeat }: Offer, context
     { text: 'txActions.addressShare', action: 'share', title: 'txActions.share.address', link },
   ];
   if (!isSpam && !isListed) entries.push({ text: 'txActions.addressMarkSpam', action: 'spam', address: key });
-  if (repeat && !context.ledger) entries.push({ text: 'txActions.txRepeat', action: 'repeat', params: repeat });
+  if (mayRepeat(repeat) && !context.ledger)
+    entries.push({ text: 'txActions.txRepeat', action: 'repeat', params: repeat });
   return entries;
 }
 

@@ -7,7 +7,7 @@ import { SheetHeader } from '@/ui/components/SheetHeader';
 import { formatDate, formatTime } from '@/ui/format/date';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
-import { type SendAgainParams, sendAgain } from '../../data/sendAgain';
+import { mayRepeat, type SendAgainParams, sendAgain } from '../../data/sendAgain';
 
 interface PreviewFrameProps {
   /** Unix seconds. */
@@ -22,7 +22,7 @@ export function PreviewFrame({ time, again, children }: PreviewFrameProps) {
   const navigation = useTypedNavigation();
   const isLedger = useIsLedgerRoute();
   const date = `${formatDate(time, 'MMMM dd, yyyy')} • ${formatTime(time)}`;
-  const button = again && (
+  const button = mayRepeat(again) && (
     <RoundButton title={t('txPreview.sendAgain')} onPress={() => sendAgain(navigation, again, isLedger)} />
   );
   return (

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } fro
 import { setAppState } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import type { Network } from '@/core/network';
+import { markAsPaid } from '@/sync/exchange/marks';
 import { placeOrder } from '@/testing/exchange';
 import { fetchFrom } from '@/testing/fetchFrom';
 import { madeUpSolanaAddress } from '@/testing/madeUpHistory';
@@ -16,7 +17,6 @@ import { type Person, sendFrom } from '../../../../../localnet/people';
 import { mints } from '../../../../../localnet/solana/tokens';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { jettonsOf } from '../../../../../localnet/ton/jettons';
-import { markAsPaid } from '../../../swap/exchange/data/marks';
 import { findObstacle } from './checks';
 import { type DeletionHost, deleteWallet } from './deleteWallet';
 

@@ -2,11 +2,11 @@ import { Currency } from '@/core/money/assets';
 import type { Network } from '@/core/network';
 import type { SimpleTransferParams, SolanaSimpleTransferParams } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
+import type { Owner } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { usdcMint } from '@/sync/jettons/solanaTokens';
 import { type Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { decimalsIn, unitsOf } from './decimals';
-import type { Owner } from './marks';
 import { expiryOf } from './orders';
 import { getOrderState } from './vocabulary';
 

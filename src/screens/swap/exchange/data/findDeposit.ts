@@ -2,12 +2,12 @@ import { realClock } from '@/core/calls/backoff';
 import { captureError } from '@/core/log';
 import { entriesOf } from '@/sync/cache/pagedQuery';
 import { queryClient } from '@/sync/cache/queryClient';
+import { markAsPaid, type Owner } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { accountHistoryQuery, type FeedEntry, storedOf } from '@/sync/history/feeds';
 import { prepareMessages } from '@/sync/history/prepareMessages';
 import { findReturned, type Returned } from '@/sync/history/returned';
 import { parseAddress } from '@/ton/address';
-import { markAsPaid, type Owner } from './marks';
 
 /** A screen may be reading the same history, and goes on trying for ever. */
 const LONGEST_MS = 10_000;

@@ -4,7 +4,7 @@ import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
 import type { DeletionCheck } from '@/security/removal/obstacle';
 import { addressKey } from '@/sync/cache/addressKey';
-import { isPaidAtom } from './marks';
+import { isPaidAtom } from '@/sync/exchange/marks';
 import { fetchOrders } from './orders';
 import { getOrderState } from './vocabulary';
 

@@ -1,11 +1,18 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
+import {
+  expectDeposit,
+  forgetMarks,
+  isPaidAtom,
+  markAsPaid,
+  markIfDeposited,
+  watchDeposits,
+} from '@/sync/exchange/marks';
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
 import { friend, jettonMaster, madeUpRecord, madeUpTokenBody, owner } from '@/testing/madeUpHistory';
 import { madeUpOrder } from '@/testing/madeUpOrder';
-import { expectDeposit, forgetMarks, isPaidAtom, markAsPaid, markIfDeposited, watchDeposits } from './marks';
 import { fetchOrders } from './orders';
 
 const mine = { wallet: `${owner}`, isTestnet: false };
@@ -42,7 +49,7 @@ test('only the whole list of the wallet that paid takes a mark away, once the or
   vi.setSystemTime('2030-01-01');
   await fetchOrders(mine);
   expect(isPaid()).toBe(true);
-  vi.setSystemTime('2030-01-03');
+  vi.setSystemTime('2031-01-03');
   await fetchOrders(mine);
   expect(isPaid()).toBe(false);
   markAsPaid(order, mine);

@@ -1,6 +1,7 @@
 import { Currency } from '@/core/money/assets';
 import { queries } from '@/sync/cache/queries';
 import { queryClient, touch } from '@/sync/cache/queryClient';
+import type { Owner } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { getRandomQueryId } from '@/ton/contracts/queryId';
 import {
@@ -9,7 +10,6 @@ import {
   fetchChangellyTransactionDetails,
   resolveChangellyTransaction,
 } from './client';
-import type { Owner } from './marks';
 
 export type OrderInput = Pick<CreateRequest, 'fromCurrency' | 'toCurrency' | 'network' | 'amount'>;
 export type OrderToClose = { transactionId: string; toCurrency: string };

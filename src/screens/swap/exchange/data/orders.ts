@@ -4,9 +4,15 @@ import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { chainNow } from '@/sync/blocks/chainClock';
 import { queries } from '@/sync/cache/queries';
+import {
+  type ChangellyEvents,
+  changellyEventsAtom,
+  expectDeposit,
+  type Owner,
+  removeObsoleteEvents,
+} from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { fetchChangellyUserTransactions, type ListFilter } from './client';
-import { type ChangellyEvents, changellyEventsAtom, expectDeposit, type Owner, removeObsoleteEvents } from './marks';
 import { getOrderState } from './vocabulary';
 
 /** The wallet that the exchange's screens work for. Its address is empty while the device has none. */

@@ -43,8 +43,8 @@ export const changellyEventsAtom = persistedAtom(
   {},
 );
 
-/** How long a mark outlives its order, in case the exchange gives that more time. */
-const KEPT_MS = 86_400_000;
+/** How long a mark outlives its order: the exchange may give that more time, and the history keeps the address in sight. */
+const KEPT_MS = 365 * 86_400_000;
 
 const changellyEvents = (): ChangellyEvents => rootStore().get(changellyEventsAtom);
 
@@ -72,16 +72,20 @@ function dropMarks(isGone: (mark: Mark, id: string) => boolean): void {
   );
 }
 
-/** `ids` are all the orders that the wallet has. One that is missing keeps its mark until it can't be paid any more. */
+/** `ids` are all the orders that the wallet has. One that is missing keeps its mark for `KEPT_MS`. */
 export const removeObsoleteEvents = (ids: readonly string[], { wallet, isTestnet }: Owner): void =>
   dropMarks((mark, id) => {
-    const mayBePaid = Date.parse(mark.expiresAt) + KEPT_MS > chainNow();
-    return mark.wallet === wallet && mark.isTestnet === isTestnet && !mayBePaid && !ids.includes(id);
+    const isKept = Date.parse(mark.expiresAt) + KEPT_MS > chainNow();
+    return mark.wallet === wallet && mark.isTestnet === isTestnet && !isKept && !ids.includes(id);
   });
 
 export const forgetMarks = (wallets: readonly string[]): void => dropMarks(({ wallet }) => wallets.includes(wallet));
 
 const plainForm = (address: string) => parseAddress(address)?.toRawString() ?? address;
+
+/** Whether an order gave this address for its deposit. What comes there once the order has ended is lost. */
+export const isDepositAddress = (address: string): boolean =>
+  Object.values(changellyEvents()).some(({ payinAddress }) => plainForm(payinAddress) === plainForm(address));
 
 /** The recipients of the device's recent transfers, on both chains. */
 const transfersAtom = atom((get) => [
