@@ -12,11 +12,11 @@ const signs = [
   'jЈјͿϳᴊᎫꓙ',
   'kКкΚκᴋᏦꓗ',
   'mМмΜᴍᎷꓟ',
-  'nПпΝηɴոꓠ',
+  'nпΝηɴոꓠ',
   'oОоΟοσØøᴏՕօꓳ0',
   'pРрΡρᴘᏢꓑ',
   'qԚԛ',
-  'rГгʀᎡꓣ',
+  'rгʀᎡꓣ',
   'sЅѕꜱՏᏚꓢ$',
   'tТтΤτŦŧᴛᎢꓔ₮',
   'uՍսυɄʉᴜꓴ',
@@ -40,6 +40,9 @@ export const lookOf = (word: string): string =>
 
 /** Whether a symbol is one of these tickers, which are looks, has it as one of its words, or behind zeros. */
 export const bearsTicker = (symbol: string, tickers: ReadonlySet<string>): boolean =>
-  [symbol, ...symbol.split(/\s+/)]
-    .map(lookOf)
-    .some((look) => tickers.has(look) || tickers.has(look.replace(/^o+/, '')));
+  [symbol, ...symbol.split(/\s+/)].some((word) => {
+    const look = lookOf(word);
+    // Honest wrappers put a single letter O in front, as others do a W.
+    const zeros = /^\p{N}/u.test(word) ? /^o+/ : /^oo+/;
+    return tickers.has(look) || tickers.has(look.replace(zeros, ''));
+  });
