@@ -23,7 +23,7 @@ import { PreviewFrame } from './components/PreviewFrame';
 import { PreviewMessages } from './components/PreviewMessages';
 import { PreviewParties } from './components/PreviewParties';
 import { TxInfo } from './components/TxInfo';
-import { feeOfRelay, feeOfTransaction } from './data/fees';
+import { feeOfTransaction } from './data/fees';
 import { usePreviewOwner } from './data/usePreviewOwner';
 
 /** All about one transaction of the TON history. A row of a batch opens the whole batch. */
@@ -41,9 +41,11 @@ type PreviewProps = WholeTransaction & { owner: Address };
 function BatchPreview({ transaction, messages, failed, owner }: PreviewProps) {
   const theme = useTheme();
   const { base, status } = transaction;
+  // What went to the relay is the fee.
+  const sent = messages.filter(({ type }) => type === 'message');
   const avatar = (
     <BatchAvatars
-      messages={base.outMessages}
+      messages={sent.map(({ index }) => base.outMessages[index]!)}
       size={HEAD_AVATAR_SIZE}
       icProps={smallBadge}
       borderWidth={2.5}
@@ -54,18 +56,18 @@ function BatchPreview({ transaction, messages, failed, owner }: PreviewProps) {
   return (
     <PreviewFrame time={base.time} again={null}>
       <HeadCard avatar={avatar} title={titleOf(transaction)}>
-        {status === 'failed' ? <FailedLine /> : <BatchAmounts messages={messages} failed={failed} />}
+        {status === 'failed' ? <FailedLine /> : <BatchAmounts messages={sent} failed={failed} />}
         <ExtraCurrencyAmounts
           carried={extraCurrencyFromTransaction(transaction)}
           owner={owner}
           sign={base.parsed.kind === 'out' ? '-' : '+'}
         />
       </HeadCard>
-      <PreviewMessages outMessages={messages} />
+      <PreviewMessages outMessages={sent} />
       <Rows>
         <TxInfo id={base} owner={owner} />
       </Rows>
-      <FeeCard fee={feeOfTransaction(base)} />
+      <FeeCard fee={feeOfTransaction(base, messages)} />
     </PreviewFrame>
   );
 }
@@ -110,7 +112,7 @@ function SinglePreview({ transaction: tx, messages, owner }: PreviewProps) {
       <PreviewParties owner={owner} party={party} kind={isOutgoing ? 'out' : 'in'}>
         <TxInfo id={base} owner={owner} />
       </PreviewParties>
-      <FeeCard fee={message ? feeOfRelay(messages) : feeOfTransaction(base)} />
+      <FeeCard fee={feeOfTransaction(base, messages)} />
     </PreviewFrame>
   );
 }

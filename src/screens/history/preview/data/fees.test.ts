@@ -7,7 +7,7 @@ import {
   madeUpTokenBody,
   madeUpTransaction,
 } from '@/testing/madeUpHistory';
-import { feeOfPending, feeOfRelay, feeOfTransaction } from './fees';
+import { feeOfPending, feeOfTransaction } from './fees';
 
 test.each([
   ['not known', { fees: 0n }, null],
@@ -27,12 +27,16 @@ test.each([
 });
 
 test('a fee of 0 is known, an empty one is not', () => {
-  const withFee = (fees: string) => feeOfTransaction({ ...madeUpTransaction({}), fees });
+  const withFee = (fees: string) => feeOfTransaction({ ...madeUpTransaction({}), fees }, []);
   expect([withFee('0'), withFee('')]).toEqual([{ text: '0 REZA', nanotons: 0n }, null]);
 });
 
 test('what a relay took is a fee in tokens, once these are known', () => {
-  const feeIn = (context: FormatContext) => feeOfRelay(prepareMessages(madeUpGasless().outMessages, context));
+  const base = madeUpGasless();
+  const feeIn = (context: FormatContext) => feeOfTransaction(base, prepareMessages(base.outMessages, context));
   expect(feeIn(madeUpContext())).toEqual({ text: '0.03 BEAN', nanotons: null });
   expect(feeIn({ ...madeUpContext(), jettons: {} })).toBeNull();
+
+  const alone = prepareMessages(base.outMessages, madeUpContext()).slice(1);
+  expect(feeOfTransaction({ ...base, fees: '0' }, alone)?.text).toBe('0 REZA');
 });

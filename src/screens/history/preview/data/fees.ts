@@ -11,18 +11,17 @@ export interface ShownFee {
   nanotons: bigint | null;
 }
 
-export function feeOfTransaction({ fees }: StoredTransaction): ShownFee | null {
+/** The chain's, or what a relay took for paying that. */
+export function feeOfTransaction({ fees }: StoredTransaction, messages: readonly PreparedMessage[]): ShownFee | null {
+  const relayed = messages.filter(({ type }) => type === 'relayed');
+  // Whoever pays the relay alone pays somebody like any other.
+  if (relayed.length > 0 && messages.length > 1) {
+    const texts = relayed.map(({ tokens, jettonMaster }) => tokens !== null && unitsText(tokens, jettonMaster));
+    return texts.includes(false) ? null : { text: texts.join(' + '), nanotons: null };
+  }
   if (!fees) return null;
   const nanotons = BigInt(fees);
   return { text: coinsText(nanotons), nanotons };
-}
-
-/** What a relay took for paying the chain's fee. */
-export function feeOfRelay(messages: readonly PreparedMessage[]): ShownFee | null {
-  const texts = messages
-    .filter(({ type }) => type === 'relayed')
-    .map(({ tokens, jettonMaster }) => (tokens === null ? null : unitsText(tokens, jettonMaster)));
-  return texts.includes(null) ? null : { text: texts.join(' + '), nanotons: null };
 }
 
 export function feeOfPending({ fees, body }: PendingTransaction): ShownFee | null {
