@@ -158,7 +158,7 @@ test('"Show more" lists all tokens, under a filter that every way out applies', 
   await page.setViewportSize({ width: 390, height: 1500 });
   await page.getByRole('button', { name: 'Tokens', exact: true }).first().click();
   await page.getByRole('link', { name: 'Show more' }).click();
-  const rows = page.getByRole('button', { name: /TALER|TOK\d|BEAN|BOAT|USDT|stREZA/ });
+  const rows = page.getByRole('button', { name: /TALER|TOK\d|BEAN|BOAT|USD[T₮]|stREZA/ });
   await expect(rows).toHaveCount(13);
   await expect(rows.first()).toContainText('TALER');
 

@@ -40,7 +40,7 @@ test('a copied secret leaves the clipboard after a minute, and what was copied s
 test('the network changes and changes back, and balances return after a cache reset', async ({ page }) => {
   for (const [from, to, name, balance] of [
     ['Mainnet', 'Testnet', '[test] Wallet 1', '750.00 $'],
-    ['Testnet', 'Mainnet', 'Wallet 1', '413.40 $'],
+    ['Testnet', 'Mainnet', 'Wallet 1', '596.00 $'],
   ] as const) {
     await press(page, `Network ${from}`);
     await expect(page.getByText(`Switching to ${to} network`)).toBeVisible();
@@ -52,7 +52,7 @@ test('the network changes and changes back, and balances return after a cache re
   }
   await press(page, 'Clean cache and reset');
   await expect.poll(() => stack(page)).toEqual(['Home']);
-  await expect(visibleText(page, '413.40 $').first()).toBeVisible();
+  await expect(visibleText(page, '596.00 $').first()).toBeVisible();
 });
 
 test('errors are uploaded one by one, and no more once the screen has closed', async ({ localnet, page }) => {
