@@ -24,7 +24,7 @@ import {
 import { toBase64 } from '@/ton/bytes';
 import { appOrigin } from '../localnet/hosts';
 import { payerNamed, solTransfer, unsignedTransaction } from '../localnet/solana/payers';
-import { solanaChain } from '../localnet/solana/SolanaChain';
+import { HASH_LIFE, solanaChain } from '../localnet/solana/SolanaChain';
 import { solanaPeople } from '../localnet/solana/seed';
 import { mints, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
 import { openHome } from './support/home';
@@ -62,8 +62,11 @@ test('a page that asks for money or rights is named, with what it asks for and w
 }) => {
   const chain = solanaChain(localnet.world);
   const page = await openSite(openPage);
+  // They have waited for so long that no node would price them.
+  const { blockhash } = chain;
+  chain.passSlots(HASH_LIFE);
   const ask = (...instructions: Instruction[]) =>
-    askOnSite(page, 'sendSolanaTransaction', messageIn(unsignedTransaction(me.address, chain.blockhash, instructions)));
+    askOnSite(page, 'sendSolanaTransaction', messageIn(unsignedTransaction(me.address, blockhash, instructions)));
   const card = (title: string, ...texts: string[]) =>
     texts.reduce(
       (group, text) => group.filter({ hasText: text }),

@@ -197,14 +197,18 @@ export class SolanaChain {
     return isNonce ? getNonceDecoder().decode(account.data).blockhash : null;
   }
 
-  /** A node looks at the age first: a transaction that ran long ago is refused like one that never did. */
-  private refusalOf(transaction: Transaction, slot = this.slot): TransactionError | null {
+  hasExpired(transaction: Transaction, slot = this.slot): boolean {
     const { lifetimeToken } = messageOf(transaction);
     const [first] = stepsOf(transaction);
     const nonceAccount =
       first?.programId === SYSTEM_PROGRAM_ADDRESS && first.data[0] === ADVANCE_NONCE && first.accounts[0];
     const isDurable = !!nonceAccount && this.nonceOf(nonceAccount) === lifetimeToken;
-    if (!isDurable && !this.hashesAt(slot).includes(lifetimeToken)) return 'BlockhashNotFound';
+    return !isDurable && !this.hashesAt(slot).includes(lifetimeToken);
+  }
+
+  /** A node looks at the age first: a transaction that ran long ago is refused like one that never did. */
+  private refusalOf(transaction: Transaction, slot = this.slot): TransactionError | null {
+    if (this.hasExpired(transaction, slot)) return 'BlockhashNotFound';
     return this.statusOf(signatureOf(transaction), slot) ? 'AlreadyProcessed' : null;
   }
 

@@ -130,8 +130,13 @@ export const solanaApi = service({
     },
     'POST /solana/tokens/:cluster': holdings,
     'POST /solana/transaction/fees/:cluster': (call) => {
-      const { transaction } = readBody(z.object({ transaction: z.string() }), call);
-      return { value: Number(readPart('transaction', () => feeOf(readTransaction(base64.decode(transaction))))) };
+      const { transaction: text } = readBody(z.object({ transaction: z.string() }), call);
+      const [transaction, fee] = readPart('transaction', () => {
+        const transaction = readTransaction(base64.decode(text));
+        return [transaction, feeOf(transaction)];
+      });
+      // As nodes have it.
+      return { value: chainInPath(call).hasExpired(transaction) ? null : Number(fee) };
     },
     'POST /solana/transaction/:cluster': (call) =>
       chainInPath(call).statusOf(readBody(z.object({ signature: z.string() }), call).signature),

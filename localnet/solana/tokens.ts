@@ -62,7 +62,13 @@ export function readMint(machine: LiteSVM, address: Address) {
 }
 
 /** Nobody here has the key of a real mint's address, so it is put there. */
-export function placeMint(machine: LiteSVM, address: Address, mintAuthority: Address, decimals: number): void {
+export function placeMint(
+  machine: LiteSVM,
+  address: Address,
+  mintAuthority: Address,
+  decimals: number,
+  program: string = TOKEN_PROGRAM_ADDRESS,
+): void {
   const data = getMintEncoder().encode({
     mintAuthority,
     supply: 0,
@@ -77,7 +83,7 @@ export function placeMint(machine: LiteSVM, address: Address, mintAuthority: Add
     data,
     space,
     lamports: rent,
-    programAddress: TOKEN_PROGRAM_ADDRESS,
+    programAddress: program as Address,
     executable: false,
   });
 }

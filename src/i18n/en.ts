@@ -327,6 +327,7 @@ export const en = {
         insufficientLamports: 'Insufficient SOL funds',
         insufficientLamportsWithAmount: 'Insufficient SOL funds, need {{amount}} more',
         insufficientTokenFunds: 'Insufficient token funds',
+        unsupportedToken: "This wallet can't send this token",
         rateLimited: 'We are experiencing high demand, please try again later or contact support',
         signingFailed: 'Transaction signing failed',
         insufficientFundsForRentTitle: 'Transaction amount is below minimum',

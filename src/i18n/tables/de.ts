@@ -341,6 +341,7 @@ export const de: TextTable = {
         insufficientLamports: 'Nicht genügend SOL-Mittel',
         insufficientLamportsWithAmount: 'Nicht genügend SOL-Mittel, es fehlen {{amount}}',
         insufficientTokenFunds: 'Nicht genügend Token-Mittel',
+        unsupportedToken: 'Diese Wallet kann diesen Token nicht senden',
         rateLimited:
           'Die Nachfrage ist gerade hoch. Bitte versuchen Sie es später erneut oder wenden Sie sich an den Support',
         signingFailed: 'Signieren der Transaktion fehlgeschlagen',

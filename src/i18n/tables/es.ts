@@ -331,6 +331,7 @@ export const es: TextTable = {
         insufficientLamports: 'Fondos de SOL insuficientes',
         insufficientLamportsWithAmount: 'Fondos de SOL insuficientes, se necesitan {{amount}} más',
         insufficientTokenFunds: 'Fondos de tokens insuficientes',
+        unsupportedToken: 'Esta billetera no puede enviar este token',
         rateLimited: 'Estamos experimentando una alta demanda, inténtelo de nuevo más tarde o contacte con soporte',
         signingFailed: 'No se pudo firmar la transacción',
         insufficientFundsForRentTitle: 'La cantidad de la transacción es inferior al mínimo',

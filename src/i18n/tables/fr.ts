@@ -334,6 +334,7 @@ export const fr: TextTable = {
         insufficientLamports: 'Fonds SOL insuffisants',
         insufficientLamportsWithAmount: 'Fonds SOL insuffisants, il manque {{amount}}',
         insufficientTokenFunds: 'Fonds en jetons insuffisants',
+        unsupportedToken: 'Ce portefeuille ne peut pas envoyer ce jeton',
         rateLimited: 'La demande est très forte, veuillez réessayer plus tard ou contacter le support',
         signingFailed: 'Échec de la signature de la transaction',
         insufficientFundsForRentTitle: 'Le montant de la transaction est inférieur au minimum',

@@ -331,6 +331,7 @@ export const it: TextTable = {
         insufficientLamports: 'Fondi SOL insufficienti',
         insufficientLamportsWithAmount: 'Fondi SOL insufficienti, servono altri {{amount}}',
         insufficientTokenFunds: 'Fondi in token insufficienti',
+        unsupportedToken: 'Questo portafoglio non può inviare questo token',
         rateLimited: "Stiamo ricevendo molte richieste, riprova più tardi o contatta l'assistenza",
         signingFailed: 'Firma della transazione fallita',
         insufficientFundsForRentTitle: "L'importo della transazione è inferiore al minimo",

@@ -332,6 +332,7 @@ export const pt: TextTable = {
         insufficientLamports: 'Fundos SOL insuficientes',
         insufficientLamportsWithAmount: 'Fundos SOL insuficientes, são necessários mais {{amount}}',
         insufficientTokenFunds: 'Fundos de token insuficientes',
+        unsupportedToken: 'Esta carteira não pode enviar este token',
         rateLimited:
           'Estamos a experienciar uma elevada procura, por favor tente novamente mais tarde ou contacte o suporte',
         signingFailed: 'Falha na assinatura da transação',

@@ -328,6 +328,7 @@ export const ru: TextTable = {
         insufficientLamports: 'Недостаточно SOL',
         insufficientLamportsWithAmount: 'Недостаточно SOL, нужно еще {{amount}}',
         insufficientTokenFunds: 'Недостаточно токенов',
+        unsupportedToken: 'Этот токен нельзя отправить из этого кошелька',
         rateLimited: 'Сейчас высокая нагрузка. Попробуйте позже или обратитесь в поддержку',
         signingFailed: 'Не удалось подписать транзакцию',
         insufficientFundsForRentTitle: 'Сумма транзакции меньше минимальной',

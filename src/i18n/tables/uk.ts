@@ -329,6 +329,7 @@ export const uk: TextTable = {
         insufficientLamports: 'Недостатньо коштів SOL',
         insufficientLamportsWithAmount: 'Недостатньо коштів SOL, потрібно ще {{amount}}',
         insufficientTokenFunds: 'Недостатньо коштів у токенах',
+        unsupportedToken: 'Цей токен неможливо надіслати з цього гаманця',
         rateLimited: 'Зараз високе навантаження, спробуйте пізніше або зверніться до підтримки',
         signingFailed: 'Не вдалося підписати транзакцію',
         insufficientFundsForRentTitle: 'Сума транзакції менша за мінімальну',

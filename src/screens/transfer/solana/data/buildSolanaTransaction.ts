@@ -59,7 +59,7 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
   let accountCost = 0n;
   if (token && plan.source) {
     const held = tokensIn(await accountAt(plan.source, nodes))?.tokens ?? 0n;
-    if (held < order.amount) throw new SendSolanaTransactionError(t('transfer.solana.error.insufficientTokenFunds'));
+    if (held < order.amount) throw await lackOf(token.mint, nodes);
     const account = { payer: sender, account: plan.destination, owner: target, mint: token.mint };
     if (!isATA) accountCost = await tokenAccountCost(account, nodes);
     refuseUnread(accountCost, agreedRent);
@@ -68,6 +68,14 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
   // Last of all: making an account takes a good part of a block hash's life.
   const lastBlockHash = await latestBlockhash(nodes);
   return { transaction: kit.compileTransfer(plan, lastBlockHash.blockhash), lastBlockHash, isATA, accountCost };
+}
+
+/** Tokens of the newer program may be there: they lie elsewhere, and aren't sent from here. */
+async function lackOf(mint: string, nodes: SolanaNodes): Promise<SendSolanaTransactionError> {
+  const isNewer = (await accountAt(mint, nodes))?.owner === TOKEN_2022_PROGRAM;
+  return new SendSolanaTransactionError(
+    t(`transfer.solana.error.${isNewer ? 'unsupportedToken' : 'insufficientTokenFunds'}`),
+  );
 }
 
 /** Raises for a program, a mint and an account of another token: nobody could ever move what is sent to them. */

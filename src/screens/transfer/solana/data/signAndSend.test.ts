@@ -20,7 +20,7 @@ import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vite
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import { loadKit } from '@/solana/loadKit';
-import { associatedTokenAddress, rentOfMissing } from '@/solana/tokenAccounts';
+import { associatedTokenAddress, rentOfMissing, TOKEN_2022_PROGRAM } from '@/solana/tokenAccounts';
 import { openSolanaRig, orderOf, PROVIDER, SOL, type SolanaRig, usdc } from '@/testing/solanaRig';
 import { concatBytes, toBase64, utf8 } from '@/ton/bytes';
 import {
@@ -32,7 +32,7 @@ import {
   tokenTransfer,
   treasury,
 } from '../../../../../localnet/solana/payers';
-import { mints, tokenAccountOf } from '../../../../../localnet/solana/tokens';
+import { mints, placeMint, tokenAccountOf } from '../../../../../localnet/solana/tokens';
 import { feeOf, readTransaction } from '../../../../../localnet/solana/wire';
 import { buildSolanaTransaction } from './buildSolanaTransaction';
 import { newAccountsPaidBy } from './newAccountsPaidBy';
@@ -109,6 +109,10 @@ describe('an order', () => {
     expect(await refusal(MEMO)).toBe('Invalid address');
     expect(await pay(me, orderOf(MEMO, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
     expect(await refusal(you.address, 'я'.repeat(500))).toBe('Transaction is too large');
+    const mint = rig.person().address;
+    placeMint(rig.chain.machine, mint, treasury.address, 6, TOKEN_2022_PROGRAM);
+    const newer = pay(me, orderOf(you.address, 5n, { token: { ...usdc, mint } })).catch(solanaErrorText);
+    expect(await newer).toBe("This wallet can't send this token");
     expect(sends()).toEqual([]);
   });
 

@@ -12,7 +12,8 @@ export function useReading(hasToRead: boolean) {
   const see = (bottom: number) => setLowest((before) => Math.max(before, bottom));
   const scroll: ComponentProps<typeof ScrollView> = {
     ref: view,
-    scrollEventThrottle: 100,
+    // Of a slower pace the phones leave out the last event, which says where it came to rest.
+    scrollEventThrottle: 16,
     onLayout: ({ nativeEvent: { layout } }) => see(layout.height),
     onScroll: ({ nativeEvent }) => see(nativeEvent.contentOffset.y + nativeEvent.layoutMeasurement.height),
   };

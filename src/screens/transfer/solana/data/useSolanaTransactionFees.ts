@@ -5,16 +5,26 @@ import { askSolanaService } from '@/core/service/askSolanaService';
 import { type NewTokenAccount, rentOfMissing } from '@/solana/tokenAccounts';
 import { queries } from '@/sync/cache/queries';
 import { askSolanaNode } from '@/sync/solana/solanaClients';
-import { toBase64 } from '@/ton/bytes';
+import { fromBase64, toBase64 } from '@/ton/bytes';
+import { fetchKit } from './withFallback';
 
 const feeSchema = z.object({ value: z.int().nonnegative() });
+
+const askFees = (transaction: string, network: Network) =>
+  askSolanaService(`/solana/transaction/fees/${solanaNetworkName(network)}`, { transaction }, feeSchema);
+
+/** Nodes price nothing whose block hash has expired, and a request may have waited for long. */
+async function askFeesWithNewBlockhash(transaction: string, network: Network) {
+  const kit = await fetchKit();
+  const { blockhash } = await askSolanaNode(network, (client) => client.getLatestBlockhash());
+  return askFees(toBase64(kit.withBlockhash(fromBase64(transaction), blockhash)), network);
+}
 
 /** `transaction` is its wire form in Base64, signed or not. */
 const solanaFeesQuery = (transaction: string, network: Network) =>
   queryOptions({
     queryKey: queries.solanaTransactionFees(networkName(network), transaction),
-    queryFn: () =>
-      askSolanaService(`/solana/transaction/fees/${solanaNetworkName(network)}`, { transaction }, feeSchema),
+    queryFn: () => askFees(transaction, network).catch(() => askFeesWithNewBlockhash(transaction, network)),
     enabled: !!transaction,
     refetchOnMount: true,
     staleTime: 5000,
