@@ -13,6 +13,7 @@ import type { Localnet } from '../localnet/start';
 import { placeOrder } from '../src/testing/exchange';
 import { accountOf, dollarsOf } from '../src/testing/onChain';
 import { connectAgain, openLedgerHome, pressOnLedger } from './support/hardware';
+import { findRow, openHistory } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { followLink, pressOnSite, site } from './support/pages';
@@ -120,6 +121,12 @@ test('an order is made, paid and followed to its payout, and consent is asked un
   await localnet.control.exchangePause({ stop: true });
   await eventually(page, () => expect(row(page)).toContainText('Payment successful', { timeout: 200 }));
   expect(dollarsOf(localnet, me) - before).toBe(49_400_000n);
+
+  // What comes to the exchange's address later is lost.
+  await openHistory(page);
+  await (await findRow(page, /-25\sREZA/)).click();
+  await expect(page.getByRole('heading', { name: 'Sent', exact: true })).toBeVisible();
+  await expect(button(page, 'Send again')).toHaveCount(0);
 });
 
 test('deposits in USDT, USDC and SOL are exact, and each payout reaches its address', async ({
