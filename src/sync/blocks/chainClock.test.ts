@@ -32,11 +32,20 @@ test('the first block makes up for a wrong clock, also for the next run', async 
   expect((await start()).error()).toBe(-4);
 });
 
-test('a clock that is set while the app runs counts as soon as blocks agree on it', async () => {
-  setPhone(-HOUR);
+test('a clock that is set while the app runs is made up for by the next block', async () => {
   const { setChainTime, error } = await start();
-  setChainTime(trueTime());
+  for (const wrong of [-HOUR, 0, HOUR, -50 * 365 * 24 * HOUR, 0]) {
+    setPhone(wrong);
+    setChainTime(trueTime());
+    expect(error()).toBe(0);
+    vi.advanceTimersByTime(3000);
+  }
+});
+
+test('a first block that was wrong is outvoted', async () => {
   setPhone(0);
+  const { setChainTime, error } = await start();
+  setChainTime(trueTime() - HOUR);
   for (let second = 0; second <= 6; second += 3) {
     setChainTime(trueTime() - (second % 2) * 8);
     vi.advanceTimersByTime(3000);

@@ -8,8 +8,8 @@ const KEY = 'chainClockLead';
 
 /** How far the chain's clock is ahead of the phone's. One that is wrong mostly still is at the next start. */
 let lead = storage.getNumber(KEY) ?? 0;
-/** Whether a block of this run has confirmed it. */
-let isConfirmed = false;
+/** How far the phone's clock was ahead of one that nobody can set, at the last block of this run. */
+let phoneLead = -Infinity;
 /** Another distance that blocks tell, and since when on a clock that nobody can set. */
 let other: { lead: number; since: number } | undefined;
 const listeners = new Set<() => void>();
@@ -27,8 +27,10 @@ export const getTimeSec = (): number => Math.floor(chainNow() / 1000);
 export function setChainTime(lastUtime: number): void {
   const seen = lastUtime * 1000 - Date.now();
   const isNear = (distance: number) => Math.abs(seen - distance) < TOLERANCE_MS;
-  const isDoubtful = isConfirmed && !isNear(lead);
-  isConfirmed = true;
+  const before = phoneLead;
+  phoneLead = Date.now() - performance.now();
+  // A run's first block is believed, and so is the first one after the phone's clock was set.
+  const isDoubtful = Math.abs(phoneLead - before) < TOLERANCE_MS && !isNear(lead);
   if (!isDoubtful) other = undefined;
   else {
     if (!other || !isNear(other.lead)) other = { lead: seen, since: performance.now() };
