@@ -21,7 +21,12 @@ beforeEach(() => {
   born = performance.now();
   sharedStoragePersistence.clearAll();
 });
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  // Other test files go on in this process.
+  vi.resetModules();
+  sharedStoragePersistence.clearAll();
+});
 
 test('the first block makes up for a wrong clock, also for the next run', async () => {
   setPhone(HOUR);
