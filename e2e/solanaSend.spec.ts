@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { base58 } from '@scure/base';
+import { TOKEN_2022_PROGRAM } from '@/solana/tokenAccounts';
 import { toBase64 } from '@/ton/bytes';
 import { fromNano } from '@/ton/coins';
 import { appOrigin } from '../localnet/hosts';
@@ -8,7 +9,7 @@ import { minting, payerNamed, solTransfer, treasury } from '../localnet/solana/p
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
 import { shop } from '../localnet/solana/shop';
-import { mints, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
+import { mints, placeMint, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
 import type { Localnet } from '../localnet/start';
 import { fillDevice } from './support/device';
 import { openHome } from './support/home';
@@ -182,6 +183,9 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
 
   await openLink(page, `${link}&spl-token=${airdroppedMint}&amount=1.00001`);
   await expect(shown(page, 'Invalid amount')).toBeVisible();
+  placeMint(chain.machine, newcomer, treasury.address, 6, TOKEN_2022_PROGRAM);
+  await openLink(page, `${link}&spl-token=${newcomer}&amount=1`);
+  await expect(shown(page, "This wallet can't send this token")).toBeVisible();
   await openLink(page, `${link}&spl-token=${airdroppedMint}&amount=1.0001`);
   await expect(shown(page, '1.0001 ?')).toBeVisible();
   await page.evaluate(() => testHook.back());

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { settings } from '@/core/settings';
+import { TOKEN_PROGRAM } from '@/solana/tokenAccounts';
 import { solTransfer } from '../../../localnet/solana/payers';
 import { solanaChain } from '../../../localnet/solana/SolanaChain';
 import { airdroppedMint, solanaPeople } from '../../../localnet/solana/seed';
@@ -29,7 +30,7 @@ afterAll(() => {
 
 test('decimals are read from the mint, also while the provider is down, and from nothing else', async () => {
   await localnet.control.fault({ path: '/solana-rpc/provider', status: 429, times: 1e6 });
-  expect(await mintInfo(airdroppedMint, mainnet)).toEqual({ decimals: 4 });
+  expect(await mintInfo(airdroppedMint, mainnet)).toEqual({ decimals: 4, program: TOKEN_PROGRAM });
   for (const other of [me, tokenAccountOf(me, airdroppedMint), tokenAccountOf(airdroppedMint, me)]) {
     await expect(mintInfo(other, mainnet)).rejects.toThrow('no mint');
   }

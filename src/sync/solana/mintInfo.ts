@@ -6,17 +6,18 @@ import { fetchOnce } from '../cache/queryClient';
 import { knownSolanaTokens } from '../jettons/solanaTokens';
 import { askSolanaNode } from './solanaClients';
 
-/** A mint's decimals never change, so they are read once. */
+/** A mint's decimals and its program never change, so they are read once. */
 export const mintInfoQuery = (mint: string, network: Network) =>
   queryOptions({
     queryKey: queries.solanaMint(solanaNetworkName(network), mint),
     async queryFn() {
-      const decimals = decimalsOfMint(await askSolanaNode(network, (client) => client.getAccountInfo(mint)));
-      if (decimals === null) throw new Error('The address is no mint');
-      return { decimals };
+      const account = await askSolanaNode(network, (client) => client.getAccountInfo(mint));
+      const decimals = decimalsOfMint(account);
+      if (!account || decimals === null) throw new Error('The address is no mint');
+      return { decimals, program: account.owner };
     },
   });
 
 /** Raises when the mint can't be read, or is none. */
-export const mintInfo = async (mint: string, network: Network): Promise<{ decimals: number }> =>
+export const mintInfo = async (mint: string, network: Network): Promise<{ decimals: number; program?: string }> =>
   knownSolanaTokens.get(mint) ?? fetchOnce(mintInfoQuery(mint, network));

@@ -8,9 +8,11 @@ import { t } from '@/i18n/t';
 import { isOwnerInUse, type LinkContext, showError, withLoader } from '@/navigation/links/linkContext';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import type { SolanaTransferRequest } from '@/solana/payLink';
+import { TOKEN_2022_PROGRAM } from '@/solana/tokenAccounts';
 import { mintInfo } from '@/sync/solana/mintInfo';
 import { type HttpRequest, sendRequest } from '@/ton/client/http';
 import { paramsToTransfer } from '../../../../transfer/solana/data/paramsToTransfer';
+import { solanaErrorText } from '../../../../transfer/solana/data/solanaErrors';
 
 const MOST_UNITS = 2n ** 64n - 1n;
 const TIMEOUT_MS = 15_000;
@@ -48,22 +50,21 @@ function openSendScreen(request: SolanaTransferRequest, { navigation }: LinkCont
 }
 
 async function orderOf(request: SolanaTransferRequest, context: LinkContext): Promise<SolanaTransferParams | null> {
-  const { recipient: target, splToken: mint, memo, reference, label, message } = request;
-  const amount = await unitsOf(request, context);
-  if (amount === null || amount > MOST_UNITS) {
-    showError(context, t('transfer.error.invalidAmount'));
+  const { recipient: target, amount: text = '', splToken: mint, memo, reference, label, message } = request;
+  const refuse = (reason: string) => {
+    showError(context, reason);
     return null;
-  }
+  };
+  const info = mint
+    ? await withLoader(context, () => mintInfo(mint, context.network)).catch(solanaErrorText)
+    : { decimals: 9 };
+  if (typeof info === 'string') return refuse(info);
+  if (info.program === TOKEN_2022_PROGRAM) return refuse(t('transfer.solana.error.unsupportedToken'));
+  const amount = parseAmount(text, info.decimals);
+  if (amount === null || amount > MOST_UNITS) return refuse(t('transfer.error.invalidAmount'));
   const token = mint ? { mint } : null;
   const app = { label, message };
   return { type: 'order', order: { type: 'solana', target, amount, token, comment: memo ?? null, reference, app } };
-}
-
-/** Null when the amount has more decimals than its asset, or the mint can't be read. */
-async function unitsOf({ amount = '0', splToken }: SolanaTransferRequest, context: LinkContext) {
-  if (!splToken) return parseAmount(amount, 9);
-  const mint = await withLoader(context, () => mintInfo(splToken, context.network)).catch(() => null);
-  return mint && parseAmount(amount, mint.decimals);
 }
 
 const shopSchema = z.object({ label: z.string(), icon: z.string() });
