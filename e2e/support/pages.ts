@@ -13,7 +13,9 @@ export const siteFrame = (page: Page): Frame =>
     .findLast((frame) => !isPreloader(frame))!;
 
 /** The card service's root page, which the app keeps loaded out of sight. No page that it shows lacks a query. */
-const isPreloader = (frame: Frame) => [`${appOrigin('card')}/`, `${appOrigin('cardStage')}/`].includes(frame.url());
+const preloaders = [`${appOrigin('card')}/`, `${appOrigin('cardStage')}/`];
+/** It may still be on its way there. */
+const isPreloader = (frame: Frame) => ['', 'about:blank', ...preloaders].includes(frame.url());
 
 export const pressOnSite = (page: Page, name: string) => site(page).getByRole('button', { name, exact: true }).click();
 
