@@ -34,7 +34,11 @@ vi.mock('@/screens/transfer/data/domainNames', () => ({ walletOfName: vi.fn() })
 // Only what is cached can be read.
 vi.mock('@/sync/cache/queryClient', async (original) => {
   const real = await original<typeof import('@/sync/cache/queryClient')>();
-  const fetchOnce = async ({ queryKey }: { queryKey: unknown[] }) => real.queryClient.getQueryData(queryKey) ?? null;
+  const fetchOnce = async ({ queryKey }: { queryKey: unknown[] }) => {
+    const data = real.queryClient.getQueryData(queryKey);
+    if (data === undefined) throw new Error('Not cached');
+    return data;
+  };
   return { ...real, fetchOnce };
 });
 

@@ -191,6 +191,8 @@ describe('an order', () => {
     expect(rig.chain.balance(me.address)).toBe(rent);
     const friend = rig.person(0n, 1n).address;
     expect(await trial(orderOf(friend, 5n, { token: usdc }))).toMatchObject({ lamportsNeeded: 5000n });
+    const withoutSol = { ...request(orderOf(friend, 5n, { token: usdc })), sender: rig.person(0n, 5n).address };
+    expect(await simulateSolanaTransferOrder(withoutSol)).toMatchObject({ lamportsNeeded: rent + 5000n });
   });
 
   test("token accounts lie where the chain's own derivation puts them", () => {

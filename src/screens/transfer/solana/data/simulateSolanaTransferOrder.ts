@@ -19,7 +19,8 @@ export async function simulateSolanaTransferOrder(
   const { err, logs } = await client.simulateTransaction(transaction);
   if (err === null) return null;
 
-  if (isRentOfPayer(err)) {
+  // The account that isn't found is the payer's, who has no SOL.
+  if (isRentOfPayer(err) || err === 'AccountNotFound') {
     const spent = SIGNATURE_FEE + (order.token ? 0n : order.amount);
     return payerShortfall(sender, spent, solanaClients).catch(() => null);
   }
