@@ -149,7 +149,7 @@ describe('loading', { timeout: 60_000 }, () => {
       {},
       invalid,
     ],
-    ['a time that has passed', () => [pay(alice)], { validUntil: 1_000_000_000 }, invalid],
+    ['a time that has passed', () => [pay(alice)], { validUntil: 1_000_000_000 }, { title: 'Request expired' }],
     ['255 long comments', () => times(255, (index) => pay(alice, 1n, { payload: comment(index) })), {}, tooLarge],
     ['one comment that no node takes', () => [pay(alice)], { text: 'a'.repeat(70_000) }, tooLarge],
     ['one that no cell holds', () => [pay(alice)], { text: 'a'.repeat(200_000) }, tooLarge],
@@ -330,7 +330,7 @@ describe('checks', { timeout: 60_000 }, () => {
     const validUntil = localnet.world.now() + 60;
     const transfer = await load([pay(alice)], { validUntil });
     expect(said(transfer)).toEqual([]);
-    expect(said(transfer, { now: validUntil })).toEqual(['Invalid transaction: Please check the transaction details']);
+    expect(said(transfer, { now: validUntil })).toEqual(['Request expired']);
   });
 
   // The last one, since it spends.

@@ -75,7 +75,7 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
 
   const client = tonClient(network);
   const { last, now } = await backoff('txLoad-blc', () => client.getLastBlock(), { signal });
-  if (isExpired(order.validUntil, now)) throw invalidTransaction();
+  if (isExpired(order.validUntil, now)) throw new LoadRefusal('products.transactionRequest.expired');
 
   const block = last.seqno;
   const lastForms = isSingle ? getAddressFormatsHistory() : {};

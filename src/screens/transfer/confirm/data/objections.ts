@@ -25,9 +25,7 @@ export function objectionsTo(transfer: LoadedTransfer, state: SigningState): Obj
   const carriesNothing = !first.amountAll && amount === 0n && !Object.values(extraCurrency).some(Boolean);
   const hasNoHistory = !first.addr.active && !first.stateInit && first.addr.balance === 0n;
 
-  const expired =
-    isExpired(order.validUntil, state.now) &&
-    stop(t('transfer.error.invalidTransaction'), t('transfer.error.invalidTransactionMessage'));
+  const expired = isExpired(order.validUntil, state.now) && stop(t('products.transactionRequest.expired'));
   const lacking = lackOf(transfer, state);
   const empty = carriesNothing && doubt('transfer.error.zeroCoinsAlert');
   const barred = messages.flatMap((message) => [

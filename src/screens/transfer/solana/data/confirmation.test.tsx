@@ -32,7 +32,7 @@ test('an order whose time is up is not signed', async () => {
   const signAndSend = vi.fn(async () => sent);
   await confirmation.confirm(signAndSend);
   expect([signAndSend.mock.calls, callback.mock.calls]).toEqual([[], []]);
-  expect(vi.mocked(showAlert).mock.calls[0]?.[0]).toBe(t('transfer.error.invalidTransaction'));
+  expect(vi.mocked(showAlert).mock.calls[0]?.[0]).toBe(t('products.transactionRequest.expired'));
 });
 
 test('a bill that was paid while its second payment was being signed is not paid again', async () => {

@@ -51,7 +51,7 @@ export function createSolanaConfirmation(
   function goBack(): void {
     if (!signal.aborted) screen.goBack();
   }
-  function sayAndGoBack(title: string, message: string): void {
+  function sayAndGoBack(title: string, message?: string): void {
     showAlert(title, message, [{ text: t('common.ok'), onPress: goBack }]);
   }
   function fail(error: unknown): void {
@@ -69,7 +69,7 @@ export function createSolanaConfirmation(
     if (!keys) return undefined;
     signal.throwIfAborted();
     if (isExpired(validUntil, chainNow() / 1000)) {
-      sayAndGoBack(t('transfer.error.invalidTransaction'), t('transfer.error.invalidTransactionMessage'));
+      sayAndGoBack(t('products.transactionRequest.expired'));
       return undefined;
     }
     let isTaken = false;
