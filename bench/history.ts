@@ -107,8 +107,8 @@ try {
   row('Alice pays, at the end of the list: rows drawn', (await cost(() => payment('alice'))).rows, 'at most 2');
   await cost(() => scrollBy(page, -1e9));
   const { rows, requests } = await cost(() => payment('alice'));
-  // The list takes a new row for an average one, and draws another at its far end again if it turns out lower.
-  row('Alice pays, at the top: rows drawn', rows, '1 or 2');
+  // Sometimes 2: the list takes a new row for an average one, and draws another at its far end again if it turns out lower.
+  row('Alice pays, at the top: rows drawn', rows, 1);
   row('The same: requests for the balance', countOf(requests, '/lite'), 1);
   row('The same: requests for history', countOf(requests, '/transactions/'), 1);
   row('The same: requests for the list of tokens', countOf(requests, '/hints/full'), 0);
