@@ -57,6 +57,7 @@ test('a payment shows its details, copies its recipient and leads to the explore
   await expect(explorer.getByText('-3.3 REZA')).toBeVisible();
   await expect(explorer.getByText(Buffer.from(decodeURIComponent(hash!), 'base64').toString('hex'))).toBeVisible();
   await explorer.close();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 
   await press(page, 'Close');
   await (await findRow(page, 'Your share')).click();

@@ -21,8 +21,12 @@ for (const [name, error] of [
     await control.cardUser({ address: wallet, sample: true });
     await control.exchangePause();
     await placeOrder(localnet, { wallet });
-    // The card service takes no proof of another hour.
-    const page = await openEnrolledHome((name) => openPage(name, { at: new Date(Date.now() + error) }));
+    // The card service takes no proof of another hour, and only blocks tell which one it is.
+    const page = await openEnrolledHome(async (name) => {
+      const page = await openPage(name, { at: new Date(Date.now() + error) });
+      if (name === 'app') await page.waitForFunction(() => 'quillon/sharedPersistence/chainClockLead' in localStorage);
+      return page;
+    });
     const pass = async (seconds: number) => {
       world.advance(seconds);
       await page.clock.fastForward(seconds * 1000);
