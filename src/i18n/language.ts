@@ -1,3 +1,5 @@
+import type { Locale } from 'date-fns/locale';
+import { enUS } from 'date-fns/locale/en-US';
 import { createInstance } from 'i18next';
 import { atom, useAtom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
@@ -29,16 +31,22 @@ export const languageTitles: Readonly<Record<string, string>> = {
 export const languageTitle = (code: string): string =>
   Object.hasOwn(languageTitles, code) ? languageTitles[code]! : code;
 
-/** The languages that the app speaks, in the order in which the settings list them. A table is fetched when it is used. */
-export const langResources: Readonly<Record<string, TextTable | (() => Promise<TextTable>)>> = {
-  en,
-  ru: async () => (await import('./tables/ru')).ru,
-  es: async () => (await import('./tables/es')).es,
-  de: async () => (await import('./tables/de')).de,
-  fr: async () => (await import('./tables/fr')).fr,
-  it: async () => (await import('./tables/it')).it,
-  pt: async () => (await import('./tables/pt')).pt,
-  uk: async () => (await import('./tables/uk')).uk,
+/** What a language brings: its texts, and the names of its months and days. */
+interface LanguagePack {
+  texts: TextTable;
+  dates: Locale;
+}
+
+/** The languages that the app speaks, in the order in which the settings list them. Each is fetched when it is used. */
+export const langResources: Readonly<Record<string, LanguagePack | (() => Promise<LanguagePack>)>> = {
+  en: { texts: en, dates: enUS },
+  ru: () => import('./tables/ru'),
+  es: () => import('./tables/es'),
+  de: () => import('./tables/de'),
+  fr: () => import('./tables/fr'),
+  it: () => import('./tables/it'),
+  pt: () => import('./tables/pt'),
+  uk: () => import('./tables/uk'),
 };
 
 export const translations = createInstance();
@@ -55,11 +63,19 @@ translations.init({
 /** Code of the language in which texts are looked up. There may be no table for it: then they are English. */
 export const currentLanguage = (): string => translations.language;
 
+const dateLocales = new Map<string, Locale>();
+
+/** Names of months and days in the language of the texts. */
+export const dateLocale = (): Locale => dateLocales.get(currentLanguage()) ?? enUS;
+
 /** Nothing where there is nothing to fetch. */
 function loadTable(code: string): Promise<unknown> | undefined {
   const source = Object.hasOwn(langResources, code) ? langResources[code] : undefined;
   if (typeof source !== 'function') return;
-  return source().then((table) => translations.addResourceBundle(code, 'translation', table));
+  return source().then(({ texts, dates }) => {
+    translations.addResourceBundle(code, 'translation', texts);
+    dateLocales.set(code, dates);
+  });
 }
 
 /**

@@ -55,7 +55,7 @@ describe.each(Object.entries(langResources).slice(1))('the table "%s"', (code, s
     [...texts].filter(([key, text]) => holds(text, key)).map(([key]) => key);
 
   beforeAll(async () => {
-    texts = textsOf(typeof source === 'function' ? await source() : source);
+    texts = textsOf((typeof source === 'function' ? await source() : source).texts);
   });
 
   test('names its code, and has no empty text', () => {

@@ -1,6 +1,9 @@
+import { de } from 'date-fns/locale/de';
 import type { TextTable } from '../textTable';
 
-export const de: TextTable = {
+export const dates = de;
+
+export const texts: TextTable = {
   lang: 'de',
   common: {
     and: 'und',

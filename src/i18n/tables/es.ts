@@ -1,6 +1,9 @@
+import { es } from 'date-fns/locale/es';
 import type { TextTable } from '../textTable';
 
-export const es: TextTable = {
+export const dates = es;
+
+export const texts: TextTable = {
   lang: 'es',
   common: {
     and: 'y',

@@ -1,6 +1,9 @@
+import { fr } from 'date-fns/locale/fr';
 import type { TextTable } from '../textTable';
 
-export const fr: TextTable = {
+export const dates = fr;
+
+export const texts: TextTable = {
   lang: 'fr',
   common: {
     and: 'et',

@@ -1,6 +1,9 @@
+import { it } from 'date-fns/locale/it';
 import type { TextTable } from '../textTable';
 
-export const it: TextTable = {
+export const dates = it;
+
+export const texts: TextTable = {
   lang: 'it',
   common: {
     and: 'e',

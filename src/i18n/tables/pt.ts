@@ -1,6 +1,9 @@
+import { ptBR } from 'date-fns/locale/pt-BR';
 import type { TextTable } from '../textTable';
 
-export const pt: TextTable = {
+export const dates = ptBR;
+
+export const texts: TextTable = {
   lang: 'pt',
   common: {
     and: 'e',

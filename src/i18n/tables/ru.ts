@@ -1,6 +1,9 @@
+import { ru } from 'date-fns/locale/ru';
 import type { TextTable } from '../textTable';
 
-export const ru: TextTable = {
+export const dates = ru;
+
+export const texts: TextTable = {
   lang: 'ru',
   common: {
     and: 'и',

@@ -1,6 +1,9 @@
+import { uk } from 'date-fns/locale/uk';
 import type { TextTable } from '../textTable';
 
-export const uk: TextTable = {
+export const dates = uk;
+
+export const texts: TextTable = {
   lang: 'uk',
   common: {
     and: 'і',

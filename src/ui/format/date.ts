@@ -4,22 +4,33 @@ import { isToday } from 'date-fns/isToday';
 import { isValid } from 'date-fns/isValid';
 import { isYesterday } from 'date-fns/isYesterday';
 import { enUS } from 'date-fns/locale/en-US';
-import { ru } from 'date-fns/locale/ru';
+import { dateLocale } from '@/i18n/language';
 import { t } from '@/i18n/t';
 import { uses24HourClock } from '@/platform/locale';
 
 const timePattern = uses24HourClock() ? 'HH:mm' : 'hh:mm aa';
 
+/** Where a day is not "4 May", or a whole date not the locale's long form. */
+const patterns: Readonly<Record<string, { day?: string; preview?: string; whole?: string }>> = {
+  en: { preview: 'MMMM dd, yyyy' },
+  de: { day: 'd. MMMM' },
+  es: { day: "d 'de' MMMM" },
+  pt: { day: "d 'de' MMMM" },
+  uk: { whole: 'd MMMM y' },
+};
+
 /** A time that no calendar has gives an invalid date, and an empty text. */
 const toDate = (seconds: number) => new Date(seconds * 1000);
 
-/** The day of a Unix time: "Today", "Yesterday", in this year `pattern`, else the long form with the year. */
-export function formatDate(seconds: number, pattern = 'd MMMM'): string {
+/** The day of a Unix time: "Today", "Yesterday", else a date. One of this year has its year only in a preview. */
+export function formatDate(seconds: number, place: 'list' | 'preview' = 'list'): string {
   const date = toDate(seconds);
   if (!isValid(date)) return '';
   if (isToday(date)) return t('common.today');
   if (isYesterday(date)) return t('common.yesterday');
-  return format(date, isThisYear(date) ? pattern : 'PPP', { locale: t('lang') === 'ru' ? ru : enUS });
+  const { day = 'd MMMM', whole = 'PPP', preview = whole } = patterns[t('lang')] ?? {};
+  const ofThisYear = place === 'list' ? day : preview;
+  return format(date, isThisYear(date) ? ofThisYear : whole, { locale: dateLocale() });
 }
 
 export function formatTime(seconds: number): string {

@@ -21,7 +21,7 @@ interface PreviewFrameProps {
 export function PreviewFrame({ time, again, children }: PreviewFrameProps) {
   const navigation = useTypedNavigation();
   const isLedger = useIsLedgerRoute();
-  const date = `${formatDate(time, 'MMMM dd, yyyy')} • ${formatTime(time)}`;
+  const date = `${formatDate(time, 'preview')} • ${formatTime(time)}`;
   const button = mayRepeat(again) && (
     <RoundButton title={t('txPreview.sendAgain')} onPress={() => sendAgain(navigation, again, isLedger)} />
   );

@@ -1,5 +1,6 @@
 import { format } from 'date-fns/format';
 import { fromBnWithDecimals } from '@/core/money/amounts';
+import { dateLocale } from '@/i18n/language';
 import type { NominatorInfo, NominatorPeriod } from '../../data/nominatorInfo';
 
 export interface ChartPoint {
@@ -32,7 +33,7 @@ export function extractLabels(points: readonly ChartPoint[], period: NominatorPe
   const length = Math.min(labels, points.length);
   return Array.from({ length }, (_, index) => {
     const [first, last] = [points[0]!.date, points.at(-1)!.date];
-    return format(first + ((last - first) * index) / Math.max(length - 1, 1), pattern);
+    return format(first + ((last - first) * index) / Math.max(length - 1, 1), pattern, { locale: dateLocale() });
   });
 }
 
