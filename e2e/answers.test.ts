@@ -48,7 +48,6 @@ beforeAll(async () => {
   setLastBlock(mainnet, localnet.world.ton.mainnet.newest.seqno);
 });
 afterAll(async () => {
-  vi.unstubAllGlobals();
   queryClient.clear();
   await localnet.close();
 });

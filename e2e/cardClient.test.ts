@@ -101,7 +101,6 @@ beforeEach(async () => {
   sent.length = 0;
 });
 afterAll(() => {
-  vi.unstubAllGlobals();
   emptyDevice();
   return localnet.close();
 });

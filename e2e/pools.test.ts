@@ -62,7 +62,6 @@ beforeEach(async () => {
 });
 afterEach(async () => expect(await refusals(localnet)).toEqual([]));
 afterAll(async () => {
-  vi.unstubAllGlobals();
   await localnet.close();
 });
 

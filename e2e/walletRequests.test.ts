@@ -23,7 +23,6 @@ beforeAll(async () => {
 });
 afterEach(() => localnet.control.reset());
 afterAll(async () => {
-  vi.unstubAllGlobals();
   await localnet.close();
 });
 

@@ -24,7 +24,6 @@ beforeAll(async () => {
 }, 120_000);
 afterAll(() => {
   queryClient.clear();
-  vi.unstubAllGlobals();
   return localnet.close();
 });
 

@@ -31,7 +31,6 @@ beforeAll(async () => {
   config = await fetchOnce(chainConfigQuery(network));
 }, 120_000);
 afterAll(async () => {
-  vi.unstubAllGlobals();
   forgetLastBlock();
   queryClient.clear();
   await localnet.close();

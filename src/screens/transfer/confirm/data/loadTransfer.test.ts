@@ -59,7 +59,6 @@ beforeAll(async () => {
   await localnet.control.blocks({ count: 5 });
 }, 120_000);
 afterAll(async () => {
-  vi.unstubAllGlobals();
   queryClient.clear();
   await localnet.close();
 });

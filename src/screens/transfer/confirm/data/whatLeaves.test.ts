@@ -54,7 +54,6 @@ beforeAll(async () => {
   await localnet.control.blocks({ count: 6 });
 }, 120_000);
 afterAll(async () => {
-  vi.unstubAllGlobals();
   queryClient.clear();
   await localnet.close();
 });
