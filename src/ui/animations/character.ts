@@ -1,7 +1,7 @@
 import { circle, oval, paint } from '../drawings/shapes';
 import { quill } from '../drawings/things';
 import type { Layer } from './kit/document';
-import { follow, type Moving, type Point } from './kit/keyframes';
+import { follow, type Keyframes, type Moving, moves, type Point } from './kit/keyframes';
 import type { Colour, Item, Placing } from './kit/shapeItems';
 
 // The owl. Its origin is the ground between its feet; it is 330 wide, and 390 high with its tuft.
@@ -35,7 +35,6 @@ export interface Wing {
   /** What it holds, behind the feathers. */
   holds?: readonly Item[];
   isBehind?: boolean;
-  frames?: Layer['frames'];
 }
 
 export interface Pose {
@@ -53,7 +52,7 @@ export interface Pose {
   showsTeeth?: boolean;
   /** Null where a document draws that wing by itself. */
   leftWing?: Wing | null;
-  rightWing?: Wing;
+  rightWing?: Wing | null;
   tuft?: Placing;
   /** The tail's swing in degrees. It shows in profile. */
   tail?: Moving<number>;
@@ -74,11 +73,14 @@ const BELLY = 'M0-128C62-128 104-96 104-62C104-26 60-14 0-14C-60-14-104-26-104-6
 const STRIPES = 'M-62-70q12 16 24 0M38-70q12 16 24 0M-12-66q12 16 24 0M-38-44q12 16 24 0M14-44q12 16 24 0';
 const EYE = 45;
 
+/** By how far each has bent, from flat at 0. */
 const shutEyes = {
-  calm: 'M-32 2Q0 26 32 2',
-  happy: 'M-32 12Q0-34 32 12',
-  tight: 'M28-22L-26 2L28 22',
-  crossed: 'M-24-24L24 24M24-24L-24 24',
+  /** For a blink that is over at once. */
+  flat: () => 'M-32 0H32',
+  calm: (bent: number) => `M-32 ${2 * bent}Q0 ${26 * bent} 32 ${2 * bent}`,
+  happy: (bent: number) => `M-32 ${12 * bent}Q0 ${-34 * bent} 32 ${12 * bent}`,
+  tight: (bent: number) => `M28 ${-22 * bent}L-26 ${2 * bent}L28 ${22 * bent}`,
+  crossed: (bent: number) => `M-24 ${-24 * bent}L24 ${24 * bent}M24 ${-24 * bent}L-24 ${24 * bent}`,
 };
 
 /** A wing that hangs from its origin, with three feathers for fingers. */
@@ -95,7 +97,7 @@ export function wingItems(curl: Moving<number> = 0, length = 128): Item[] {
 }
 
 function wing(side: Side, facing: Moving<number>, pose: Wing = {}): Layer[] {
-  const { lift = 4, shift = [0, 0], curl, holds = [], frames } = pose;
+  const { lift = 4, shift = [0, 0], curl, holds = [] } = pose;
   // The near wing comes to the middle of a profile, and the far one hides behind it.
   const x = (to: number) => side * 148 * (1 - Math.abs(to)) - 52 * to;
   return [
@@ -106,7 +108,6 @@ function wing(side: Side, facing: Moving<number>, pose: Wing = {}): Layer[] {
       at: shift,
       turn: follow(lift, (degrees) => -degrees),
       items: [...holds, ...wingItems(curl)],
-      frames,
       rim: 'shared',
     },
   ];
@@ -139,12 +140,34 @@ const roundPupil: Item[] = [
   { d: circle(-10, -11, 10) + circle(12, 11, 4.5), fill: paint.white },
 ];
 
+/** 1 while the eye is shut. Its line comes in during the last fifth of the closing, when the pupil is as flat as a line. */
+function shutness(open: Moving<number>): Moving<number> {
+  const shut = follow(open, (wide) => (wide ? 0 : 1));
+  if (!moves(shut)) return shut;
+  const keyframes = shut.keyframes.flatMap((key, index, all): Keyframes<number>['keyframes'] => {
+    const next = all[index + 1];
+    if (!next || next.value === key.value) return [key];
+    const frame = key.frame + (next.frame - key.frame) * (key.value ? 0.2 : 0.8);
+    return [
+      { ...key, ease: 'fall' },
+      { ...key, frame, value: 0, ease: 'brake' },
+    ];
+  });
+  return { keyframes };
+}
+
 function eye(side: Side, pose: Eye): Layer[] {
   const { open = 1, shut = 'calm', look = [-side * 4, 0], pupil, glint = roundPupil, lid, brow } = pose;
   const [parent, name] = [named('socket', side), named('eye', side)];
   const slant = follow(brow ?? [0, 0], ([, degrees]) => -side * degrees);
+  const line = shutness(open);
   const lines: Item[] = [
-    { d: shutEyes[shut], stroke: paint.ink, width: follow(open, (wide) => (wide ? 0 : 15)), scale: [side, 1] },
+    {
+      d: follow(line, shutEyes[shut]),
+      stroke: paint.ink,
+      width: follow(line, (share) => share * 15),
+      scale: [side, 1],
+    },
   ];
   if (brow) {
     const at = follow(brow, ([raised]): Point => [0, -58 - raised]);

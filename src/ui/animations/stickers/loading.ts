@@ -44,7 +44,7 @@ export const loading = lottieDocument({
       body: { scale: keys({ 0: 1, 8: [0.98, 1.02], 19: [1.03, 0.97], 32: 1, 75: 1, 84: [1.02, 0.98], 97: 1 }) },
       facing,
       face: { at: [0, 16] },
-      eyes: { open: keys({ 39: 1, 44: 0, 49: 1 }), lid: 0.34, pupil: 0.66, look: [-7, 8] },
+      eyes: { shut: 'flat', open: keys({ 39: 1, 44: 0, 49: 1 }), lid: 0.34, pupil: 0.66, look: [-7, 8] },
       rightEye: { look: [9, 8] },
       mouth: [12, -2, 12],
       tuft: { at: [0, -22], turn: keys({ 0: -30, 12: 16, 24: -6, 34: 0, 75: 0, 90: -44, 102: -24, 112: -30 }) },

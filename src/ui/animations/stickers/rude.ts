@@ -50,7 +50,14 @@ export const rude = lottieDocument({
         turn: keys({ 24: 0, 44: -4, 57: 3, 160: 2, 176: 0 }),
       },
       face: { at: follow(wagging, (wag) => [wag * -10, 4]) },
-      eyes: { lid: 0.42, pupil: 0.8, look: [2, 10], brow: [-14, 14], open: keys({ 14: 1, 19: 0, 25: 1 }) },
+      eyes: {
+        lid: 0.42,
+        pupil: 0.8,
+        look: [2, 10],
+        brow: [-14, 14],
+        shut: 'flat',
+        open: keys({ 14: 1, 19: 0, 25: 1 }),
+      },
       mouth: keys({
         46: [26, -12, 0],
         54: [28, -8, 34],

@@ -32,10 +32,30 @@ const tapping = inTurn(
   ],
   'even',
 );
-const drift = keys({ 157: [-6, -10] });
+const aside: Point = [-6, -10];
+/** It has drifted aside by the end, and comes back as the wing is drawn in. */
+const hovering = [keys({ 0: aside, 14: [0, 0] }), tapping, keys({ 157: aside })];
 
 /** How far it has gone from the green button towards the red one. */
 const wavering = keys({ 61: 0, 85: 180, 111: 183, 132: 0 });
+
+interface Reach {
+  elbow: Point;
+  wrist: Point;
+  /** Which way the feathers point, from hanging down. */
+  hand: number;
+}
+
+const drawnIn: Reach = { elbow: [46, 14], wrist: [52, -34], hand: 170 };
+const pressing: Reach = { elbow: [64, -84], wrist: [6, -148], hand: 150 };
+const trailing: Reach = { elbow: [66, -80], wrist: [22, -142], hand: 166 };
+const resting: Reach = { elbow: [66, -82], wrist: [8, -144], hand: 146 };
+
+/** From the shoulder. The wing is drawn in while the owl only looks at the buttons. */
+const reach = keys(
+  { 0: resting, 14: drawnIn, 46: drawnIn, 61: pressing, 111: pressing, 116: trailing, 132: pressing, 157: resting },
+  { 46: 'strong' },
+);
 
 export const stake = lottieDocument({
   name: 'stake',
@@ -48,6 +68,25 @@ export const stake = lottieDocument({
         button([160, 184], 'STAKE', paint.green, paint.pine),
         button([350, 232], 'UNSTAKE', paint.red, '#B8324A'),
       ],
+    },
+    { name: 'reach', at: { keyframes: hovering.flatMap(({ keyframes }) => keyframes) } },
+    {
+      name: 'arm',
+      parent: 'reach',
+      at: follow(wavering, (x) => [214 + x * 0.86, 404 + x * 0.14]),
+      turn: keys({ 61: -5, 85: 3, 111: 3.4, 132: -5 }),
+      items: [
+        // A browser cuts a matted layer off close to its outlines, and leaves the width of lines out.
+        { d: box(-60, -240, 180, 300, 0), fill: paint.white, opacity: 0 },
+        { d: follow(reach, ({ elbow, wrist }) => `M0 0Q${elbow} ${wrist}`), stroke: paint.rust, width: 42 },
+        {
+          items: wingItems(0, 96),
+          at: follow(reach, ({ wrist }) => wrist),
+          turn: follow(reach, ({ hand }) => hand),
+          scale: 0.62,
+        },
+      ],
+      matte: [{ d: CARD, fill: paint.white }],
     },
     ...character({
       stand: { at: follow(wavering, (x) => [134 + x * 0.9, 490]), scale: 0.6 },
@@ -72,26 +111,15 @@ export const stake = lottieDocument({
       mouth: [40, -10, 22],
       showsTeeth: true,
       tuft: { turn: keys({ 61: -40, 76: -60, 92: -40, 111: -40, 122: -14, 138: -40 }) },
-      rightWing: { lift: -70, shift: [4, 30], frames: [0, 61] },
+      rightWing: null,
     }),
     {
       name: 'sweat',
       parent: 'body',
       at: keys({ 0: [-140, -262], 160: [-160, -180] }, 'even'),
-      scale: 1.7,
+      scale: keys({ 0: 0, 12: 1.7, 146: 1.7, 160: 0 }),
       items: tear(),
       rim: 'own',
-    },
-    { name: 'reach', frames: [61, 180], at: { keyframes: [...tapping.keyframes, ...drift.keyframes] } },
-    {
-      name: 'arm',
-      parent: 'reach',
-      frames: [61, 180],
-      at: follow(wavering, (x) => [220 + x * 0.9, 420 + x * 0.12]),
-      turn: keys({ 61: 167, 85: 175, 111: 175.4, 132: 167 }),
-      scale: 0.8,
-      items: wingItems(keys({ 111: 0, 116: 24, 132: 0, 157: 8 }), 272),
-      matte: [{ d: CARD, fill: paint.white }],
     },
   ],
 });
