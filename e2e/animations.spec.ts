@@ -33,7 +33,7 @@ async function measureFrames(text: string) {
     for (let pixel = 0; pixel < SIDE ** 2; pixel++) {
       const isCovered = data[pixel * 4 + 3]! > 200;
       const isAtEdge = [pixel % SIDE, Math.floor(pixel / SIDE)].some((place) => place === 0 || place === SIDE - 1);
-      const differs = [0, 1, 2, 3].some((part) => Math.abs(data[pixel * 4 + part]! - first![pixel * 4 + part]!) > 60);
+      const differs = [0, 1, 2, 3].some((part) => Math.abs(data[pixel * 4 + part]! - first![pixel * 4 + part]!) > 30);
       if (isCovered) counts.covered += 1 / SIDE ** 2;
       if (differs) counts.changed += 1 / SIDE ** 2;
       counts.isCut ||= isCovered && isAtEdge;
@@ -63,7 +63,7 @@ test('every document is a picture at each frame, moves, stays on its canvas and 
       )
       .toEqual([]);
     expect.soft(where(({ changed }) => changed > 0.03).length, `${source.nm} moves`).toBeGreaterThan(8);
-    if (source.nm !== 'stake') expect.soft(frames.at(-1)!.changed, `${source.nm} jumps`).toBeLessThan(0.01);
+    expect.soft(frames.at(-1)!.changed, `${source.nm} jumps`).toBeLessThan(0.001);
   }
 });
 

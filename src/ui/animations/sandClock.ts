@@ -38,7 +38,7 @@ const streaks = (stroke: Colour): Layer[] =>
     return {
       name: `streak ${index + 1}`,
       frames: [first, first + 25],
-      at: [260 + (index % 2) * 6, 370 - (first > 100 ? 0 : first * 0.6)],
+      at: [260 + (index % 2) * 6, 366 - (first > 100 ? 8 : first * 0.6)],
       turn,
       items: [{ d: 'M0 0Q10 2 18 8Q26 14 34 20Q44 26 50 31Q56 35 60 38', stroke, width: 6, trim }],
     };
@@ -53,7 +53,7 @@ const fallingGrain = (x: number, starts: number[]): Item => ({
 });
 
 const restingGrains = [-72, -58, -46, -33, -20, -8, 6, 19, 31, 45, 58, 72].map((x, index) =>
-  grain(x, [0, -12, 2][index % 3]!),
+  grain(x, [0, Math.abs(x) / 6 - 12, 2][index % 3]!),
 );
 
 const grains: Layer[] = [
@@ -61,6 +61,14 @@ const grains: Layer[] = [
     name: 'resting grains',
     at: keys({ 118: [256, 398], 135: [256, 354] }, 'strong'),
     opacity: keys({ 0: 0.4, 118: 0.4, 130: 0 }),
+    items: restingGrains,
+  },
+  {
+    // The clock is upside down by now.
+    name: 'grains of the new heap',
+    at: [256, 114],
+    turn: 180,
+    opacity: keys({ 158: 0, 180: 0.4 }, 'even'),
     items: restingGrains,
   },
   {

@@ -37,6 +37,7 @@ export const turningKey = lottieDocument({
   name: 'key',
   layers: [
     { name: 'jolt', at: keys({ 64: [0, 0], 66: [4, 2], 69: [0, 0], 112: [0, 0], 114: [4, 2], 117: [0, 0] }) },
+    { name: 'rays', frames: [66, 82], at: LOCK, turn: -49.844, scale: 1.15, items: rays },
     {
       name: 'lock',
       parent: 'jolt',
@@ -74,6 +75,5 @@ export const turningKey = lottieDocument({
       items: [{ items: keyItems, scale: 2.1 }],
       rim: 'own',
     },
-    { name: 'rays', frames: [66, 82], at: LOCK, turn: -49.844, scale: 1.15, items: rays },
   ],
 });

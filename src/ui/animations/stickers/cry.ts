@@ -1,7 +1,7 @@
 import { oval, paint } from '../../drawings/shapes';
 import { character } from '../character';
 import { type Layer, lottieDocument } from '../kit/document';
-import { follow, inTurn, keys, type Point } from '../kit/keyframes';
+import { type Ease, follow, inTurn, keys, type Point } from '../kit/keyframes';
 import { tear } from '../props';
 
 const sobs = inTurn([30, 39, 47, 56, 64, 74, 83, 90, 99, 108, 118], [0, 1]);
@@ -27,7 +27,7 @@ function drop(side: number, falls: readonly (readonly [number, number])[]): Laye
       eachFall([side * 4, -40], [side * 8, -20], [0, 0]),
     ),
     turn: keys(eachFall(side * -130, side * -60, side * -5), 'even'),
-    scale: keys(eachFall(0.9, 1.4, 0), 'fall'),
+    scale: keys(eachFall(0.9, 1.4, 0), eachFall<Ease>('fall', 'fall', 'hold')),
     items: tear(keys(eachFall(30, 48, 26))),
     rim: 'own',
   };

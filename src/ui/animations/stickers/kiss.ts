@@ -16,7 +16,7 @@ const blown = (name: string, first: number, goal: Point, size: number, fill: Col
   at: keys({ [first]: [270, 350], [first + 68]: goal }, 'brake', { [first]: [40, 40] }),
   turn: keys({ [first]: -20, [first + 26]: 18, [first + 48]: -4, [first + 68]: 12 }),
   scale: keys({
-    [first]: 0.2,
+    [first]: 0,
     [first + 20]: size,
     [first + 34]: size * 0.9,
     [first + 52]: size * 1.08,

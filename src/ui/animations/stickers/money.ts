@@ -30,7 +30,7 @@ function quarterTurn(name: string, side: number, breadth: Keyframes<number>, opa
         { d: edge, fill: paint.amber },
         { d: disc(-1), fill: paint.yellow },
         { d: disc(-1, 0.8), fill: paint.amber },
-        { d: shine, stroke: paint.white, width: 3, opacity: 0.7 },
+        { d: shine, stroke: paint.white, width: follow(breadth, (share) => share * 3), opacity: 0.7 },
       ],
       rim: 'shared',
     },

@@ -88,7 +88,7 @@ export const notBad = lottieDocument({
       items: [{ items: thumbsUp, scale: [-1, 1] }],
       rim: 'shared',
     },
-    { name: 'words', at: keys({ 58: [216, 76], 78: [256, 76] }, 'fall'), scale: keys({ 58: 0.58, 78: 1 }, 'fall') },
+    { name: 'words', at: keys({ 58: [216, 90], 78: [256, 76] }, 'fall'), scale: keys({ 58: 0.58, 78: 1 }, 'fall') },
     ...letters,
     {
       name: 'puff',
