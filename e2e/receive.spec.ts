@@ -13,6 +13,7 @@ import { root } from '../scripts/run';
 import { drawCode, readCode } from '../src/testing/codes';
 import { received } from '../src/testing/onChain';
 import { type Device, fillDevice } from './support/device';
+import { openLedgerHome } from './support/hardware';
 import { test as base, expect } from './support/localnet';
 import { button, press, stack } from './support/screen';
 import { confirmPayment, expectHome, field, fillPayment, recipientField } from './support/send';
@@ -181,6 +182,38 @@ test('the scanner asks for the camera, and has it on only while it is in sight',
   await press(page, 'Close');
   await expectHome(page);
   await expect.poll(camerasOn).toBe(0);
+});
+
+test('a bare Solana address can be paid, and a code that the app has no use for says so', async ({
+  openPage,
+  openOther,
+}) => {
+  const solanaAlice = solanaPeople.alice.address;
+  const scan = async (page: Page, text: string) => {
+    await holdUp(await drawCode(text));
+    await press(page, 'Scan');
+  };
+  const expectRefused = async (page: Page, text: string) => {
+    await scan(page, text);
+    const refusal = shown(page, 'There is nothing in this code that Quillon can open');
+    await expect(refusal).toBeVisible();
+    await expect(refusal).toHaveCount(0);
+  };
+
+  const page = await openHome(openPage);
+  await allowCamera(page);
+  await expectRefused(page, 'hello world');
+  await expectRefused(page, 'solana:nobody');
+  await scan(page, solanaAlice);
+  await expect(recipientField(page)).toHaveValue(solanaAlice);
+
+  const hardware = await openLedgerHome(openOther);
+  await allowCamera(hardware);
+  await expectRefused(hardware, 'hello world');
+  await expectRefused(hardware, solanaAlice);
+  await press(hardware, 'Send');
+  await expectRefused(hardware, solanaAlice);
+  await expect(recipientField(hardware)).toHaveValue('');
 });
 
 test('a scan on the send screen keeps what was typed', async ({ openPage }) => {

@@ -423,6 +423,7 @@ export const en = {
     noPermission: 'Allow camera access to scan QR codes',
     requestPermission: 'Open settings',
     failedToReadFromImage: 'Failed to read QR code from image',
+    nothingToOpen: 'There is nothing in this code that Quillon can open',
     gallery: 'Choose a picture',
     torch: 'Flashlight',
     galleryPermissionTitle: 'Permission Required',

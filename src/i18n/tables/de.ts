@@ -444,6 +444,7 @@ export const texts: TextTable = {
     noPermission: 'Erlauben Sie den Kamerazugriff, um QR-Codes zu scannen',
     requestPermission: 'Einstellungen öffnen',
     failedToReadFromImage: 'Der QR-Code konnte nicht aus dem Bild gelesen werden',
+    nothingToOpen: 'In diesem Code ist nichts, was Quillon öffnen kann',
     gallery: 'Bild auswählen',
     torch: 'Taschenlampe',
     galleryPermissionTitle: 'Berechtigung Erforderlich',

@@ -432,6 +432,7 @@ export const texts: TextTable = {
     noPermission: 'Permite el acceso a la cámara para escanear códigos QR',
     requestPermission: 'Abrir ajustes',
     failedToReadFromImage: 'No se pudo leer el código QR de la imagen',
+    nothingToOpen: 'En este código no hay nada que Quillon pueda abrir',
     gallery: 'Elegir una imagen',
     torch: 'Linterna',
     galleryPermissionTitle: 'Permiso necesario',

@@ -436,6 +436,7 @@ export const texts: TextTable = {
     noPermission: "Autorisez l'accès à la caméra pour scanner les codes QR",
     requestPermission: 'Ouvrir les paramètres',
     failedToReadFromImage: "Impossible de lire le code QR de l'image",
+    nothingToOpen: 'Ce code ne contient rien que Quillon puisse ouvrir',
     gallery: 'Choisir une image',
     torch: 'Lampe de poche',
     galleryPermissionTitle: 'Autorisation Requise',

@@ -433,6 +433,7 @@ export const texts: TextTable = {
     noPermission: "Consenti l'accesso alla fotocamera per scansionare i codici QR",
     requestPermission: 'Apri impostazioni',
     failedToReadFromImage: "Impossibile leggere il codice QR dall'immagine",
+    nothingToOpen: "In questo codice non c'è nulla che Quillon possa aprire",
     gallery: 'Scegli una foto',
     torch: 'Torcia',
     galleryPermissionTitle: 'Autorizzazione Richiesta',

@@ -435,6 +435,7 @@ export const texts: TextTable = {
     noPermission: 'Permita o acesso à câmera para escanear códigos QR',
     requestPermission: 'Abrir configurações',
     failedToReadFromImage: 'Falha ao ler o código QR da imagem',
+    nothingToOpen: 'Não há nada neste código que o Quillon possa abrir',
     gallery: 'Escolher uma imagem',
     torch: 'Lanterna',
     galleryPermissionTitle: 'Permissão Necessária',

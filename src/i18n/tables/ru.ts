@@ -427,6 +427,7 @@ export const texts: TextTable = {
     noPermission: 'Разрешите доступ к камере, чтобы сканировать QR-коды',
     requestPermission: 'Открыть настройки',
     failedToReadFromImage: 'Не удалось распознать QR-код на изображении',
+    nothingToOpen: 'В этом коде нет ничего, что Quillon может открыть',
     gallery: 'Выбрать изображение',
     torch: 'Фонарик',
     galleryPermissionTitle: 'Требуется разрешение',

@@ -428,6 +428,7 @@ export const texts: TextTable = {
     noPermission: 'Надайте доступ до камери, щоб сканувати QR-коди',
     requestPermission: 'Відкрити налаштування',
     failedToReadFromImage: 'Не вдалося зчитати QR-код із зображення',
+    nothingToOpen: 'У цьому коді немає нічого, що Quillon може відкрити',
     gallery: 'Вибрати зображення',
     torch: 'Ліхтарик',
     galleryPermissionTitle: 'Потрібен дозвіл',

@@ -1,7 +1,10 @@
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
+import { SOLANA_SCHEME } from '@/core/links/linkForms';
 import { resolveUrl } from '@/core/links/resolveUrl';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
+import { t } from '@/i18n/t';
+import { isSolanaAddress } from '@/solana/address';
 import { useToaster } from '@/ui/feedback/Toasts';
 import type { ToastProps } from '@/ui/feedback/toastStack';
 import { useTypedNavigation } from '../typedNavigation';
@@ -24,18 +27,23 @@ export function useQRCodeHandler({ toastProps }: { toastProps?: Partial<ToastPro
   const isLedger = useScreenAccount()?.isLedger ?? false;
   const openLink = useLinkNavigator(network.isTestnet, toastProps, 'qr', isLedger);
 
+  const refuse = (message: string) => toaster.show({ ...toastProps, message, type: 'error' });
+
   const handle: Handler = (text, mode = 'default', scan) => {
-    const link = resolveUrl(text, network.isTestnet);
-    if (!link) return;
-    if (mode === 'default') return void openLink(link);
-    if (!scan || (link.type !== 'transaction' && link.type !== 'jetton-transaction')) return;
+    // Exchanges print a Solana address without the scheme. A hardware wallet has no use for one.
+    const isBareSolana = !isLedger && isSolanaAddress(text);
+    const link = resolveUrl(isBareSolana ? `${SOLANA_SCHEME}:${text}` : text, network.isTestnet);
+    if (mode === 'default' && link && link.type !== 'error') return void openLink(link);
+    if (!scan || (link?.type !== 'transaction' && link?.type !== 'jetton-transaction')) {
+      return refuse(t('qr.nothingToOpen'));
+    }
 
     // Before the screen closes: it has to show the toast, and keeps what was typed.
     const reason = whyVoid(link);
-    if (reason) return toaster.show({ ...toastProps, message: reason, type: 'error' });
+    if (reason) return refuse(reason);
     if (link.payload) {
-      // A hardware wallet doesn't take such a transfer, and the screen stays as it is.
-      if (isLedger && link.type === 'transaction') return;
+      // The screen stays as it is.
+      if (isLedger && link.type === 'transaction') return refuse(t('hardwareWallet.errors.unpayableLink'));
       navigation.goBack();
       return void openLink(link);
     }
