@@ -1247,6 +1247,8 @@ export const en = {
       hasUSDTBalanceTitle: 'You have USDT balance in your wallet',
       hasUSDTBalanceMessage: 'In order to delete the account, please send them to another wallet.',
       hasTokenBalanceTitle: 'You have {{symbol}} balance in your wallet',
+      unread:
+        "We can't see what is left in this wallet, so it stays on this device. Please, check its history and try again",
       hasFunds: 'This wallet still holds funds, so it was not deleted',
       onMainnet: 'They are on mainnet.',
       onW5: 'They are on the W5 wallet with the same secret words. Add that wallet first.',

@@ -1281,6 +1281,8 @@ export const texts: TextTable = {
       hasUSDTBalanceTitle: 'Sie haben USDT-Guthaben in Ihrem Wallet',
       hasUSDTBalanceMessage: 'Um das Konto zu löschen, senden Sie es bitte an ein anderes Wallet.',
       hasTokenBalanceTitle: 'Sie haben {{symbol}}-Guthaben in Ihrem Wallet',
+      unread:
+        'Wir können nicht sehen, was in diesem Wallet noch übrig ist, deshalb bleibt es auf diesem Gerät. Bitte prüfen Sie seinen Verlauf und versuchen Sie es erneut',
       hasFunds: 'Dieses Wallet enthält noch Guthaben und wurde deshalb nicht gelöscht',
       onMainnet: 'Es liegt im Mainnet.',
       onW5: 'Es liegt auf dem W5-Wallet mit denselben geheimen Wörtern. Fügen Sie zuerst das W5-Wallet hinzu.',

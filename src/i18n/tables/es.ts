@@ -1259,6 +1259,8 @@ export const texts: TextTable = {
       hasUSDTBalanceTitle: 'Tienes saldo de USDT en tu billetera',
       hasUSDTBalanceMessage: 'Para eliminar la cuenta, envíalos a otra billetera.',
       hasTokenBalanceTitle: 'Tienes saldo de {{symbol}} en tu billetera',
+      unread:
+        'No podemos ver qué queda en esta billetera, así que permanece en este dispositivo. Revisa su historial e inténtalo de nuevo',
       hasFunds: 'Esta billetera aún tiene fondos, por eso no se ha eliminado',
       onMainnet: 'Están en la red principal.',
       onW5: 'Están en la billetera W5 con las mismas palabras secretas. Añade primero esa billetera.',

@@ -1275,6 +1275,8 @@ export const texts: TextTable = {
       hasUSDTBalanceTitle: 'Vous avez un solde USDT dans votre portefeuille',
       hasUSDTBalanceMessage: "Pour supprimer le compte, veuillez l'envoyer vers un autre portefeuille.",
       hasTokenBalanceTitle: 'Vous avez un solde {{symbol}} dans votre portefeuille',
+      unread:
+        'Nous ne pouvons pas voir ce qui reste dans ce portefeuille, il reste donc sur cet appareil. Veuillez vérifier son historique et réessayer',
       hasFunds: "Ce portefeuille contient encore des fonds, il n'a donc pas été supprimé",
       onMainnet: 'Ils se trouvent sur le réseau principal.',
       onW5: "Ils se trouvent sur le portefeuille W5 qui a les mêmes mots secrets. Ajoutez d'abord le portefeuille W5.",

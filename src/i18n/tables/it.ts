@@ -1269,6 +1269,8 @@ export const texts: TextTable = {
       hasUSDTBalanceTitle: 'Hai un saldo USDT nel tuo portafoglio',
       hasUSDTBalanceMessage: "Per eliminare l'account, invialo a un altro portafoglio.",
       hasTokenBalanceTitle: 'Hai un saldo {{symbol}} nel tuo portafoglio',
+      unread:
+        'Non riusciamo a vedere che cosa resta in questo portafoglio, quindi rimane su questo dispositivo. Controlla la sua cronologia e riprova',
       hasFunds: 'Questo portafoglio contiene ancora fondi, quindi non è stato eliminato',
       onMainnet: 'Si trovano sulla rete principale.',
       onW5: 'Si trovano nel portafoglio W5 con le stesse parole segrete. Aggiungi prima quel portafoglio.',

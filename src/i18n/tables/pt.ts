@@ -1265,6 +1265,8 @@ export const texts: TextTable = {
       hasUSDTBalanceTitle: 'Você tem saldo de USDT na sua carteira',
       hasUSDTBalanceMessage: 'Para excluir a conta, envie-o para outra carteira.',
       hasTokenBalanceTitle: 'Você tem saldo de {{symbol}} na sua carteira',
+      unread:
+        'Não conseguimos ver o que resta nesta carteira, por isso ela permanece neste dispositivo. Verifique o histórico dela e tente novamente',
       hasFunds: 'Esta carteira ainda tem fundos, por isso não foi excluída',
       onMainnet: 'Eles estão na rede principal.',
       onW5: 'Eles estão na carteira W5 com as mesmas palavras secretas. Adicione primeiro essa carteira.',

@@ -33,7 +33,7 @@ export async function findObstacle(
   account: WalletAccount,
   network: Network,
 ): Promise<(Obstacle & { isUnread?: boolean }) | null> {
-  const found = checks.map(({ find, unread = 'errors.unknown' }) =>
+  const found = checks.map(({ find, unread = 'deleteAccount.error.unread' }) =>
     find(account, network).catch((error) => {
       warn(`A check before deleting failed: ${errorText(error)}`);
       return { title: t(unread), isUnread: true };

@@ -23,7 +23,8 @@ import { type DeletionHost, deleteWallet } from './deleteWallet';
 const friend = new Address(0, new Uint8Array(32).fill(1));
 const stranger = new Address(0, new Uint8Array(32).fill(2));
 const FUNDS = 'This wallet still holds funds, so it was not deleted';
-const UNKNOWN = 'Something unexpected happened. Try again, or restart the app.';
+const UNREAD =
+  "We can't see what is left in this wallet, so it stays on this device. Please, check its history and try again";
 
 /** The PIN is asked for; the sweep is posted; it has run; "completed" is shown. */
 type Step = 'pin' | 'post' | 'sent' | 'completed';
@@ -172,8 +173,8 @@ describe.each([
       'deleted',
       1,
     ],
-    ['a first look that fails', { sent: () => fail('/block') }, UNKNOWN, 1],
-    ['a last check that fails', { completed: () => fail('/nfts') }, UNKNOWN, 1],
+    ['a first look that fails', { sent: () => fail('/block') }, UNREAD, 1],
+    ['a last check that fails', { completed: () => fail('/nfts') }, UNREAD, 1],
     ['coins at the PIN', { pin: arrives(coins) }, 'deleted', 1],
     ['coins before the post', { post: arrives(coins) }, 'deleted', 1],
     ['coins after the sweep', { sent: arrives(coins) }, FUNDS, 1],
@@ -225,14 +226,14 @@ test.each<[string, Attempt, end: string]>([
   ],
   ['SOL', { before: () => onSolana('1000000') }, 'You have SOL balance in your wallet'],
   ['gold on Solana', { before: () => onSolana('1', mints.xaut0) }, 'You have XAUt0 balance in your wallet'],
-  ['a malformed balance of SOL', { before: () => answers('/solana/account', { balance: null }) }, UNKNOWN],
-  ['unread Solana tokens', { before: () => fail('/solana/tokens') }, UNKNOWN],
+  ['a malformed balance of SOL', { before: () => answers('/solana/account', { balance: null }) }, UNREAD],
+  ['unread Solana tokens', { before: () => fail('/solana/tokens') }, UNREAD],
   ['money on a card account', { before: () => cardAccount('1') }, FUNDS],
   ['coins on an older wallet of the key', { before: () => onOldWallet(WalletContractV3R2) }, FUNDS],
   ['coins on its V4 wallet', { before: () => onOldWallet(WalletContractV4) }, FUNDS],
-  ['unread card accounts', { before: () => fail('/v2/public/accounts') }, UNKNOWN],
-  ['unread tokens', { before: () => fail('/hints') }, UNKNOWN],
-  ['an unreadable token', { before: () => answers('/hints', { hints: [{}], addressesIndex: { EQ: 0 } }) }, UNKNOWN],
+  ['unread card accounts', { before: () => fail('/v2/public/accounts') }, UNREAD],
+  ['unread tokens', { before: () => fail('/hints') }, UNREAD],
+  ['an unreadable token', { before: () => answers('/hints', { hints: [{}], addressesIndex: { EQ: 0 } }) }, UNREAD],
   ['on testnet, coins on mainnet', { network: { isTestnet: true } }, FUNDS],
   ['no recipient', { recipient: '' }, 'Invalid address'],
   ['a raw address', { recipient: friend.toRawString() }, 'Invalid address'],

@@ -103,7 +103,7 @@ async function findMainnetFunds({ account, network }: Deletion, host: DeletionHo
     return hasFunds ? { title: t('deleteAccount.error.hasFunds'), message: t('deleteAccount.error.onMainnet') } : null;
   } catch (error) {
     notes.warn(errorText(error));
-    return { title: t('errors.unknown'), isUnread: true };
+    return { title: t('deleteAccount.error.unread'), isUnread: true };
   }
 }
 
@@ -142,13 +142,13 @@ async function lookAgain(deletion: Deletion, host: DeletionHost, sweptAt: number
   signal.throwIfAborted();
   const look = async () => {
     const obstacle = (await findObstacle(account, network)) ?? (await findMainnetFunds(deletion, host));
-    if (obstacle?.isUnread) return stopped('errors.unknown');
+    if (obstacle?.isUnread) return stopped('deleteAccount.error.unread');
     const hasFunds = obstacle || (await hasCoins(account.address, network, host, sweptAt));
     return hasFunds ? stopped('deleteAccount.error.hasFunds') : null;
   };
   const end = await look().catch((error) => {
     notes.warn(errorText(error));
-    return stopped('errors.unknown');
+    return stopped('deleteAccount.error.unread');
   });
   signal.throwIfAborted();
   return end;
