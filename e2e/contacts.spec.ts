@@ -78,7 +78,8 @@ test('a contact is added, found, changed, paid and deleted', async ({ openPage }
   await press(page, 'Delete contact');
   await press(page, 'Yes');
   await onTop(page, 'Contacts');
-  await expect(page.getByText('No contacts yet')).toBeVisible();
+  await expect(page.getByText('Not found')).toBeVisible();
+  await expect(button(page, /^Unknown/)).toHaveCount(0);
 });
 
 test('a contact that the service missed reaches the other phone later', async ({ localnet, openPage, openOther }) => {

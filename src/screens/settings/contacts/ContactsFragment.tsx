@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useContacts } from '@/core/addressBook/accessors';
 import { contactEntries, searchContacts } from '@/core/addressBook/contactSearch';
 import { t } from '@/i18n/t';
@@ -8,6 +8,9 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { parseAddress } from '@/ton/address';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
+import { centredText } from '@/ui/theme/centredText';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
 import { Introduction } from '../components/Introduction';
 import { ContactList } from './components/ContactList';
 import { ContactTransactionView } from './components/ContactTransactionView';
@@ -35,13 +38,30 @@ function ContactsScreen() {
       title={t('contacts.title')}
       header={entries.length > 0 ? <SearchHeader text={search} onChange={setSearch} /> : undefined}
     >
-      {found.length > 0 ? <ContactList addresses={found} onPress={open} /> : <NoContacts />}
+      {found.length > 0 ? (
+        <ContactList addresses={found} onPress={open} />
+      ) : entries.length > 0 ? (
+        <NotFound />
+      ) : (
+        <NoContacts />
+      )}
       {callback ? null : (
         <Buttons>
           <RoundButton title={t('contacts.add')} onPress={() => navigate('ContactNew')} />
         </Buttons>
       )}
     </SettingsScreen>
+  );
+}
+
+function NotFound() {
+  const theme = useTheme();
+  return (
+    <Content contentInsetAdjustmentBehavior="automatic">
+      <Text aria-live="polite" style={[Typography.regular17_24, centredText, { color: theme.textSecondary }]}>
+        {t('common.notFound')}
+      </Text>
+    </Content>
   );
 }
 

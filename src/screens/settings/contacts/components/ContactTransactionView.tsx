@@ -14,14 +14,14 @@ export function ContactTransactionView({ addr: { address, isBounceable } }: { ad
   const theme = useTheme();
   const { isTestnet: testOnly } = useNetwork();
   const { navigate } = useTypedNavigation();
-  const knownWallets = useKnownWallets(testOnly);
   const asItCame = address.toString({ testOnly, bounceable: isBounceable });
   const bounceable = address.toString({ testOnly });
+  const known = useKnownWallets(testOnly).get(bounceable);
   return (
     <PartyRow
       address={address}
-      title={t('contacts.unknown')}
-      subtitle={ellipsiseAddress(knownWallets.has(bounceable) ? bounceable : asItCame, { start: 4, end: 4 })}
+      title={known?.name ?? t('contacts.unknown')}
+      subtitle={ellipsiseAddress(known ? bounceable : asItCame, { start: 4, end: 4 })}
       onPress={() => navigate('ContactNew', { address: asItCame })}
     >
       <Text
