@@ -46,6 +46,11 @@ test('an account is added by Bluetooth once the device confirms it', async ({ lo
   // Going back lets go of the device, and finds it again.
   await press(page, 'Back');
   await expect.poll(async () => (await localnet.control.device({})).links).toEqual([]);
+  await localnet.control.device({ inRange: false });
+  await press(page, 'Scan again');
+  await expect(button(page, 'Scan again')).toHaveAttribute('aria-busy', 'true');
+  await expect(button(page, 'Nano X 5A1C')).toHaveCount(0);
+  await localnet.control.device({ inRange: true });
   await press(page, 'Nano X 5A1C');
   await expect(page.getByRole('heading', { name: 'Ledger Nano X' })).toBeVisible();
   await expect(accounts(page)).toHaveCount(10);

@@ -110,6 +110,11 @@ test('the address to receive at is verified on the device, and on no other', asy
   await press(page, 'Verify');
   await connectAgain(page);
 
+  await localnet.control.device({ locked: true });
+  await press(page, 'Verify');
+  await expect(page.getByText('Unlock your Ledger')).toBeVisible();
+  await press(page, 'OK');
+  await localnet.control.device({ locked: false });
   await press(page, 'Verify');
   await expect(ledgerWindow(page)).toContainText(mine.toString({ bounceable: false }));
   await pressOnLedger(page, 'Reject');

@@ -55,16 +55,22 @@ function LedgerDeviceSelectionScreen() {
       </View>
     );
   }
+  const devices = devicesOf(bleSearchState);
   return (
     <View style={styles.screen}>
       <StepHeader heading={t('hardwareWallet.devices')} />
       <ScrollView contentContainerStyle={styles.list}>
-        {devicesOf(bleSearchState).map((device) => (
+        {devices.map((device) => (
           <BleDevice key={`ledger-${device.id}`} device={device} onSelect={connect} />
         ))}
       </ScrollView>
       <BottomButtons>
-        <RoundButton title={t('hardwareWallet.actions.scanBluetooth')} onPress={startBleSearch} />
+        <RoundButton
+          title={t('hardwareWallet.actions.scanBluetooth')}
+          // A search has no end of its own, so one that has found a device can be begun anew.
+          loading={bleSearchState?.type === 'ongoing' && devices.length === 0}
+          onPress={startBleSearch}
+        />
       </BottomButtons>
     </View>
   );

@@ -1,6 +1,6 @@
 import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
-import { hasStatus, REFUSED } from '@/ledger/errors';
+import { hasStatus, LockedDeviceError, REFUSED } from '@/ledger/errors';
 import type { LedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { type Address, parseAddress } from '@/ton/address';
 import { showAlert } from '@/ui/feedback/showAlert';
@@ -22,6 +22,10 @@ export async function verifyLedger(shown: Address, ledger: LedgerTransport, netw
     }
   } catch (error) {
     if (hasStatus(error, REFUSED)) return;
-    showAlert(t('hardwareWallet.verifyAddress.failed'), t('hardwareWallet.verifyAddress.failedMessage'));
+    const isLocked = error instanceof LockedDeviceError;
+    showAlert(
+      t('hardwareWallet.verifyAddress.failed'),
+      t(isLocked ? 'hardwareWallet.unlockLedgerDescription' : 'hardwareWallet.verifyAddress.failedMessage'),
+    );
   }
 }
