@@ -53,6 +53,28 @@ test("an old wallet's four banners each open their screen, and W5 ends two of th
   await expect(banner(page, w5)).toHaveCount(0);
 });
 
+test('banners stand still when home comes back from a tab or from under a screen', async ({ openPage }) => {
+  const page = await openHome(openPage, { wallets: [{ phrase: samplePhrase }], hiddenBanners: [] });
+  await expectBanners(page, [solana, exchange]);
+  await banner(page, exchange).evaluate(() =>
+    Promise.all(document.getAnimations().map((one) => one.effect!.getTiming().iterations === 1 && one.finished)),
+  );
+  const begun = page.evaluateHandle(() => {
+    const names: string[] = [];
+    document.addEventListener('animationstart', ({ animationName }) => names.push(animationName));
+    return names;
+  });
+  const tab = (name: string) => page.getByRole('tablist').getByText(name).click();
+  await tab('Settings');
+  await tab('Home');
+  await banner(page, solana).click();
+  await leave(page, 'SolanaReceive');
+  // What comes back begins to move in the next frame.
+  await page.waitForTimeout(200);
+  const names = await (await begun).jsonValue();
+  expect(names.filter((name) => name === 'FadeInUp')).toEqual([]);
+});
+
 test("a closed banner stays away, Solana's for its own wallet alone, until the cache is reset", async ({
   openPage,
 }) => {

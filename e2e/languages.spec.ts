@@ -69,6 +69,54 @@ test('a table that cannot be fetched changes nothing, and the choice outlives an
   await expectGermanHome(page);
 });
 
+/** How light each picture is that the browser draws while `act` runs, from 0 to 1. */
+async function lightOfFrames(page: Page, act: () => Promise<void>): Promise<number[]> {
+  const frames: string[] = [];
+  const session = await page.context().newCDPSession(page);
+  session.on('Page.screencastFrame', ({ data, sessionId }) => {
+    frames.push(data);
+    session.send('Page.screencastFrameAck', { sessionId }).catch(() => {});
+  });
+  await session.send('Page.startScreencast', { format: 'jpeg', maxWidth: 195 });
+  await act();
+  await session.detach();
+  return page.evaluate(async (frames) => {
+    const canvas = new OffscreenCanvas(1, 1).getContext('2d', { willReadFrequently: true })!;
+    canvas.imageSmoothingQuality = 'high';
+    const lights: number[] = [];
+    for (const frame of frames) {
+      const image = new Image();
+      image.src = `data:image/jpeg;base64,${frame}`;
+      await image.decode();
+      canvas.drawImage(image, 0, 0, 1, 1);
+      lights.push(canvas.getImageData(0, 0, 1, 1).data[1]! / 255);
+    }
+    return lights;
+  }, frames);
+}
+
+test('in the dark, no moment of a change is lighter than the screens before and after it', async ({
+  page,
+  openApp,
+}) => {
+  await withWallet(page);
+  await openApp();
+  await page.getByText('Settings', { exact: true }).click();
+  await button(page, /^Theme/).click();
+  await page.getByRole('radio', { name: 'Dark' }).click();
+  await press(page, 'Close');
+  await button(page, /^Language/).click();
+  await expect(page.getByRole('radio')).toHaveCount(8);
+  const lights = await lightOfFrames(page, async () => {
+    await page.waitForTimeout(500);
+    await language(page, 'Deutsch').click();
+    await expectGermanHome(page);
+    await page.waitForTimeout(1000);
+  });
+  expect(lights.length).toBeGreaterThan(2);
+  expect(Math.max(...lights)).toBeLessThan(Math.max(lights[0]!, lights.at(-1)!) + 0.05);
+});
+
 test('of two quick choices the last wins, also when its table comes first', async ({ page, openApp }) => {
   await withWallet(page);
   await openApp();

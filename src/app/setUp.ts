@@ -20,6 +20,7 @@ import { setLinkActions } from '@/navigation/links/useLinkNavigator';
 import { setOutsideRouteNeeds } from '@/navigation/outsideRoutes';
 import { getColorScheme } from '@/platform/colorScheme';
 import { loadDeviceKey } from '@/platform/deviceKey';
+import { playEntrancesOnce } from '@/platform/entrances';
 import { ignoreFontScaling } from '@/platform/fontScaling';
 import { installBase64 } from '@/platform/installBase64';
 import { installCrypto } from '@/platform/installCrypto';
@@ -44,6 +45,7 @@ step('rejections', () => onUnhandledRejection((reason) => captureError(reason, '
 step('crypto', () => installCrypto());
 step('base64', () => installBase64());
 step('fonts', () => ignoreFontScaling());
+step('entrances', () => playEntrancesOnce());
 step('journal', () => finishStoring());
 step('spamComments', () => migrateDontShowComments());
 step('addresses', () => correctAddresses());

@@ -1,0 +1,2 @@
+/** Phones play an entrance once. */
+export function playEntrancesOnce(): void {}
