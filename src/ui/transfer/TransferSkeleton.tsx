@@ -1,11 +1,12 @@
 import { useEffect } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, FadeIn, FadeOut, useSharedValue, withRepeat, withTiming } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { ASSET_ITEM_HEIGHT } from '../components/assetItemHeight';
 import { ItemGroup } from '../components/ItemGroup';
 import { RoundButton } from '../components/RoundButton';
 import { usePulsatingStyle } from '../components/usePulsatingStyle';
+import { ConnectionNote } from '../feedback/WaitNote';
 import { ConfirmationFrame } from './ConfirmationFrame';
 
 /** Stands in a confirmation's place while it loads. */
@@ -19,10 +20,16 @@ export function TransferSkeleton() {
   const loading = t('common.loading');
   // Its title is only heard.
   const button = <RoundButton title={loading} display="secondary" disabled overrideDisabledDisplay loading />;
+  const foot = (
+    <View style={styles.foot}>
+      <ConnectionNote />
+      {button}
+    </View>
+  );
   return (
-    <Animated.View role="progressbar" aria-label={loading} entering={FadeIn} exiting={FadeOut} style={styles.fill}>
-      <ConfirmationFrame button={button}>
-        <Animated.View style={[styles.groups, pulse]}>
+    <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.fill}>
+      <ConfirmationFrame button={foot}>
+        <Animated.View role="progressbar" aria-label={loading} style={[styles.groups, pulse]}>
           {[208, 216, ASSET_ITEM_HEIGHT].map((height) => (
             <ItemGroup key={height} style={{ height }} />
           ))}
@@ -35,4 +42,5 @@ export function TransferSkeleton() {
 const styles = StyleSheet.create({
   fill: { flex: 1, pointerEvents: 'none' },
   groups: { gap: 16 },
+  foot: { gap: 12 },
 });

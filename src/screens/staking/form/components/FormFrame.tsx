@@ -1,17 +1,19 @@
-import { type ComponentType, createContext, type ReactNode, useEffect, useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type ComponentType, createContext, type ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ScreenAccount } from '@/core/appState/useScreenAccount';
-import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useCardInSight } from '@/ui/components/useCardInSight';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
+import { WithDelay } from '@/ui/components/WithDelay';
+import { WaitNote } from '@/ui/feedback/WaitNote';
 import { useAccountOrLeave } from '../../data/useAccountOrLeave';
+
+/** By then a form that is to load has loaded. */
+const LONG_WAIT_MS = 10_000;
 
 interface FormFrameProps {
   title: string;
@@ -43,25 +45,15 @@ export function FormFrame({ title, button, children }: FormFrameProps) {
         <CardSight value={sight}>{children}</CardSight>
       </ScrollView>
       <View style={[styles.footer, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
-        {button.loading ? <LongWait /> : null}
+        {button.loading ? (
+          <WithDelay delay={LONG_WAIT_MS}>
+            <WaitNote text={t('common.checkInternetConnection')} />
+          </WithDelay>
+        ) : null}
         <RoundButton {...button} />
       </View>
     </KeyboardAvoidingView>
   );
-}
-
-const LONG_MS = 10_000;
-
-/** Says why a form may have to wait, once it has done so for long. */
-function LongWait() {
-  const theme = useTheme();
-  const [isLong, setLong] = useState(false);
-  useEffect(() => after(LONG_MS, () => setLong(true)), []);
-  return isLong ? (
-    <Text aria-live="polite" style={[Typography.regular15_20, styles.wait, { color: theme.textSecondary }]}>
-      {t('common.checkInternetConnection')}
-    </Text>
-  ) : null;
 }
 
 /** Draws a form for the route's account, anew for another one. Without an account the screen closes. */
@@ -73,6 +65,5 @@ export function ForAccount({ Form }: { Form: ComponentType<{ account: ScreenAcco
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { padding: 16, gap: 16 },
-  footer: { padding: 16 },
-  wait: { marginBottom: 12, textAlign: 'center' },
+  footer: { padding: 16, gap: 12 },
 });

@@ -1,8 +1,9 @@
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { ConnectionNote } from '@/ui/feedback/WaitNote';
 
 interface FooterProps {
   isEditing: boolean;
@@ -17,7 +18,8 @@ export function SimpleTransferFooter({ isEditing, onNext, continueDisabled, cont
   const { bottom } = useSafeAreaInsets();
   return (
     // A sheet on iOS keeps its lower edge free by itself.
-    <View style={{ padding: 16, paddingBottom: isIos ? 0 : bottom + 16 }}>
+    <View style={[styles.footer, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
+      {!isEditing && continueLoading ? <ConnectionNote /> : null}
       {isEditing ? (
         <RoundButton title={t('common.save')} disabled={!onNext} onPress={onNext} />
       ) : (
@@ -31,3 +33,5 @@ export function SimpleTransferFooter({ isEditing, onNext, continueDisabled, cont
     </View>
   );
 }
+
+const styles = StyleSheet.create({ footer: { padding: 16, gap: 12 } });

@@ -1,12 +1,10 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { WithDelay } from '@/ui/components/WithDelay';
-import { centredText } from '@/ui/theme/centredText';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
+import { WaitNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import type { Reading } from '../data/useReading';
 import { SolanaTransferFees } from './SolanaTransferFees';
@@ -26,16 +24,13 @@ interface ConfirmationBodyProps {
 
 /** What is to be signed, over what that costs and "Confirm". */
 export function ConfirmationBody({ fee, onConfirm, reading, children }: ConfirmationBodyProps) {
-  const theme = useTheme();
   const isRead = !reading || reading.isDone;
   const foot = (
     <View style={styles.foot}>
       <SolanaTransferFees fee={fee} />
       {onConfirm ? null : (
         <WithDelay delay={LONG_WAIT_MS}>
-          <Text aria-live="polite" style={[Typography.regular15_20, centredText, { color: theme.textSecondary }]}>
-            {t('transfer.solana.error.networkRequestFailed')}
-          </Text>
+          <WaitNote text={t('transfer.solana.error.networkRequestFailed')} />
         </WithDelay>
       )}
       {isRead ? (
