@@ -10,7 +10,7 @@ import { accountOf, dollarsOf, received, transactionsOf } from '../src/testing/o
 import { type Device, fillDevice, stored } from './support/device';
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
-import { button, press, stack } from './support/screen';
+import { button, eventually, press, stack } from './support/screen';
 import {
   composePayment,
   confirmPayment,
@@ -187,6 +187,46 @@ test('a name that leads nowhere is no recipient, nor is the one before it', asyn
     await expect(shown(page, alert)).toHaveCount(0);
     await expect(button(page, 'Save')).toBeDisabled();
   }
+});
+
+test('a text that is no recipient says so, and one that finds a recipient does not', async ({ localnet, openPage }) => {
+  await localnet.control.cardAccount({ address: `${me}`, ticker: 'REZA', name: 'Holidays' });
+  const page = await openHome(openPage);
+  await press(page, 'Send');
+  const refusal = shown(page, 'Invalid address');
+  for (const text of ['hello world', alice.toString().slice(0, -1)]) {
+    await recipientField(page).fill(text);
+    await expect(refusal).toBeVisible();
+    await recipientField(page).fill('holi');
+    await expect(button(page, /^Holidays/)).toBeVisible();
+    await page.clock.runFor(1500);
+    await expect(refusal).toHaveCount(0);
+  }
+  await recipientField(page).fill('alice.ton');
+  await expect(button(page, 'Save')).toBeEnabled();
+  await page.clock.runFor(1500);
+  await expect(refusal).toHaveCount(0);
+});
+
+test('without a connection a name can be cleared, and a confirmation says what it waits for', async ({
+  openPage,
+  context,
+}) => {
+  const page = await openHome(openPage);
+  const word = shown(page, 'Check your internet connection');
+  await press(page, 'Send');
+  await context.setOffline(true);
+  await recipientField(page).fill('boris.ton');
+  await eventually(page, () => expect(word).toBeVisible({ timeout: 100 }));
+  await press(page, 'Delete');
+  await recipientField(page).fill(alice.toString());
+  await fillPayment(page, { amount: '1' });
+  await press(page, 'Continue');
+  await eventually(page, () => expect(word).toBeVisible({ timeout: 100 }));
+
+  await context.setOffline(false);
+  await eventually(page, () => expect(button(page, 'Confirm')).toBeVisible({ timeout: 100 }));
+  await expect(word).toHaveCount(0);
 });
 
 test('a token of a link waits for its record, and its caller hears only the end', async ({ localnet, openPage }) => {

@@ -131,6 +131,7 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
           dispatch={dispatch}
           initTarget={initTarget}
           initialBlockchain={params.blockchain}
+          hasRecipient={hasRecipient}
           isActive={isAddress}
           onInputFocus={select}
           onInputSubmit={deselect}

@@ -24,15 +24,14 @@ export function useDomainResolution(name: string | null, dispatch: (action: Inpu
   const network = useNetwork();
   const rootDnsAddress = useConfig()?.rootDnsAddress;
   const [bounceableFormat] = useBounceableWalletFormat();
-  const [isResolving, setResolving] = useState(false);
+  const [answered, setAnswered] = useState<string | null>(null);
 
   const onResolveDomain = useEffectEvent(async (text: string, rootDnsAddress: string, signal: AbortSignal) => {
     const domain = text.toLowerCase();
     if (!isValidName(text)) return showAlert(t('transfer.error.invalidDomainString'));
-    setResolving(true);
     const target = await resolveTarget(domain, { rootDnsAddress, network, signal }, bounceableFormat);
     if (signal.aborted) return;
-    setResolving(false);
+    setAnswered(text);
     if (target) dispatch({ type: 'domain-target', domain, target });
     else showAlert(t('transfer.error.invalidDomain'));
   });
@@ -43,9 +42,9 @@ export function useDomainResolution(name: string | null, dispatch: (action: Inpu
     onResolveDomain(name, rootDnsAddress, lookup.signal);
     return () => {
       lookup.abort();
-      setResolving(false);
+      setAnswered(null);
     };
   }, [name, rootDnsAddress]);
 
-  return isResolving;
+  return name !== null && name !== answered && isValidName(name);
 }

@@ -1,10 +1,13 @@
 import { type Ref, useEffect, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
 import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
+import { useIsConnectionLost } from '@/sync/blocks/useIsConnectionLost';
 import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
 import { Press } from '@/ui/components/Press';
 import { ReAnimatedCircularProgress } from '@/ui/components/ReAnimatedCircularProgress';
+import { WithDelay } from '@/ui/components/WithDelay';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -23,6 +26,8 @@ interface AddressDomainInputProps {
   dispatch: (action: InputAction) => void;
   /** Shown in place of the address. */
   name?: string;
+  /** The text neither is a recipient nor finds one. */
+  isUnknown: boolean;
   onFocus: () => void;
   onSubmit: () => void;
   onScan: () => void;
@@ -31,11 +36,14 @@ interface AddressDomainInputProps {
 }
 
 const PAUSE_MS = 300;
+/** After the last key: most texts are no recipient while they are being typed. */
+const OBSTACLE_AFTER_MS = 1000;
 
 export function AddressDomainInput(props: AddressDomainInputProps) {
-  const { state, dispatch, name, onFocus, onSubmit, onScan, onAddressBook, ref } = props;
+  const { state, dispatch, name, isUnknown, onFocus, onSubmit, onScan, onAddressBook, ref } = props;
   const theme = useTheme();
   const isResolving = useDomainResolution(unresolvedName(state), dispatch);
+  const isConnectionLost = useIsConnectionLost();
 
   // What was typed and not handed on yet.
   const [typed, setTyped] = useState<string | null>(null);
@@ -62,14 +70,20 @@ export function AddressDomainInput(props: AddressDomainInputProps) {
     Keyboard.dismiss();
   };
 
-  const buttons = isResolving ? (
-    <View role="progressbar" aria-label={t('common.loading')}>
-      <ReAnimatedCircularProgress size={24} color={theme.iconPrimary} progress={0.8} infiniteRotate />
-    </View>
-  ) : shown ? (
-    <Press role="button" label={t('common.delete')} onPress={clear} hitSlop={16}>
-      <Icon name="close" color={theme.iconPrimary} />
-    </Press>
+  const whyWaiting = isConnectionLost && t('common.checkInternetConnection');
+  const obstacle = isResolving ? whyWaiting : isUnknown && shown && t('transfer.error.invalidAddress');
+
+  const buttons = shown ? (
+    <>
+      {isResolving ? (
+        <View role="progressbar" aria-label={t('common.loading')}>
+          <ReAnimatedCircularProgress size={24} color={theme.iconPrimary} progress={0.8} infiniteRotate />
+        </View>
+      ) : null}
+      <Press role="button" label={t('common.delete')} onPress={clear} hitSlop={16}>
+        <Icon name="close" color={theme.iconPrimary} />
+      </Press>
+    </>
   ) : (
     <>
       <Press role="button" label={t('wallet.actions.scan')} onPress={onScan} hitSlop={8}>
@@ -110,6 +124,13 @@ export function AddressDomainInput(props: AddressDomainInputProps) {
             {shortTarget(state.target)}
           </Text>
         ) : null}
+        <WithDelay key={shown} delay={OBSTACLE_AFTER_MS}>
+          {obstacle ? (
+            <Animated.View entering={FadeIn} style={styles.second} aria-live="polite">
+              <Text style={[Typography.regular13_18, { color: theme.accentRed }]}>{obstacle}</Text>
+            </Animated.View>
+          ) : null}
+        </WithDelay>
       </View>
       <View style={styles.buttons}>{buttons}</View>
     </>

@@ -1,26 +1,20 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
-import type { Blockchain } from '@/navigation/params/transfer';
-import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import type { Address } from '@/ton/address';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { NuvelaAccountItem } from '../../../../card/accounts/components/NuvelaAccountItem';
-import { type CardRecipient, searchCardRecipients } from '../../data/cardRecipients';
+import type { CardRecipient } from '../../data/cardRecipients';
 
 interface NuvelaAccountsSearchProps {
   owner: Address;
-  query: string;
-  /** Absent where the recipient decides. */
-  chain?: Blockchain;
+  recipients: readonly CardRecipient[];
   onSelect: (recipient: CardRecipient) => void;
 }
 
 /** The user's spending accounts, as ready recipients under the field. */
-export function NuvelaAccountsSearch({ owner, query, chain, onSelect }: NuvelaAccountsSearchProps) {
+export function NuvelaAccountsSearch({ owner, recipients, onSelect }: NuvelaAccountsSearchProps) {
   const theme = useTheme();
-  const recipients = searchCardRecipients(useNuvelaAccounts(owner)?.accounts ?? [], useNetwork(), query, chain);
   if (recipients.length === 0) return null;
 
   const title = t('products.nuvela.accounts.title');

@@ -8,6 +8,7 @@ import type { AddressSearchItem } from '@/navigation/params/settings';
 import type { Blockchain } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { addressKey } from '@/sync/cache/addressKey';
+import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import type { ATextInputRef } from '@/ui/components/ATextInput';
 import { outOfReach } from '@/ui/components/outOfReach';
@@ -17,7 +18,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { SectionCard } from '@/ui/transfer/SectionCard';
 import { type AddressDomainInputState, type InputAction, shortTarget } from '../../data/addressInput';
-import type { CardRecipient } from '../../data/cardRecipients';
+import { type CardRecipient, searchCardRecipients } from '../../data/cardRecipients';
 import { SelectedInput } from '../../data/selectedInput';
 import { AddressDomainInput } from './AddressDomainInput';
 import { NuvelaAccountsSearch } from './NuvelaAccountsSearch';
@@ -30,6 +31,8 @@ interface AddressProps {
   /** The route's recipient. */
   initTarget: string;
   initialBlockchain?: Blockchain;
+  /** The state's target can be paid. */
+  hasRecipient: boolean;
   isActive: boolean;
   onInputFocus: (section: SelectedInput) => void;
   onInputSubmit: () => void;
@@ -40,7 +43,7 @@ interface AddressProps {
 
 /** The recipient's section: one line, or the field while it is being edited. */
 export function SimpleTransferAddress(props: AddressProps) {
-  const { account, state, dispatch, initTarget, initialBlockchain, isActive } = props;
+  const { account, state, dispatch, initTarget, initialBlockchain, hasRecipient, isActive } = props;
   const { onInputFocus, onInputSubmit, onQRCodeRead, onSearchItemSelected, onCardAccountSelected } = props;
   const theme = useTheme();
   const network = useNetwork();
@@ -51,6 +54,10 @@ export function SimpleTransferAddress(props: AddressProps) {
   const contact = useContact(isTheRoutes ? initTarget : null);
   const known = useKnownWallets(network.isTestnet).get(addressKey(initTarget, network));
   const name = isTheRoutes ? (known ?? contact)?.name : undefined;
+
+  const { accounts = [] } = useNuvelaAccounts(account.address) ?? {};
+  const chain = account.isLedger ? 'ton' : initialBlockchain;
+  const cardRecipients = searchCardRecipients(accounts, network, state.input, chain);
 
   const field = useRef<ATextInputRef>(null);
   useEffect(() => {
@@ -84,6 +91,7 @@ export function SimpleTransferAddress(props: AddressProps) {
             state={state}
             dispatch={dispatch}
             name={name}
+            isUnknown={!hasRecipient && cardRecipients.length === 0}
             onFocus={open}
             onSubmit={onInputSubmit}
             onScan={() => navigateScanner({ callback: onQRCodeRead })}
@@ -92,12 +100,7 @@ export function SimpleTransferAddress(props: AddressProps) {
             }
           />
         </SectionCard>
-        <NuvelaAccountsSearch
-          owner={account.address}
-          query={state.input}
-          chain={account.isLedger ? 'ton' : initialBlockchain}
-          onSelect={onCardAccountSelected}
-        />
+        <NuvelaAccountsSearch owner={account.address} recipients={cardRecipients} onSelect={onCardAccountSelected} />
       </View>
     </>
   );
