@@ -89,6 +89,11 @@ test('an account is topped up only with its own asset and its comment', async ({
   await back(page);
 
   await sendTo(page, /Spending account 2/);
+  await press(page, 'REZA');
+  await page.getByRole('radio', { name: /^USDT/ }).click();
+  await expect(page.getByText(/^Recipient supports only REZA transfers/)).toBeVisible();
+  await press(page, 'Switch to REZA');
+  await expect(shown(page, /^Balance: [\d.]+ REZA$/)).toBeVisible();
   await edit(page, 'Amount', '2');
   await expect(comment).toHaveValue('Top Up');
   await edit(page, 'Message (optional)', '');

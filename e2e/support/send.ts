@@ -20,7 +20,7 @@ export async function fillPayment(page: Page, { to, asset, amount, comment }: Pa
   if (to) await recipientField(page).fill(to);
   await press(page, 'Save');
   if (asset) {
-    await press(page, 'TON');
+    await press(page, 'REZA');
     await page.getByRole('radio', { name: asset }).click();
   }
   if (amount === 'Max') await press(page, 'Max');

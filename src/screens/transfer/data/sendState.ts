@@ -20,8 +20,6 @@ export interface AmountState {
   onAssetSelected: (asset?: SelectedAsset) => void;
   /** Undefined while the asset's record isn't there. */
   symbol: string | undefined;
-  /** Follows the typed digits, if it isn't the symbol. */
-  ticker?: string;
   decimals: number;
   logoURI?: string;
   jetton?: JettonViewModel | null;

@@ -33,7 +33,7 @@ interface AmountProps extends AmountState {
 const UNKNOWN = '...';
 
 export const SimpleTransferAmount = memo(function SimpleTransferAmount(props: AmountProps) {
-  const { amount, setAmount, amountError, priceText, balance, onAddAll, symbol, ticker, decimals } = props;
+  const { amount, setAmount, amountError, priceText, balance, onAddAll, symbol, decimals } = props;
   const { isFixed, shouldChangeJetton, nuvelaTargetSymbol, onChangeJetton, onInputFocus } = props;
   const theme = useTheme();
   const type = (text: string) =>
@@ -63,7 +63,7 @@ export const SimpleTransferAmount = memo(function SimpleTransferAmount(props: Am
         onValueChange={type}
         onFocus={isFixed ? undefined : () => onInputFocus(SelectedInput.AMOUNT)}
         editable={!isFixed}
-        ticker={ticker ?? symbol}
+        ticker={symbol}
         suffix={priceText}
         isWrong={amountError !== undefined}
       />

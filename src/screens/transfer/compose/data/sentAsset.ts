@@ -7,6 +7,7 @@ import { type ExtraCurrencyHints, heldAmount } from '@/sync/jettons/hintsFull';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { type JettonViewModel, useJetton } from '@/sync/jettons/useJetton';
 import type { Address } from '@/ton/address';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 
 /** What is known of the asset that the user sends. `balance` is in its smallest units, once it has been read. */
 export type SentAsset = { symbol: string; decimals: number; balance: bigint | undefined } & (
@@ -52,7 +53,7 @@ export function useSentAsset(chosen: TransferAsset | null, owner: Address): Sent
   if (chosen?.type === 'extraCurrency') {
     return extra ? { ...extra.preview, type: 'extraCurrency', balance: heldAmount(extra.amount) } : null;
   }
-  return { type: 'ton', symbol: 'TON', decimals: 9, balance: coins };
+  return { type: 'ton', symbol: NATIVE_DISPLAY_SYMBOL, decimals: 9, balance: coins };
 }
 
 /** Whether the owner's list of such assets has been read. What isn't in it then, the owner doesn't hold. */

@@ -38,17 +38,18 @@ export function useAmount(params: SimpleTransferParams, owner: Address, nuvelaTa
     setSelectedAsset(toTransferAsset(chosen));
   };
   const onChangeJetton = () => {
-    if (nuvelaTarget?.symbol === 'TON') return onAssetSelected();
+    if (nuvelaTarget && takesCoins(nuvelaTarget)) return onAssetSelected();
     const hint = getJettonHint({ owner, master: nuvelaTarget?.jettonMaster, isTestnet });
     const wallet = parseAddress(hint?.walletAddress.address ?? '');
     const master = parseAddress(hint?.jetton.address ?? '');
     if (wallet && master) onAssetSelected({ type: 'jetton', master, wallet });
   };
 
+  const nuvelaTargetSymbol = nuvelaTarget && takesCoins(nuvelaTarget) ? NATIVE_DISPLAY_SYMBOL : nuvelaTarget?.symbol;
   const shouldChangeJetton = !!nuvelaTarget && !!asset && needsOtherAsset(nuvelaTarget, asset);
   const errorOf = () => {
     if (!asset) return isListed ? t('transfer.wrongJettonMessage') : undefined;
-    if (shouldChangeJetton) return t('transfer.error.jettonChange', { symbol: nuvelaTarget.symbol });
+    if (shouldChangeJetton) return t('transfer.error.jettonChange', { symbol: nuvelaTargetSymbol ?? '' });
     return amountErrorOf(amount, asset);
   };
 
@@ -66,20 +67,22 @@ export function useAmount(params: SimpleTransferParams, owner: Address, nuvelaTa
     selectedAsset,
     onAssetSelected,
     symbol: asset?.symbol,
-    ticker: asset?.type === 'ton' ? NATIVE_DISPLAY_SYMBOL : undefined,
     decimals: asset?.decimals ?? 9,
     logoURI: asset?.type === 'extraCurrency' ? asset.image : undefined,
     jetton: asset?.type === 'jetton' ? asset.jetton : null,
     isSCAM: asset?.type === 'jetton' && asset.isSCAM,
     shouldChangeJetton,
-    nuvelaTargetSymbol: nuvelaTarget?.symbol,
+    nuvelaTargetSymbol,
     onChangeJetton,
   };
   return { asset, validAmount, amountState };
 }
 
+/** "TON" is the card service's name for the coin. */
+const takesCoins = ({ jettonMaster, symbol }: NuvelaAccountTarget) => !jettonMaster && symbol === 'TON';
+
 /** An account of the card service takes one asset only. */
-function needsOtherAsset({ jettonMaster, symbol }: NuvelaAccountTarget, asset: SentAsset): boolean {
-  if (!jettonMaster) return symbol === 'TON' && asset.type !== 'ton';
-  return asset.type !== 'jetton' || !parseAddress(jettonMaster)?.equals(asset.jetton.master);
+function needsOtherAsset(target: NuvelaAccountTarget, asset: SentAsset): boolean {
+  if (!target.jettonMaster) return takesCoins(target) && asset.type !== 'ton';
+  return asset.type !== 'jetton' || !parseAddress(target.jettonMaster)?.equals(asset.jetton.master);
 }
