@@ -100,7 +100,7 @@ export function Assets() {
           owner={owner}
           rightAction={nothing}
           rightActionIcon={<SwipeIcon name="hide" />}
-          rightActionLabel="Hide"
+          rightActionLabel="common.hideWithName"
         />
         <JettonProductItem card hint={scam} owner={owner} />
         <JettonProductItem card hint={long} owner={owner} />

@@ -43,7 +43,7 @@ const prepaid = [
 ] as PrepaidCard[];
 
 const nothing = () => {};
-const swipe = { rightAction: nothing, rightActionIcon: <SwipeIcon name="hide" />, rightActionLabel: 'Hide' };
+const swipe = { rightAction: nothing, rightActionIcon: <SwipeIcon name="hide" /> };
 
 /** The accounts and cards of the card service. */
 export const Cards = () => (

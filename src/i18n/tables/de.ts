@@ -18,6 +18,7 @@ export const texts: TextTable = {
     balance: 'Guthaben',
     totalBalance: 'Gesamtguthaben',
     walletAddress: 'Walletadresse',
+    walletAddressCopied: 'Walletadresse kopiert',
     recipientAddress: 'Empfängeradresse',
     recipient: 'Empfänger',
     copy: 'Kopieren',
@@ -31,6 +32,7 @@ export const texts: TextTable = {
     today: 'Heute',
     yesterday: 'Gestern',
     comment: 'Kommentar',
+    commentCopied: 'Kommentar kopiert',
     products: 'Produkte',
     confirm: 'Bestätigen',
     soon: 'bald',
@@ -57,7 +59,9 @@ export const texts: TextTable = {
     later: 'Später',
     select: 'Auswählen',
     show: 'Anzeigen',
+    showWithName: '{{name}} anzeigen',
     hide: 'Ausblenden',
+    hideWithName: '{{name}} ausblenden',
     showAll: 'Alle anzeigen',
     hideAll: 'Alle ausblenden',
     done: 'Fertig',
@@ -88,6 +92,7 @@ export const texts: TextTable = {
     gasless: 'Gasfrei',
     address: 'Adresse',
     poolAddress: 'Pool-Adresse',
+    poolAddressCopied: 'Pool-Adresse kopiert',
     currencyChanged: 'Währung geändert',
     required: 'erforderlich',
     operation: 'Vorgang',
@@ -95,6 +100,7 @@ export const texts: TextTable = {
     openSettings: 'Einstellungen öffnen',
     exchanges: 'Börsen',
     directDepositAddress: 'Adresse für Direkteinzahlungen',
+    directDepositAddressCopied: 'Adresse für Direkteinzahlungen kopiert',
     goBackTo: 'Zurück zu {{name}}',
     viewIn: 'In {{name}} anzeigen',
     moreAbout: 'Mehr über {{name}}',
@@ -199,6 +205,8 @@ export const texts: TextTable = {
     failed: 'Fehlgeschlagen',
     timeout: 'Zeit abgelaufen',
     batch: 'Sammelauftrag',
+    messageCount: '{{count}} Nachrichten',
+    transactionCount: '{{count}} Transaktionen',
   },
   txPreview: {
     sendAgain: 'Erneut senden',
@@ -207,7 +215,7 @@ export const texts: TextTable = {
       'Diese Gebühr wird auch GAS genannt. Sie ist nötig, damit eine Transaktion in der Blockchain erfolgreich verarbeitet wird. Die Höhe des GAS hängt davon ab, wie viel Arbeit die Validatoren leisten müssen, um die Transaktion in den Block aufzunehmen.',
   },
   receive: {
-    title: 'Empfangen',
+    title: '{{name}} empfangen',
     subtitleTon:
       'Senden Sie nur Reza und Tokens im TON-Netzwerk an diese Adresse, sonst könnten Sie Ihre Mittel verlieren.',
     subtitleSolana:
@@ -218,7 +226,7 @@ export const texts: TextTable = {
     fromExchange: 'Einzahlung von einer Börse',
     fromAnotherWallet: 'Einzahlung von einer anderen Wallet',
     otherCoins: 'Andere Tokens',
-    deposit: 'Einzahlen auf',
+    deposit: 'Auf {{name}} einzahlen',
     share: {
       title: 'Meine Quillon-Adresse',
       button: 'Details teilen',
@@ -228,6 +236,7 @@ export const texts: TextTable = {
   },
   transfer: {
     title: 'Senden',
+    sendAsset: '{{name}} senden',
     titleAction: 'Aktion',
     confirm: 'Sind Sie sicher, dass Sie fortfahren möchten?',
     changeJetton: 'Zu {{symbol}} wechseln',
@@ -391,6 +400,7 @@ export const texts: TextTable = {
       message:
         'Dadurch wird die Verbindung zwischen Ihrem Wallet und der App getrennt. Sie können sich aber jederzeit erneut verbinden.',
       action: 'Widerrufen',
+      actionWithName: '{{name}} den Zugriff entziehen',
     },
     apps: {
       title: 'Vertrauenswürdige Apps',
@@ -520,7 +530,7 @@ export const texts: TextTable = {
         best: 'Beste',
         alternatives: 'Alternativen',
         private: 'Private Staking-Pools',
-        restrictedTitle: 'Der Pool ist eingeschränkt',
+        restrictedTitle: 'Zugang zum Pool beschränkt',
         restrictedMessage: 'Dieser Staking-Pool ist nur für Mitglieder des Veskar Club verfügbar',
         viewClub: 'Veskar Club ansehen',
         nominators: 'Nominatoren',
@@ -564,7 +574,7 @@ export const texts: TextTable = {
         notEnoughStaked: 'Leider haben Sie nicht genügend Münzen gestaked',
         confirmWithdraw: 'Auszahlung anfordern',
         confirmWithdrawReady: 'Jetzt auszahlen',
-        restrictedTitle: 'Dieser Staking-Pool ist eingeschränkt',
+        restrictedTitle: 'Der Zugang zu diesem Staking-Pool ist beschränkt',
         restrictedMessage:
           'Wenn deine Walletadresse nicht auf der Zulassungsliste dieses Pools steht, nehmen deine Mittel nicht am Staking teil und bleiben bis zur Auszahlung im Guthaben des Pools',
         notEnoughCoinsFee:
@@ -1504,7 +1514,8 @@ export const texts: TextTable = {
     description_3:
       'Alle REZA, Tokens, NFTs und anderen Assets, die an Ihre alte Adresse gesendet werden, kommen weiterhin in Ihrem Wallet an.',
     description_4: 'Technische Details zum Upgrade finden Sie unter',
-    action: 'Verwenden Sie {{format}}',
+    useOldAddress: 'Alte Adresse verwenden',
+    useNewAddress: 'Neue Adresse verwenden',
     oldAddress: 'Alte Adresse',
     newAddress: 'Neue Adresse',
     bannerTitle: 'Aktualisieren Sie Ihre Adresse',

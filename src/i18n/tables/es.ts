@@ -18,6 +18,7 @@ export const texts: TextTable = {
     balance: 'Saldo',
     totalBalance: 'Saldo total',
     walletAddress: 'Dirección de la billetera',
+    walletAddressCopied: 'Dirección de la billetera copiada',
     recipientAddress: 'Dirección del destinatario',
     recipient: 'Destinatario',
     copy: 'Copiar',
@@ -31,6 +32,7 @@ export const texts: TextTable = {
     today: 'Hoy',
     yesterday: 'Ayer',
     comment: 'Comentario',
+    commentCopied: 'Comentario copiado',
     products: 'Productos',
     confirm: 'Confirmar',
     soon: 'pronto',
@@ -57,7 +59,9 @@ export const texts: TextTable = {
     later: 'Más tarde',
     select: 'Seleccionar',
     show: 'Mostrar',
+    showWithName: 'Mostrar {{name}}',
     hide: 'Ocultar',
+    hideWithName: 'Ocultar {{name}}',
     showAll: 'Mostrar todo',
     hideAll: 'Ocultar todo',
     done: 'Listo',
@@ -88,13 +92,15 @@ export const texts: TextTable = {
     gasless: 'Sin gas',
     address: 'Dirección',
     poolAddress: 'Dirección del pool',
+    poolAddressCopied: 'Dirección del pool copiada',
     currencyChanged: 'Moneda cambiada',
     required: 'obligatorio',
     operation: 'Operación',
     description: 'Descripción',
     openSettings: 'Abrir ajustes',
-    exchanges: 'Casas de cambio',
+    exchanges: 'Exchanges',
     directDepositAddress: 'Dirección de depósito directo',
+    directDepositAddressCopied: 'Dirección de depósito directo copiada',
     goBackTo: 'Volver a {{name}}',
     viewIn: 'Ver en {{name}}',
     moreAbout: 'Más sobre {{name}}',
@@ -199,6 +205,8 @@ export const texts: TextTable = {
     failed: 'Fallido',
     timeout: 'Tiempo agotado',
     batch: 'Lote',
+    messageCount: '{{count}} mensajes',
+    transactionCount: '{{count}} transacciones',
   },
   txPreview: {
     sendAgain: 'Enviar de nuevo',
@@ -207,7 +215,7 @@ export const texts: TextTable = {
       'Esta tarifa también se conoce como GAS. Es necesaria para que una transacción se procese correctamente en la blockchain. La cantidad de GAS depende del trabajo que deben realizar los validadores para incluir la transacción en el bloque.',
   },
   receive: {
-    title: 'Recibir',
+    title: 'Recibir {{name}}',
     subtitleTon: 'Envía a esta dirección solo Reza y tokens de la red TON, o podrías perder tus fondos.',
     subtitleSolana: 'Envía a esta dirección solo SOL y tokens SPL de la red Solana, o podrías perder tus fondos.',
     nuvelaJettonWarning: 'Transfiere a esta dirección solo {{symbol}}; si envías otro token, lo perderás.',
@@ -215,7 +223,7 @@ export const texts: TextTable = {
     fromExchange: 'Depositar desde un exchange',
     fromAnotherWallet: 'Depositar desde otra billetera',
     otherCoins: 'Otros tokens',
-    deposit: 'Depositar en',
+    deposit: 'Depositar en {{name}}',
     share: {
       title: 'Mi dirección de Quillon',
       button: 'Compartir datos',
@@ -224,6 +232,7 @@ export const texts: TextTable = {
   },
   transfer: {
     title: 'Enviar',
+    sendAsset: 'Enviar {{name}}',
     titleAction: 'Acción',
     confirm: '¿Estás seguro de que quieres continuar?',
     changeJetton: 'Cambiar a {{symbol}}',
@@ -376,10 +385,11 @@ export const texts: TextTable = {
     yourWallet: 'Tu billetera',
     consent: 'Al pulsar continuar aceptas nuestros',
     revoke: {
-      title: '¿Estás seguro de que quieres revocar esta aplicación?',
+      title: '¿Estás seguro de que quieres revocar el acceso de esta aplicación?',
       message:
         'Esto eliminará el vínculo entre tu billetera y la aplicación, pero siempre puedes intentar conectarte de nuevo.',
       action: 'Revocar',
+      actionWithName: 'Revocar el acceso de {{name}}',
     },
     apps: {
       title: 'Aplicaciones de confianza',
@@ -1257,7 +1267,7 @@ export const texts: TextTable = {
       fetchingNfts:
         'No se pudo averiguar si hay NFTs en la billetera. Para eliminar la cuenta, asegúrate de que no haya NFTs en ella.',
       hasUSDTBalanceTitle: 'Tienes saldo de USDT en tu billetera',
-      hasUSDTBalanceMessage: 'Para eliminar la cuenta, envíalos a otra billetera.',
+      hasUSDTBalanceMessage: 'Para eliminar la cuenta, envíalo a otra billetera.',
       hasTokenBalanceTitle: 'Tienes saldo de {{symbol}} en tu billetera',
       unread:
         'No podemos ver qué queda en esta billetera, así que permanece en este dispositivo. Revisa su historial e inténtalo de nuevo',
@@ -1481,7 +1491,8 @@ export const texts: TextTable = {
     description_3:
       'Todos los REZA, tokens, NFTs y otros activos enviados a tu antigua dirección seguirán llegando a tu billetera.',
     description_4: 'Los detalles técnicos de la actualización se encuentran en',
-    action: 'Usar {{format}}',
+    useOldAddress: 'Usar la dirección antigua',
+    useNewAddress: 'Usar la dirección nueva',
     oldAddress: 'Dirección antigua',
     newAddress: 'Dirección nueva',
     bannerTitle: 'Actualiza tu dirección',
@@ -1574,7 +1585,7 @@ export const texts: TextTable = {
     listings: {
       categories: {
         other: 'Otro',
-        exchange: 'Casas de cambio',
+        exchange: 'Exchanges',
         defi: 'DeFi',
         nft: 'NFT',
         games: 'Juegos',

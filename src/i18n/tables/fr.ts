@@ -18,6 +18,7 @@ export const texts: TextTable = {
     balance: 'Solde',
     totalBalance: 'Solde total',
     walletAddress: 'Adresse de portefeuille',
+    walletAddressCopied: 'Adresse du portefeuille copiée',
     recipientAddress: 'Adresse du destinataire',
     recipient: 'Destinataire',
     copy: 'Copier',
@@ -31,6 +32,7 @@ export const texts: TextTable = {
     today: "Aujourd'hui",
     yesterday: 'Hier',
     comment: 'Commentaire',
+    commentCopied: 'Commentaire copié',
     products: 'Produits',
     confirm: 'Confirmer',
     soon: 'bientôt',
@@ -57,7 +59,9 @@ export const texts: TextTable = {
     later: 'Plus tard',
     select: 'Sélectionner',
     show: 'Afficher',
+    showWithName: 'Afficher {{name}}',
     hide: 'Masquer',
+    hideWithName: 'Masquer {{name}}',
     showAll: 'Tout afficher',
     hideAll: 'Tout masquer',
     done: 'Terminé',
@@ -88,6 +92,7 @@ export const texts: TextTable = {
     gasless: 'Sans gaz',
     address: 'Adresse',
     poolAddress: 'Adresse du pool',
+    poolAddressCopied: 'Adresse du pool copiée',
     currencyChanged: 'Devise modifiée',
     required: 'requis',
     operation: 'Opération',
@@ -95,6 +100,7 @@ export const texts: TextTable = {
     openSettings: 'Ouvrir les paramètres',
     exchanges: "Plateformes d'échange",
     directDepositAddress: 'Adresse de dépôt direct',
+    directDepositAddressCopied: 'Adresse de dépôt direct copiée',
     goBackTo: 'Retourner à {{name}}',
     viewIn: 'Afficher dans {{name}}',
     moreAbout: 'En savoir plus sur {{name}}',
@@ -199,6 +205,8 @@ export const texts: TextTable = {
     failed: 'Échoué',
     timeout: 'Délai dépassé',
     batch: 'Lot',
+    messageCount: '{{count}} messages',
+    transactionCount: '{{count}} transactions',
   },
   txPreview: {
     sendAgain: 'Envoyer à nouveau',
@@ -207,7 +215,7 @@ export const texts: TextTable = {
       "Ces frais sont aussi appelés GAS. Ils sont nécessaires pour qu'une transaction soit traitée avec succès dans la blockchain. Le montant du GAS dépend de la quantité de travail que les validateurs doivent fournir pour inclure la transaction dans le bloc.",
   },
   receive: {
-    title: 'Recevoir',
+    title: 'Recevoir {{name}}',
     subtitleTon:
       "N'envoyez à cette adresse que des Reza et des jetons du réseau TON, sinon vous risquez de perdre vos fonds.",
     subtitleSolana:
@@ -218,7 +226,7 @@ export const texts: TextTable = {
     fromExchange: "Déposer depuis une plateforme d'échange",
     fromAnotherWallet: 'Déposer depuis un autre portefeuille',
     otherCoins: 'Autres jetons',
-    deposit: 'Déposer sur',
+    deposit: 'Déposer sur {{name}}',
     share: {
       title: 'Mon adresse Quillon',
       button: 'Partager les coordonnées',
@@ -227,6 +235,7 @@ export const texts: TextTable = {
   },
   transfer: {
     title: 'Envoyer',
+    sendAsset: 'Envoyer {{name}}',
     titleAction: 'Action',
     confirm: 'Êtes-vous sûr de vouloir continuer\u00a0?',
     changeJetton: 'Passer à {{symbol}}',
@@ -379,10 +388,11 @@ export const texts: TextTable = {
     yourWallet: 'Votre portefeuille',
     consent: 'En appuyant sur Continuer, vous acceptez nos',
     revoke: {
-      title: 'Êtes-vous sûr de vouloir révoquer cette application\u00a0?',
+      title: "Êtes-vous sûr de vouloir révoquer l'accès de cette application\u00a0?",
       message:
         "Cela supprimera le lien entre votre portefeuille et l'application, mais vous pourrez toujours vous reconnecter.",
       action: 'Révoquer',
+      actionWithName: "Révoquer l'accès de {{name}}",
     },
     apps: {
       title: 'Applications de confiance',
@@ -512,7 +522,7 @@ export const texts: TextTable = {
         best: 'Meilleurs',
         alternatives: 'Alternatifs',
         private: 'Pools privés',
-        restrictedTitle: 'Le pool est restreint',
+        restrictedTitle: "L'accès au pool est restreint",
         restrictedMessage: 'Ce pool de staking est réservé aux membres du Veskar Club',
         viewClub: 'Voir le Veskar Club',
         nominators: 'Nominateurs',
@@ -556,7 +566,7 @@ export const texts: TextTable = {
         notEnoughStaked: "Malheureusement, vous n'avez pas assez de pièces en staking",
         confirmWithdraw: 'Demander le Retrait',
         confirmWithdrawReady: 'Retirer maintenant',
-        restrictedTitle: 'Ce pool de staking est restreint',
+        restrictedTitle: "L'accès à ce pool de staking est restreint",
         restrictedMessage:
           "Si l'adresse de votre portefeuille ne figure pas sur la liste d'autorisation de ce pool, vos fonds ne participeront pas au staking et resteront sur le solde du pool en attente d'un retrait",
         notEnoughCoinsFee:
@@ -1498,7 +1508,8 @@ export const texts: TextTable = {
     description_3:
       "Tous les REZA, tokens, NFT et autres actifs envoyés à votre ancienne adresse continueront d'arriver dans votre portefeuille.",
     description_4: 'Les détails techniques de la mise à jour se trouvent ici\u00a0:',
-    action: 'Utiliser {{format}}',
+    useOldAddress: "Utiliser l'ancienne adresse",
+    useNewAddress: 'Utiliser la nouvelle adresse',
     oldAddress: 'Ancienne adresse',
     newAddress: 'Nouvelle adresse',
     bannerTitle: 'Mettez à jour votre adresse',

@@ -18,6 +18,7 @@ export const texts: TextTable = {
     balance: 'Saldo',
     totalBalance: 'Saldo totale',
     walletAddress: 'Indirizzo del portafoglio',
+    walletAddressCopied: 'Indirizzo del portafoglio copiato',
     recipientAddress: 'Indirizzo del destinatario',
     recipient: 'Destinatario',
     copy: 'Copia',
@@ -31,6 +32,7 @@ export const texts: TextTable = {
     today: 'Oggi',
     yesterday: 'Ieri',
     comment: 'Commento',
+    commentCopied: 'Commento copiato',
     products: 'Prodotti',
     confirm: 'Conferma',
     soon: 'presto',
@@ -57,7 +59,9 @@ export const texts: TextTable = {
     later: 'Più tardi',
     select: 'Seleziona',
     show: 'Mostra',
+    showWithName: 'Mostra {{name}}',
     hide: 'Nascondi',
+    hideWithName: 'Nascondi {{name}}',
     showAll: 'Mostra tutto',
     hideAll: 'Nascondi tutto',
     done: 'Fatto',
@@ -88,6 +92,7 @@ export const texts: TextTable = {
     gasless: 'Senza gas',
     address: 'Indirizzo',
     poolAddress: 'Indirizzo del pool',
+    poolAddressCopied: 'Indirizzo del pool copiato',
     currencyChanged: 'Valuta cambiata',
     required: 'richiesto',
     operation: 'Operazione',
@@ -95,6 +100,7 @@ export const texts: TextTable = {
     openSettings: 'Apri impostazioni',
     exchanges: 'Scambi',
     directDepositAddress: 'Indirizzo di deposito diretto',
+    directDepositAddressCopied: 'Indirizzo di deposito diretto copiato',
     goBackTo: 'Torna a {{name}}',
     viewIn: 'Visualizza in {{name}}',
     moreAbout: 'Maggiori informazioni su {{name}}',
@@ -199,6 +205,8 @@ export const texts: TextTable = {
     failed: 'Fallito',
     timeout: 'Timeout',
     batch: 'Batch',
+    messageCount: '{{count}} messaggi',
+    transactionCount: '{{count}} transazioni',
   },
   txPreview: {
     sendAgain: 'Invia di nuovo',
@@ -207,7 +215,7 @@ export const texts: TextTable = {
       "Questa commissione è chiamata anche GAS. È necessaria perché una transazione venga elaborata correttamente nella blockchain. L'entità del GAS dipende dalla quantità di lavoro che i validatori devono svolgere per includere la transazione nel blocco.",
   },
   receive: {
-    title: 'Ricevi',
+    title: 'Ricevi {{name}}',
     subtitleTon: 'Invia a questo indirizzo solo Reza e token della rete TON, altrimenti potresti perdere i tuoi fondi.',
     subtitleSolana:
       'Invia a questo indirizzo solo SOL e token SPL della rete Solana, altrimenti potresti perdere i tuoi fondi.',
@@ -216,7 +224,7 @@ export const texts: TextTable = {
     fromExchange: 'Deposita da un exchange',
     fromAnotherWallet: 'Deposita da un altro portafoglio',
     otherCoins: 'Altri token',
-    deposit: 'Deposita su',
+    deposit: 'Deposita su {{name}}',
     share: {
       title: 'Il mio indirizzo Quillon',
       button: 'Condividi i dettagli',
@@ -225,6 +233,7 @@ export const texts: TextTable = {
   },
   transfer: {
     title: 'Invia',
+    sendAsset: 'Invia {{name}}',
     titleAction: 'Azione',
     confirm: 'Sei sicuro di voler procedere?',
     changeJetton: 'Passa a {{symbol}}',
@@ -376,10 +385,11 @@ export const texts: TextTable = {
     yourWallet: 'Il tuo portafoglio',
     consent: 'Premendo continua accetti i nostri',
     revoke: {
-      title: 'Sei sicuro di voler revocare questa app?',
+      title: "Sei sicuro di voler revocare l'accesso di questa app?",
       message:
         "Questo eliminerà il collegamento tra il tuo portafoglio e l'app, ma potrai sempre provare a connetterti di nuovo.",
       action: 'Revoca',
+      actionWithName: "Revoca l'accesso di {{name}}",
     },
     apps: {
       title: 'App di fiducia',
@@ -1491,7 +1501,8 @@ export const texts: TextTable = {
     description_3:
       'Tutti i REZA, i token, gli NFT e gli altri asset inviati al tuo vecchio indirizzo continueranno ad arrivare nel tuo portafoglio.',
     description_4: "I dettagli tecnici dell'aggiornamento si trovano su",
-    action: 'Usa {{format}}',
+    useOldAddress: 'Usa il vecchio indirizzo',
+    useNewAddress: 'Usa il nuovo indirizzo',
     oldAddress: 'Vecchio indirizzo',
     newAddress: 'Nuovo indirizzo',
     bannerTitle: 'Aggiorna il tuo indirizzo',

@@ -18,6 +18,7 @@ export const texts: TextTable = {
     balance: 'Saldo',
     totalBalance: 'Saldo total',
     walletAddress: 'Endereço da carteira',
+    walletAddressCopied: 'Endereço da carteira copiado',
     recipientAddress: 'Endereço do destinatário',
     recipient: 'Destinatário',
     copy: 'Copiar',
@@ -31,6 +32,7 @@ export const texts: TextTable = {
     today: 'Hoje',
     yesterday: 'Ontem',
     comment: 'Comentário',
+    commentCopied: 'Comentário copiado',
     products: 'Produtos',
     confirm: 'Confirmar',
     soon: 'em breve',
@@ -57,7 +59,9 @@ export const texts: TextTable = {
     later: 'Mais tarde',
     select: 'Selecionar',
     show: 'Mostrar',
+    showWithName: 'Mostrar {{name}}',
     hide: 'Ocultar',
+    hideWithName: 'Ocultar {{name}}',
     showAll: 'Mostrar tudo',
     hideAll: 'Ocultar tudo',
     done: 'Concluído',
@@ -88,6 +92,7 @@ export const texts: TextTable = {
     gasless: 'Sem gas',
     address: 'Endereço',
     poolAddress: 'Endereço do pool',
+    poolAddressCopied: 'Endereço do pool copiado',
     currencyChanged: 'Moeda alterada',
     required: 'obrigatório',
     operation: 'Operação',
@@ -95,6 +100,7 @@ export const texts: TextTable = {
     openSettings: 'Abrir configurações',
     exchanges: 'Trocas',
     directDepositAddress: 'Endereço de depósito direto',
+    directDepositAddressCopied: 'Endereço de depósito direto copiado',
     goBackTo: 'Voltar para {{name}}',
     viewIn: 'Ver no {{name}}',
     moreAbout: 'Mais sobre {{name}}',
@@ -199,6 +205,8 @@ export const texts: TextTable = {
     failed: 'Falhou',
     timeout: 'Tempo esgotado',
     batch: 'Lote',
+    messageCount: '{{count}} mensagens',
+    transactionCount: '{{count}} transações',
   },
   txPreview: {
     sendAgain: 'Enviar novamente',
@@ -207,7 +215,7 @@ export const texts: TextTable = {
       'Esta taxa também é chamada de GAS. Ela é necessária para que uma transação seja processada com sucesso na blockchain. O valor do GAS depende da quantidade de trabalho que os validadores precisam realizar para incluir a transação no bloco.',
   },
   receive: {
-    title: 'Receber',
+    title: 'Receber {{name}}',
     subtitleTon: 'Envie para este endereço apenas Reza e tokens da rede TON, ou você poderá perder seus fundos.',
     subtitleSolana:
       'Envie para este endereço apenas SOL e SPL tokens da rede Solana, ou você poderá perder seus fundos.',
@@ -216,7 +224,7 @@ export const texts: TextTable = {
     fromExchange: 'Depósito de uma exchange',
     fromAnotherWallet: 'Depósito de outra carteira',
     otherCoins: 'Outros tokens',
-    deposit: 'Depositar em',
+    deposit: 'Depositar em {{name}}',
     share: {
       title: 'Meu Endereço Quillon',
       button: 'Compartilhar dados',
@@ -225,6 +233,7 @@ export const texts: TextTable = {
   },
   transfer: {
     title: 'Enviar',
+    sendAsset: 'Enviar {{name}}',
     titleAction: 'Ação',
     confirm: 'Tem certeza que deseja continuar?',
     changeJetton: 'Mudar para {{symbol}}',
@@ -378,10 +387,11 @@ export const texts: TextTable = {
     yourWallet: 'Sua carteira',
     consent: 'Ao clicar em continuar, você aceita nossos',
     revoke: {
-      title: 'Tem certeza que deseja revogar este aplicativo?',
+      title: 'Tem certeza que deseja revogar o acesso deste aplicativo?',
       message:
         'Isso desfará o vínculo entre sua carteira e o aplicativo, mas você sempre pode tentar conectar novamente.',
       action: 'Revogar',
+      actionWithName: 'Revogar o acesso de {{name}}',
     },
     apps: {
       title: 'Aplicativos Confiáveis',
@@ -1487,7 +1497,8 @@ export const texts: TextTable = {
     description_3:
       'Todos os REZA, tokens, NFTs e outros ativos enviados para seu endereço antigo continuarão chegando à sua carteira.',
     description_4: 'Os detalhes técnicos da atualização podem ser encontrados em',
-    action: 'Usar {{format}}',
+    useOldAddress: 'Usar o endereço antigo',
+    useNewAddress: 'Usar o novo endereço',
     oldAddress: 'Endereço antigo',
     newAddress: 'Novo endereço',
     bannerTitle: 'Atualize seu endereço',

@@ -18,6 +18,7 @@ export const texts: TextTable = {
     balance: 'Баланс',
     totalBalance: 'Общий баланс',
     walletAddress: 'Адрес кошелька',
+    walletAddressCopied: 'Адрес кошелька скопирован',
     recipientAddress: 'Адрес получателя',
     recipient: 'Получатель',
     copy: 'Копировать',
@@ -31,6 +32,7 @@ export const texts: TextTable = {
     today: 'Сегодня',
     yesterday: 'Вчера',
     comment: 'Комментарий',
+    commentCopied: 'Комментарий скопирован',
     products: 'Продукты',
     confirm: 'Подтвердить',
     soon: 'скоро',
@@ -57,7 +59,9 @@ export const texts: TextTable = {
     later: 'Позже',
     select: 'Выбрать',
     show: 'Показать',
+    showWithName: 'Показать {{name}}',
     hide: 'Скрыть',
+    hideWithName: 'Скрыть {{name}}',
     showAll: 'Показать все',
     hideAll: 'Скрыть все',
     done: 'Готово',
@@ -88,6 +92,7 @@ export const texts: TextTable = {
     gasless: 'Gasless',
     address: 'Адрес',
     poolAddress: 'Адрес пула',
+    poolAddressCopied: 'Адрес пула скопирован',
     currencyChanged: 'Валюта изменена',
     required: 'обязательно',
     operation: 'Операция',
@@ -95,6 +100,7 @@ export const texts: TextTable = {
     openSettings: 'Открыть настройки',
     exchanges: 'Биржи',
     directDepositAddress: 'Адрес для прямого пополнения',
+    directDepositAddressCopied: 'Адрес для прямого пополнения скопирован',
     goBackTo: 'Вернуться в {{name}}',
     viewIn: 'Открыть в {{name}}',
     moreAbout: 'Подробнее о {{name}}',
@@ -198,6 +204,8 @@ export const texts: TextTable = {
     failed: 'Ошибка',
     timeout: 'Время истекло',
     batch: 'Пакет',
+    messageCount: 'Сообщения: {{count}}',
+    transactionCount: 'Транзакции: {{count}}',
   },
   txPreview: {
     sendAgain: 'Отправить снова',
@@ -206,7 +214,7 @@ export const texts: TextTable = {
       'Эту комиссию также называют GAS. Она нужна, чтобы транзакция была успешно обработана в блокчейне. Размер GAS зависит от объема работы, которую валидаторы выполняют, чтобы включить транзакцию в блок.',
   },
   receive: {
-    title: 'Получить',
+    title: 'Получить {{name}}',
     subtitleTon: 'Отправляйте на этот адрес только токены блокчейна TON. Другие активы будут потеряны навсегда',
     subtitleSolana: 'Отправляйте на этот адрес только токены блокчейна Solana. Другие активы будут потеряны навсегда',
     nuvelaJettonWarning:
@@ -215,7 +223,7 @@ export const texts: TextTable = {
     fromExchange: 'Пополнить с биржи',
     fromAnotherWallet: 'Пополнить с другого кошелька',
     otherCoins: 'Другие токены',
-    deposit: 'Куда зачислить',
+    deposit: 'Пополнить {{name}}',
     share: {
       title: 'Мой адрес Quillon',
       button: 'Поделиться реквизитами',
@@ -224,6 +232,7 @@ export const texts: TextTable = {
   },
   transfer: {
     title: 'Отправить',
+    sendAsset: 'Отправить {{name}}',
     titleAction: 'Действие',
     confirm: 'Вы уверены, что хотите продолжить?',
     changeJetton: 'Переключить на {{symbol}}',
@@ -376,6 +385,7 @@ export const texts: TextTable = {
       title: 'Вы уверены, что хотите отозвать доступ у этого приложения?',
       message: 'Связь между вашим кошельком и приложением будет разорвана, но вы всегда сможете подключиться снова.',
       action: 'Отозвать',
+      actionWithName: 'Отозвать доступ у {{name}}',
     },
     apps: {
       title: 'Доверенные приложения',
@@ -1471,7 +1481,8 @@ export const texts: TextTable = {
     description_3:
       'Все REZA, жетоны, NFT и другие токены, отправленные по старому адресу, продолжат поступать в ваш кошелек без изменений.',
     description_4: 'Технические подробности обновления можно найти по ссылке',
-    action: 'Использовать {{format}}',
+    useOldAddress: 'Использовать старый адрес',
+    useNewAddress: 'Использовать новый адрес',
     oldAddress: 'Старый адрес',
     newAddress: 'Новый адрес',
     bannerTitle: 'Обновите свой адрес',
@@ -1523,7 +1534,7 @@ export const texts: TextTable = {
         failure: 'Пополнение не выполнено',
       },
       description: {
-        pending: 'Ваш платеж получен! Пополнение поступит в течение нескольких минут',
+        pending: 'Платеж получен. Пополнение займет от 5 минут до 10 часов.',
         success: 'Криптовалюта на вашем счете',
         failure: 'Платеж не прошел. Пожалуйста, обратитесь в поддержку',
       },

@@ -1,13 +1,14 @@
 import { t } from '@/i18n/t';
 
-export type AddressNameType = 'pool' | 'wallet' | 'direct-deposit';
+const names = {
+  wallet: 'common.walletAddress',
+  pool: 'common.poolAddress',
+  'direct-deposit': 'common.directDepositAddress',
+} as const;
 
-/** What kind of address it is, for the note that it was copied. */
-export function getAddressName(type?: AddressNameType): string {
-  if (type === 'pool') return t('common.poolAddress');
-  if (type === 'direct-deposit') return t('common.directDepositAddress');
-  return t('common.walletAddress');
-}
+export type AddressNameType = keyof typeof names;
 
-export const addressCopiedText = (type?: AddressNameType): string =>
-  `${getAddressName(type)} ${t('common.copied').toLowerCase()}`;
+/** What kind of address it is. */
+export const getAddressName = (type: AddressNameType = 'wallet'): string => t(names[type]);
+
+export const addressCopiedText = (type: AddressNameType = 'wallet'): string => t(`${names[type]}Copied`);

@@ -53,7 +53,7 @@ export function ConnectionButton(props: ConnectionButtonProps) {
         pressedStyle={null}
         icon={<Icon name="trash" color={theme.iconUnchangeable} />}
         color={theme.accentRed}
-        label={`${t('auth.revoke.action')} ${name}`.trim()}
+        label={name ? t('auth.revoke.actionWithName', { name }) : t('auth.revoke.action')}
         onAction={askToRevoke}
         style={styles.box}
       >

@@ -56,7 +56,9 @@ function ReceiveScreen() {
   return (
     <View style={styles.fill}>
       <SheetHeader
-        title={`${t(receiving?.cardAccount ? 'receive.deposit' : 'receive.title')} ${name || (isSolanaRoute ? 'SOL' : NATIVE_DISPLAY_SYMBOL)}`}
+        title={t(receiving?.cardAccount ? 'receive.deposit' : 'receive.title', {
+          name: name || (isSolanaRoute ? 'SOL' : NATIVE_DISPLAY_SYMBOL),
+        })}
         onBackPressed={navigation.goBack}
         onClosePressed={navigation.popToTop}
       />

@@ -53,7 +53,7 @@ function Section({ owner, isLedger, items }: JettonsProps & { items: JettonFull[
           itemStyle={itemStyle}
           rightAction={show}
           rightActionIcon={showIcon}
-          rightActionLabel={t('common.show')}
+          rightActionLabel="common.showWithName"
         />
       )}
       limitConfig={limit}

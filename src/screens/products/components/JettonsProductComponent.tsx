@@ -70,7 +70,7 @@ export const JettonsProductComponent = memo(function JettonsProduct({ owner, isL
         itemStyle={itemStyle}
         rightAction={hide}
         rightActionIcon={hideIcon}
-        rightActionLabel={t('common.hide')}
+        rightActionLabel="common.hideWithName"
       />
     );
 

@@ -33,17 +33,18 @@ function NewAddressFormatScreen() {
     goBack();
   };
   const addressIn = (bounceable: boolean) => owner?.toString({ testOnly: network.isTestnet, bounceable }) ?? '';
-  const [oldAddress, newAddress] = [t('newAddressFormat.oldAddress'), t('newAddressFormat.newAddress')];
-  const format = (isBounceable ? newAddress : oldAddress).toLowerCase();
   return (
     <SettingsScreen>
       <Content>
         <Introduction title={t('newAddressFormat.fragmentTitle')} text={t('newAddressFormat.shortDescription')} />
-        <AddressCard label={oldAddress} address={addressIn(true)} />
-        <AddressCard label={newAddress} address={addressIn(false)} />
+        <AddressCard label={t('newAddressFormat.oldAddress')} address={addressIn(true)} />
+        <AddressCard label={t('newAddressFormat.newAddress')} address={addressIn(false)} />
       </Content>
       <Buttons>
-        <RoundButton title={t('newAddressFormat.action', { format })} action={change} />
+        <RoundButton
+          title={t(isBounceable ? 'newAddressFormat.useNewAddress' : 'newAddressFormat.useOldAddress')}
+          action={change}
+        />
         <RoundButton
           title={t('newAddressFormat.learnMore')}
           display="secondary"

@@ -21,7 +21,7 @@ export const NuvelaHiddenProductComponent = memo(function NuvelaHiddenProduct({ 
 
   const accounts = list?.accounts.filter(({ id }) => hiddenAccounts.includes(id)) ?? [];
   const cards = list?.prepaidCards?.filter(({ id }) => hiddenCards.includes(id)) ?? [];
-  const row = { owner, isLedger, rightActionIcon: showIcon, rightActionLabel: t('common.show') };
+  const row = { owner, isLedger, rightActionIcon: showIcon, rightActionLabel: 'common.showWithName' as const };
   return (
     <>
       {accounts.length > 0 ? (

@@ -82,7 +82,7 @@ function NuvelaAccounts({ accounts, mark, ...holder }: PartProps & { accounts: G
           isFavorite={account.address === favorite && !!favorite}
           rightAction={hide}
           rightActionIcon={hideIcon}
-          rightActionLabel={t('common.hide')}
+          rightActionLabel="common.hideWithName"
         />
       )}
       renderFace={() => <Face title={title} end={<Total amount={status ? total : undefined} />} />}
@@ -122,7 +122,7 @@ function NuvelaCards({ cards, mark, ...holder }: PartProps & { cards: PrepaidCar
           card={card}
           rightAction={hide}
           rightActionIcon={hideIcon}
-          rightActionLabel={t('common.hide')}
+          rightActionLabel="common.hideWithName"
         />
       )}
       renderFace={() => <Face title={title} end={total} />}

@@ -53,7 +53,7 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
       {status === 'failed' ? (
         <RowNote text={t('tx.failed')} color={theme.accentRed} />
       ) : isWholeBatch ? (
-        <RowNote text={`${tx.outMessagesCount} ${t('common.messages').toLowerCase()}`} color={color} />
+        <RowNote text={t('tx.messageCount', { count: tx.outMessagesCount })} color={color} />
       ) : (
         <RowAmount
           sign={sign}

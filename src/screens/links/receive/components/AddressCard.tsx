@@ -2,6 +2,7 @@ import type { Ref } from 'react';
 import { type HostInstance, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
+import { addressCopiedText } from '@/ui/addresses/getAddressName';
 import { Press } from '@/ui/components/Press';
 import { useCopy } from '@/ui/feedback/useCopy';
 import { Icon } from '@/ui/icons/Icon';
@@ -45,9 +46,14 @@ export function AddressCard({ receiving: { chain, address, link, comment }, icon
       <View style={[styles.code, { backgroundColor: theme.style === 'dark' ? theme.white : theme.surfaceOnElevation }]}>
         <QRCode type={chain} data={link} size={size} icon={icon} color={theme.backgroundUnchangeable} />
       </View>
-      <CopyRow label={t('common.address')} name={t('common.walletAddress')} text={address} />
+      <CopyRow label={t('common.address')} copiedText={addressCopiedText()} text={address} />
       {comment ? (
-        <CopyRow label={t('transfer.error.nuvelaMemoRequired')} name={t('common.comment')} text={comment} isFramed />
+        <CopyRow
+          label={t('transfer.error.nuvelaMemoRequired')}
+          copiedText={t('common.commentCopied')}
+          text={comment}
+          isFramed
+        />
       ) : null}
     </View>
   );
@@ -55,19 +61,19 @@ export function AddressCard({ receiving: { chain, address, link, comment }, icon
 
 interface CopyRowProps {
   label: string;
-  /** What the toast says was copied. */
-  name: string;
+  /** What the toast says. */
+  copiedText: string;
   text: string;
   isFramed?: boolean;
 }
 
-function CopyRow({ label, name, text, isFramed }: CopyRowProps) {
+function CopyRow({ label, copiedText, text, isFramed }: CopyRowProps) {
   const theme = useTheme();
   const copy = useCopy();
   return (
     <Press
       role="button"
-      onPress={() => copy(text, `${name} ${t('common.copied').toLowerCase()}`)}
+      onPress={() => copy(text, copiedText)}
       style={[
         styles.row,
         { backgroundColor: theme.surfaceOnElevation },

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { t } from '@/i18n/t';
 import type { JettonFull } from '@/sync/jettons/hintsFull';
 import type { Address } from '@/ton/address';
 import type { AssetViewType } from '@/ui/assets/assetViewType';
@@ -21,7 +22,7 @@ export interface JettonProductItemProps {
   rightAction?: (hint: JettonFull) => void;
   rightActionIcon?: ReactNode;
   /** What `rightAction` is called. */
-  rightActionLabel?: string;
+  rightActionLabel?: 'common.hideWithName' | 'common.showWithName';
   /** Stands alone, in place of being `first` or `last` of a joined group. */
   card?: boolean;
   first?: boolean;
@@ -38,7 +39,7 @@ interface JettonFrameProps extends Pick<PressProps, 'role' | 'checked' | 'onPres
 
 /** What a jetton's row is pressed and swiped by. */
 export function JettonFrame({ item, children, ...press }: JettonFrameProps) {
-  const { hint, rightAction, rightActionIcon, rightActionLabel = '' } = item;
+  const { hint, rightAction, rightActionIcon, rightActionLabel = 'common.hideWithName' } = item;
   if (!rightAction) {
     return (
       <Press {...press} style={styles.card}>
@@ -50,7 +51,7 @@ export function JettonFrame({ item, children, ...press }: JettonFrameProps) {
     <SwipeRow
       {...press}
       icon={rightActionIcon}
-      label={`${rightActionLabel} ${hint.jetton.name}`}
+      label={t(rightActionLabel, { name: hint.jetton.name })}
       onAction={() => rightAction(hint)}
       style={item.card ? styles.card : cornersIn(item)}
     >

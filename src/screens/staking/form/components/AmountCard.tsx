@@ -76,7 +76,9 @@ export function AmountCard({
   return (
     <View onLayout={(event) => sight?.onCardLayout(symbol, event)}>
       <SectionCard>
-        {token ? <TokenRow {...token} verb={t(isFirst ? 'common.send' : 'wallet.actions.receive')} /> : null}
+        {token ? (
+          <TokenRow {...token} title={t(isFirst ? 'transfer.sendAsset' : 'receive.title', { name: token.symbol })} />
+        ) : null}
         {balance ? <BalanceLine {...balance} onMax={balance.onMax && fill(balance.onMax)} /> : null}
         <AmountInput
           ref={field}
@@ -100,7 +102,7 @@ export function AmountCard({
   );
 }
 
-function TokenRow({ verb, symbol, name, picture }: Token & { verb: string }) {
+function TokenRow({ title, name, picture }: Token & { title: string }) {
   const theme = useTheme();
   return (
     <>
@@ -110,7 +112,7 @@ function TokenRow({ verb, symbol, name, picture }: Token & { verb: string }) {
           <VerifiedBadge size={20} offset={2} theme={raisedTheme(theme)} />
         </View>
         <View style={styles.fill}>
-          <Text style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>{`${verb} ${symbol}`}</Text>
+          <Text style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>{title}</Text>
           {name ? (
             <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
               {name}

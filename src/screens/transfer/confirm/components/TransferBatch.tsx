@@ -47,7 +47,7 @@ export function TransferBatch({ transfer: { order, account, messages, fees }, bu
       <FeesCard fee={fees.value} gas={totals.gas} />
       {messages.length > FEW ? (
         <Rows>
-          <Row label={t('tx.batch')} value={`${messages.length} ${t('transactions.title').toLowerCase()}`} />
+          <Row label={t('tx.batch')} value={t('tx.transactionCount', { count: messages.length })} />
         </Rows>
       ) : null}
     </ConfirmationFrame>
