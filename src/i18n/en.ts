@@ -280,6 +280,9 @@ export const en = {
       overtakenMessage: 'An earlier transfer went through meanwhile',
       orderChanged: 'The order has changed or ended meanwhile. Go back and check it.',
       earlierOpen: 'An earlier transfer is not confirmed yet',
+      alsoOnMainnet: 'Real REZA would be at risk',
+      alsoOnMainnetMessage:
+        'This wallet has the same address on mainnet, and anybody could repeat the transfer there. Use a W5 wallet on testnet.',
       lapsed: 'Still not confirmed',
       lapsedMessage: 'You can send it again. Only one of the two can go through.',
     },

@@ -290,6 +290,9 @@ export const texts: TextTable = {
       overtakenMessage: 'Inzwischen wurde eine frühere Übertragung ausgeführt',
       orderChanged: 'Der Auftrag wurde inzwischen geändert oder beendet. Gehen Sie zurück und prüfen Sie ihn.',
       earlierOpen: 'Eine frühere Übertragung ist noch nicht bestätigt',
+      alsoOnMainnet: 'Echte REZA wären in Gefahr',
+      alsoOnMainnetMessage:
+        'Dieses Wallet hat im Mainnet dieselbe Adresse, und jeder könnte die Übertragung dort wiederholen. Verwenden Sie im Testnetz ein W5-Wallet.',
       lapsed: 'Immer noch nicht bestätigt',
       lapsedMessage: 'Sie können sie erneut senden. Nur eine der beiden kann ausgeführt werden.',
     },

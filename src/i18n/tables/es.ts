@@ -285,6 +285,9 @@ export const texts: TextTable = {
       overtakenMessage: 'Mientras tanto se completó una transferencia anterior',
       orderChanged: 'Mientras tanto, la orden ha cambiado o ha terminado. Vuelve atrás y revísala.',
       earlierOpen: 'Una transferencia anterior aún no está confirmada',
+      alsoOnMainnet: 'Tus REZA reales correrían peligro',
+      alsoOnMainnetMessage:
+        'Esta billetera tiene la misma dirección en la red principal y cualquiera podría repetir allí la transferencia. Usa una billetera W5 en testnet.',
       lapsed: 'Sigue sin confirmarse',
       lapsedMessage: 'Puedes enviarla de nuevo. Solo una de las dos puede completarse.',
     },

@@ -288,6 +288,9 @@ export const texts: TextTable = {
       overtakenMessage: 'Un transfert précédent a abouti entre-temps',
       orderChanged: "L'ordre a changé ou pris fin entre-temps. Revenez en arrière et vérifiez-le.",
       earlierOpen: "Un transfert précédent n'est pas encore confirmé",
+      alsoOnMainnet: 'De vrais REZA seraient en danger',
+      alsoOnMainnetMessage:
+        "Ce portefeuille a la même adresse sur le réseau principal, et n'importe qui pourrait y répéter le transfert. Sur le réseau de test, utilisez un portefeuille W5.",
       lapsed: 'Toujours pas confirmé',
       lapsedMessage: 'Vous pouvez le renvoyer. Un seul des deux peut aboutir.',
     },

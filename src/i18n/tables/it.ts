@@ -286,6 +286,9 @@ export const texts: TextTable = {
       overtakenMessage: 'Nel frattempo è andato a buon fine un trasferimento precedente',
       orderChanged: "Nel frattempo l'ordine è cambiato o è terminato. Torna indietro e controllalo.",
       earlierOpen: 'Un trasferimento precedente non è ancora confermato',
+      alsoOnMainnet: 'I tuoi REZA reali sarebbero a rischio',
+      alsoOnMainnetMessage:
+        'Questo portafoglio ha lo stesso indirizzo sulla rete principale e chiunque potrebbe ripetere lì il trasferimento. Sulla rete di prova usa un portafoglio W5.',
       lapsed: 'Ancora nessuna conferma',
       lapsedMessage: 'Puoi inviarlo di nuovo. Solo uno dei due può andare a buon fine.',
     },

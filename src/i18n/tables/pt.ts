@@ -286,6 +286,9 @@ export const texts: TextTable = {
       overtakenMessage: 'Enquanto isso, uma transferência anterior foi concluída',
       orderChanged: 'Enquanto isso, o pedido mudou ou foi encerrado. Volte e confira-o.',
       earlierOpen: 'Uma transferência anterior ainda não foi confirmada',
+      alsoOnMainnet: 'REZA reais ficariam em risco',
+      alsoOnMainnetMessage:
+        'Esta carteira tem o mesmo endereço na rede principal, e qualquer pessoa poderia repetir a transferência lá. Na testnet, use uma carteira W5.',
       lapsed: 'Continua sem confirmação',
       lapsedMessage: 'Você pode enviá-la novamente. Apenas uma das duas pode ser concluída.',
     },

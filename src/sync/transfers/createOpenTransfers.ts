@@ -18,6 +18,7 @@ import {
 } from '@/ton/postTransfer';
 import { seqnoInData, WalletContractV1R1 } from '@/ton/wallets/classic';
 import { seqnoByGetMethod, type WalletContract } from '@/ton/wallets/WalletContract';
+import { WalletContractV5 } from '@/ton/wallets/WalletContractV5';
 import { type WalletState, walletState } from '@/ton/wallets/walletState';
 import type { fetchGaslessSend } from './gaslessRelay';
 import type { PendingTransaction, PendingTransactionStatus } from './pendingRecords';
@@ -37,6 +38,8 @@ export interface SigningState extends WalletState {
 export interface PreparedState extends SigningState {
   /** `landings` when it began. Whoever had the user confirm before that puts an own count here. */
   landings: number;
+  /** Of the wallet that takes the same requests there, on testnet. */
+  onMainnet: SigningState | null;
 }
 
 export interface SignedTransfer {
@@ -97,9 +100,9 @@ export class SigningRefused extends Error {
     /**
      * `earlierOpen`: an earlier transfer isn't confirmed. `overtaken`: one that the user didn't know to be sent has just gone
      * through, and may be the same payment. `outdated`: it was signed too long ago. `wentThrough`: this bill is paid already.
-     * `changed`: it asks for something else by now, or for nothing.
+     * `changed`: it asks for something else by now, or for nothing. `alsoOnMainnet`: anybody could send the real coins with it.
      */
-    readonly reason: 'earlierOpen' | 'overtaken' | 'outdated' | 'wentThrough' | 'changed',
+    readonly reason: 'earlierOpen' | 'overtaken' | 'outdated' | 'wentThrough' | 'changed' | 'alsoOnMainnet',
   ) {
     super(`Signing refused: ${reason}`);
     this.name = 'SigningRefused';
@@ -329,6 +332,16 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     return { ...walletState(account, seqno), block, now };
   }
 
+  /** Up to V4 a wallet has one address for both networks, and its requests name neither. */
+  async function readOnMainnet(contract: WalletContract, { isTestnet }: Network): Promise<SigningState | null> {
+    if (!isTestnet || contract instanceof WalletContractV5) return null;
+    return readState(contract, walletOf(contract.address, { isTestnet: false }));
+  }
+
+  /** Anybody could post it there, once its number is due, and real coins would leave. */
+  const mayRunOnMainnet = ({ seqno, expiry }: SignedTransfer, { onMainnet: real }: PreparedState) =>
+    !!real && (expiry === null ? real.seqno <= seqno : real.seqno === seqno && real.balance > 0n);
+
   return {
     /** Goes on with the stored transfers, and brings their records back. Call it at the start and after a reboot. */
     resume(): void {
@@ -359,7 +372,8 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
           await unlessAborted(open.outcome, signal);
           continue;
         }
-        const state = await retry('prepareSigning', () => readState(contract, wallet), { signal });
+        const read = () => Promise.all([readState(contract, wallet), readOnMainnet(contract, network)]);
+        const [state, onMainnet] = await retry('prepareSigning', read, { signal });
         signal?.throwIfAborted();
         refuseIfLanded(wallet, since);
         if (barringRun(wallet) || isOutdated(wallet, state)) continue;
@@ -367,7 +381,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
         // The number of one that was given up is used: whether by that one must be known before the user pays again.
         const used = wallet.transfers.find((transfer) => transfer.seqno < state.seqno && runs.has(transfer));
         const running = used && runs.get(used);
-        if (!running) return { ...state, landings: since };
+        if (!running) return { ...state, landings: since, onMainnet };
         running.posting.lookNow();
         await unlessAborted(Promise.race([running.final, clock.wait(LOOK_AGAIN_MS, signal)]), signal);
       }
@@ -383,6 +397,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       refuseIfLanded(wallet, state.landings);
       if (barringRun(wallet)) throw new SigningRefused('earlierOpen');
       if (isOutdated(wallet, state)) throw new SigningRefused('outdated');
+      if (mayRunOnMainnet(signed, state)) throw new SigningRefused('alsoOnMainnet');
       // Signed twice, a request without expiry is the same bytes: one payment, and both callers hear what becomes of it.
       const twin = wallet.transfers.find((other) => other.body.equals(signed.body) && runs.has(other));
 

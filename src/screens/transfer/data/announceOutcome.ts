@@ -73,6 +73,7 @@ export function announceRefusedSigning(error: unknown): boolean {
     outdated: failureTexts(null),
     wentThrough: [t('transfer.outcome.wentThrough')],
     changed: [t('transfer.outcome.overtaken'), t('transfer.outcome.orderChanged')],
+    alsoOnMainnet: [t('transfer.outcome.alsoOnMainnet'), t('transfer.outcome.alsoOnMainnetMessage')],
   };
   showAlert(...texts[error.reason]);
   return true;
