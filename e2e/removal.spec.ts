@@ -344,7 +344,7 @@ test.describe('deleting', () => {
     await press(page, 'OK');
     await home(page);
     await button(page, 'Savings').first().click();
-    await expect(visibleText(page, '3 REZA').first()).toBeVisible();
+    await expect(visibleText(page, '2.99 REZA').first()).toBeVisible();
     expect([(await accounts(page)).addresses.length, sweeps(localnet).length]).toEqual([2, 1]);
   });
 
@@ -357,7 +357,7 @@ test.describe('deleting', () => {
     await expectHome(page);
     await localnet.control.fault({ path: '/send', times: 0 });
     await eventually(page, () => expect(sweeps(localnet)).toHaveLength(1));
-    await eventually(page, async () => expect(await search(page, { open: ['"destroys":true'] })).toEqual([]));
+    await eventually(page, async () => expect(await search(page, { open: ['"external"'] })).toEqual([]));
     await page.clock.runFor(5000);
     expect((await accounts(page)).addresses).toHaveLength(2);
   });

@@ -52,7 +52,8 @@ export interface TransferToPost {
   messageCount: number;
   /** The relay brings the body in an internal message. */
   viaRelay: boolean;
-  destroys: boolean;
+  /** An account that is gone counts as sent. */
+  destroys?: boolean;
   /** The block at which `seqno` and `lastLt` were read. */
   block: number;
   lastLt: bigint;
@@ -119,22 +120,14 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   /** Up to this transaction none has the body, and the sequence number is unused. */
   let searchedLt = transfer.lastLt;
   let pause = new AbortController();
-  /** A destroyed wallet begins at number 0 again, so its first request would also sweep what arrives later. */
-  const canRunTwice = transfer.destroys && expiry === null;
-  let isSeenOpen = false;
 
   async function keepPosting(): Promise<void> {
     // An old one is posted only if it is young enough.
     if (wasPosted) await timeRead.promise;
     let isTaken = false;
     for (let isFirst = !wasPosted; !signal.aborted && (isFirst || age < postingTime); isFirst = false) {
-      if (canRunTwice && !isFirst && !isSeenOpen) {
-        await clock.wait(LOOK_MS, signal);
-        continue;
-      }
       const answer = await deliver().catch(asRefusal);
       if (signal.aborted) return;
-      isSeenOpen = false;
       if (isFirst && answer?.ok === false) {
         refused = { refusal: answer.error };
         return pause.abort();
@@ -173,13 +166,12 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
 
     const { account } = await client.getAccountLite(block, wallet.address);
     const newest = account.last && { lt: BigInt(account.last.lt), hash: fromBase64(account.last.hash) };
-    const { found, isCutOff } = await search(client, transfer, newest, searchedLt);
+    const found = await search(client, transfer, newest, searchedLt);
     if (found?.outMessages.length) {
       const missing = Math.max(0, transfer.messageCount - found.outMessages.length);
       return { status: 'sent', missing, lt: found.lt, block, now };
     }
-    // Money that arrives afterwards begins a new history on the address.
-    if (transfer.destroys && (isGone(account) || isCutOff)) return { status: 'sent', missing: 0, lt: null, block, now };
+    if (transfer.destroys && isGone(account)) return { status: 'sent', missing: 0, lt: null, block, now };
     if (found) return { status: 'notSent', reason: 'failed', block, now };
     // Without a new transaction the number is what it was. On a chain that began anew they are older.
     if (newest && newest.lt !== searchedLt) {
@@ -207,7 +199,6 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
         ended.abort();
         return settle(outcome);
       }
-      isSeenOpen = outcome === null;
       if (outcome === null && isOverdue) onGivenUp?.({ status: 'lapsed' });
       const isSlow = age >= SLOW_AFTER_MS && looks >= QUICK_LOOKS;
       if (!pause.signal.aborted) await clock.wait(isSlow ? SLOW_LOOK_MS : LOOK_MS, pause.signal);
@@ -241,16 +232,13 @@ export const isEmpty = ({ balance }: AccountLiteInfo['account']): boolean =>
 
 const isGone = (account: AccountLiteInfo['account']): boolean => account.state.type !== 'active' && isEmpty(account);
 
-/**
- * Walks from the account's last transaction back to that of `untilLt`, and raises when a page leaves one out.
- * `isCutOff`: the history begins after that one, so the account was deleted in between.
- */
+/** Walks from the account's last transaction back to that of `untilLt`, and raises when a page leaves one out. */
 async function search(
   client: TonClient4,
   transfer: TransferToPost,
   last: { lt: bigint; hash: Uint8Array } | null,
   untilLt: bigint,
-): Promise<{ found?: Transaction; isCutOff: boolean }> {
+): Promise<Transaction | undefined> {
   let found: Transaction | undefined;
   let next = last;
   while (next && next.lt > untilLt) {
@@ -260,13 +248,13 @@ async function search(
       if (next.lt <= untilLt) break;
       if (!equalBytes(tx.hash, next.hash)) throw new Error('The history has a gap');
       if (hasRun(tx, transfer)) {
-        if (tx.outMessages.length > 0) return { found: tx, isCutOff: false };
+        if (tx.outMessages.length > 0) return tx;
         found = tx;
       }
       next = { lt: tx.prevTransactionLt, hash: tx.prevTransactionHash };
     }
   }
-  return { found, isCutOff: next?.lt === 0n && untilLt > 0n };
+  return found;
 }
 
 /**

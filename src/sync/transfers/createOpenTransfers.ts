@@ -52,8 +52,6 @@ export interface SignedTransfer {
   expiry: number | null;
   messageCount: number;
   viaRelay: boolean;
-  /** An account that is gone counts as sent. */
-  destroys: boolean;
 }
 
 /** What a screen knows of a pending record. The rest follows from the transfer. */
@@ -417,8 +415,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       storeWallet(store, { ...wallet, transfers });
       wallet.transfers = transfers;
       const earlier = twin && end(twin);
-      // Only what can run twice must be looked for before it is posted again.
-      const running = run(wallet, transfer, !!twin && signed.destroys, listener);
+      const running = run(wallet, transfer, false, listener);
       if (earlier) void running.final.then(earlier.settle);
       return running.outcome;
     },

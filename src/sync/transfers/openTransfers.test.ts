@@ -1,6 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renewRootStore } from '@/core/stores/rootStore';
-import { buildTransfer, type TransferDraft, transferTimeout } from '@/screens/transfer/data/buildTransfer';
+import {
+  buildTransfer,
+  externalMessage,
+  type TransferDraft,
+  transferTimeout,
+} from '@/screens/transfer/data/buildTransfer';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from '@/testing/paymentRig';
 import { Address } from '@/ton/address';
 import { commentBody } from '@/ton/comment';
@@ -13,6 +18,7 @@ import { pendingTransactionsState } from './pendingTransfers';
 const friend = new Address(0, new Uint8Array(32).fill(1));
 const me = personOf('me', WalletVersions.v5R1);
 const old = sampleWallets.v1R1;
+const whole = { target: `${friend}`, amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
 const plain: RecordDraft = { fees: 1n, amount: -1n, address: friend, body: null };
 
 // Some play a thousand blocks.
@@ -288,21 +294,27 @@ test('a refusal is not believed before a later block is known', async () => {
   expect(records()).toHaveLength(1);
 });
 
-test.each([false, true])(
-  'a wallet that destroys itself is swept once (money arrives right after: %s)',
-  async (isRefilled) => {
-    const request = await sign(me, { destroys: true });
-    if (isRefilled) pay(rig.chain, { to: me.wallet.address, value: 10n ** 9n });
-    // The time for posting again comes before anything can be seen.
-    await rig.control.fault({ path: '/block/', status: 500, times: 7 });
-    expect(await post(request)).toMatchObject({ status: 'sent' });
-    await rig.pass(60);
-    expect(rig.chain.account(me.wallet.address)).toMatchObject({
-      type: 'uninit',
-      balance: isRefilled ? 10n ** 9n : 0n,
-    });
-  },
-);
+test('a sweep that an older version has stored is sent once its account is gone', async () => {
+  const request = await sign();
+  const { wallet, messages, seqno } = buildTransfer({ wallet: me.wallet, messages: [whole] }, { seqno: 0 });
+  const body = wallet.signTransfer({
+    seqno,
+    messages,
+    sendMode: 160,
+    secretKey: me.keys.secretKey,
+    authType: 'external',
+  });
+  const external = externalMessage(wallet, seqno, body);
+  await swallowPosts();
+  await post({ ...request, transfer: { ...request.transfer, body, external } });
+  const [key = ''] = rig.store.keys();
+  rig.store.set(key, rig.store.getString(key)!.replace('"viaRelay"', '"destroys":true,"viaRelay"'));
+  rig.restart();
+  listen();
+  rig.chain.send(external);
+  await rig.pass(10);
+  expect([rig.chain.account(wallet.address), news]).toMatchObject([{ type: 'uninit', balance: 0n }, ['sent']]);
+});
 
 test('a transfer that was dropped, or could not be stored, is posted no more and reports nothing', async () => {
   await swallowPosts();

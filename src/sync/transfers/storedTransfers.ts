@@ -75,7 +75,8 @@ const transferSchema = z.object({
   expiry: z.number().nullable(),
   messageCount: z.number(),
   viaRelay: z.boolean(),
-  destroys: z.boolean(),
+  /** Older versions swept a wallet so that its account was gone. */
+  destroys: z.boolean().optional(),
   block: z.number(),
   lastLt: big,
   nodeTime: z.number(),

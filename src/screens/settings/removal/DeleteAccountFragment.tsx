@@ -20,7 +20,7 @@ import { RecipientCard } from './components/RecipientCard';
 import { SupportRow } from './components/SupportRow';
 import { useDeletion } from './data/useDeletion';
 
-/** Sends all coins of the selected wallet away, destroys its contract and takes it off the device. */
+/** Sends all coins of the selected wallet away and takes it off the device. */
 export const DeleteAccountFragment = fragment(DeleteAccountScreen);
 
 const defaultSweepRecipient = (network: Network) =>

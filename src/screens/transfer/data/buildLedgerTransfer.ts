@@ -30,7 +30,6 @@ export function buildLedgerTransfer(
     expiry: timeout,
     messageCount: 1,
     viaRelay: false,
-    destroys: false,
     messages: [{ ...message, cell: messageOf(request) }],
     sendMode,
   };

@@ -21,7 +21,6 @@ export const SendMode = {
   Usual: 3,
   /** Extra currencies go along. */
   WholeBalance: 128,
-  WholeBalanceAndDestroy: 160,
 } as const;
 
 /** An order's message. Whether it bounces changes no fee, so estimates needn't say. */
@@ -36,8 +35,6 @@ export interface TransferDraft {
   text?: string | null;
   /** The relay delivers it and pays for the gas. */
   viaRelay?: boolean;
-  /** Sends the whole balance and deletes the account. */
-  destroys?: boolean;
 }
 
 export interface BuiltTransfer extends SignedTransfer {
@@ -62,7 +59,7 @@ export const transferTimeout = (now: number, validUntil?: number): number =>
  * wallet can't send: no messages, too many, an unreadable target or state, an amount that is none.
  */
 export function buildTransfer(
-  { wallet, messages: drafted, text, viaRelay = false, destroys = false }: TransferDraft,
+  { wallet, messages: drafted, text, viaRelay = false }: TransferDraft,
   { seqno, timeout = 1, secretKey = NO_KEY }: Signing,
 ): BuiltTransfer {
   const [first] = drafted;
@@ -71,7 +68,7 @@ export function buildTransfer(
   const comment = isSingle && text ? commentBody(text) : null;
   const messages = drafted.map((message) => internalMessage(message, comment));
   const sendsAll = isSingle && first.amountAll;
-  const sendMode = destroys ? SendMode.WholeBalanceAndDestroy : sendsAll ? SendMode.WholeBalance : SendMode.Usual;
+  const sendMode = sendsAll ? SendMode.WholeBalance : SendMode.Usual;
 
   const authType = viaRelay ? 'internal' : 'external';
   const body = wallet.signTransfer({ seqno, secretKey, sendMode, timeout, messages, authType });
@@ -83,7 +80,6 @@ export function buildTransfer(
     expiry: wallet.expiryOf({ seqno, timeout }),
     messageCount: messages.length,
     viaRelay,
-    destroys,
     messages,
     sendMode,
   };

@@ -67,7 +67,7 @@ export function keepingExtraCurrency(
   timeout: number,
 ): TransferDraft {
   const sendsAll = draft.messages.length === 1 && draft.messages[0]?.amountAll;
-  if (!sendsAll || !state.hasExtraCurrency || draft.destroys) return draft;
+  if (!sendsAll || !state.hasExtraCurrency) return draft;
   return withAmount(draft, largestAmount(config, draft, state, timeout));
 }
 

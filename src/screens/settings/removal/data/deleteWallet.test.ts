@@ -325,3 +325,18 @@ test('dust and tokens without a price stop nothing', async () => {
   await rig.control.blocks();
   expect(await attempt()).toBe('deleted');
 });
+
+test.each([true, false])(
+  'what comes to a deleted wallet later is safe from whoever posts its old requests again (was used: %s)',
+  async (isUsed) => {
+    const { send } = rig.chain;
+    const sending = vi.spyOn(rig.chain, 'send');
+    await begin(WalletVersions.v5R1, isUsed);
+    expect(await attempt()).toBe('deleted');
+    await coins();
+    await rig.pass(3);
+    const requests = sending.mock.calls.map(([request]) => request);
+    expect(requests).toHaveLength(isUsed ? 2 : 1);
+    for (const request of requests) expect(() => send.call(rig.chain, request)).toThrow();
+  },
+);

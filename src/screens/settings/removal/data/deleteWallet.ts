@@ -47,11 +47,12 @@ export type DeletionEnd =
   | { type: 'unswept'; outcome: Exclude<Outcome, { status: 'sent' }> };
 
 /**
- * Sends all coins of a wallet away with one transfer that destroys it, and forgets it once the chain shows it empty.
- * Raises the signal's reason, and what `openTransfers` raises.
+ * Sends all coins of a wallet away with one transfer, and forgets it once the chain shows it empty. Raises the signal's
+ * reason, and what `openTransfers` raises.
  *
- * It signs once and never starts again by itself: a destroyed wallet begins anew at number 0, so only the user can say
- * that what has arrived since shall go too.
+ * It signs once and never starts again by itself: only the user can say that what has arrived since shall go too. The
+ * account stays on the chain. Destroyed, it would begin anew at number 0 and take its first request again, from anybody:
+ * that one never expires, and would pay out of what comes later.
  */
 export async function deleteWallet(deletion: Deletion, host: DeletionHost): Promise<DeletionEnd> {
   const { account, network, signal } = deletion;
@@ -72,7 +73,7 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
 
   const all = { amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
   const transfer = buildTransfer(
-    { wallet, messages: [{ ...all, target: recipient.toRawString() }], destroys: true },
+    { wallet, messages: [{ ...all, target: recipient.toRawString() }] },
     { seqno: state.seqno, timeout: transferTimeout(state.now), secretKey: keys.secretKey },
   );
   signal.throwIfAborted();
