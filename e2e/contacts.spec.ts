@@ -80,6 +80,11 @@ test('a contact is added, found, changed, paid and deleted', async ({ openPage }
   await onTop(page, 'Contacts');
   await expect(page.getByText('Not found')).toBeVisible();
   await expect(button(page, /^Unknown/)).toHaveCount(0);
+
+  // A stranger can be added, but there is nothing to delete.
+  await page.evaluate((address) => testHook.open('Contact', { address }), alice.toString());
+  await expect(field(page, 'Name')).toBeVisible();
+  await expect(button(page, 'Delete contact')).toHaveCount(0);
 });
 
 test('a contact that the service missed reaches the other phone later', async ({ localnet, openPage, openOther }) => {

@@ -84,6 +84,14 @@ async function pickFromGallery(page: Page, buffer: Buffer) {
   await chooser.setFiles({ name: 'picture.png', mimeType: 'image/png', buffer });
 }
 
+test('nobody is asked for an imitation of the dollar jetton', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await press(page, 'Receive');
+  await press(page, 'Other tokens');
+  await expect(button(page, /^Coffee Club/)).toBeVisible();
+  await expect(button(page, /Tether|USD₮/).filter({ visible: true })).toHaveCount(0);
+});
+
 test('the code is the link of the shown address, for the coin and for tokens', async ({ openPage, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   const page = await openHome(openPage);

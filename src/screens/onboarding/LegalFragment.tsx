@@ -12,7 +12,6 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { TextLink } from '@/ui/components/TextLink';
 import { YieldingScene } from '@/ui/drawings/Scene';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { leavePhrase, makePhrase } from './data/newPhrase';
 import { isTermsAccepted, markAsTermsAccepted, markAsTermsNotAccepted } from './data/terms';
 
@@ -20,7 +19,6 @@ import { isTermsAccepted, markAsTermsAccepted, markAsTermsNotAccepted } from './
 export const LegalFragment = systemFragment(LegalScreen);
 
 function LegalScreen() {
-  const theme = useTheme();
   const { width } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
   const { navigate, replace, goBack } = useTypedNavigation();
@@ -65,7 +63,6 @@ function LegalScreen() {
         <CheckBox
           checked={isAccepted}
           onToggle={accept}
-          emptyColor={theme.divider}
           text={
             <>
               {opening}

@@ -10,8 +10,6 @@ interface CheckBoxProps {
   /** A text, or text elements with links of their own. */
   text: ReactNode;
   onToggle: (checked: boolean) => void;
-  /** Of the box while nothing is ticked. */
-  emptyColor?: string;
   /** A longer text shrinks. */
   numberOfLines?: number;
   style?: StyleProp<ViewStyle>;
@@ -19,7 +17,7 @@ interface CheckBoxProps {
 
 /** Keeps its own state, and takes over `checked` whenever that changes. */
 export const CheckBox = memo(function CheckBox(props: CheckBoxProps) {
-  const { checked, text, onToggle, emptyColor = '#CBCBCB', numberOfLines, style } = props;
+  const { checked, text, onToggle, numberOfLines, style } = props;
   const theme = useTheme();
   const [isChecked, setChecked] = useState(checked);
   const [given, setGiven] = useState(checked);
@@ -34,7 +32,7 @@ export const CheckBox = memo(function CheckBox(props: CheckBoxProps) {
   };
 
   const box = (
-    <View style={[styles.box, { backgroundColor: isChecked ? theme.accent : emptyColor }]}>
+    <View style={[styles.box, isChecked ? { backgroundColor: theme.accent } : styles.empty]}>
       {isChecked ? <Icon name="check" size={20} color={theme.white} /> : null}
     </View>
   );
@@ -88,6 +86,7 @@ function plainText(node: ReactNode): string {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
   box: { width: 24, height: 24, borderRadius: 4, alignItems: 'center', justifyContent: 'center' },
+  empty: { borderWidth: 2, borderColor: '#CBCBCB' },
   ring: { borderRadius: 4 },
   text: { flexShrink: 1, marginLeft: 16 },
   pressed: { opacity: 0.3 },

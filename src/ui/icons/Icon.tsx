@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import type { StyleProp, ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { type IconName, iconPaths } from './paths';
 
@@ -15,8 +15,18 @@ interface IconProps {
 /** Silent for screen readers: the control around it has the name. */
 export const Icon = memo(function Icon({ name, color, size = 24, isFilled, style }: IconProps) {
   return (
-    <Svg width={size} height={size} viewBox="0 0 24 24" fill={isFilled ? color : 'none'} style={style} aria-hidden>
+    <Svg
+      width={size}
+      height={size}
+      viewBox="0 0 24 24"
+      fill={isFilled ? color : 'none'}
+      style={[styles.icon, style]}
+      aria-hidden
+    >
       <Path d={iconPaths[name]} stroke={color} strokeWidth={2} strokeLinecap="round" strokeLinejoin="round" />
     </Svg>
   );
 });
+
+// A browser would squeeze it beside a long text.
+const styles = StyleSheet.create({ icon: { flexShrink: 0 } });

@@ -36,7 +36,7 @@ interface RowProps {
   children?: ReactNode;
 }
 
-/** A label, and across from it what it names. */
+/** A label, and across from it what it names, or below it where there is no room. */
 export function Row({ label, about, value, detail, children }: RowProps) {
   const theme = useTheme();
   return (
@@ -58,13 +58,21 @@ export function Row({ label, about, value, detail, children }: RowProps) {
   );
 }
 
-/** A comment has the whole width: all of it is shown, however long. */
-export function CommentRow({ label, text }: { label: string; text: string }) {
+interface CommentRowProps {
+  label: string;
+  text: string;
+  /** Smaller, below the text. */
+  detail?: ReactNode;
+}
+
+/** A comment or a whole address has the whole width: all of it is shown, however long. */
+export function CommentRow({ label, text, detail }: CommentRowProps) {
   const theme = useTheme();
   return (
     <View role="group" aria-label={label} style={styles.comment}>
       <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{label}</Text>
       <Text style={[Typography.regular17_24, { color: theme.textPrimary }]}>{text}</Text>
+      {detail ? <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{detail}</Text> : null}
     </View>
   );
 }
@@ -82,10 +90,10 @@ export function ScamMark() {
 
 const styles = StyleSheet.create({
   group: { paddingHorizontal: 20 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', columnGap: 16 },
   label: { maxWidth: '50%', flexDirection: 'row', alignItems: 'center', gap: 6 },
   shrinks: { flexShrink: 1 },
-  values: { flex: 1, alignItems: 'flex-end' },
-  value: { maxWidth: '100%', textAlign: 'right' },
+  values: { flexShrink: 1, alignItems: 'flex-end' },
+  value: { maxWidth: '100%' },
   comment: { gap: 2 },
 });

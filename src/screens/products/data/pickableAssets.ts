@@ -4,7 +4,7 @@ import { isTonRecipient } from '@/sync/card/directDeposit';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
 import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
-import { getSpecialJetton, useSavingsMasters } from '@/sync/jettons/known';
+import { getSpecialJetton, judge, useKnownJettons, useSavingsMasters } from '@/sync/jettons/known';
 import { type SolanaTokenBalance, useSolanaTokens } from '@/sync/solana/useSolanaTokens';
 import type { Address } from '@/ton/address';
 import { useIsJettonHidden } from './hiddenJettons';
@@ -22,7 +22,10 @@ interface Choice {
   solanaAddress: string;
   isSolana?: boolean;
   isLedger?: boolean;
-  /** Leaves out the coin and the dollar jetton, which the screen below offers itself. */
+  /**
+   * Lists what to receive: without the coin and the dollar jetton, which the screen below offers itself, nor any imitation,
+   * which nobody should be asked for.
+   */
   jettonsOnly: boolean;
   /** Adds the accounts of the card service that a plain transfer tops up. */
   includeNuvela?: boolean;
@@ -38,11 +41,15 @@ export function usePickableAssets(choice: Choice): PickableAsset[] | null {
   const currencies = useExtraCurrencyHints(owner).data;
   const tokens = useSolanaTokens(solanaAddress, isLedger);
   const savings = useSavingsMasters();
+  const known = useKnownJettons(network.isTestnet);
   const isHidden = useIsJettonHidden(isLedger);
   if (!owner) return [];
 
-  const isOffered = ({ jetton: { address } }: JettonFull) =>
-    address === special ? !jettonsOnly : savings.has(address) || !isHidden(address);
+  const isOffered = ({ jetton: { address, symbol, name } }: JettonFull) => {
+    if (address === special) return !jettonsOnly;
+    if (jettonsOnly && judge({ ticker: symbol, name, master: address }, known).isSCAM) return false;
+    return savings.has(address) || !isHidden(address);
+  };
   const others: PickableAsset[] = isSolana
     ? (tokens ?? []).map((token) => ({ type: 'solana-token', token }))
     : [

@@ -7,7 +7,7 @@ import { Typography } from '@/ui/theme/typography';
 
 /** Warns of a step that can't be taken back. */
 export function AttentionCard({ message }: { message: string }) {
-  const color = useTheme().accentRed;
+  const { accentRed: color, textPrimary } = useTheme();
   return (
     <Card style={styles.card}>
       <View style={styles.title}>
@@ -16,7 +16,7 @@ export function AttentionCard({ message }: { message: string }) {
           {t('common.attention')}
         </Text>
       </View>
-      <Text style={[Typography.regular15_20, { color }]}>{message}</Text>
+      <Text style={[Typography.regular15_20, { color: textPrimary }]}>{message}</Text>
     </Card>
   );
 }

@@ -4,7 +4,7 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { ReceivedAsset } from '@/navigation/params/links';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useDisplayableJettons } from '@/sync/jettons/useDisplayableJettons';
+import { isSolanaImitation } from '@/sync/solana/tokenDisplay';
 import { useSolanaTokens } from '@/sync/solana/useSolanaTokens';
 import { AssetRow } from '@/ui/assets/AssetRow';
 import { AssetViewType } from '@/ui/assets/assetViewType';
@@ -18,6 +18,7 @@ import { SolanaTokenProduct } from '../../../products/components/rows/SolanaToke
 import { SolanaWalletProduct } from '../../../products/components/rows/SolanaWalletProduct';
 import { SpecialJettonProduct } from '../../../products/components/rows/SpecialJettonProduct';
 import { TonProductComponent } from '../../../products/components/rows/TonProductComponent';
+import { usePickableAssets } from '../../../products/data/pickableAssets';
 
 interface WalletAssetsProps {
   account: ScreenAccount;
@@ -31,7 +32,7 @@ export function WalletAssets({ account, onChoose }: WalletAssetsProps) {
   const theme = raisedTheme(useTheme());
   const { isTestnet: testOnly } = useNetwork();
   const { navigateReceiveAssetsJettons } = useTypedNavigation();
-  const { savings, jettonsList } = useDisplayableJettons(address);
+  const others = usePickableAssets({ owner: address, solanaAddress: '', isLedger, jettonsOnly: true });
   const ofWallet = { theme, address, testOnly, isLedger };
 
   const openTokens = () =>
@@ -52,7 +53,7 @@ export function WalletAssets({ account, onChoose }: WalletAssetsProps) {
         assetCallback={({ address, content }) => onChoose({ address: address.toString({ testOnly }), content })}
       />
       {solanaAddress ? <SolanaRows addr={solanaAddress} theme={theme} /> : null}
-      {savings.length + jettonsList.length > 0 ? (
+      {others?.length ? (
         <>
           <ListHeading title={t('jetton.productButtonTitle')} />
           <Press role="button" onPress={openTokens} style={styles.card}>
@@ -75,7 +76,7 @@ export function WalletAssets({ account, onChoose }: WalletAssetsProps) {
 
 function SolanaRows({ addr, theme }: { addr: string; theme: Theme }) {
   const { navigateSolanaReceive } = useTypedNavigation();
-  const tokens = useSolanaTokens(addr);
+  const tokens = useSolanaTokens(addr)?.filter(({ address, symbol }) => !isSolanaImitation(address, symbol));
   return (
     <>
       <SolanaWalletProduct theme={theme} address={addr} onSelect={() => navigateSolanaReceive({ addr })} />

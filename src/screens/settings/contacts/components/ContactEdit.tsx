@@ -65,7 +65,10 @@ export const ContactEdit = memo(function ContactEdit({ address, onTyped, onSaved
           disabled={!parsed || draft.name === '' || !isChanged(draft, stored)}
           action={save}
         />
-        <RoundButton title={t('contacts.delete')} display="danger_zone" action={remove} />
+        {/* While a contact is being deleted, its button stays where it is. */}
+        {beganEmpty && !stored ? null : (
+          <RoundButton title={t('contacts.delete')} display="danger_zone" action={remove} />
+        )}
       </Buttons>
     </>
   );

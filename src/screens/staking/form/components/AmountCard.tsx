@@ -133,7 +133,13 @@ function BalanceLine({ amount, decimals, onMax }: NonNullable<AmountCardProps['b
         <Text style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>
           {`${t('common.balance')}: `}
           {amount === undefined ? null : (
-            <ValueComponent value={amount} decimals={decimals} precision={4} centFontStyle={styles.fraction} />
+            <ValueComponent
+              value={amount}
+              decimals={decimals}
+              precision={4}
+              fontStyle={{ color: theme.textPrimary }}
+              centFontStyle={{ color: theme.textSecondary }}
+            />
           )}
         </Text>
         {amount === undefined ? <UnreadAmount width={60} lineHeight={20} /> : null}
@@ -169,7 +175,6 @@ const styles = StyleSheet.create({
   token: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   balanceLine: { flexDirection: 'row', gap: 12, marginBottom: 12 },
   balance: { flex: 1, flexDirection: 'row' },
-  fraction: { opacity: 0.5 },
   error: { marginTop: 8 },
   alone: { marginHorizontal: 20 },
 });

@@ -88,9 +88,9 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         <FromRow sender={sender} isLedger={isLedger} />
         <View>
           <CopiesAddress address={shown}>
-            <Row
+            <CommentRow
               label={t('common.to')}
-              value={withFirmHyphens(shown)}
+              text={withFirmHyphens(shown)}
               detail={target.jetton ? <TokenName jetton={target.jetton} /> : null}
             />
           </CopiesAddress>
@@ -135,7 +135,7 @@ function OtherPartyRow({ target, gets }: { target: TransferTarget; gets: string 
   const address = target.address.toString({ testOnly, bounceable: target.bounceable });
   return (
     <CopiesAddress address={address}>
-      <Row label={t('common.to')} value={withFirmHyphens(address)} detail={name ? `${gets}, ${name}` : gets} />
+      <CommentRow label={t('common.to')} text={withFirmHyphens(address)} detail={name ? `${gets}, ${name}` : gets} />
     </CopiesAddress>
   );
 }
