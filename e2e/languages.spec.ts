@@ -40,6 +40,9 @@ test('a chosen language is fetched, and the next start draws no English first', 
   await expectGermanHome(page);
   expect(await page.evaluate(() => sessionStorage.getItem('sawEnglish'))).toBeNull();
   expect(fetched).toEqual(['de', 'de']);
+
+  await page.getByRole('tab', { name: 'Verlauf' }).click();
+  await expect(page.getByRole('heading', { name: /^\d+\. [A-Z]/ }).first()).toBeVisible();
 });
 
 test('a table that cannot be fetched changes nothing, and the choice outlives an English start', async ({

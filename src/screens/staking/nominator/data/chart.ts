@@ -27,13 +27,17 @@ export const formatPoints = (info: NominatorInfo | undefined): ChartPoint[] =>
 export const placeholderPoints = (period: NominatorPeriod): ChartPoint[] =>
   Array.from({ length: periods[period].placeholders }, (_, date) => ({ value: Math.random(), date }));
 
+/** Some languages abbreviate "June" and "Monday" to more than a narrow phone has room for. */
+const cut = (label: string) => label.replace(/\.$/, '').replace(/(\D{3})\D{2,}$/, '$1');
+
 /** At equal steps from the first point to the last. The points are oldest first. */
 export function extractLabels(points: readonly ChartPoint[], period: NominatorPeriod): string[] {
   const { labels, pattern } = periods[period];
   const length = Math.min(labels, points.length);
   return Array.from({ length }, (_, index) => {
     const [first, last] = [points[0]!.date, points.at(-1)!.date];
-    return format(first + ((last - first) * index) / Math.max(length - 1, 1), pattern, { locale: dateLocale() });
+    const date = first + ((last - first) * index) / Math.max(length - 1, 1);
+    return cut(format(date, pattern, { locale: dateLocale() }));
   });
 }
 
