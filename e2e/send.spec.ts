@@ -227,6 +227,12 @@ test('without a connection a name can be cleared, and a confirmation says what i
   await context.setOffline(false);
   await eventually(page, () => expect(button(page, 'Confirm')).toBeVisible({ timeout: 100 }));
   await expect(word).toHaveCount(0);
+
+  await context.setOffline(true);
+  await confirmPayment(page);
+  await eventually(page, () => expect(word).toBeVisible({ timeout: 100 }));
+  await context.setOffline(false);
+  await eventually(page, async () => expect(await stack(page)).toEqual(['Home']));
 });
 
 test('a token of a link waits for its record, and its caller hears only the end', async ({ localnet, openPage }) => {

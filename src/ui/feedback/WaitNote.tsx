@@ -5,7 +5,7 @@ import { centredText } from '../theme/centredText';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 
-/** Stands over a button that the user has to wait for, and says why. */
+/** Stands beside what the user has to wait for, and says why. */
 export function WaitNote({ text }: { text: string }) {
   const theme = useTheme();
   return (
@@ -15,6 +15,6 @@ export function WaitNote({ text }: { text: string }) {
   );
 }
 
-/** The note for whatever can't load without a connection. Draws nothing while there is one. */
+/** For whatever asks the chain until it answers. Draws nothing while there is a connection. */
 export const ConnectionNote = () =>
   useIsConnectionLost() ? <WaitNote text={t('common.checkInternetConnection')} /> : null;

@@ -45,5 +45,5 @@ const styles = StyleSheet.create({
   groups: { gap: 16 },
   header: { paddingBottom: 16 },
   gap: { height: 8 },
-  button: { paddingHorizontal: 16, paddingTop: 8 },
+  button: { paddingHorizontal: 16, paddingTop: 8, gap: 12 },
 });

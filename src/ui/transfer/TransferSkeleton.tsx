@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Animated, { Easing, FadeIn, FadeOut, useSharedValue, withRepeat, withTiming } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { ASSET_ITEM_HEIGHT } from '../components/assetItemHeight';
@@ -18,17 +18,16 @@ export function TransferSkeleton() {
   }, [progress]);
 
   const loading = t('common.loading');
-  // Its title is only heard.
-  const button = <RoundButton title={loading} display="secondary" disabled overrideDisabledDisplay loading />;
-  const foot = (
-    <View style={styles.foot}>
+  const button = (
+    <>
       <ConnectionNote />
-      {button}
-    </View>
+      {/* Its title is only heard. */}
+      <RoundButton title={loading} display="secondary" disabled overrideDisabledDisplay loading />
+    </>
   );
   return (
     <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.fill}>
-      <ConfirmationFrame button={foot}>
+      <ConfirmationFrame button={button}>
         <Animated.View role="progressbar" aria-label={loading} style={[styles.groups, pulse]}>
           {[208, 216, ASSET_ITEM_HEIGHT].map((height) => (
             <ItemGroup key={height} style={{ height }} />
@@ -42,5 +41,4 @@ export function TransferSkeleton() {
 const styles = StyleSheet.create({
   fill: { flex: 1, pointerEvents: 'none' },
   groups: { gap: 16 },
-  foot: { gap: 12 },
 });

@@ -9,8 +9,10 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
+import { useAction } from '@/ui/components/useAction';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { ConnectionNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
 import { TransferSingle } from '../../transfer/confirm/components/TransferSingle';
@@ -67,10 +69,17 @@ interface SummaryProps {
 
 function Summary({ transfer, text, signing }: SummaryProps) {
   const balance = usePayerBalance(transfer);
-  const confirm = () => signing.confirm(transfer, balance);
+  const [isBusy, run] = useAction();
+  const confirm = () => run(() => signing.confirm(transfer, balance));
+  const button = (
+    <>
+      {isBusy ? <ConnectionNote /> : null}
+      <RoundButton title={t('hardwareWallet.actions.confirmOnLedger')} loading={isBusy} onPress={confirm} />
+    </>
+  );
   return (
     <View style={styles.fill}>
-      <ConfirmationFrame button={<RoundButton title={t('hardwareWallet.actions.confirmOnLedger')} action={confirm} />}>
+      <ConfirmationFrame button={button}>
         <TransferSingle transfer={{ ...transfer, text }} balance={balance} />
       </ConfirmationFrame>
       <RequestShield />

@@ -11,6 +11,7 @@ import { CheckBox } from '@/ui/components/CheckBox';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
+import { ConnectionNote } from '@/ui/feedback/WaitNote';
 import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -63,18 +64,22 @@ export function DappAuthComponent(props: DappAuthProps) {
   const [chosen, setChosen] = useState(useSelectedAccount());
   const [isApproving, run] = useAction();
 
+  const isBusy = state.type === 'loading' || isApproving;
   const buttons =
     state.type === 'authorized' ? (
       <RoundButton title={t('common.goBackTo', { name: state.name })} onPress={onGoBack} />
     ) : (
-      <ButtonPair
-        onCancel={isApproving ? undefined : onCancel}
-        title={t('common.connect')}
-        disabled={state.type !== 'initing' || isApproving || !chosen}
-        overrideDisabledDisplay={isApproving}
-        loading={state.type === 'loading' || isApproving}
-        onPress={() => chosen && run(() => onApprove(chosen))}
-      />
+      <>
+        {isBusy ? <ConnectionNote /> : null}
+        <ButtonPair
+          onCancel={isApproving ? undefined : onCancel}
+          title={t('common.connect')}
+          disabled={state.type !== 'initing' || isApproving || !chosen}
+          overrideDisabledDisplay={isApproving}
+          loading={isBusy}
+          onPress={() => chosen && run(() => onApprove(chosen))}
+        />
+      </>
     );
 
   return (

@@ -18,6 +18,7 @@ import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { ConnectionNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
 import { TransferBatch } from './components/TransferBatch';
@@ -82,7 +83,12 @@ function LoadedView({ transfer, confirmation, onSetUseGasless }: LoadedViewProps
   const [isBusy, run] = useAction();
   const confirm = () => run(() => confirmation.confirm(transfer, { balance, quillonID }));
 
-  const button = <RoundButton title={t('common.confirm')} loading={isBusy} onPress={confirm} />;
+  const button = (
+    <>
+      {isBusy ? <ConnectionNote /> : null}
+      <RoundButton title={t('common.confirm')} loading={isBusy} onPress={confirm} />
+    </>
+  );
 
   return (
     <View style={styles.fill}>

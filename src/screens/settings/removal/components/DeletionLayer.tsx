@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { floating } from '@/ui/feedback/floating';
+import { ConnectionNote } from '@/ui/feedback/WaitNote';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -18,7 +19,9 @@ export function DeletionLayer({ status }: { status: DeletionStatus }) {
           <Text style={[Typography.medium17_24, styles.text, { color: theme.textPrimary }]}>
             {t('deleteAccount.complete')}
           </Text>
-        ) : null}
+        ) : (
+          <ConnectionNote />
+        )}
       </View>
     </View>
   );

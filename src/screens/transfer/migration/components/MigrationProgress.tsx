@@ -15,6 +15,7 @@ import { ellipsiseAddress, withFirmHyphens } from '@/ui/addresses/ellipsiseAddre
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { ConnectionNote } from '@/ui/feedback/WaitNote';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -56,6 +57,7 @@ export function MigrationProgress({ account }: { account: WalletAccount }) {
         <Text role="status" style={[Typography.regular17_24, styles.status, { color: theme.textPrimary }]}>
           {statusText(step, network)}
         </Text>
+        <ConnectionNote />
       </View>
     </View>
   );

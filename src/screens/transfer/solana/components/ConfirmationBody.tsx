@@ -26,7 +26,7 @@ interface ConfirmationBodyProps {
 export function ConfirmationBody({ fee, onConfirm, reading, children }: ConfirmationBodyProps) {
   const isRead = !reading || reading.isDone;
   const foot = (
-    <View style={styles.foot}>
+    <>
       <SolanaTransferFees fee={fee} />
       {onConfirm ? null : (
         <WithDelay delay={LONG_WAIT_MS}>
@@ -38,7 +38,7 @@ export function ConfirmationBody({ fee, onConfirm, reading, children }: Confirma
       ) : (
         <RoundButton title={t('common.continue')} onPress={reading.goOn} />
       )}
-    </View>
+    </>
   );
   return (
     <View style={styles.fill}>
@@ -53,5 +53,4 @@ export function ConfirmationBody({ fee, onConfirm, reading, children }: Confirma
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  foot: { gap: 12 },
 });
