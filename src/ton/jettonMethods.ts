@@ -106,6 +106,17 @@ export const tryFetchJettonWalletIsClaimed = (
     read: (stack) => stack.readBigNumber() === 1n,
   });
 
+/** Who an NFT says that it belongs to. Null for any other contract. */
+export const tryGetNftOwner = (client: Reader, seqno: number, item: Address): Promise<Address | null> =>
+  ask(client, seqno, item, {
+    method: 'get_nft_data',
+    stack: ['int', 'int', 'slice', 'slice', 'cell'],
+    read: (stack) => {
+      stack.skip(3);
+      return stack.readAddressOpt();
+    },
+  });
+
 function readContentRef(content: Cell): JettonContentRef {
   const slice = content.beginParse();
   const tag = slice.loadUint(8);

@@ -80,11 +80,12 @@ describe('an engine', () => {
     expect(await ask('send', { valid_until: 0, messages: [] }).answer).toEqual(rejected);
   });
 
-  it('shows a text whose letter lies across two cells', () => {
+  it('shows the whole text, also where a letter lies across two cells', () => {
     const bytes = utf8.encode('Да ✓');
-    const rest = beginCell().storeBytes(bytes.subarray(3)).storeBit(1).endCell();
+    const last = beginCell().storeStringTail(' - and all else').endCell();
+    const rest = beginCell().storeBytes(bytes.subarray(3)).storeBit(1).storeRef(last).endCell();
     const textCell = beginCell().storeBytes(bytes.subarray(0, 3)).storeRef(rest).storeRef(note).endCell().toBase64();
-    expect(ask('sign', { ...sign, textCell }).opened).toMatchObject([{ text: 'Да ✓' }]);
+    expect(ask('sign', { ...sign, textCell }).opened).toMatchObject([{ text: 'Да ✓ - and all else' }]);
   });
 });
 

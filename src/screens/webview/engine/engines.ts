@@ -94,11 +94,11 @@ const confirm = (
   { validUntil, ...params }: { text: string | null; callback: TransferCallback; validUntil?: number },
 ) => navigation.navigateTransfer({ ...params, order: { type: 'order', messages, app, validUntil }, back: 1 });
 
-/** The whole bytes of a cell and of its first reference. A letter may lie across the two. */
+/** The whole bytes of a chain of cells, to its end: all of it is signed. A letter may lie across two. */
 function parseString(textCell: Cell): string {
-  const parts = [textCell, ...textCell.refs.slice(0, 1)].map((part) => {
-    const slice = part.beginParse();
-    return slice.loadBytes(slice.remainingBits >> 3);
-  });
+  const parts: Uint8Array[] = [];
+  for (let cell: Cell | undefined = textCell; cell; cell = cell.refs[0]) {
+    parts.push(cell.beginParse().loadBytes(cell.bitLength >>> 3));
+  }
   return utf8.decode(concatBytes(...parts));
 }

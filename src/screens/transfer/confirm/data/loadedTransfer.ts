@@ -19,7 +19,7 @@ export interface TransferTarget {
   active: boolean;
   /** The name that it was resolved from. */
   domain?: string;
-  /** It is the sender's own wallet of this jetton. */
+  /** It is the sender's own wallet of this jetton, or an NFT that belongs to the sender. */
   jetton?: Pick<TokenAmount, 'master' | 'content'>;
 }
 

@@ -17,7 +17,7 @@ import { readComment } from '@/ton/comment';
 import { coinsGivenAway, type JettonSpending } from '@/ton/contracts/jettonTransfer';
 import { type LiquidWithdrawal, readLiquidOwner } from '@/ton/contracts/liquidPool';
 import type { NftTransfer } from '@/ton/contracts/nftTransfer';
-import { tryGetJettonWallet } from '@/ton/jettonMethods';
+import { tryGetJettonWallet, tryGetNftOwner } from '@/ton/jettonMethods';
 import { resolveBounceableTag } from '../../data/resolveBounceableTag';
 import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
 import { onceEach } from './onceEach';
@@ -58,6 +58,10 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   const sharesWallet = onceEach((pool) =>
     backoff('txLoad-shares', () => tryGetJettonWallet(client, block, { master: pool, address: owner }), { signal }),
   );
+  const isOwnNft = onceEach(async (address) => {
+    const read = () => tryGetNftOwner(client, block, address);
+    return !!(await backoff('txLoad-nft', read, { signal }))?.equals(owner);
+  });
   const listedWallet = onceEach((address) => findListedWallet(address, reading));
   const contentOf = onceEach((master) => fetchContent(master, owner, network));
   const recipientOf = onceEach(async (address) => {
@@ -102,10 +106,14 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     };
   }
 
+  const nftOf = (item: Address) => ({
+    master: item,
+    content: { address: keyOf(item), name: null, symbol: 'NFT', decimals: 0 },
+  });
+
   /** Who owns it isn't asked: it may become this wallet's before the transfer is signed. */
   async function readNft(item: Address, { newOwner }: NftTransfer): Promise<LoadedToken> {
-    const content = { address: keyOf(item), name: null, symbol: 'NFT', decimals: 0 };
-    const token = { master: item, content, amount: 1n, wallet: item, balance: 1n, gas: 0n, isNft: true };
+    const token = { ...nftOf(item), amount: 1n, wallet: item, balance: 1n, gas: 0n, isNft: true };
     return { ...token, recipient: await recipientOf(newOwner) };
   }
 
@@ -126,12 +134,16 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   async function readMessage(message: OrderMessage): Promise<Omit<LoadedOrderMessage, 'restricted'>> {
     const { address, isBounceable, isTestOnly } = parseAnyStringAddress(message.target, isTestnet);
     const [state, jettonWallet] = await Promise.all([stateOf(address), ownJettonWallet(address)]);
-    const jetton = jettonWallet && { master: jettonWallet.master, content: await contentOf(jettonWallet.master) };
-    const addr = { address, bounceable: isBounceable, isTestOnly, ...state, ...(jetton && { jetton }) };
     const order = readTokenOrder(message, network);
+    const isCall = !!message.payload && readComment(message.payload) === null;
+    // An NFT may put itself up for sale at its owner's word, or lead payments for a name elsewhere.
+    const isNft = isCall && !order && state.active && !jettonWallet && (await isOwnNft(address));
+    const jetton = jettonWallet
+      ? { master: jettonWallet.master, content: await contentOf(jettonWallet.master) }
+      : isNft && nftOf(address);
+    const addr = { address, bounceable: isBounceable, isTestOnly, ...state, ...(jetton && { jetton }) };
     const token = order && (await tokenOf(order, message, addr));
     // The form in which the user pays a contract by hand must not keep it from sending back a call that it refuses.
-    const isCall = !!message.payload && readComment(message.payload) === null;
     const wish = (isCall ? undefined : lastForm(address)) ?? isBounceable;
     // What fails at a jetton wallet has to come back. An account without code would send back what is meant to stay.
     const bounce = !!jettonWallet || !!order || ((state.active || !!message.stateInit) && wish);

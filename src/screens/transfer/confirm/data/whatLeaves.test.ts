@@ -204,6 +204,20 @@ test('an NFT is named with its new owner, and with coins that it may keep', asyn
   expect(holder?.type === 'slice' && holder.cell.beginParse().loadAddress()).toEqual(stranger);
 });
 
+test("a call to one's own NFT names it: that may give it away, too", async () => {
+  const chain = localnet.world.ton.mainnet;
+  const [own, other] = [registerName(chain, 'mine', me), registerName(chain, 'theirs', stranger)];
+  await localnet.control.blocks({ count: 1 });
+  setLastBlock(network, chain.newest.seqno);
+  const isNamed = async (target: Address, operation: number) => {
+    const { messages } = await load(order(target, beginCell().storeUint(operation, 32).storeUint(0, 64).endCell()));
+    return shownTarget(messages[0]!).jetton?.content?.symbol;
+  };
+  const startAuction = 0x487a8e81;
+  expect([await isNamed(own, startAuction), await isNamed(other, startAuction)]).toEqual(['NFT', undefined]);
+  expect(await isNamed(pool, startAuction)).toBe(undefined);
+});
+
 test('tokens that are yet to come are refused: nobody could name them', async () => {
   const chain = localnet.world.ton.mainnet;
   const master = createJetton(chain, { name: 'Later', symbol: 'LATER', decimals: '9' });
