@@ -73,6 +73,22 @@ test('each account has its own money and hidden tokens, also after a reload, unt
   ]);
 });
 
+test('wherever the own address is shown, it ends as on the device', async ({ openPage }) => {
+  const page = await openLedgerHome(openPage);
+  const end = mine.toString({ bounceable: false }).slice(-4);
+  const expectAddress = () => expect(visibleText(page, new RegExp(`${end}$`)).first()).toBeVisible();
+  await expectAddress();
+  await press(page, 'Ledger 1');
+  await expect(page.getByRole('radio', { name: 'Ledger 1' })).toContainText(end);
+  await page.evaluate(() => testHook.replaceAll('LedgerApp'));
+  await page.evaluate(() => testHook.open('LedgerWalletSettings'));
+  await expect(button(page, new RegExp(`^Wallet address UQ.*${end}$`))).toBeVisible();
+  await page.evaluate(() => testHook.replaceAll('LedgerApp'));
+  await page.evaluate((target) => testHook.confirmOnLedger({ target, amount: 1n }), `${alice}`);
+  await connectAgain(page);
+  await expect(page.getByRole('group', { name: 'From' })).toContainText(end);
+});
+
 test('a stored selection that is not listed leads home', async ({ openPage }) => {
   const page = await openLedgerHome(openPage, `${alice}`);
   await expectStack(page, 'Home');

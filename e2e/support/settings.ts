@@ -17,4 +17,4 @@ export async function openSettings(openPage: (name: string) => Promise<Page>, de
 export const close = (page: Page): Promise<void> => button(page, 'Close').last().click();
 
 /** Screens below the one on top keep their texts. */
-export const visibleText = (page: Page, text: string) => page.getByText(text).filter({ visible: true });
+export const visibleText = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });

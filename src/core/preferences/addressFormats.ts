@@ -18,6 +18,9 @@ export const bounceableWalletFormatAtom = persistedAtom(storage, 'bounceableWall
 
 export const useBounceableWalletFormat = () => useAtom(bounceableWalletFormatAtom);
 
+/** Whether an address of the user's own is shown in bounceable form. A device shows its own in the other one alone. */
+export const useOwnBounceable = (isLedger?: boolean): boolean => useBounceableWalletFormat()[0] && !isLedger;
+
 export const addressFormatsHistoryAtom = persistedAtom(sharedStoragePersistence, KEY, recordSchema, {});
 
 /** The form in which the user last used an address. */

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
 import { useIsSpamWallet } from '@/core/config/serverConfig';
 import { useNetwork } from '@/core/network';
-import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import { useDefaultWalletName } from '@/i18n/useWalletName';
@@ -27,7 +27,7 @@ export function useRecipient(address: Address) {
 
 export function FromRow({ sender, isLedger }: { sender: Address; isLedger?: boolean }) {
   const { isTestnet } = useNetwork();
-  const [bounceable] = useBounceableWalletFormat();
+  const bounceable = useOwnBounceable(isLedger);
   const [{ name }] = useWalletSettings(sender);
   const defaultNameOf = useDefaultWalletName();
   return (

@@ -107,7 +107,9 @@ function describe(party: Party, contractInfo: ContractInfo | null, context: Part
   const { address } = party;
   const testOnly = context.isTestnet;
   const friendly = address.toString({ testOnly });
-  const bounceable = context.getAddressFormat(address) ?? formOf(party, contractInfo) ?? context.bounceableFormat;
+  const isLedger = context.ledgerWallets.some((wallet) => parseAddress(wallet.address)?.equals(address));
+  const bounceable =
+    !isLedger && (context.getAddressFormat(address) ?? formOf(party, contractInfo) ?? context.bounceableFormat);
   const contact = context.asContact(friendly);
   const known = context.knownWallets.get(friendly);
   const walletSettings = context.walletsSettings[friendly];
@@ -122,7 +124,7 @@ function describe(party: Party, contractInfo: ContractInfo | null, context: Part
     walletSettings,
     avatarColor: avatarColor(friendly, walletSettings?.color),
     isOwn: context.ownAccounts.some((account) => account.address.equals(address)),
-    isLedger: context.ledgerWallets.some((wallet) => parseAddress(wallet.address)?.equals(address)),
+    isLedger,
     contractInfo,
   };
 }

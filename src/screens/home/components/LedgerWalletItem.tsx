@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import { useNetwork } from '@/core/network';
-import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -21,7 +21,7 @@ interface LedgerWalletItemProps {
 export const LedgerWalletItem = memo(function LedgerWalletItem(props: LedgerWalletItemProps) {
   const { ledgerWallet, selected, index } = props;
   const { isTestnet } = useNetwork();
-  const [bounceable] = useBounceableWalletFormat();
+  const bounceable = useOwnBounceable(true);
   const { setAddr } = useLedgerTransport();
   const { navigateLedgerApp } = useTypedNavigation();
   const address = parseAddress(ledgerWallet.address);

@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MaestraEvent } from '@/core/analytics/marketing';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
-import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { useAppMode } from '@/core/preferences/appMode';
 import { fragment, useParams } from '@/navigation/fragment';
 import type { ReceivedAsset } from '@/navigation/params/links';
@@ -26,14 +26,14 @@ function ReceiveAssetsScreen() {
   const handBack = useHandBack();
   const { isTestnet: testOnly } = useNetwork();
   const account = useScreenAccount();
-  const [bounceable] = useBounceableWalletFormat();
+  const bounceable = useOwnBounceable(account?.isLedger);
   const [isWallet] = useAppMode(account?.address);
   useTrackPageView(MaestraEvent.ViewReceivePage);
 
   const choose = (asset: ReceivedAsset | null) => {
     if (assetCallback) return handBack(() => assetCallback(asset));
     const isLedger = account?.isLedger;
-    const addr = account?.address.toString({ testOnly, bounceable: bounceable && !isLedger });
+    const addr = account?.address.toString({ testOnly, bounceable });
     navigation.navigateReceive({ addr, asset: asset ?? undefined }, isLedger);
   };
 

@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MaestraEvent } from '@/core/analytics/marketing';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
-import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -36,13 +36,12 @@ function ReceiveScreen() {
   const navigation = useTypedNavigation();
   const network = useNetwork();
   const account = useScreenAccount();
-  const [isBounceable] = useBounceableWalletFormat();
+  const isBounceable = useOwnBounceable(account?.isLedger);
   const isSolanaRoute = useRoute().name.startsWith('Solana');
   useTrackPageView(MaestraEvent.ViewReceivePage);
 
   const isTon = params.type === 'ton';
-  // A device shows its address in the form that doesn't bounce.
-  const own = account && { address: account.address, isBounceable: isBounceable && !account.isLedger };
+  const own = account && { address: account.address, isBounceable };
   const receiving = isTon ? receivingOnTon(params, own, network) : receivingOnSolana(params.addr);
 
   const isEmpty = receiving === null;

@@ -108,7 +108,7 @@ function WalletForm({ address, isLedger, defaultName }: OpenedWallet) {
           </Card>
         </Animated.View>
         <Animated.View style={fadeStyle}>
-          <OwnAddressCard address={address} disabled={isTyping} />
+          <OwnAddressCard address={address} isLedger={isLedger} disabled={isTyping} />
         </Animated.View>
       </Content>
       <Buttons>

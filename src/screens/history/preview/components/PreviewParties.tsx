@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
-import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import { useDefaultWalletName } from '@/i18n/useWalletName';
@@ -50,7 +50,7 @@ interface PreviewParty {
 function useOwnParty(owner: Address): PreviewParty {
   const { isTestnet } = useNetwork();
   const isLedger = useIsLedgerRoute();
-  const [bounceable] = useBounceableWalletFormat();
+  const bounceable = useOwnBounceable(isLedger);
   const [{ name }] = useWalletSettings(owner);
   const defaultNameOf = useDefaultWalletName();
   return {

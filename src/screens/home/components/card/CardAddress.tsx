@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { useToastMargin } from '@/navigation/tabBar';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
@@ -15,14 +16,16 @@ import { Typography } from '@/ui/theme/typography';
 
 interface CardAddressProps {
   address: Address;
+  isLedger?: boolean;
   /** Whether home shows the chain wallet, not its cards. */
   isWallet: boolean;
   theme: Theme;
 }
 
 /** Whose money the card shows. A tap copies the address. */
-export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
+export function CardAddress({ address, isLedger, isWallet, theme }: CardAddressProps) {
   const [, , favorite] = useFavoriteNuvelaAccount(address);
+  const bounceable = useOwnBounceable(isLedger);
   const marginBottom = useToastMargin();
   const text = [Typography.regular15_20, { color: theme.textUnchangeable }];
   const view = {
@@ -51,7 +54,7 @@ export function CardAddress({ address, isWallet, theme }: CardAddressProps) {
           copyToastProps={{ ...view.copyToastProps, ...copiedNote(account) }}
         />
       ) : (
-        <WalletAddress address={address} theme={theme} {...view} />
+        <WalletAddress address={address} bounceable={bounceable} theme={theme} {...view} />
       )}
     </View>
   );

@@ -25,7 +25,7 @@ export const WalletCard = memo(function WalletCard(props: WalletCardProps) {
     <View style={[styles.card, { height, paddingTop: walletHeaderHeight }]}>
       <CardBackground isWallet={isWallet} theme={theme} />
       <View style={styles.amount}>{amount}</View>
-      <CardAddress address={owner.address} isWallet={isWallet} theme={theme} />
+      <CardAddress address={owner.address} isLedger={owner.isLedger} isWallet={isWallet} theme={theme} />
     </View>
   );
 });

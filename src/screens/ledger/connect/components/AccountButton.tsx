@@ -1,5 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { useNetwork } from '@/core/network';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
+import { Address } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { Press } from '@/ui/components/Press';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
@@ -11,7 +14,7 @@ import { RowEnd } from './RowEnd';
 export interface AccountEntry {
   /** Its number on the device. */
   i: number;
-  /** The address is in the form that the user prefers. */
+  /** What is stored of it: the address is in the form that the user prefers. */
   addr: { address: string; publicKey: Uint8Array };
   /** In nanotons. */
   balance: bigint;
@@ -26,6 +29,8 @@ interface AccountButtonProps {
 
 export function AccountButton({ acc, onSelect, loadingAcc }: AccountButtonProps) {
   const theme = useTheme();
+  const { isTestnet: testOnly } = useNetwork();
+  const shown = Address.parse(acc.addr.address).toString({ testOnly, bounceable: useOwnBounceable(true) });
   const isBusy = loadingAcc === acc.i;
   const isDimmed = loadingAcc !== undefined && !isBusy;
   return (
@@ -45,7 +50,7 @@ export function AccountButton({ acc, onSelect, loadingAcc }: AccountButtonProps)
           )}
         </Text>
         <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
-          {isBusy ? t('hardwareWallet.connection') : ellipsiseAddress(acc.addr.address, { start: 6, end: 6 })}
+          {isBusy ? t('hardwareWallet.connection') : ellipsiseAddress(shown, { start: 6, end: 6 })}
         </Text>
       </View>
       <RowEnd isBusy={isBusy} ringSize={24} />

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { Currency } from '@/core/money/assets';
-import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useJettonContent } from '@/sync/jettons/masterContent';
@@ -30,7 +30,7 @@ interface SpecialJettonProductProps {
 export const SpecialJettonProduct = memo(function SpecialJetton(props: SpecialJettonProductProps) {
   const { theme, address, testOnly, isLedger, assetCallback } = props;
   const { navigateJettonWallet, navigateReceive } = useTypedNavigation();
-  const [bounceable] = useBounceableWalletFormat();
+  const bounceable = useOwnBounceable(isLedger);
   const jetton = useSpecialJetton(address);
   const masterContent = useJettonContent(jetton?.master);
   const isGassless = useIsGasless(address, jetton?.master);
@@ -45,7 +45,7 @@ export const SpecialJettonProduct = memo(function SpecialJetton(props: SpecialJe
       const owner = address.toString({ bounceable, testOnly });
       return navigateJettonWallet({ owner, master, wallet: jetton.wallet.toString({ testOnly }), isLedger });
     }
-    const addr = address.toString({ bounceable: !isLedger && bounceable, testOnly });
+    const addr = address.toString({ bounceable, testOnly });
     navigateReceive({ addr, asset: master ? { address: master, content } : undefined }, isLedger);
   };
 

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
-import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import type { Address } from '@/ton/address';
 import { addressCopiedText } from '@/ui/addresses/getAddressName';
@@ -10,12 +10,18 @@ import { useCopy } from '@/ui/feedback/useCopy';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
+interface OwnAddressCardProps {
+  address: Address;
+  isLedger: boolean;
+  disabled: boolean;
+}
+
 /** The whole address in the form that the user chose. A press copies it. */
-export function OwnAddressCard({ address, disabled }: { address: Address; disabled: boolean }) {
+export function OwnAddressCard({ address, isLedger, disabled }: OwnAddressCardProps) {
   const theme = useTheme();
   const copy = useCopy();
   const { isTestnet } = useNetwork();
-  const [bounceable] = useBounceableWalletFormat();
+  const bounceable = useOwnBounceable(isLedger);
   const text = address.toString({ testOnly: isTestnet, bounceable });
   const title = t('common.walletAddress');
   return (

@@ -1,15 +1,19 @@
+import { useAtomValue } from 'jotai';
+import { listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { useNetwork } from '@/core/network';
-import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { useDefaultWalletName } from '@/i18n/useWalletName';
-import { parseAddress } from '@/ton/address';
+import { Address, parseAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 
 /** Where an order pays out to: a short address, after the wallet's name if it is one of the user's. */
 export function usePayoutLabel(payoutAddress: string): string {
   const { isTestnet: testOnly } = useNetwork();
-  const [bounceable] = useBounceableWalletFormat();
   const address = parseAddress(payoutAddress) ?? undefined;
+  const ledgerWallets = useAtomValue(listedLedgerWalletsAtom);
+  const isLedger = ledgerWallets.some((wallet) => address?.equals(Address.parse(wallet.address)));
+  const bounceable = useOwnBounceable(isLedger);
   const [{ name }] = useWalletSettings(address);
   const defaultNameOf = useDefaultWalletName();
   const defaultName = defaultNameOf(address);

@@ -53,7 +53,7 @@ export function recipientsOf(sources: RecipientSources): Recipients {
   const { testOnly, bounceableFormat, walletsSettings } = sources;
   const own = sources.myWallets.map(({ address, defaultName, isLedger }) => {
     const walletSettings = walletsSettings[address.toString({ testOnly })];
-    const addr = { address, isBounceable: bounceableFormat, isTestOnly: testOnly };
+    const addr = { address, isBounceable: bounceableFormat && !isLedger, isTestOnly: testOnly };
     return { ...item('own', walletSettings?.name || defaultName, addr), walletSettings, isLedger };
   });
   const contacts = contactEntries(sources.contacts).flatMap(({ key, name }) => {

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
-import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import { useContractInfo } from '@/sync/parties/contractInfo';
@@ -25,7 +25,7 @@ export const AddressSearchItemView = memo(function AddressSearchItemView(props: 
   const { item, onPress } = props;
   const theme = useTheme();
   const { isTestnet } = useNetwork();
-  const [bounceableFormat] = useBounceableWalletFormat();
+  const bounceableFormat = useOwnBounceable(item.isLedger);
   const friendly = item.addr.address.toString({ testOnly: isTestnet });
   const [{ avatar, color }] = useWalletSettings(friendly);
   const knownWallets = useKnownWallets(isTestnet);
