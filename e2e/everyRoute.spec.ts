@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { ScreenForm } from './pages/app';
 import { switchMode } from './support/card';
-import { findMute, listForms, openForm } from './support/everyScreen';
+import { findCramped, findMute, listForms, openForm } from './support/everyScreen';
 import { openFullPhone } from './support/fullPhone';
 import { connectAgain, openLedgerHome } from './support/hardware';
 import { expect, test } from './support/localnet';
@@ -12,6 +12,9 @@ const PARTS = 3;
 
 /** What the browser says of test pages, and of a machine without a camera. */
 const harmless = /favicon|allow-scripts and allow-same-origin|scanner:camera/;
+
+/** A chip is 32 points high, and has 4 more on each side. */
+const chip = /takes touches on 40 points/;
 
 /** An extension's screen offers to install it first. */
 const leadsTo: Partial<Record<string, string>> = { App: 'Install' };
@@ -43,6 +46,7 @@ async function lookAt(page: Page, forms: ScreenForm[]): Promise<void> {
     if (!names.includes(leadsTo[form[0]] ?? form[0])) note(`shows ${names.at(-1)}`);
     await paint(page, index % 2 === 0 ? 'dark' : 'light');
     for (const text of await findMute(page)) note(text);
+    for (const text of await findCramped(page)) if (!chip.test(text)) note(text);
     for (const text of await takeErrors(page)) note(text);
     const alert = page.getByRole('dialog').last();
     if (await alert.count()) {

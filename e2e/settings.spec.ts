@@ -85,7 +85,7 @@ test('rows lead to their pages outside, and six quick presses to the developer t
 test('a wallet gets a name, a picture and a colour, all with "Save"', async ({ openPage }) => {
   const page = await openSettings(openPage);
   const saved = () => page.evaluate(() => localStorage.getItem('quillon/sharedPersistence/walletsSettings'));
-  await press(page, 'Edit');
+  await press(page, 'Edit: Wallet 1');
   await press(page, 'Change avatar');
   await expect(button(page, 'Save')).toBeDisabled();
   await choice(page, 'Picture 3').click();

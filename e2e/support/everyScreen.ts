@@ -57,7 +57,67 @@ export async function findMute(page: Page): Promise<string[]> {
   });
   const heard = await page.locator('body').ariaSnapshot();
   const nameless = heard.match(
-    /^ *- (button|link|checkbox|switch|radio|tab|menuitem|textbox|searchbox|slider)\b(?! ").*/gm,
+    /^ *- (button|link|checkbox|switch|radio|tab|menuitem|textbox|searchbox|slider|progressbar|dialog)\b(?! ").*/gm,
   );
-  return [...withoutRole, ...(nameless ?? []).map((line) => `no name: ${line.trim()}`)];
+  const titles = heard.match(/heading .*\[level=1\]/g) ?? [];
+  return [
+    ...(titles.length > 1 ? [`several titles: ${titles.join()}`] : []),
+    ...withoutRole,
+    ...(nameless ?? []).map((line) => `no name: ${line.trim()}`),
+  ];
 }
+
+/**
+ * What a finger misses: a control that takes touches on less than 44 points in height without a neighbour that needs
+ * the rest, or one whose own place a neighbour takes.
+ */
+export const findCramped = (page: Page): Promise<string[]> =>
+  page.evaluate(() => {
+    const at = (x: number, y: number) => document.elementFromPoint(x, y);
+    const controlAt = (x: number, y: number) => at(x, y)?.closest('[data-press], input, textarea, iframe, [role=link]');
+    const nameOf = (element: Element) => `"${element.ariaLabel || element.textContent}"`;
+    const isIn = ({ left, right, top, bottom }: DOMRect, x: number, y: number) =>
+      x >= left && x <= right && y >= top && y <= bottom;
+    const scrolls = (element: Element) => /auto|scroll/.test(getComputedStyle(element).overflowY);
+
+    /** Undefined where the control can't be measured: something lies over it, or it is at the edge of a list. */
+    const look = (control: Element): string | null | undefined => {
+      const { left, right, top, bottom } = control.getBoundingClientRect();
+      const [x, y] = [(left + right) / 2, (top + bottom) / 2];
+      if (controlAt(x, y) !== control) return undefined;
+      const edges = [
+        [x, top + 2],
+        [x, bottom - 2],
+        [left + 2, y],
+        [right - 2, y],
+      ] as const;
+      for (const [x, y] of edges) {
+        if (control.contains(at(x, y))) continue;
+        const other = controlAt(x, y);
+        const isWidened = other && !isIn(other.getBoundingClientRect(), x, y);
+        return isWidened ? `${nameOf(other)} takes the touches of ${nameOf(control)}` : undefined;
+      }
+      let scroller = control.parentElement;
+      while (scroller && !scrolls(scroller)) scroller = scroller.parentElement;
+      const frame = scroller?.getBoundingClientRect() ?? new DOMRect(0, 0, innerWidth, innerHeight);
+      if (!isIn(frame, x, y - 22) || !isIn(frame, x, y + 22)) return undefined;
+
+      let height = 1;
+      for (const step of [-1, 1]) {
+        let far = step;
+        while (Math.abs(far) < 44 && controlAt(x, y + far) === control) far += step;
+        if (controlAt(x, y + far)) return null;
+        height += Math.abs(far) - 1;
+      }
+      return height < 43 ? `${nameOf(control)} takes touches on ${height} points` : null;
+    };
+
+    const controls = [...document.querySelectorAll('[data-press]')].filter((control) => !control.closest('[inert]'));
+    const unseen = controls.filter((control) => look(control) === undefined);
+    const seen = controls.filter((control) => !unseen.includes(control)).map(look);
+    const scrolled = unseen.map((control) => {
+      control.scrollIntoView({ block: 'center', behavior: 'instant' });
+      return look(control);
+    });
+    return [...seen, ...scrolled].filter((fault) => typeof fault === 'string');
+  });

@@ -119,6 +119,7 @@ function AppAuthScreen() {
     <View style={[StyleSheet.absoluteFill, styles.middle, { paddingBottom, backgroundColor }]}>
       {blur && !isStart ? null : (
         <PasscodeInput
+          level={1}
           style={styles.pad}
           title={t('security.passcodeSettings.enterCurrent')}
           description={t('appAuth.description')}

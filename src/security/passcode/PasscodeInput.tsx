@@ -20,6 +20,8 @@ import { useTypedKeys } from './useTypedKeys';
 
 export interface PasscodeInputProps {
   title?: string;
+  /** Of the title: 1 where the screen has no other. */
+  level?: 1 | 2;
   description?: string;
   style?: StyleProp<ViewStyle>;
   /** How many digits a code has; 6 when absent. */
@@ -41,6 +43,7 @@ export interface PasscodeInputProps {
 /** The app's one PIN pad. It fills its container, and counts no attempts: its owner does. */
 export const PasscodeInput = memo(function PasscodeInput({
   title,
+  level = 2,
   description,
   style,
   passcodeLength = 6,
@@ -82,7 +85,11 @@ export const PasscodeInput = memo(function PasscodeInput({
     <View ref={typedInto} style={[styles.pad, style]}>
       <View style={[styles.half, styles.upper, isCrowded && styles.toKeys]}>
         {title ? (
-          <Text role="heading" style={[Typography.semiBold32_38, styles.centred, { color: theme.textPrimary }]}>
+          <Text
+            role="heading"
+            aria-level={level}
+            style={[Typography.semiBold32_38, styles.centred, { color: theme.textPrimary }]}
+          >
             {title}
           </Text>
         ) : null}
@@ -97,6 +104,7 @@ export const PasscodeInput = memo(function PasscodeInput({
         ) : null}
         <Animated.View style={[styles.steps, shakes]}>
           <PasscodeSteps
+            title={title}
             passcodeLength={passcodeLength}
             state={{ passLen: digits.length, error: hasError }}
             isLoading={isLoading}
@@ -112,7 +120,7 @@ export const PasscodeInput = memo(function PasscodeInput({
             </Animated.Text>
           ) : onPasscodeLengthChange ? (
             <Animated.View entering={FadeIn} exiting={FadeOut} style={styles.underSteps}>
-              <Press role="button" onPress={() => onPasscodeLengthChange(otherLength)} hitSlop={12}>
+              <Press role="button" onPress={() => onPasscodeLengthChange(otherLength)}>
                 <Text style={[Typography.medium15_20, styles.centred, { color: theme.accent }]}>
                   {t('security.passcodeSettings.changeLength', { length: otherLength })}
                 </Text>
@@ -124,7 +132,7 @@ export const PasscodeInput = memo(function PasscodeInput({
               <Text style={[Typography.regular15_20, styles.centred, { color: theme.textSecondary }]}>
                 {t('security.passcodeSettings.forgotPasscode')}
               </Text>
-              <Press role="button" onPress={onLogoutAndReset} hitSlop={12}>
+              <Press role="button" onPress={onLogoutAndReset}>
                 <Text style={[Typography.medium15_20, styles.centred, { color: theme.accentRed }]}>
                   {t('security.passcodeSettings.logoutAndReset')}
                 </Text>

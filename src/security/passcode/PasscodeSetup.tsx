@@ -73,6 +73,7 @@ export function PasscodeSetup(props: PasscodeSetupProps) {
       {step === 'input' ? (
         <PassingView exiting={FadeOutDown} style={styles.fill}>
           <PasscodeInput
+            level={1}
             title={t('security.passcodeSettings.enterNew')}
             description={description}
             passcodeLength={passcodeLength}
@@ -84,6 +85,7 @@ export function PasscodeSetup(props: PasscodeSetupProps) {
       {step === 're-enter' ? (
         <PassingView entering={SlideInRight} exiting={FadeOutDown} style={styles.fill}>
           <PasscodeInput
+            level={1}
             title={t('security.passcodeSettings.confirmNew')}
             description={description}
             passcodeLength={passcodeLength}
@@ -103,7 +105,7 @@ export function PasscodeSetup(props: PasscodeSetupProps) {
 function LaterButton({ onPress }: { onPress: () => void }) {
   const theme = useTheme();
   return (
-    <Press role="button" onPress={onPress} hitSlop={12}>
+    <Press role="button" onPress={onPress}>
       <Text style={[Typography.medium17_24, { color: theme.accent }]}>{t('common.later')}</Text>
     </Press>
   );

@@ -67,19 +67,28 @@ export function AddressView(props: Props) {
   );
   if (!copyOnPress) return <View style={[styles.row, style]}>{content}</View>;
   return (
-    <Press role="button" onPress={copy} style={[styles.row, style]}>
+    <Press
+      role="button"
+      label={`${getAddressName(addressNameType)}: ${shownText(props)}`}
+      onPress={copy}
+      style={[styles.row, style]}
+    >
       {content}
     </Press>
   );
 }
 
-function AddressText({ shown, theme, ellipsize, shortStyle, longStyle, textStyle, textProps }: Props) {
+const shownText = ({ shown, ellipsize }: Props) =>
+  ellipsize ? ellipsiseAddress(shown, ellipsize === true ? undefined : ellipsize) : shown;
+
+function AddressText(props: Props) {
+  const { shown, theme, ellipsize, shortStyle, longStyle, textStyle, textProps } = props;
   const common = { selectable: false, ellipsizeMode: 'middle' } as const;
   const styleOf = (own: TextStyle) => [styles.text, own, { color: theme.textPrimary }, textStyle];
   if (ellipsize) {
     return (
       <PerfText {...common} style={[styles.figures, styleOf(shortStyle)]} {...textProps}>
-        {ellipsiseAddress(shown, ellipsize === true ? undefined : ellipsize)}
+        {shownText(props)}
       </PerfText>
     );
   }

@@ -25,7 +25,6 @@ export const AboutIconButton = memo(function AboutIconButton(props: AboutIconBut
       role="button"
       label={t('common.moreAbout', { name: title })}
       onPress={() => openAlert({ title, message: description })}
-      hitSlop={12}
       pressedStyle={styles.pressed}
       style={[styles.overlay, style]}
     >

@@ -30,7 +30,6 @@ export const AndroidToolbar = memo(function AndroidToolbar(props: AndroidToolbar
           role="button"
           label={t('common.back')}
           onPress={onBack ?? goBack}
-          hitSlop={{ top: 8, left: 8, right: 8 }}
           android_ripple={{ color: theme.surfaceOnElevation, borderless: true, radius: 24 }}
           pressedStyle={isWeb ? undefined : null}
           style={styles.back}

@@ -33,7 +33,7 @@ export const FragmentMediaContent = memo(function FragmentMediaContent(props: Fr
         </View>
       ) : null}
       {title ? (
-        <Text role="heading" style={[styles.title, { color: theme.textPrimary }]}>
+        <Text role="heading" aria-level={2} style={[styles.title, { color: theme.textPrimary }]}>
           {title}
         </Text>
       ) : null}

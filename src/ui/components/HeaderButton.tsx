@@ -18,7 +18,6 @@ export function HeaderButton({ label, onPress, style, children }: HeaderButtonPr
       role="button"
       label={label}
       onPress={onPress}
-      hitSlop={6}
       style={[styles.circle, { backgroundColor: theme.surfaceOnElevation }, style]}
     >
       {children}

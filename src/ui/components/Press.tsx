@@ -6,11 +6,11 @@ import {
   type PressableProps,
   type StyleProp,
   StyleSheet,
-  View,
   type ViewStyle,
 } from 'react-native';
 import { isWeb } from '@/platform/os';
 import { useTheme } from '../theme/ThemeProvider';
+import { type TouchSlop, useTouchArea } from './touchArea';
 
 export type PressRole = 'button' | 'link' | 'checkbox' | 'switch' | 'radio' | 'tab' | 'menuitem';
 
@@ -40,8 +40,8 @@ export interface PressProps
   checked?: boolean;
   selected?: boolean;
   expanded?: boolean;
-  /** Widens the touch area, in the browser too. */
-  hitSlop?: number | { top?: number; left?: number; bottom?: number; right?: number };
+  /** For what has neighbours. Without it, a control takes touches on a finger's size at least. */
+  hitSlop?: TouchSlop;
   style?: StyleProp<ViewStyle>;
   /** Laid over `style` while pressed; half opacity when absent. */
   pressedStyle?: StyleProp<ViewStyle>;
@@ -61,18 +61,21 @@ export function Press({
   selected,
   expanded,
   hitSlop,
+  onLayout,
   style,
   pressedStyle = styles.pressed,
   children,
   ...rest
 }: PressProps) {
   const theme = useTheme();
+  const { touchStyle, ...touchArea } = useTouchArea(hitSlop, onLayout);
   const press = onPress && !busy ? () => onPress() : undefined;
 
   return (
     <Pressable
       {...rest}
-      {...(isWeb ? spaceKey(role, disabled, press) : { hitSlop })}
+      {...touchArea}
+      {...(isWeb && spaceKey(role, disabled, press))}
       role={role}
       aria-label={label}
       aria-busy={busy || undefined}
@@ -85,11 +88,11 @@ export function Press({
       style={({ pressed }) => [
         styles.focusRing,
         { outlineColor: theme.accent },
+        touchStyle,
         style,
         pressed && !busy && !disabled && pressedStyle,
       ]}
     >
-      {isWeb && hitSlop ? <View style={[styles.slop, slopInsets(hitSlop)]} /> : null}
       {children}
     </Pressable>
   );
@@ -107,19 +110,8 @@ function spaceKey(role: PressRole, disabled: boolean, press?: () => void) {
   };
 }
 
-function slopInsets(slop: NonNullable<PressProps['hitSlop']>) {
-  const {
-    top = 0,
-    left = 0,
-    bottom = 0,
-    right = 0,
-  } = typeof slop === 'number' ? { top: slop, left: slop, bottom: slop, right: slop } : slop;
-  return { top: -top, left: -left, bottom: -bottom, right: -right };
-}
-
 const styles = StyleSheet.create({
   // The browser gives the ring its width, and only while the keyboard is in use.
   focusRing: { outlineOffset: 2 },
   pressed: { opacity: 0.5 },
-  slop: { position: 'absolute' },
 });

@@ -103,7 +103,6 @@ export function DropDownMenu({ entries, label, showsValue, style, children }: Dr
       label={showsValue ? undefined : label}
       expanded={isOpen}
       onPress={open}
-      hitSlop={6}
       style={style}
     >
       {children}

@@ -5,9 +5,12 @@ import { PerfText } from '../components/PerfText';
 import { coins } from '../logos/coins';
 import type { Theme } from '../theme/palettes';
 import { Typography } from '../theme/typography';
+import { NATIVE_DISPLAY_SYMBOL } from './currency';
 import { fiatAmountText } from './fiat';
 
 interface PriceComponentProps {
+  /** What a screen reader calls an amount that stands without a title. */
+  label?: string;
   /** In nanotons, or in the same billionths of another unit when `priceUSD` is given. */
   amount: bigint;
   theme: Theme;
@@ -31,6 +34,7 @@ interface PriceComponentProps {
 
 /** What an amount is worth, in a pill. The text is empty until the price is known. */
 export function PriceComponent({
+  label,
   amount,
   theme,
   style,
@@ -53,11 +57,14 @@ export function PriceComponent({
 
   return (
     <View style={[styles.pill, { backgroundColor: theme.accent }, showSign && styles.afterSign, style]}>
-      {showSign && <Image source={coins.reza} style={[styles.sign, { backgroundColor: theme.ton }]} alt="" />}
+      {showSign && (
+        <Image source={coins.reza} style={[styles.sign, { backgroundColor: theme.ton }]} alt={NATIVE_DISPLAY_SYMBOL} />
+      )}
       <PerfText
         numberOfLines={1}
         adjustsFontSizeToFit={shrinks}
         minimumFontScale={0.5}
+        {...(label && { role: 'group', 'aria-label': `${label}: ${text}` })}
         style={[Typography.medium15_20, styles.text, { color: theme.surfaceOnBg }, textStyle]}
       >
         {text.slice(0, text.length - cents.length)}

@@ -4,7 +4,7 @@ import { Typography } from '../theme/typography';
 
 /** Above a section of a list from which an asset is picked. */
 export const ListHeading = ({ title }: { title: string }) => (
-  <Text role="heading" style={[Typography.semiBold20_28, { color: useTheme().textPrimary }]}>
+  <Text role="heading" aria-level={2} style={[Typography.semiBold20_28, { color: useTheme().textPrimary }]}>
     {title}
   </Text>
 );

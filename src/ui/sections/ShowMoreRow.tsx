@@ -25,7 +25,7 @@ export function ShowMoreRow({ progress, fullList }: ShowMoreRowProps) {
   if (!openProductsList) return null;
   return (
     <Animated.View style={[styles.row, style]}>
-      <Press role="link" hitSlop={12} onPress={() => openProductsList(fullList)}>
+      <Press role="link" onPress={() => openProductsList(fullList)}>
         <Text style={[Typography.medium15_20, { color: theme.accent }]}>{t('common.showMore')}</Text>
       </Press>
     </Animated.View>

@@ -12,6 +12,8 @@ export const HEAD_AVATAR_SIZE = 68;
 interface HeadCardProps {
   avatar: ReactNode;
   title: string;
+  /** 1 where the screen has no other title. */
+  level?: 1 | 2;
   /** Below the title. */
   subtitle?: ReactNode;
   /** The amounts. */
@@ -19,7 +21,7 @@ interface HeadCardProps {
 }
 
 /** The first card of a transfer, before it is signed and afterwards. */
-export function HeadCard({ avatar, title, subtitle, children }: HeadCardProps) {
+export function HeadCard({ avatar, title, level = 2, subtitle, children }: HeadCardProps) {
   const theme = useTheme();
   return (
     <ItemGroup style={styles.group}>
@@ -27,6 +29,7 @@ export function HeadCard({ avatar, title, subtitle, children }: HeadCardProps) {
       {avatar}
       <Text
         role="heading"
+        aria-level={level}
         numberOfLines={1}
         style={[Typography.semiBold17_24, styles.title, { color: theme.textPrimary }]}
       >

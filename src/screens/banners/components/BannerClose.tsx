@@ -8,7 +8,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 export function BannerClose({ onPress }: { onPress: () => void }) {
   const theme = useTheme();
   return (
-    <Press role="button" label={t('common.close')} onPress={onPress} hitSlop={10} style={styles.close}>
+    <Press role="button" label={t('common.close')} onPress={onPress} style={styles.close}>
       <Icon name="close" color={theme.iconUnchangeable} />
     </Press>
   );

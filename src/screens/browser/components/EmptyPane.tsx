@@ -26,7 +26,7 @@ export function EmptyPane({ scene, text, onScroll }: EmptyPaneProps) {
   return (
     <View style={[styles.pane, { paddingBottom }]}>
       <YieldingScene name={scene} size={width - 32} />
-      <Text role="heading" style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}>
+      <Text role="heading" aria-level={2} style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}>
         {text}
       </Text>
     </View>

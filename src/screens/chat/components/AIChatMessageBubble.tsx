@@ -108,7 +108,7 @@ function CopyButton({ text }: { text: string }) {
 }
 
 /** Not upwards, where it would take the presses of a chip's lower half. */
-const copySlop = { left: 16, right: 16, bottom: 16 };
+const copySlop = { top: 0, left: 16, right: 16, bottom: 16 };
 
 const styles = StyleSheet.create({
   followed: { marginBottom: 8 },

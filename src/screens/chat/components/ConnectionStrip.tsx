@@ -22,7 +22,7 @@ export function ConnectionStrip({ isConnecting, connect }: ConnectionStripProps)
           <Text style={text}>{t('aiChat.connecting')}</Text>
         </View>
       ) : (
-        <Press role="button" hitSlop={6} onPress={connect} style={[styles.strip, { backgroundColor: theme.accentRed }]}>
+        <Press role="button" onPress={connect} style={[styles.strip, { backgroundColor: theme.accentRed }]}>
           <Text style={text}>{t('aiChat.noConnection')}</Text>
           <Text style={[text, styles.action]}>{t('aiChat.reconnect')}</Text>
         </Press>

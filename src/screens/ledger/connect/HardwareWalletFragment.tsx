@@ -45,6 +45,7 @@ function HardwareWalletScreen() {
       <ScrollView contentContainerStyle={styles.content}>
         <LedgerPicture />
         <Heading
+          level={2}
           title={t(
             isAndroid ? 'hardwareWallet.connectionDescriptionAndroid' : 'hardwareWallet.connectionDescriptionIOS',
           )}

@@ -20,7 +20,7 @@ export const Slide = memo(function Slide({ upperNote, title, subtitle, illustrat
   return (
     <View style={styles.page}>
       <Text style={[Typography.semiBold17_24, styles.text, { color: theme.textSecondary }]}>{upperNote}</Text>
-      <Text role="heading" style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}>
+      <Text role="heading" aria-level={2} style={[Typography.semiBold32_38, styles.text, { color: theme.textPrimary }]}>
         {title}
       </Text>
       <Text style={[Typography.regular17_24, styles.text, styles.subtitle, { color: theme.textSecondary }]}>

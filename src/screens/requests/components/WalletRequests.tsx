@@ -41,7 +41,7 @@ export function WalletRequests({ address }: { address: Address }) {
         </Fragment>
       ))}
       {waiting.length > limit ? (
-        <Press role="button" hitSlop={12} onPress={() => setLimit(limit + SHOWN_MORE)} style={styles.more}>
+        <Press role="button" onPress={() => setLimit(limit + SHOWN_MORE)} style={styles.more}>
           <Text style={[Typography.medium15_20, { color: theme.accent }]}>
             {t('common.showMore')} ({waiting.length - limit})
           </Text>

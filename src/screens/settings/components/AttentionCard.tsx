@@ -12,7 +12,7 @@ export function AttentionCard({ message }: { message: string }) {
     <Card style={styles.card}>
       <View style={styles.title}>
         <Icon name="warning" color={color} />
-        <Text role="heading" style={[Typography.semiBold17_24, { color }]}>
+        <Text role="heading" aria-level={2} style={[Typography.semiBold17_24, { color }]}>
           {t('common.attention')}
         </Text>
       </View>

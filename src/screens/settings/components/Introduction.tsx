@@ -11,15 +11,21 @@ interface IntroductionProps {
   sceneSize?: number;
   title: string;
   text: string;
+  /** 1 where the screen has no other title. */
+  level?: 1 | 2;
 }
 
 /** Says in large letters what a screen is about, or why its list is empty. */
-export function Introduction({ scene, sceneSize, title, text }: IntroductionProps) {
+export function Introduction({ scene, sceneSize, title, text, level = 2 }: IntroductionProps) {
   const theme = useTheme();
   return (
     <View style={styles.box}>
       {scene ? <Scene name={scene} size={sceneSize} /> : null}
-      <Text role="heading" style={[Typography.semiBold32_38, styles.centred, { color: theme.textPrimary }]}>
+      <Text
+        role="heading"
+        aria-level={level}
+        style={[Typography.semiBold32_38, styles.centred, { color: theme.textPrimary }]}
+      >
         {title}
       </Text>
       <Text style={[Typography.regular17_24, styles.centred, { color: theme.textSecondary }]}>{text}</Text>

@@ -78,7 +78,7 @@ function RecentErrors({ records }: { records: readonly ErrorLog[] }) {
   const theme = useTheme();
   return (
     <Group style={styles.card}>
-      <Text role="heading" style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
+      <Text role="heading" aria-level={2} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
         Recent Errors
       </Text>
       {records.map(({ id, timestamp, message }) => (

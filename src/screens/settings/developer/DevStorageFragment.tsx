@@ -66,7 +66,7 @@ function WebViewStorage() {
   const grey = { color: theme.textSecondary };
   return (
     <>
-      <Text role="heading" style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
+      <Text role="heading" aria-level={2} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
         Web View Local Storage
       </Text>
       <Group>

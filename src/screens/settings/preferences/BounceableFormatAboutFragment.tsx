@@ -30,7 +30,7 @@ function BounceableFormatAboutScreen() {
         </Text>
         {sections.map((number) => (
           <Fragment key={number}>
-            <Text role="heading" style={[Typography.medium17_24, { color: theme.textPrimary }]}>
+            <Text role="heading" aria-level={2} style={[Typography.medium17_24, { color: theme.textPrimary }]}>
               {t(`newAddressFormat.title_${number}`)}
             </Text>
             <Text style={paragraph}>{t(`newAddressFormat.description_${number}`)}</Text>

@@ -36,7 +36,11 @@ function NewAddressFormatScreen() {
   return (
     <SettingsScreen>
       <Content>
-        <Introduction title={t('newAddressFormat.fragmentTitle')} text={t('newAddressFormat.shortDescription')} />
+        <Introduction
+          level={1}
+          title={t('newAddressFormat.fragmentTitle')}
+          text={t('newAddressFormat.shortDescription')}
+        />
         <AddressCard label={t('newAddressFormat.oldAddress')} address={addressIn(true)} />
         <AddressCard label={t('newAddressFormat.newAddress')} address={addressIn(false)} />
       </Content>

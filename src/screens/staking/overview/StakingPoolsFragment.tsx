@@ -85,7 +85,7 @@ function Pools({ account, recommended }: { account: ScreenAccount; recommended: 
 function SectionHeader({ title }: { title: string }) {
   const { textPrimary: color, backgroundPrimary: backgroundColor } = useTheme();
   return (
-    <Text role="heading" style={[Typography.semiBold20_28, styles.section, { color, backgroundColor }]}>
+    <Text role="heading" aria-level={2} style={[Typography.semiBold20_28, styles.section, { color, backgroundColor }]}>
       {title}
     </Text>
   );

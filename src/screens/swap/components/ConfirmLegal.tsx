@@ -50,7 +50,11 @@ export function ConfirmLegal(props: ConfirmLegalProps) {
       <ScrollView ref={scroller} contentContainerStyle={styles.content}>
         <View style={styles.about}>
           {iconSvg ?? (icon ? <Image source={icon} alt="" style={styles.picture} /> : null)}
-          <Text role="heading" style={[Typography.semiBold24_30, styles.centred, { color: theme.textPrimary }]}>
+          <Text
+            role="heading"
+            aria-level={2}
+            style={[Typography.semiBold24_30, styles.centred, { color: theme.textPrimary }]}
+          >
             {title}
           </Text>
           <Text style={[Typography.regular13_18, styles.centred, secondary]}>{description}</Text>

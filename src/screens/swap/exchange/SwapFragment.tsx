@@ -51,7 +51,7 @@ function Assets() {
   const onTon = { theme, address: account.address, testOnly: network.isTestnet, isLedger: account.isLedger };
   return (
     <ScrollView contentContainerStyle={[styles.list, { paddingBottom: bottom + 16 }]}>
-      <Text role="heading" style={[Typography.regular17_24, { color: theme.textSecondary }]}>
+      <Text role="heading" aria-level={2} style={[Typography.regular17_24, { color: theme.textSecondary }]}>
         {t('order.chooseAsset')}
       </Text>
       <TonProductComponent {...onTon} onSelect={choose(Currency.Ton)} />

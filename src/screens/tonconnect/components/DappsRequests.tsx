@@ -32,7 +32,7 @@ export function DappsRequests() {
     <Places key={wallet} entering={FadeInUp} gap={24}>
       {requests.length > 0 ? (
         <View style={styles.block}>
-          <Text role="heading" style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
+          <Text role="heading" aria-level={2} style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
             {t('products.transactionRequest.groupTitle')}
           </Text>
           <View style={[styles.group, { backgroundColor: theme.surfaceOnBg }]}>

@@ -67,7 +67,11 @@ export function WebViewErrorComponent({
             ) : (
               <Icon name="offline" size={68} color={theme.iconPrimary} />
             )}
-            <Text role="heading" style={[Typography.semiBold20_28, styles.text, { color: theme.textPrimary }]}>
+            <Text
+              role="heading"
+              aria-level={2}
+              style={[Typography.semiBold20_28, styles.text, { color: theme.textPrimary }]}
+            >
               {isOnline
                 ? t('common.errorOccurred', { error: errorDesc, code: errorCode })
                 : t('common.checkInternetConnection')}

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { PasscodeStep } from './PasscodeStep';
 
 interface PasscodeStepsProps {
+  title?: string;
   passcodeLength: number;
   /** `passLen` digits have been entered. */
   state: { passLen: number; error: boolean };
@@ -12,10 +13,16 @@ interface PasscodeStepsProps {
 const dotSize = 10;
 
 /** A dot for each digit of the code. */
-export const PasscodeSteps = memo(function PasscodeSteps({ passcodeLength, state, isLoading }: PasscodeStepsProps) {
+export const PasscodeSteps = memo(function PasscodeSteps({
+  title,
+  passcodeLength,
+  state,
+  isLoading,
+}: PasscodeStepsProps) {
   return (
     <View
       role="progressbar"
+      aria-label={title}
       aria-busy={isLoading}
       aria-valuemin={0}
       aria-valuemax={passcodeLength}

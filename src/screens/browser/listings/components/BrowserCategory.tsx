@@ -26,7 +26,12 @@ export const BrowserCategory = memo(function BrowserCategory({ category, onOpen 
   return (
     <View style={styles.group}>
       <View style={styles.heading}>
-        <Text role="heading" numberOfLines={2} style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
+        <Text
+          role="heading"
+          aria-level={2}
+          numberOfLines={2}
+          style={[Typography.semiBold20_28, { color: theme.textPrimary }]}
+        >
           {category.title}
         </Text>
         {category.description ? (

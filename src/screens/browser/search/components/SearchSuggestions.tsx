@@ -65,7 +65,11 @@ export function SearchSuggestions({ dapps, web, engine, ...choosing }: SearchSug
         {rowsOf(dapps)}
         {dapps.length > 0 && web.length > 0 ? <Divider /> : null}
         {web.length > 0 ? (
-          <Text role="heading" style={[Typography.medium13_18, styles.heading, { color: theme.textSecondary }]}>
+          <Text
+            role="heading"
+            aria-level={2}
+            style={[Typography.medium13_18, styles.heading, { color: theme.textSecondary }]}
+          >
             {t('browser.search.suggestions.web', { engine: engineName })}
           </Text>
         ) : null}

@@ -90,7 +90,7 @@ function NuvelaAccounts({ accounts, mark, ...holder }: PartProps & { accounts: G
       alwaysExpanded
       limitConfig={{ maxItems: 4, fullList: { type: 'nuvela-accounts', isLedger: holder.isLedger } }}
       action={
-        <Press role="button" hitSlop={8} onPress={() => openPage({ type: 'create' }, { isReady })}>
+        <Press role="button" onPress={() => openPage({ type: 'create' }, { isReady })}>
           <Text style={[Typography.medium15_20, { color: theme.accent }]}>{t('products.nuvela.accounts.addNew')}</Text>
         </Press>
       }

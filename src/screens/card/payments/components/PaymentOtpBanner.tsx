@@ -53,7 +53,7 @@ function HeldPayment({ owner, request: { txnId, amount, currency, merchant }, un
     <View style={[styles.banner, { backgroundColor: theme.accent }]}>
       <View style={styles.row}>
         <View aria-live="polite" style={styles.texts}>
-          <Text role="heading" style={[Typography.semiBold17_24, white]}>
+          <Text role="heading" aria-level={2} style={[Typography.semiBold17_24, white]}>
             {t('products.nuvela.otpBanner.title')}
           </Text>
           <Text numberOfLines={3} style={[Typography.regular15_20, white]}>

@@ -113,7 +113,7 @@ function List<Item extends Entry>(props: HistoryListProps<Item>) {
 function TransactionsSectionHeader({ title }: { title: string }) {
   const theme = useTheme();
   return (
-    <Text role="heading" style={[Typography.semiBold20_28, styles.day, { color: theme.textPrimary }]}>
+    <Text role="heading" aria-level={2} style={[Typography.semiBold20_28, styles.day, { color: theme.textPrimary }]}>
       {title}
     </Text>
   );

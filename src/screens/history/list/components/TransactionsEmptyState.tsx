@@ -41,7 +41,7 @@ export function TransactionsEmptyState(props: TransactionsEmptyStateProps) {
   return (
     <View style={[styles.frame, isWalletTab && { minHeight: height - AROUND_TAB }]}>
       <Scene name="history" size={isWalletTab ? Math.min(288, height / 3) : 160} />
-      <Text role="heading" style={[title, styles.title, { color: theme.textPrimary }]}>
+      <Text role="heading" aria-level={2} style={[title, styles.title, { color: theme.textPrimary }]}>
         {t('wallet.empty.message')}
       </Text>
       <Text style={[description, styles.description, { color: theme.textSecondary }]}>

@@ -13,7 +13,7 @@ export function PendingBlock({ children }: { children: ReactNode }) {
     <Places entering={FadeInDown} gap={24}>
       {children ? (
         <View style={styles.block}>
-          <Text role="heading" style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
+          <Text role="heading" aria-level={2} style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
             {t('wallet.pendingTransactions')}
           </Text>
           <LayoutAnimationConfig skipEntering>{children}</LayoutAnimationConfig>

@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { t } from '@/i18n/t';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import type { Theme } from '@/ui/theme/palettes';
 import { Typography } from '@/ui/theme/typography';
@@ -16,6 +17,7 @@ export const CardAmount = ({ amount, theme }: CardAmountProps) =>
     <AnimatedPriceLoader style={styles.loader} />
   ) : (
     <PriceComponent
+      label={t('common.balance')}
       amount={amount}
       theme={theme}
       shrinks

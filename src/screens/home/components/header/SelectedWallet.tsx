@@ -51,7 +51,7 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
     <View style={styles.chip}>
       <Press
         role="button"
-        label={t('contacts.edit')}
+        label={`${t('contacts.edit')}: ${name}`}
         onPress={() => navigate(ledgerName ? 'LedgerWalletSettings' : 'WalletSettings')}
       >
         <Avatar
@@ -72,7 +72,7 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
         </View>
       </Press>
       <Animated.View style={[styles.nameBox, headerContentAnimatedStyle]}>
-        <Press role="button" onPress={() => navigate('AccountSelector')} hitSlop={8} style={styles.name}>
+        <Press role="button" onPress={() => navigate('AccountSelector')} style={styles.name}>
           <PerfText
             numberOfLines={1}
             adjustsFontSizeToFit

@@ -74,7 +74,7 @@ function Price({ theme }: { theme: Theme }) {
   const { navigate } = useTypedNavigation();
   if (!useHasPrice()) return null;
   return (
-    <Press role="button" onPress={() => navigate('Currency')} hitSlop={8}>
+    <Press role="button" onPress={() => navigate('Currency')}>
       <PriceComponent
         amount={oneCoin}
         theme={theme}
@@ -108,7 +108,7 @@ function SupportButton({ theme, hasName }: { theme: Theme; hasName?: boolean }) 
   const support = useSupport();
   const title = t('settings.support.title');
   return (
-    <Press role="button" label={title} onPress={support.onHelpCenter} hitSlop={8} style={styles.support}>
+    <Press role="button" label={title} onPress={support.onHelpCenter} style={styles.support}>
       {hasName ? <Text style={[Typography.medium15_20, { color: theme.textUnchangeable }]}>{title}</Text> : null}
       <View>
         <IcSupportMain width={34} height={34} />

@@ -83,7 +83,15 @@ export const Worth = ({ amount, usd }: { amount: bigint; usd: number }) => (
 const styles = StyleSheet.create({
   summary: { alignItems: 'center', paddingTop: 24 },
   address: { marginTop: 8 },
-  amounts: { alignItems: 'center', gap: 4, maxWidth: '100%', marginTop: 8, paddingHorizontal: 16 },
+  // The address above takes touches on some of it.
+  amounts: {
+    alignItems: 'center',
+    gap: 4,
+    maxWidth: '100%',
+    marginTop: 8,
+    paddingHorizontal: 16,
+    pointerEvents: 'none',
+  },
   worth: { minHeight: 20 },
   actions: { width: '100%', marginTop: 24 },
 });

@@ -13,7 +13,11 @@ export function StepHeader({ heading }: { heading?: string }) {
     <>
       <SheetHeader title={t('hardwareWallet.title')} onBackPressed={goBack} />
       {heading ? (
-        <Text role="heading" style={[Typography.semiBold32_38, styles.heading, { color: theme.textPrimary }]}>
+        <Text
+          role="heading"
+          aria-level={2}
+          style={[Typography.semiBold32_38, styles.heading, { color: theme.textPrimary }]}
+        >
           {heading}
         </Text>
       ) : null}

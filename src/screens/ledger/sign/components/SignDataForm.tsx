@@ -76,7 +76,6 @@ function Copied({ label, value }: { label: string; value: string }) {
   return (
     <Press
       role="button"
-      hitSlop={10}
       onPress={() => copy(value, t('common.copied'))}
       style={styles.row}
       pressedStyle={styles.pressed}

@@ -13,7 +13,6 @@ export function GaslessInfoButton() {
   return (
     <Press
       role="link"
-      hitSlop={8}
       style={styles.row}
       onPress={() => navigateAlert({ title: t('common.gasless'), message: t('w5.gaslessInfo') })}
     >

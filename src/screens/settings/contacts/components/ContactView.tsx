@@ -39,11 +39,15 @@ export function ContactView({ address, onEdit }: { address: string; onEdit: () =
       <Content>
         <View style={styles.head}>
           <ContactAvatar address={parsed} isLarge />
-          <Text role="heading" style={[Typography.semiBold32_38, styles.name, { color: theme.textPrimary }]}>
+          <Text
+            role="heading"
+            aria-level={2}
+            style={[Typography.semiBold32_38, styles.name, { color: theme.textPrimary }]}
+          >
             {name}
           </Text>
           {parsed ? (
-            <Press role="button" onPress={() => copy(shown, addressCopiedText())} hitSlop={8} style={styles.address}>
+            <Press role="button" onPress={() => copy(shown, addressCopiedText())} style={styles.address}>
               <Text style={[Typography.regular17_24, { color: theme.textSecondary }]}>
                 {ellipsiseAddress(shown, { start: 6, end: 6 })}
               </Text>

@@ -19,7 +19,11 @@ export function RecipientCard({ text, onChange }: { text: string; onChange: (tex
     <Card style={styles.card}>
       <View style={styles.title}>
         <Icon name="info" color={theme.iconNav} />
-        <Text role="heading" style={[Typography.semiBold17_24, styles.shrinks, { color: theme.textPrimary }]}>
+        <Text
+          role="heading"
+          aria-level={2}
+          style={[Typography.semiBold17_24, styles.shrinks, { color: theme.textPrimary }]}
+        >
           {t('deleteAccount.checkRecipient')}
         </Text>
       </View>

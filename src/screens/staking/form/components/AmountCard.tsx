@@ -145,7 +145,7 @@ function BalanceLine({ amount, decimals, onMax }: NonNullable<AmountCardProps['b
         {amount === undefined ? <UnreadAmount width={60} lineHeight={20} /> : null}
       </View>
       {onMax ? (
-        <Press role="button" disabled={amount === undefined} onPress={onMax} hitSlop={12}>
+        <Press role="button" disabled={amount === undefined} onPress={onMax}>
           <Text style={[Typography.medium15_20, { color: theme.accent }]}>{t('transfer.sendAll')}</Text>
         </Press>
       ) : null}

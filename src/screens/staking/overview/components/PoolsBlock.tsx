@@ -28,7 +28,11 @@ function StakingPoolsHeader({ title, isBeta, description, action }: Omit<PoolsBl
   return (
     <View style={styles.header}>
       <View style={styles.line}>
-        <Text role="heading" style={[Typography.semiBold17_24, styles.title, { color: theme.textPrimary }]}>
+        <Text
+          role="heading"
+          aria-level={2}
+          style={[Typography.semiBold17_24, styles.title, { color: theme.textPrimary }]}
+        >
           {title}
         </Text>
         {isBeta ? (
@@ -49,7 +53,8 @@ function StakingPoolsHeader({ title, isBeta, description, action }: Omit<PoolsBl
 const styles = StyleSheet.create({
   card: { marginHorizontal: 16, marginBottom: 16, padding: 6, borderRadius: 20 },
   header: { gap: 2, paddingHorizontal: 14, paddingTop: 10, paddingBottom: 12 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  // The action takes touches on some of the description.
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8, zIndex: 1 },
   title: { flexShrink: 1 },
   beta: { paddingHorizontal: 8, paddingVertical: 1, borderRadius: 10 },
   space: { flexGrow: 1 },

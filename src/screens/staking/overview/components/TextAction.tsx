@@ -7,7 +7,7 @@ import { Typography } from '@/ui/theme/typography';
 export function TextAction({ title, onPress }: { title: string; onPress: () => void }) {
   const theme = useTheme();
   return (
-    <Press role="button" onPress={onPress} hitSlop={12} style={styles.press}>
+    <Press role="button" onPress={onPress} style={styles.press}>
       <Text numberOfLines={1} style={[Typography.medium15_20, { color: theme.accent }]}>
         {title}
       </Text>

@@ -53,7 +53,7 @@ export const SimpleTransferAmount = memo(function SimpleTransferAmount(props: Am
           )}
         </Text>
         {isFixed ? null : (
-          <Press role="button" disabled={balance === undefined} onPress={onAddAll} hitSlop={12}>
+          <Press role="button" disabled={balance === undefined} onPress={onAddAll}>
             <Text style={[Typography.medium15_20, { color: theme.accent }]}>{t('transfer.sendAll')}</Text>
           </Press>
         )}

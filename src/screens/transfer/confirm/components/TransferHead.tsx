@@ -39,6 +39,7 @@ export function TransferHead({ sender, target, shown, amount, token, extraCurren
 
   return (
     <HeadCard
+      level={1}
       avatar={
         service && !isSpam ? (
           <ForcedAvatar type={service.type} size={HEAD_AVATAR_SIZE} />

@@ -12,7 +12,7 @@ import { Typography } from '@/ui/theme/typography';
 function Note({ text, color, alert }: { text: string; color: string; alert: AlertParams }) {
   const { navigateAlert } = useTypedNavigation();
   return (
-    <Press role="button" hitSlop={8} onPress={() => navigateAlert(alert)} style={styles.note}>
+    <Press role="button" onPress={() => navigateAlert(alert)} style={styles.note}>
       <Icon name="info" size={16} color={color} />
       <Text numberOfLines={2} style={[Typography.regular15_20, styles.text, { color }]}>
         {text}

@@ -88,6 +88,7 @@ function Recipient({ target, amount }: { target: string; amount: string | undefi
   const service = useForcedAvatarType({ address: target, contractInfo: null });
   return (
     <HeadCard
+      level={1}
       avatar={
         <AddressInputAvatar
           size={HEAD_AVATAR_SIZE}

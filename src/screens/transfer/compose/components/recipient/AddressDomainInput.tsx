@@ -86,10 +86,10 @@ export function AddressDomainInput(props: AddressDomainInputProps) {
     </>
   ) : (
     <>
-      <Press role="button" label={t('wallet.actions.scan')} onPress={onScan} hitSlop={8}>
+      <Press role="button" label={t('wallet.actions.scan')} onPress={onScan} hitSlop={{ left: 8, right: 8 }}>
         <Icon name="scan" color={theme.accent} />
       </Press>
-      <Press role="button" label={t('common.addressBook')} onPress={onAddressBook} hitSlop={4}>
+      <Press role="button" label={t('common.addressBook')} onPress={onAddressBook} hitSlop={{ left: 4, right: 4 }}>
         <Icon name="addressBook" color={theme.accent} />
       </Press>
     </>
