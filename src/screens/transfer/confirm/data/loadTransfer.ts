@@ -17,7 +17,7 @@ import { isValidName, type NameLookup, walletOfName } from '../../data/domainNam
 import { estimateFees } from '../../data/estimateFees';
 import { estimateGasless } from '../../data/estimateGasless';
 import { fetchWalletState } from '../../data/fetchSeqno';
-import type { LoadedTransfer, TransferRequest, TransferTarget } from './loadedTransfer';
+import type { LoadedOrderMessage, LoadedTransfer, TransferRequest, TransferTarget } from './loadedTransfer';
 import { isExpired } from './objections';
 import { readMessages } from './readMessages';
 import { readTokenOrder } from './readTokenOrder';
@@ -87,7 +87,11 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   ]);
 
   // Tokens may have come there by the time this is signed, and would leave without having been named.
-  if (messages.some((message) => !message.token && !message.addr.active && readTokenOrder(message, network))) {
+  const isEarly = (message: LoadedOrderMessage) => {
+    const order = message.token ? null : readTokenOrder(message, network);
+    return !!order && (order.kind === 'liquidWithdrawal' || !message.addr.active);
+  };
+  if (messages.some(isEarly)) {
     throw new LoadRefusal('transfer.notEnoughJettonsTitle', 'transfer.notEnoughJettonsMessage');
   }
 

@@ -18,6 +18,7 @@ import { commentBody } from '@/ton/comment';
 import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { liquidBody, storeLiquidCollect, storeLiquidDeposit, storeLiquidWithdraw } from '@/ton/contracts/liquidPool';
 import { internal } from '@/ton/tlb/message';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { coinsText, unitsText } from '@/ui/format/amountTexts';
 import { people, sampleWallets, sendFrom } from '../../../../../localnet/people';
@@ -83,9 +84,14 @@ const burn = (responseDestination: Address | null, amount = 7_000_000n) => {
   return order(dollarWallet(localnet, me), body.storeAddress(responseDestination).storeBit(0).endCell());
 };
 
-async function load(message: OrderMessage, relay: Parameters<typeof loadTransfer>[1]['relay'] = null) {
-  const { publicKey } = keys;
-  const account = { address: me, addressString: `${me}`, publicKey, version: WalletVersions.v5R1, isLedger: false };
+async function load(
+  message: OrderMessage,
+  relay: Parameters<typeof loadTransfer>[1]['relay'] = null,
+  { publicKey } = keys,
+) {
+  const version = WalletVersions.v5R1;
+  const { address } = contractFromPublicKey(publicKey, version);
+  const account = { address, addressString: `${address}`, publicKey, version, isLedger: false };
   const options = { config, relay, bounceableFormat: false, signal: new AbortController().signal };
   const request = { account, network, order: { type: 'order' as const, messages: [message] } };
   return (await loadTransfer(request, options)) as LoadedTransfer;
@@ -231,6 +237,12 @@ test('tokens that are yet to come are refused: nobody could name them', async ()
   mint(chain, master, me, 1_000_000n);
   await localnet.control.blocks({ count: 6 });
   expect((await later()).messages[0]?.token?.amount).toBe(1_000_000n);
+
+  const withoutShares = (body: Cell) => load(order(pool, body), null, people.alice.keys);
+  for (const body of [commentBody('Withdraw'), liquidBody(storeLiquidWithdraw(0, 1n, stranger))]) {
+    expect(await withoutShares(body)).toBeInstanceOf(LoadRefusal);
+  }
+  expect(await withoutShares(commentBody('Deposit'))).not.toBeInstanceOf(LoadRefusal);
 });
 
 test('coins that are to go on with tokens are no work for the relay', async () => {
