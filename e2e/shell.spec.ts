@@ -97,7 +97,7 @@ test('products that another part hands to home open above the wallet', async ({ 
   await expect(page.getByRole('heading', { name: 'Reza (prev. TON) Staking' })).toBeVisible();
   await expect(tabs(page)).toHaveCount(4);
   await page.getByRole('button', { name: 'Back' }).click();
-  await expect(page.getByRole('button', { name: 'Wallet 1' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Wallet 1', exact: true })).toBeVisible();
 });
 
 test('a failure that nobody takes is kept in the error log', async ({ page, openPage }) => {
