@@ -340,3 +340,13 @@ test.each([true, false])(
     for (const request of requests) expect(() => send.call(rig.chain, request)).toThrow();
   },
 );
+
+test('whoever leaves while the sweep is out hears that it has gone through', async () => {
+  await begin();
+  const heard = vi.fn();
+  rig.openTransfers.listen(({ outcome, isCorrection, payment }) =>
+    heard(outcome.status, isCorrection, payment?.address),
+  );
+  expect(await attempt({ post: () => leaving.abort() })).toBe('left');
+  expect(heard.mock.calls).toEqual([['sent', true, friend]]);
+});

@@ -78,7 +78,8 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
   );
   signal.throwIfAborted();
   const record = { fees: 0n, amount: -state.balance, address: recipient, body: null };
-  const outcome = await host.openTransfers.post({ transfer, network, state, record, isUnlisted: true });
+  const isDismissed = () => signal.aborted;
+  const outcome = await host.openTransfers.post({ transfer, network, state, record, isUnlisted: true, isDismissed });
   if (outcome.status !== 'sent') return { type: 'unswept', outcome };
 
   const leftOver = await lookAgain(deletion, host, outcome.block);
