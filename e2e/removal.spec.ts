@@ -326,6 +326,7 @@ test.describe('deleting', () => {
     const page = await deleteTo(openPage, [plain, w5]);
     await enterPasscode(page, '1234');
     await eventually(page, shows(page, 'Not confirmed yet'), 3000);
+    await expect(lateNotice(page)).toContainText(`REZA to ${`${alice}`.slice(0, 4)}`);
     await press(page, 'OK');
     expect([(await accounts(page)).addresses.length, await stack(page)]).toEqual([2, ['Home', 'DeleteAccount']]);
   });
@@ -357,7 +358,9 @@ test.describe('deleting', () => {
     await expectHome(page);
     await localnet.control.fault({ path: '/send', times: 0 });
     await eventually(page, () => expect(sweeps(localnet)).toHaveLength(1));
-    await eventually(page, async () => expect(await search(page, { open: ['"external"'] })).toEqual([]));
+    await eventually(page, shows(page, 'Your transfer went through'));
+    await press(page, 'OK');
+    expect(await search(page, { open: ['"external"'] })).toEqual([]);
     await page.clock.runFor(5000);
     expect((await accounts(page)).addresses).toHaveLength(2);
   });

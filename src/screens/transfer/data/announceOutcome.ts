@@ -17,7 +17,7 @@ export type Texts = [title: string, message?: string];
  */
 export function announceOutcome(outcome: Outcome, transfer: NamedTransfer, buttons?: readonly AlertButton[]): void {
   if (outcome.status === 'unknown') {
-    announceUnknown(outcome.next, buttons);
+    announceUnknown({ payment: transfer.payment, next: outcome.next }, buttons);
     return;
   }
   const texts = setbackTexts(outcome, transfer);
@@ -54,13 +54,21 @@ export function showSetback([title, message]: Texts, unheard: Unheard, buttons?:
       button.onPress?.();
     },
   }));
-  const close = showAlert(title, [payment, message].filter(Boolean).join('\n'), answers);
+  const close = showAlert(title, naming(payment, message), answers);
   void final?.then(({ status }) => status === 'sent' && close());
 }
 
+/** A message that begins with the payment that it is about. */
+export const naming = (payment?: string, message?: string): string => [payment, message].filter(Boolean).join('\n');
+
+interface Unknown extends Pick<NamedTransfer, 'payment'> {
+  next: Promise<unknown>;
+}
+
 /** The alert goes by itself, as by its first button, when there is something newer to say. */
-export function announceUnknown(next: Promise<unknown>, buttons?: readonly AlertButton[]): void {
-  const close = showAlert(t('transfer.outcome.unknown'), t('transfer.outcome.unknownMessage'), buttons);
+export function announceUnknown({ payment, next }: Unknown, buttons?: readonly AlertButton[]): void {
+  const message = naming(payment, t('transfer.outcome.unknownMessage'));
+  const close = showAlert(t('transfer.outcome.unknown'), message, buttons);
   void next.then(() => close() && buttons?.[0]?.onPress?.());
 }
 

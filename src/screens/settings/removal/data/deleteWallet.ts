@@ -11,6 +11,8 @@ import { Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import type { KeyPair } from '@/ton/keys/sign';
 import { isEmpty } from '@/ton/postTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
+import { paymentText } from '@/ui/transfer/paymentText';
+import type { NamedTransfer } from '../../../transfer/data/announceOutcome';
 import { buildTransfer, transferTimeout } from '../../../transfer/data/buildTransfer';
 import { findObstacle } from './checks';
 
@@ -44,7 +46,7 @@ export interface DeletionHost extends Pick<TransfersHost, 'clock' | 'client' | '
 export type DeletionEnd =
   | { type: 'deleted' | 'declined' | 'notAuthenticated' }
   | ({ type: 'stopped' } & Obstacle)
-  | { type: 'unswept'; outcome: Exclude<Outcome, { status: 'sent' }> };
+  | { type: 'unswept'; outcome: Exclude<Outcome, { status: 'sent' }>; transfer: NamedTransfer };
 
 /**
  * Sends all coins of a wallet away with one transfer, and forgets it once the chain shows it empty. Raises the signal's
@@ -80,7 +82,9 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
   const record = { fees: 0n, amount: -state.balance, address: recipient, body: null };
   const isDismissed = () => signal.aborted;
   const outcome = await host.openTransfers.post({ transfer, network, state, record, isUnlisted: true, isDismissed });
-  if (outcome.status !== 'sent') return { type: 'unswept', outcome };
+  if (outcome.status !== 'sent') {
+    return { type: 'unswept', outcome, transfer: { ...transfer, payment: paymentText(record, network) } };
+  }
 
   const leftOver = await lookAgain(deletion, host, outcome.block);
   if (leftOver) return leftOver;

@@ -60,7 +60,7 @@ export function useDeletion(account: WalletAccount, network: Network) {
     });
     if (end?.type === 'deleted') return;
     setStatus(undefined);
-    if (end?.type === 'unswept') announceOutcome(end.outcome, { messageCount: 1, viaRelay: false });
+    if (end?.type === 'unswept') announceOutcome(end.outcome, end.transfer);
     else if (end?.type === 'stopped') showAlert(end.title, end.message);
     else if (end?.type === 'notAuthenticated' && !signal.aborted) closeWhenOnTop(base);
   };

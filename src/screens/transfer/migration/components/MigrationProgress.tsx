@@ -70,7 +70,7 @@ function statusText(step: MigrationStep | undefined, { isTestnet }: Network): st
 }
 
 function announce(setback: Setback): void {
-  if (!(setback instanceof Error)) announceOutcome(setback, { messageCount: 1, viaRelay: false });
+  if (!(setback instanceof Error)) announceOutcome(setback.outcome, setback.transfer);
   else if (!announceRefusedSigning(setback)) {
     captureError(setback, 'migration');
     showAlert(t('migrate.failed'));

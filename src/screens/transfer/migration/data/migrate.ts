@@ -16,6 +16,8 @@ import {
   WalletContractV3R2,
   WalletContractV4,
 } from '@/ton/wallets/classic';
+import { paymentText } from '@/ui/transfer/paymentText';
+import type { NamedTransfer } from '../../data/announceOutcome';
 import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';
 
@@ -52,7 +54,7 @@ interface Migration {
 }
 
 /** Why an old wallet may still have its coins. */
-export type Setback = Exclude<Outcome, { status: 'sent' }> | Error;
+export type Setback = { outcome: Exclude<Outcome, { status: 'sent' }>; transfer: NamedTransfer } | Error;
 
 /** Empties the older wallets of a key one after another, with one attempt for each. Gives what went wrong. */
 export async function migrate(migration: Migration): Promise<Setback[]> {
@@ -79,7 +81,9 @@ export async function migrate(migration: Migration): Promise<Setback[]> {
       onStep({ type: 'transfer', address: wallet.address });
       const record = { fees: 0n, amount: -state.balance, address: destination, body: null };
       const outcome = await openTransfers.post({ transfer, network, state, record, isUnlisted: true });
-      if (outcome.status !== 'sent') setbacks.push(outcome);
+      if (outcome.status !== 'sent') {
+        setbacks.push({ outcome, transfer: { ...transfer, payment: paymentText(record, network) } });
+      }
     } catch (error) {
       if (!signal.aborted) setbacks.push(error instanceof Error ? error : new Error(String(error)));
     }

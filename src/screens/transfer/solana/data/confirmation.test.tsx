@@ -11,7 +11,9 @@ vi.mock('@/ui/feedback/showAlert');
 afterEach(() => void vi.clearAllMocks());
 
 const { keys: keyPair } = people.alice;
-const sent: Posted = { signature: 'Signature', outcome: { status: 'sent' } };
+const tx = { amount: 5n * 10n ** 8n, token: null, target: 'Deposit' };
+const content = { type: 'tx', tx } as const;
+const sent: Posted = { signature: 'Signature', content, outcome: { status: 'sent' } };
 
 type Params = Extract<SolanaTransferParams, { type: 'order' }>;
 
@@ -61,7 +63,7 @@ test('the screen leaves as soon as a payment is out, unless somebody waits for i
 
 test('what fails after it was out is left to the news, and its caller can pay again', async () => {
   const { confirmation, callback, screen } = open();
-  const failed = { signature: 'Signature', outcome: { status: 'failed', error: 'Expired' } } as const;
+  const failed = { ...sent, outcome: { status: 'failed', error: 'Expired' } } as const;
   await confirmation.confirm(async ({ onTaken }: Signer) => {
     onTaken?.();
     return failed;
@@ -69,5 +71,6 @@ test('what fails after it was out is left to the news, and its caller can pay ag
   expect([vi.mocked(showAlert).mock.calls, callback.mock.calls]).toEqual([[], []]);
   expect(screen.goBack).toHaveBeenCalledOnce();
   await confirmation.confirm(async () => failed);
-  expect(showAlert).toHaveBeenCalledOnce();
+  const messages = vi.mocked(showAlert).mock.calls.map(([, message]) => message);
+  expect(messages).toEqual([expect.stringMatching(/^0\.5 SOL to .+\n/)]);
 });

@@ -8,8 +8,9 @@ import type { KeysAuth } from '@/security/keys/keysAuth';
 import { chainNow } from '@/sync/blocks/chainClock';
 import { toBase64 } from '@/ton/bytes';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { solanaPaymentText } from '@/ui/transfer/paymentText';
 import { isExpired } from '../../confirm/data/objections';
-import { announceUnknown } from '../../data/announceOutcome';
+import { announceUnknown, naming } from '../../data/announceOutcome';
 import { type Attempt, createPayment, type Posted } from '../../data/createPayment';
 import { openSolanaTransfers } from './openSolanaTransfers';
 import type { Signer, Posted as SolanaPosted } from './signAndSend';
@@ -44,7 +45,7 @@ export function createSolanaConfirmation(
   const answer = (ok: boolean, signature: string | null) => (ok || !isOrder) && callback?.(ok, signature);
   const payment = createPayment<string>(
     { callback: callback && answer, isDue },
-    { leave: screen.leave, onFailure: fail },
+    { leave: screen.leave, onFailure: (error) => fail(error) },
   );
   const { signal } = payment;
 
@@ -54,8 +55,8 @@ export function createSolanaConfirmation(
   function sayAndGoBack(title: string, message?: string): void {
     showAlert(title, message, [{ text: t('common.ok'), onPress: goBack }]);
   }
-  function fail(error: unknown): void {
-    sayAndGoBack(t('transfer.solana.error.title'), solanaErrorText(error));
+  function fail(error: unknown, payment?: string): void {
+    sayAndGoBack(t('transfer.solana.error.title'), naming(payment, solanaErrorText(error)));
   }
 
   async function send(
@@ -78,13 +79,15 @@ export function createSolanaConfirmation(
       attempt.onTaken?.();
     };
     const signer = { keyPair: keys.keyPair, network, transfers: openSolanaTransfers, signal };
-    const { signature, outcome } = await signAndSend({ ...signer, ...attempt, onTaken });
+    const { signature, content, outcome } = await signAndSend({ ...signer, ...attempt, onTaken });
 
+    // The screen may have been left, and another payment be in its place.
+    const name = solanaPaymentText(content);
     // What has failed after it was taken is told by `TransferNewsWatcher`, even after a restart.
     if (outcome.status === 'failed' && isTaken) goBack();
-    else if (outcome.status === 'failed') fail(outcome.error);
+    else if (outcome.status === 'failed') fail(outcome.error, name);
     else if (outcome.status === 'unknown') {
-      attempt.leaveAfter((buttons) => announceUnknown(outcome.final, buttons));
+      attempt.leaveAfter((buttons) => announceUnknown({ payment: name, next: outcome.final }, buttons));
     }
     const result = isOrder ? signature : toBase64(base58.decode(signature));
     return { outcome, result, onSent: () => onSent?.(signature) };
@@ -92,7 +95,7 @@ export function createSolanaConfirmation(
 
   return {
     /** The request can't be shown. */
-    fail,
+    fail: (error: unknown) => fail(error),
     close: payment.close,
 
     /** Signs and sends what is shown. Ends when the user may try again, and never rejects. */

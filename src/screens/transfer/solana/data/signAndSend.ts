@@ -34,6 +34,8 @@ export interface Signer extends Pick<SolanaPostRequest, 'onTaken' | 'isDismissed
 export interface Posted {
   /** The transaction's id, in Base58. */
   signature: string;
+  /** What was paid, as its pending record shows it. */
+  content: SolanaPostRequest['content'];
   outcome: PostOutcome;
 }
 
@@ -102,7 +104,7 @@ async function post(signer: Signer, request: Omit<SolanaPostRequest, 'owner' | '
   await onPost?.();
   const owner = solanaAddressFromPublicKey(keyPair.publicKey);
   const outcome = await transfers.post({ ...request, owner, network, onTaken, isDismissed });
-  return { signature: request.signed.signature, outcome };
+  return { signature: request.signed.signature, content: request.content, outcome };
 }
 
 function logSolanaError(error: unknown, context: string): void {
