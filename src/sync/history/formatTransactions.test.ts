@@ -30,8 +30,8 @@ const names = new Map(
 
 const rows = (entry: StoredTransaction, context = madeUpContext()) =>
   formatTransactions([entry], context).map(
-    ({ item, symbolText, jettonDecimals, isScam, counterparty }) =>
-      `${item.amount}/${jettonDecimals ?? '-'}${symbolText}${isScam ? ' SCAM' : ''} ${names.get(counterparty)}`,
+    ({ item, symbolText, jettonDecimals, isScam, coins, counterparty }) =>
+      `${item.amount}/${jettonDecimals ?? '-'}${symbolText}${isScam ? ' SCAM' : ''}${coins ? ` and ${coins}` : ''} ${names.get(counterparty)}`,
   );
 
 test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
@@ -39,13 +39,18 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
   ['tokens', { sent: [tokens] }, ['1500000/6 BEAN friend']],
   ['a notice', { received: { ...tokens, body: noticeOf(3n) } }, ['3/6 BEAN friend']],
   ['a burn', { sent: [{ ...tokens, body: burnFor(owner) }] }, ['2000000/6 BEAN own']],
+  [
+    'a burn that leaves REZA to a stranger',
+    { sent: [{ ...tokens, body: burnFor(stranger) }] },
+    ['2000000/6 BEAN and 50000000 own'],
+  ],
   ['an unknown jetton', { sent: [{ ...tokens, party: stranger }] }, ['50000000/- REZA stranger']],
   ['a forged notice', { received: { party: stranger, value: 1n, body: noticeOf(10n ** 12n) } }, ['1/- REZA stranger']],
   ['a cut-off body', { sent: [{ ...tokens, body: cutOff }] }, ['50000000/- REZA own']],
   [
     'a batch',
-    { sent: [{ value: 7n }, tokens, { ...tokens, body: cutOff }] },
-    ['7/- REZA friend', '1500000/6 BEAN friend', '50000000/- REZA own'],
+    { sent: [{ value: 7n }, tokens, { ...tokens, body: burnFor(stranger) }, { ...tokens, body: cutOff }] },
+    ['7/- REZA friend', '1500000/6 BEAN friend', '2000000/6 BEAN and 50000000 own', '50000000/- REZA own'],
   ],
 ])('the rows of %s', (_, transaction, expected) => {
   expect(rows(madeUpTransaction(transaction))).toEqual(expected);
@@ -94,11 +99,13 @@ test('rows keep their objects, and those of tokens follow the hints', () => {
   expect([before[1]?.symbolText, token?.symbolText]).toEqual([' REZA', ' BEAN']);
 });
 
-test('extra currencies are added up', () => {
+test('extra currencies are added up, and each message of a batch has its own', () => {
   const sent: MadeUpMessage[] = [{ extraCurrency: { 100: '5' } }, { extraCurrency: { 100: '2', 7: '1' } }];
   expect(extraCurrencyFromTransaction({ base: madeUpTransaction({ sent }) })).toEqual({ 100: 7n, 7: 1n });
   expect(extraCurrencyFromTransaction({ base: madeUpTransaction({ received: sent[0] }) })).toEqual({ 100: 5n });
   expect(extraCurrencyFromTransaction({ base: madeUpTransaction({}) })).toBeNull();
+  const batch = formatTransactions([madeUpTransaction({ sent: [{}, ...sent] })], madeUpContext());
+  expect(batch.map(extraCurrencyFromTransaction)).toEqual([{}, { 100: 5n }, { 100: 2n, 7: 1n }]);
 });
 
 test('tokens sent by relay are one payment, also in the preview; those that were burnt are named so', () => {

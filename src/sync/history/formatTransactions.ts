@@ -25,6 +25,8 @@ export interface TonTransaction {
   operation: Operation;
   /** Tokens only if the owner holds that jetton: anybody can write a notice of tokens. `amount` has no sign. */
   item: { kind: 'ton' | 'token'; amount: bigint };
+  /** The nanotons that others get beside tokens. */
+  coins?: bigint | null;
   /** Who stands at the other end of `item`, as the record writes it. */
   counterparty: string;
   /** Only a notice of tokens that aren't verified names the counterparty, and their maker can name anybody. */
@@ -38,18 +40,21 @@ export interface TonTransaction {
   jettonDecimals?: number;
 }
 
-/** The service knows neither which payouts answer a request, nor what a message has the owner's jetton wallet do. */
-function operationOf({ parsed, operation, outMessages }: StoredTransaction, context: FormatContext): Operation {
-  if (parsed.kind === 'in') {
-    const isPayout = operation.op?.res === 'known.withdrawAll';
-    return isPayout ? { ...operation, op: { res: 'known.withdrawCompleted' } } : operation;
-  }
-  const isPlain = outMessages.length !== 1 || !heldJetton(parsed.resolvedAddress, context);
-  return (isPlain ? undefined : prepareMessages(outMessages, context)[0]?.operation) ?? operation;
+/** The service doesn't know which payouts answer a request. */
+function operationOf({ parsed, operation }: StoredTransaction): Operation {
+  const isPayout = parsed.kind === 'in' && operation.op?.res === 'known.withdrawAll';
+  return isPayout ? { ...operation, op: { res: 'known.withdrawCompleted' } } : operation;
+}
+
+/** Nor does it know what a message has the owner's jetton wallet do. */
+function orderToJettonWallet({ parsed, outMessages }: StoredTransaction, context: FormatContext) {
+  const isPlain = parsed.kind === 'in' || outMessages.length !== 1 || !heldJetton(parsed.resolvedAddress, context);
+  return isPlain ? undefined : prepareMessages(outMessages, context)[0];
 }
 
 function format(base: StoredTransaction, context: FormatContext, isBatch: boolean, message?: PreparedMessage) {
-  const operation = message?.operation ?? operationOf(base, context);
+  const sent = message ?? orderToJettonWallet(base, context);
+  const operation = sent?.operation ?? operationOf(base);
   const { address, items } = operation;
   const first = items[0]!;
   const jetton =
@@ -71,6 +76,7 @@ function format(base: StoredTransaction, context: FormatContext, isBatch: boolea
     status: base.parsed.status,
     operation,
     item: { kind, amount: abs(amount) },
+    coins: kind === 'token' ? sent?.amount : undefined,
     counterparty: message || kind === 'token' ? address : base.parsed.resolvedAddress,
     isClaimed: !isOutgoing && !!jetton && !jetton.isVerified,
     symbolText: symbol ? ` ${symbol}` : '',
@@ -119,8 +125,12 @@ export const formatTransactions = (entries: readonly StoredTransaction[], contex
   entries.flatMap((base) => itemsOf(base, context));
 
 /** The extra currencies that came in or went out, added up. Null when there is no message that could carry any. */
-export function extraCurrencyFromTransaction({ base }: Pick<TonTransaction, 'base'>): ExtraCurrency | null {
-  const messages = base.parsed.kind === 'in' ? [base.inMessage] : base.outMessages;
+export function extraCurrencyFromTransaction({
+  base,
+  message,
+}: Pick<TonTransaction, 'base' | 'message'>): ExtraCurrency | null {
+  const sent = message ? [base.outMessages[message.index]] : base.outMessages;
+  const messages = base.parsed.kind === 'in' && !message ? [base.inMessage] : sent;
   const carried = messages.flatMap((message) => (message?.info.type === 'internal' ? [message.info] : []));
   if (carried.length === 0) return null;
   const sums: Record<number, bigint> = {};

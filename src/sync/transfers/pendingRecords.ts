@@ -25,6 +25,8 @@ export type PendingTransactionBody =
       bounceable?: boolean;
       /** Base units of the jetton. */
       amount: bigint;
+      /** Nanotons that others get beside them. */
+      coins?: bigint;
       comment: string | null;
       extraCurrency?: ExtraCurrency;
     }

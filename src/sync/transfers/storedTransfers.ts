@@ -28,6 +28,7 @@ const bodySchema = z.discriminatedUnion('type', [
     target: address,
     bounceable: z.boolean().optional(),
     amount: big,
+    coins: big.optional(),
     comment: z.string().nullable(),
     extraCurrency,
   }),

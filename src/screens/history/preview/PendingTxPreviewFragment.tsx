@@ -55,7 +55,10 @@ function PendingTxPreview() {
         {hasFailed ? (
           <FailedLine />
         ) : body?.type === 'token' ? (
-          <HeadAmount>{unitsText(body.amount, body.jetton)}</HeadAmount>
+          <>
+            <HeadAmount>{unitsText(body.amount, body.jetton)}</HeadAmount>
+            {body.coins ? <HeadAmount>{coinsText(body.coins)}</HeadAmount> : null}
+          </>
         ) : (
           <>
             <HeadAmount>{coinsText(amount)}</HeadAmount>

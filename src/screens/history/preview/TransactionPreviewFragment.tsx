@@ -74,7 +74,7 @@ function BatchPreview({ transaction, messages, failed, owner }: PreviewProps) {
 
 function SinglePreview({ transaction: tx, messages, owner }: PreviewProps) {
   const theme = useTheme();
-  const { base, item, message, isOutgoing } = tx;
+  const { base, item, coins, isOutgoing } = tx;
   const party = useCounterparty(partyOfTransaction(tx, 'preview'));
   const op = useProvenOp(tx.operation.op, party.friendly);
   const spam = isTxSPAM(tx, useSpamCheckContext());
@@ -84,8 +84,6 @@ function SinglePreview({ transaction: tx, messages, owner }: PreviewProps) {
   const color = isOutgoing || spam ? theme.textPrimary : theme.accentGreen;
   const shownOp = op?.res === 'tx.tokenTransfer' && !tx.jettonMaster ? undefined : op;
   const nuvelaOp = nuvelaOpOf(op);
-  // What others get beside tokens.
-  const coins = item.kind === 'token' && isOutgoing ? (message ?? messages[0])?.amount : null;
 
   return (
     <PreviewFrame time={base.time} again={previewToTransferParams(tx, party.shown)}>

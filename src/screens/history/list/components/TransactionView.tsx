@@ -3,6 +3,7 @@ import { useNetwork } from '@/core/network';
 import { useDontShowComments } from '@/core/preferences/spam';
 import { t } from '@/i18n/t';
 import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/history/formatTransactions';
+import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useProvenOp } from '@/ui/transfer/mayNameService';
@@ -24,7 +25,7 @@ interface TransactionViewProps {
 /** A settled TON transaction, or one message of a batch. */
 export const TransactionView = memo(function TransactionView(props: TransactionViewProps) {
   const { tx, owner, onPress, onLongPress } = props;
-  const { base, message, isOutgoing, item, operation, status } = tx;
+  const { base, message, isOutgoing, item, coins, operation, status } = tx;
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const [dontShowComments] = useDontShowComments();
@@ -36,7 +37,7 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
   const isWholeBatch = !message && tx.isBatch;
   const sign = isOutgoing ? '-' : '+';
   const color = isOutgoing || spam ? theme.textPrimary : theme.accentGreen;
-  const carried = (!message && extraCurrencyFromTransaction(tx)) || {};
+  const carried = extraCurrencyFromTransaction(tx) ?? {};
   const time = formatTime(base.time);
 
   return (
@@ -65,6 +66,9 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
           color={color}
         />
       )}
+      {coins && status !== 'failed' ? (
+        <RowAmount sign="-" value={coins} precision={3} symbol={NATIVE_DISPLAY_SYMBOL} />
+      ) : null}
       {item.kind === 'ton' && !isWholeBatch ? <RowWorth sign={sign} amount={item.amount} /> : null}
       {Object.keys(carried).length > 0 ? (
         <ExtraCurrencyLines carried={carried} owner={owner} sign={sign} color={color} />

@@ -69,6 +69,7 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
           precision={4}
           symbol={token ? token.jetton.symbol : NATIVE_DISPLAY_SYMBOL}
         />
+        {token?.coins ? <RowAmount sign="-" value={token.coins} precision={4} symbol={NATIVE_DISPLAY_SYMBOL} /> : null}
         {carried ? <ExtraCurrencyLines carried={carried} owner={owner} sign="-" precision={3} /> : null}
         {token ? null : <RowWorth sign="-" amount={abs(tx.amount)} />}
       </TransactionItemLayout>

@@ -1,7 +1,7 @@
 import type { LedgerOrder } from '@/navigation/params/transfer';
 import type { RecordDraft } from '@/sync/transfers/createOpenTransfers';
 import type { LoadedOrderMessage, LoadedTransfer } from '../../../transfer/confirm/data/loadedTransfer';
-import { callsContract, decimalsOf, shownTarget } from '../../../transfer/confirm/data/summary';
+import { callsContract, decimalsOf, divided, shownTarget } from '../../../transfer/confirm/data/summary';
 import { ledgerOrderToPendingTransactionBody } from '../../../transfer/data/ledgerOrderToPendingTransactionBody';
 
 /** What history shows of a transfer until the chain has it. `balance` is what the wallet held when it signed. */
@@ -21,10 +21,11 @@ export function pendingRecordOf(order: LedgerOrder, { messages, fees }: LoadedTr
   };
 }
 
-function bodyOf({ payload }: LedgerOrder, { token }: LoadedOrderMessage): RecordDraft['body'] {
+function bodyOf({ payload }: LedgerOrder, { amount, token }: LoadedOrderMessage): RecordDraft['body'] {
   if (payload?.type !== 'jetton-transfer') return ledgerOrderToPendingTransactionBody(payload);
   if (!token) return null;
   const { master, wallet, content, recipient } = token;
   const jetton = { master, wallet, symbol: content?.symbol ?? '', decimals: decimalsOf(token) };
-  return ledgerOrderToPendingTransactionBody({ ...payload, jetton, bounceable: recipient?.bounceable });
+  const { coins } = divided(amount, token);
+  return ledgerOrderToPendingTransactionBody({ ...payload, jetton, bounceable: recipient?.bounceable, coins });
 }

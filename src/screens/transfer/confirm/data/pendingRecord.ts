@@ -1,7 +1,7 @@
 import type { RecordDraft } from '@/sync/transfers/createOpenTransfers';
 import type { PendingTransactionBody } from '@/sync/transfers/pendingRecords';
 import type { LoadedOrderMessage, LoadedTransfer } from './loadedTransfer';
-import { callsContract, decimalsOf, operationOf, shownTarget, totalsOf } from './summary';
+import { callsContract, decimalsOf, divided, operationOf, shownTarget, totalsOf } from './summary';
 
 /** What history shows of a transfer until the chain has it. `balance` is what the wallet held when it signed. */
 export function pendingRecordOf(transfer: LoadedTransfer, balance: bigint): RecordDraft {
@@ -34,6 +34,7 @@ function bodyOf(message: LoadedOrderMessage, { order, text, network }: LoadedTra
       target: target.address,
       bounceable: target.bounceable,
       amount,
+      coins: divided(message.amount, token).coins,
       comment: operationOf(message, network).comment ?? null,
       extraCurrency,
     };

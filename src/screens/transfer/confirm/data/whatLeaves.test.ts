@@ -32,6 +32,7 @@ import { buildTransfer } from '../../data/buildTransfer';
 import type { LoadedTransfer } from './loadedTransfer';
 import { LoadRefusal, loadTransfer } from './loadTransfer';
 import { objectionsTo } from './objections';
+import { pendingRecordOf } from './pendingRecord';
 import { operationOf, otherParty, shownTarget, totalsOf } from './summary';
 import { withTokensAtHand } from './tokensAtHand';
 
@@ -146,6 +147,8 @@ test.each<[string, () => OrderMessage, (string | undefined)[], { isGasless?: boo
   const coins = amount - gas.total;
   const purpose = operationOf(transfer.messages[0]!, network).op?.res;
   expect([unitsText(token!.amount, token!.content), coinsText(coins), purpose]).toEqual(shown);
+  // So it stands in the history meanwhile.
+  expect(pendingRecordOf(transfer, 0n).body).toMatchObject({ type: 'token', amount: token!.amount, coins });
 
   const held = () => ({ coins: othersCoins(), dollars: dollarsOf(localnet, me), shares: sharesOf(me) });
   const before = held();
