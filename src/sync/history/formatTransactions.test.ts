@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import {
   friend,
+  jettonMaster,
   jettonWallet,
   type MadeUpMessage,
   madeUpAddress,
@@ -13,8 +14,11 @@ import {
 } from '@/testing/madeUpHistory';
 import type { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
+import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
+import { liquidBody, storeLiquidWithdraw } from '@/ton/contracts/liquidPool';
 import { OperationType } from '@/ton/messageBody';
+import { getLiquidStakingAddress } from '../parties/knownPools';
 import { extraCurrencyFromTransaction, formatTransaction, formatTransactions } from './formatTransactions';
 import { prepareMessages } from './prepareMessages';
 import { type StoredTransaction, storedTransactionSchema } from './transactionRecords';
@@ -54,6 +58,24 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
   ],
 ])('the rows of %s', (_, transaction, expected) => {
   expect(rows(madeUpTransaction(transaction))).toEqual(expected);
+});
+
+test("the row of a withdrawal names the pool's shares beside the coins", () => {
+  const pool = getLiquidStakingAddress(false);
+  const context = madeUpContext();
+  const jettons = { [`${pool}`]: context.jettons[`${jettonMaster}`]! };
+  const rowsOf = (body: Cell) =>
+    formatTransactions([madeUpTransaction({ sent: [{ party: pool, value: 3n, body }] })], { ...context, jettons });
+  expect(rowsOf(liquidBody(storeLiquidWithdraw(0, 5n, owner)))).toMatchObject([
+    {
+      item: { kind: 'token', amount: 5n },
+      coins: 3n,
+      counterparty: `${pool}`,
+      operation: { op: { res: 'known.withdrawLiquid' } },
+    },
+  ]);
+  // How many were all is written nowhere.
+  expect(rowsOf(commentBody('Withdraw'))).toMatchObject([{ item: { kind: 'ton', amount: 3n } }]);
 });
 
 test.each([

@@ -5,9 +5,11 @@ import { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { fromNano } from '@/ton/coins';
 import { coinsGivenAway, type JettonSpending, readJettonSpending } from '@/ton/contracts/jettonTransfer';
+import { readLiquidWithdrawal } from '@/ton/contracts/liquidPool';
 import { parseBody } from '@/ton/messageBody';
 import { addressKey } from '../cache/addressKey';
 import type { JettonMasterState } from '../jettons/masterState';
+import { getLiquidStakingAddress } from '../parties/knownPools';
 import { type Operation, resolveOperation } from '../transfers/resolveOperation';
 import type { StoredMessage } from './transactionRecords';
 
@@ -70,16 +72,31 @@ function spendingOf(body: Cell, { master }: HeldJetton): JettonSpending | null {
   }
 }
 
+/** How many of the owner's shares a message has the liquid pool take. Null also for one that takes all, however many. */
+function sharesIn(body: Cell, address: Address, { isTestnet }: Network): bigint | null {
+  if (!address.equals(getLiquidStakingAddress(isTestnet))) return null;
+  try {
+    return readLiquidWithdrawal(body)?.amount ?? null;
+  } catch {
+    return null;
+  }
+}
+
 /** How many nanotons others get beside the tokens. What goes back to the relay was the relay's. */
 function givenWith(spending: JettonSpending, value: bigint, { owner, network, relay }: FormatContext): bigint {
   const { responseDestination: rest } = spending;
   return rest && addressKey(rest, network) === relay ? 0n : coinsGivenAway(spending, value, Address.parse(owner));
 }
 
+const withTokens = (sent: Operation, amount: bigint): Operation => ({
+  ...sent,
+  items: [{ kind: 'token', amount: `${amount}` }, ...sent.items],
+});
+
 /** Tokens can leave by more than a transfer. */
 function operationOf(sent: Operation, spending: JettonSpending | null, { isTestnet }: Network): Operation {
   if (!spending || spending.kind === 'transfer') return sent;
-  const items: Operation['items'] = [{ kind: 'token', amount: `${spending.amount}` }, ...sent.items];
+  const { items } = withTokens(sent, spending.amount);
   return spending.destination
     ? { ...sent, items, address: spending.destination.toString({ testOnly: isTestnet }) }
     : { ...sent, items, op: { res: 'known.burn' } };
@@ -96,7 +113,8 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
       const jetton = heldJetton(address, context);
       const spending = jetton ? spendingOf(cell, jetton) : null;
       const resolved = resolveOperation({ account: address, amount: value, body: parseBody(cell) }, network.isTestnet);
-      const operation = operationOf(resolved, spending, network);
+      const shares = jetton ? sharesIn(cell, address, network) : null;
+      const operation = shares === null ? operationOf(resolved, spending, network) : withTokens(resolved, shares);
 
       const [first] = operation.items;
       const tokens = jetton && first?.kind === 'token' ? BigInt(first.amount) : null;
@@ -111,7 +129,7 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
         amountString: inTokens || (value ? `${fromNano(value)} REZA` : ''),
         jettonMaster: jetton?.master ?? null,
         tokens,
-        amount: tokens === null || (spending && given) ? given : null,
+        amount: tokens === null || ((spending || shares !== null) && given) ? given : null,
         gas: spending ? { amount: gas, unusual: gas > USUAL_GAS } : null,
         operation,
         target: Address.parse(operation.address),
