@@ -2,13 +2,12 @@ import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
-import { drawCode } from '../src/testing/codes';
 import { fillDevice } from './support/device';
 import { expect, test } from './support/localnet';
 import { button, press } from './support/screen';
 import { expectHome } from './support/send';
 import { close, visibleText } from './support/settings';
-import { answers, approve, askToConnect, connect, linkOf, openLink, openWebApp } from './support/webApp';
+import { answers, approve, askToConnect, connect, linkOf, openLink, openWebApp, scan } from './support/webApp';
 
 test.describe.configure({ timeout: 180_000 });
 
@@ -47,11 +46,8 @@ test('an app connects to the chosen wallet, and the user returns to where he cam
 
   // A code was shown by another device: there is nowhere to return to.
   await webApp.locator('#ret').fill('back');
-  const buffer = await drawCode(await linkOf(webApp, 'Connect'), 500);
   await page.context().grantPermissions(['camera']);
-  await press(page, 'Scan');
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Choose a picture')]);
-  await chooser.setFiles({ name: 'code.jpg', mimeType: 'image/jpeg', buffer });
+  await scan(page, await linkOf(webApp, 'Connect'));
   await approve(page, 'Connect');
   await press(page, 'Go back to Sample app');
   await expectHome(page);

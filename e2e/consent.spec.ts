@@ -7,13 +7,14 @@ import { hardwareAccounts } from '../localnet/hardware/models';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { dollarMaster } from '../localnet/ton/genesis';
-import { drawCode } from '../src/testing/codes';
 import { accountOf, dollarsOf, dollarWallet } from '../src/testing/onChain';
 import { enterPasscode, fillDevice } from './support/device';
-import { connectAgain, openLedgerHome, pressOnLedger } from './support/hardware';
+import { connectAgain, openLedgerHome } from './support/hardware';
+import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
-import { button, press, stack } from './support/screen';
+import { press, stack } from './support/screen';
 import { confirmPayment, expectHome, fillPayment } from './support/send';
+import { openLink, scan } from './support/webApp';
 
 // What the confirmation says, and what the ledger has then.
 const alice = people.alice.wallet.address;
@@ -23,79 +24,12 @@ const dollars = `jetton=${dollarMaster.mainnet}`;
 test.describe.configure({ timeout: 150_000 });
 test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
-async function openHome(openPage: (name: string) => Promise<Page>, version = WalletVersions.v5R1): Promise<Page> {
-  await fillDevice(openPage, { wallets: [{ phrase: samplePhrase, version }] });
-  const page = await openPage('app');
-  await expect(button(page, 'Send')).toBeVisible();
-  return page;
-}
-
-const openLink = (page: Page, link: string) => page.evaluate((link) => testHook.openLink(link), link);
-const expectRow = (page: Page, name: string, text: string) =>
-  expect(page.getByRole('group', { name, exact: true })).toContainText(text);
-
-test('a link that burns tokens says so, and burns just those', async ({ localnet, openPage }) => {
-  const me = sampleWallets.v5R1.wallet.address;
-  const page = await openHome(openPage);
-  const body = 'te6cckEBAQEAEwAAIVlfB7wAAAAAAAAAAESoF8gBrzVJLA';
-  await openLink(page, `ton://transfer/${dollarWallet(localnet, me)}?amount=50000000&bin=${body}`);
-  await expect(page.getByText('-1 250 USDT')).toBeVisible();
-  await expectRow(page, 'Purpose of transaction', 'Burn');
-  await expectRow(page, 'To', 'USDT');
-  await confirmPayment(page);
-  await expectHome(page);
-  await expect.poll(() => dollarsOf(localnet, me)).toBe(0n);
-  const lost = toNano('250') - accountOf(localnet, me).balance;
-  expect(lost).toBeGreaterThan(toNano('0.05'));
-  expect(lost).toBeLessThan(toNano('0.06'));
-});
-
-for (const wallet of ['W5', 'V4', 'hardware'] as const) {
-  test(`coins that go along with tokens are named on a ${wallet} wallet`, async ({ localnet, openPage }) => {
-    const isHardware = wallet === 'hardware';
-    const { v5R1, v4R2 } = sampleWallets;
-    const me = { W5: v5R1, V4: v4R2, hardware: hardwareAccounts.first }[wallet].wallet.address;
-    const version = wallet === 'V4' ? WalletVersions.v4R2 : WalletVersions.v5R1;
-    await localnet.control.fund({ address: `${me}`, amount: `${toNano('60')}` });
-    await localnet.control.fund({ address: `${me}`, amount: '1000000', jetton: `${dollarMaster.mainnet}` });
-    await localnet.control.blocks({ count: 4 });
-    const before = { coins: accountOf(localnet, alice).balance, dollars: dollarsOf(localnet, alice) };
-
-    const page = isHardware ? await openLedgerHome(openPage) : await openHome(openPage, version);
-    await openLink(
-      page,
-      `ton://transfer/${alice}?${dollars}&amount=1000000&fee-amount=50100000000&forward-amount=50000000000`,
-    );
-    await press(page, 'Continue');
-    if (isHardware) await connectAgain(page);
-    for (const amount of ['-1 USDT', '-50 REZA']) await expect(page.getByText(amount, { exact: true })).toBeVisible();
-    await expectRow(page, 'Gas fee', '0.1 REZA');
-
-    if (isHardware) {
-      await press(page, 'Verify on Ledger');
-      await pressOnLedger(page, 'Approve');
-    } else {
-      await confirmPayment(page);
-    }
-    await expect.poll(() => dollarsOf(localnet, alice) - before.dollars, { timeout: 30_000 }).toBe(1_000_000n);
-    await expect.poll(() => accountOf(localnet, alice).balance - before.coins).toBeGreaterThan(toNano('49.99'));
-    expect(accountOf(localnet, alice).balance - before.coins).toBeLessThanOrEqual(toNano('50'));
-  });
-}
-
 const forTestnet = alice.toString({ testOnly: true });
 const question = 'This address is for testnet';
 
 async function type(page: Page, asset?: RegExp): Promise<void> {
   await press(page, 'Send');
   await fillPayment(page, { to: forTestnet, asset, amount: '5' });
-}
-
-async function scan(page: Page, link: string): Promise<void> {
-  const buffer = await drawCode(link, 500);
-  await press(page, 'Scan');
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Choose a picture')]);
-  await chooser.setFiles({ name: 'code.jpg', mimeType: 'image/jpeg', buffer });
 }
 
 const coinsLink = `ton://transfer/${forTestnet}?amount=5000000000`;

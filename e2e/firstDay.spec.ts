@@ -12,7 +12,6 @@ import { solanaChain } from '../localnet/solana/SolanaChain';
 import { poolAddress } from '../localnet/staking/books';
 import type { Localnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
-import { drawCode } from '../src/testing/codes';
 import { dollarsOf, dollarWallet, sentBy } from '../src/testing/onChain';
 import { chip, revoke, showTab } from './support/browserTab';
 import { expectCardPage } from './support/card';
@@ -36,7 +35,7 @@ import {
 } from './support/secrets';
 import { edit, field } from './support/send';
 import { stakeOf } from './support/stakes';
-import { answers, linkOf, openWebApp } from './support/webApp';
+import { answers, linkOf, openWebApp, scan } from './support/webApp';
 
 /** No number is written like this, so only the code itself is found. */
 const PIN = '094827';
@@ -142,14 +141,6 @@ async function sendSol(page: Page): Promise<void> {
   await press(page, 'Continue');
   await confirm(page);
   await home(page);
-}
-
-/** Holds the code of a link up to the phone. */
-async function scan(page: Page, link: string): Promise<void> {
-  const buffer = await drawCode(link, 500);
-  await press(page, 'Scan');
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Choose a picture')]);
-  await chooser.setFiles({ name: 'code.jpg', mimeType: 'image/jpeg', buffer });
 }
 
 async function payWebApp(page: Page, webApp: Page): Promise<void> {

@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
-import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { people, sampleWallets } from '../localnet/people';
@@ -15,7 +14,7 @@ import { enrol } from './support/card';
 import { answerDevice, choosePasscode, type Device, enterPasscode, leaveFor, stored } from './support/device';
 import { addressForms, everythingStored, search, type Traces, tracesOf } from './support/leftovers';
 import { expect, test } from './support/localnet';
-import { phrase } from './support/phrase';
+import { phrase, phraseWallet } from './support/phrase';
 import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment, expectHome, field, pay } from './support/send';
 import { openSettings, visibleText } from './support/settings';
@@ -259,9 +258,8 @@ test('V4 goes beside W5, which still signs and sends what V4 could not', async (
 test.describe('deleting', () => {
   /** Holds nothing but REZA, unlike the sample phrase's wallets. */
   const plain = { phrase, version: WalletVersions.v4R2 };
-  const plainAddress = Address.parse('EQAYZ-rchbaHK4IUkCvcyl3V8spcAnO8IBRCNvS3are-CeFV');
   test.beforeEach(async ({ localnet: { control } }) => {
-    await control.fund({ address: `${plainAddress}`, amount: `${toNano('12.5')}` });
+    await control.fund({ address: `${phraseWallet}`, amount: `${toNano('12.5')}` });
     await control.blocks();
   });
 
@@ -276,7 +274,7 @@ test.describe('deleting', () => {
   }
   const sweeps = (localnet: Localnet) =>
     transactionsOf(localnet, alice).flatMap(({ inMessage }) =>
-      inMessage?.info.type === 'internal' && inMessage.info.src?.equals(plainAddress) ? inMessage.info.value.coins : [],
+      inMessage?.info.type === 'internal' && inMessage.info.src?.equals(phraseWallet) ? inMessage.info.value.coins : [],
     );
 
   test('USDT stops it', async ({ openPage }) => {
@@ -285,12 +283,12 @@ test.describe('deleting', () => {
 
   test('a deposit that waits in a pool stops it', async ({ localnet, openPage }) => {
     const [pool] = booksOf(localnet.world, 'mainnet').nominators;
-    memberOf(pool!, plainAddress).position.pendingDeposit = toNano('20');
+    memberOf(pool!, phraseWallet).position.pendingDeposit = toNano('20');
     await expect((await deleteTo(openPage, [plain, w5])).getByText(/^You have Nominators 1/)).toBeVisible();
   });
 
   test('money on a card account stops it', async ({ localnet, openPage }) => {
-    await localnet.control.cardAccount({ address: `${plainAddress}`, ticker: 'USDT', balance: '5000000' });
+    await localnet.control.cardAccount({ address: `${phraseWallet}`, ticker: 'USDT', balance: '5000000' });
     const page = await deleteTo(openPage, [plain, w5]);
     await expect(page.getByText('This wallet still holds funds, so it was not deleted')).toBeVisible();
   });
@@ -299,7 +297,7 @@ test.describe('deleting', () => {
     const page = await deleteTo(openPage, [plain, w5], people.exchange.wallet.address);
     await expect(page.getByText('Add a memo/tag to avoid losing funds')).toBeVisible();
     await press(page, 'OK');
-    await localnet.control.name({ name: 'mine', address: `${plainAddress}` });
+    await localnet.control.name({ name: 'mine', address: `${phraseWallet}` });
     await localnet.control.blocks({ count: 1 });
     await button(page, /^Delete wallet "/).click();
     await answer(page, /^Delete wallet "/);
@@ -316,7 +314,7 @@ test.describe('deleting', () => {
     await expectHome(page);
     expect(await accounts(page)).toMatchObject({ addresses: [{ address: `${w5Address}` }], selected: 0 });
     expect(sweeps(localnet).map((amount) => amount > toNano('12.48'))).toEqual([true]);
-    expect(accountOf(localnet, plainAddress).balance).toBe(0n);
+    expect(accountOf(localnet, phraseWallet).balance).toBe(0n);
     await page.clock.runFor(2000);
     expect(await search(page, ofAccount)).toEqual([]);
   });
@@ -336,7 +334,7 @@ test.describe('deleting', () => {
     await expect(button(page, '0')).toBeVisible();
     // They come while the app takes its first look after the sweep.
     await page.route(/\/nfts\//, async (route) => {
-      await localnet.control.fund({ address: `${plainAddress}`, amount: `${toNano('3')}` });
+      await localnet.control.fund({ address: `${phraseWallet}`, amount: `${toNano('3')}` });
       await localnet.control.blocks();
       await route.continue();
     });

@@ -1,3 +1,4 @@
+import type { Address } from '@/ton/address';
 import { parseUnits } from '@/ton/coins';
 import { balanceOf } from '../../localnet/card/accounts';
 import { cardService } from '../../localnet/card/users';
@@ -10,21 +11,29 @@ import { holdingOf, positionOf } from '../../localnet/staking/nominator';
 import { booksOf } from '../../localnet/staking/pools';
 import type { Localnet } from '../../localnet/start';
 import { jettonsOf } from '../../localnet/ton/jettons';
+import { phraseWallet } from './phrase';
+
+/** Of the phone's owner, whichever of them are on the phone. */
+export const ownWallets: Record<string, Address> = {
+  'another phrase': phraseWallet,
+  ...Object.fromEntries(
+    Object.entries({ ...sampleWallets, ...hardwareAccounts }).map(([name, { wallet }]) => [name, wallet.address]),
+  ),
+};
 
 /** All that the phone's owner has on both networks, by what it is, and how often each wallet has signed. */
 export function moneyOf({ world }: Localnet): Map<string, bigint> {
   const money = new Map<string, bigint>();
-  const wallets = { ...sampleWallets, ...hardwareAccounts };
 
   for (const network of ['mainnet', 'testnet'] as const) {
     const chain = world.ton[network];
     const { nominators, locks } = booksOf(world, network);
-    for (const [name, { wallet }] of Object.entries(wallets)) {
-      const { address } = wallet;
+    for (const [name, address] of Object.entries(ownWallets)) {
       const note = (what: string, amount: bigint) => money.set(`${network} ${name}: ${what}`, amount);
-      const { type, balance: coins } = chain.account(address);
+      const { type, balance: coins, currencies } = chain.account(address);
       note('signed', type === 'active' ? BigInt(nextSeqno(chain, address)) : 0n);
       note('coins', coins);
+      for (const [id, amount] of Object.entries(currencies)) note(`currency ${id}`, amount);
       for (const { master, balance } of jettonsOf(chain, address)) note(`jetton ${master}`, balance);
       for (const pool of nominators) note(`stake in ${pool.name}`, holdingOf(positionOf(pool, address)));
       note('locked USDe', locks.get(address.toRawString())?.balance ?? 0n);

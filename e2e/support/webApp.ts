@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { appOrigin } from '../../localnet/hosts';
+import { drawCode } from '../../src/testing/codes';
 import { enterPasscode } from './device';
 import { button, press } from './screen';
 import { expectHome } from './send';
@@ -25,6 +26,14 @@ export async function linkOf(webApp: Page, name: 'Connect' | 'Request link'): Pr
 }
 
 export const openLink = (page: Page, link: string) => page.evaluate((link) => testHook.openLink(link), link);
+
+/** Holds the code of a link up to the phone. */
+export async function scan(page: Page, link: string): Promise<void> {
+  const buffer = await drawCode(link, 500);
+  await press(page, 'Scan');
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Choose a picture')]);
+  await chooser.setFiles({ name: 'code.jpg', mimeType: 'image/jpeg', buffer });
+}
 
 /** Up to the open "Connection request", on the page "app". */
 export async function askToConnect(page: Page, webApp: Page): Promise<void> {
