@@ -239,7 +239,7 @@ test('rows are hidden and brought back, and the main account is chosen', async (
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect(shown(page, 'Spending account 2:')).toBeVisible();
   const coins = accounts[1]!.address;
-  await press(page, `${coins.slice(0, 6)}...${coins.slice(-6)}`);
+  await press(page, `Direct deposit address: ${coins.slice(0, 6)}...${coins.slice(-6)}`);
   await expect(
     page.getByText('Only TON in the TON network\nAdd a memo/tag to avoid losing funds: "Top Up"'),
   ).toBeVisible();

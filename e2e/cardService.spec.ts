@@ -40,7 +40,9 @@ test('held payments are accepted, declined and run out, each answered once', asy
   // On a short display this toast lies over the button, and whoever taps it means no payment.
   const size = page.viewportSize()!;
   await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
-  await button(page, /^EQ.*/).first().click();
+  await button(page, /^Wallet address: EQ/)
+    .first()
+    .click();
   const toast = page.getByText('Wallet address copied');
   const tops = await Promise.all([toast, button(page, 'Accept')].map(async (one) => (await one.boundingBox())!.y));
   await page.setViewportSize({ ...size, height: size.height - tops[0]! + tops[1]! });

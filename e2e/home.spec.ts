@@ -121,7 +121,7 @@ test('without a price there is no sum, and no arrow for its change', async ({ lo
 
 test('a tap copies the whole address', async ({ openPage }) => {
   const page = await openHome(openPage);
-  await button(page, /^EQ.+\.\.\./).click();
+  await button(page, /^Wallet address: EQ.+\.\.\./).click();
   await expect(page.getByText('Wallet address copied')).toBeVisible();
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(me);
 });
@@ -233,7 +233,7 @@ for (const colorScheme of ['light', 'dark'] as const) {
       await expect(worth(page)).toBeVisible();
       await page.clock.runFor(1000);
       await page.screenshot({ path: info.outputPath('rest.png') });
-      const [name, price] = [button(page, 'Wallet 1'), button(page, '2.00 $')];
+      const [name, price] = [button(page, 'Wallet 1'), button(page, 'REZA: 2.00 $')];
       expect(await top()).toBe(80);
 
       await button(page, 'Savings').first().click();

@@ -34,7 +34,8 @@ interface PriceComponentProps {
 
 /** What an amount is worth, in a pill. The text is empty until the price is known. */
 export function PriceComponent({
-  label,
+  showSign,
+  label = showSign ? NATIVE_DISPLAY_SYMBOL : undefined,
   amount,
   theme,
   style,
@@ -43,7 +44,6 @@ export function PriceComponent({
   prefix = '',
   suffix = '',
   currencyCode,
-  showSign,
   priceUSD,
   hideCentsIfNull,
   shrinks,
@@ -57,9 +57,7 @@ export function PriceComponent({
 
   return (
     <View style={[styles.pill, { backgroundColor: theme.accent }, showSign && styles.afterSign, style]}>
-      {showSign && (
-        <Image source={coins.reza} style={[styles.sign, { backgroundColor: theme.ton }]} alt={NATIVE_DISPLAY_SYMBOL} />
-      )}
+      {showSign && <Image source={coins.reza} style={[styles.sign, { backgroundColor: theme.ton }]} alt="" />}
       <PerfText
         numberOfLines={1}
         adjustsFontSizeToFit={shrinks}
