@@ -10,7 +10,7 @@ interface PagesOptions {
 }
 
 /** Test pages in a browser. */
-export async function openPages({ isDevelopment, browserArgs = [] }: PagesOptions = {}) {
+async function openPages({ isDevelopment, browserArgs = [] }: PagesOptions = {}) {
   const pages = await servePages({ isDevelopment });
   const browser = await openBrowser(...browserArgs);
   return {

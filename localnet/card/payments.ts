@@ -2,7 +2,7 @@ import type { World } from '../world';
 import { isoTime } from './answers';
 import { type Answer, addEvent, nextId, type Payment, tell, type User } from './users';
 
-export const ONE_TIME_CODE = '482913';
+const ONE_TIME_CODE = '482913';
 
 export interface PaymentOrder extends Pick<Payment, 'amount' | 'currency' | 'merchant'> {
   type?: Payment['type'];

@@ -110,7 +110,7 @@ export interface User extends Located {
   sockets: Set<WebSocket>;
 }
 
-export interface SignIn {
+interface SignIn {
   ok: boolean;
   /** Why it was refused. */
   reason?: string;

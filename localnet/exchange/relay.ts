@@ -58,7 +58,7 @@ const pause = z.object({ stop: z.boolean().optional() });
 type Control<Schema extends z.ZodType> = Call<Exchange, z.input<Schema>>;
 
 /** All orders as they stand now. */
-export function ordersOf(world: World): Order[] {
+function ordersOf(world: World): Order[] {
   const { orders, isPaused } = stateOf(world, remembered);
   if (!isPaused) for (const order of orders) review(world, order);
   return orders;

@@ -62,7 +62,7 @@ export interface LiquidPool extends Pool {
   requests: Map<string, Map<number, bigint>>;
 }
 
-export interface TimeLock {
+interface TimeLock {
   /** USDe, in its smallest unit. */
   balance: bigint;
   /** Unix seconds. */

@@ -31,7 +31,7 @@ export interface Block {
 /** The exit code of a get-method that the contract doesn't have. */
 export const NO_METHOD = 11;
 
-export interface MethodResult {
+interface MethodResult {
   exitCode: number;
   stack: TupleItem[];
   /** The stack in Base64 as the virtual machine left it, where that ran. */

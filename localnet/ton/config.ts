@@ -36,7 +36,7 @@ export function roundAt(time: number): Round {
 }
 
 export const previousRound = ({ since }: Round): Round => roundAt(since - 1);
-export const nextRound = ({ until }: Round): Round => roundAt(until);
+const nextRound = ({ until }: Round): Round => roundAt(until);
 
 /** The round whose election is open, and when that ends. */
 export function openElection(time: number): { round: Round; endsAt: number } | null {

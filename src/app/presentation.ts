@@ -2,7 +2,7 @@ import type { NativeStackNavigationOptions } from '@react-navigation/native-stac
 import type { RootRoutes } from '@/navigation/routes';
 import type { Theme } from '@/ui/theme/palettes';
 
-export interface ScreenContext {
+interface ScreenContext {
   theme: Theme;
   /** Height of the safe area's lower edge. */
   bottomInset: number;

@@ -33,7 +33,7 @@ export interface LedgerTransfer {
   payload?: LedgerOrderPayload | null;
 }
 
-export interface LedgerProofRequest {
+interface LedgerProofRequest {
   domain: string;
   /** Unix seconds. */
   timestamp: number;

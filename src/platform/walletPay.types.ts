@@ -6,7 +6,7 @@ export interface PaymentCard {
   description: string;
 }
 
-export interface GoogleCard {
+interface GoogleCard {
   network: string;
   opaquePaymentCard: string;
   userAddress: {
@@ -21,7 +21,7 @@ export interface GoogleCard {
   };
 }
 
-export interface ApplePass {
+interface ApplePass {
   encryptedPassData: string;
   activationData: string;
   ephemeralPublicKey: string;

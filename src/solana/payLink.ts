@@ -16,7 +16,7 @@ export interface SolanaTransferRequest extends Described {
   memo?: string;
 }
 
-export interface SolanaTransactionRequest extends Described {
+interface SolanaTransactionRequest extends Described {
   /** Where to ask for the transaction. Any text: the caller decides whom it talks to. */
   link: string;
 }

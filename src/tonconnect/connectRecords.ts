@@ -17,7 +17,7 @@ const proof = z.object({
   payload: z.string(),
 });
 
-export const connectItemReplyCodec = z.union([
+const connectItemReplyCodec = z.union([
   z.object({
     name: z.literal('ton_addr'),
     /** In raw form. */

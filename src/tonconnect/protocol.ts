@@ -100,7 +100,7 @@ export function verifyConnectRequest(request: unknown): asserts request is Conne
 export const requestIdCodec = z.union([z.number(), z.string()]).transform(String);
 
 /** A request with a question for the user. Its one parameter is JSON. */
-export const questionCodec = z.object({
+const questionCodec = z.object({
   method: z.enum(['sendTransaction', 'signData']),
   params: z.tuple([z.string()]),
   id: requestIdCodec,

@@ -11,7 +11,7 @@ export interface AddressBookContact {
   fields?: ContactField[];
 }
 
-export interface DenyEntry {
+interface DenyEntry {
   reason: string;
 }
 

@@ -14,7 +14,7 @@ export interface SolanaTokenWalletParams {
 }
 
 /** The signature is in Base58 for an order, and in Base64 for what others built. */
-export type SolanaCallback = (ok: boolean, signature: string | null) => void;
+type SolanaCallback = (ok: boolean, signature: string | null) => void;
 
 /** Transactions and messages are in Base64, `validUntil` is in Unix seconds. */
 export type SolanaTransferParams =

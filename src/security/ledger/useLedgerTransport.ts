@@ -3,7 +3,7 @@ import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import type { LedgerAddress } from '@/ledger/LedgerClient.types';
 import type { ConnectionState, LedgerConnection } from './createConnection';
 
-export interface ResetOptions {
+interface ResetOptions {
   /** Asks first, then forgets the account in use. */
   isLogout?: boolean;
   onLogoutCallback?: () => void;

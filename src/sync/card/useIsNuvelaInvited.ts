@@ -46,7 +46,7 @@ export async function fetchAddressInviteCheck(address: string, isTestnet: boolea
   return inviteSchema.safeParse(body).data ?? { allowed: false };
 }
 
-export function inviteQuery(address: Address | string, isTestnet: boolean) {
+function inviteQuery(address: Address | string, isTestnet: boolean) {
   const key = addressKey(address, { isTestnet });
   return queryOptions({
     queryKey: queries.nuvela(key).invite,

@@ -30,7 +30,7 @@ const STALE_MS = 5000;
 const TIMEOUT_MS = 15_000;
 
 // An entry that can't be read keeps its place with `data` null: the next page may have to begin there.
-export type TonEntry = TransactionId & { type: 'ton'; data: StoredTransaction | null };
+type TonEntry = TransactionId & { type: 'ton'; data: StoredTransaction | null };
 type SolanaEntry = { type: 'solana' } & ({ data: SolanaTransaction } | { data: null; place: SolanaPlace });
 export type FeedEntry = TonEntry | SolanaEntry;
 /** The TON transaction of an entry, if it is one that could be read. */

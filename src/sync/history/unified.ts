@@ -20,7 +20,7 @@ export interface Unified<Type extends string, Chain extends string, Data> {
   data: Data;
 }
 
-export type UnifiedTonTransaction = Unified<'blockchain', 'ton', TonTransaction>;
+type UnifiedTonTransaction = Unified<'blockchain', 'ton', TonTransaction>;
 export type UnifiedJettonTransaction = Unified<'blockchain', 'ton', JettonTransfer>;
 export type UnifiedSolanaTransaction = Unified<'blockchain', 'solana', SolanaTransaction>;
 export type UnifiedPendingTransaction = Unified<'pending', 'ton', PendingTransaction>;

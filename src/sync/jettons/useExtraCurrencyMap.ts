@@ -5,7 +5,7 @@ import { useExtraCurrencyHints } from './hints';
 import type { ExtraCurrencyHints } from './hintsFull';
 
 /** Both in base units. */
-export interface ExtraCurrencyAmount extends Pick<ExtraCurrencyHints[number], 'preview'> {
+interface ExtraCurrencyAmount extends Pick<ExtraCurrencyHints[number], 'preview'> {
   /** What the transfer carries. */
   amount: bigint;
   /** What the owner holds. */

@@ -19,7 +19,7 @@ export const StakingPoolLink = {
 export const LIQUID_POOL_NAME = 'Veskar Liquid';
 export const USDE_POOL_NAME = 'USDe Liquid';
 
-export interface KnownPool {
+interface KnownPool {
   name: string;
   requireSource: Picture;
   /** That of USDe may come from the app configuration, and be any text. */

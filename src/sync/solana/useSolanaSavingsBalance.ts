@@ -26,7 +26,7 @@ export function useSolanaSavingsBalance(address: string, skip?: boolean): Solana
   return solanaSavings(lamports, tokens, prices);
 }
 
-export function solanaSavings(
+function solanaSavings(
   lamports: bigint,
   tokens: readonly Pick<SolanaTokenBalance, 'address' | 'amount' | 'decimals'>[],
   prices: PriceTuple,

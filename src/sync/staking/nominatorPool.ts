@@ -76,7 +76,7 @@ export function stakingPoolParamsQuery(pool: Pool | undefined, network: Network)
   });
 }
 
-export function stakingPoolStatusQuery(pool: Pool | undefined, network: Network) {
+function stakingPoolStatusQuery(pool: Pool | undefined, network: Network) {
   const key = addressKey(pool ?? '', network);
   return queryOptions({
     queryKey: queries.account(key).stakingPool.status,

@@ -60,7 +60,7 @@ export function usdeMemberQuery(member: Member, tsMinter: Address, network: Netw
 
 const rateSchema = z.object({ usdeRate: z.number().nonnegative() }).nullable();
 
-export const usdeRateQuery = (network: Network) =>
+const usdeRateQuery = (network: Network) =>
   queryOptions({
     queryKey: queries.usdeRate(networkName(network)),
     queryFn: () =>

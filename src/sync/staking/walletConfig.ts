@@ -22,7 +22,7 @@ export async function fetchWalletConfig(address: string, network: Network): Prom
   return { pools: config.pools.flatMap((pool) => keyOf(pool) ?? []), recommended: keyOf(config.recommended) };
 }
 
-export function stakingWalletConfigQuery(member: Member, network: Network) {
+function stakingWalletConfigQuery(member: Member, network: Network) {
   const key = addressKey(member ?? '', network);
   return queryOptions({
     queryKey: queries.stakingWalletConfig(key),

@@ -30,7 +30,7 @@ export interface OperationText {
   options?: Record<string, string>;
 }
 
-export interface OperationItem {
+interface OperationItem {
   kind: 'ton' | 'token';
   /** Smallest units, as decimal text. */
   amount: string;

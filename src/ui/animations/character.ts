@@ -7,7 +7,7 @@ import type { Colour, Item, Placing } from './kit/shapeItems';
 // The owl. Its origin is the ground between its feet; it is 330 wide, and 390 high with its tuft.
 // Left and right are the viewer's. What comes in pairs is drawn for the right side and mirrored.
 
-export interface Eye {
+interface Eye {
   /** 1 at rest, more when it stares. At 0 only the line of `shut` shows. */
   open?: Moving<number>;
   shut?: keyof typeof shutEyes;
@@ -23,7 +23,7 @@ export interface Eye {
 }
 
 /** Half its width, how far its corners are drawn up (down, below 0), and how wide it gapes. */
-export type Mouth = readonly [width: number, smile: number, gape: number];
+type Mouth = readonly [width: number, smile: number, gape: number];
 
 export interface Wing {
   /** In degrees from hanging down: outwards, or across the belly below 0. */

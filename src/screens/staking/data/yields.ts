@@ -32,7 +32,7 @@ export const useStakingApy = (): { apy: number } | undefined => useQuery(staking
 export const fetchPoolApy = (address: string): Promise<PoolApyPoints> =>
   askIndexer('/indexer/pool/apy', pointsSchema, { body: { address, fixedPeriod: 'week' }, failed: invalid, invalid });
 
-export function poolApysQuery(pool: Address | string, network: Network) {
+function poolApysQuery(pool: Address | string, network: Network) {
   const key = addressKey(pool, network);
   return queryOptions({
     queryKey: queries.stakingPoolApy(key),

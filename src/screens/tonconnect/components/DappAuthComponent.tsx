@@ -33,7 +33,7 @@ interface Named {
   url: string;
 }
 
-export type DappAuthState =
+type DappAuthState =
   | (Named & { connector: 'ton-connect'; type: 'initing' | 'authorized'; app: { url: string; iconUrl: string } })
   | (Named & { connector: 'quillon-x'; type: 'initing'; app?: CatalogueApp | null })
   | {

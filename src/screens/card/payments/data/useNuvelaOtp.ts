@@ -49,7 +49,7 @@ export async function fetchPaymentOtp(token: string, isTestnet: boolean, timeout
   }
 }
 
-export const nuvelaOtpQuery = (address: string, { isTestnet }: Network) =>
+const nuvelaOtpQuery = (address: string, { isTestnet }: Network) =>
   queryOptions({
     queryKey: queries.nuvela(address).otp,
     queryFn: async () => {

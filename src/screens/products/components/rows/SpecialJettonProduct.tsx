@@ -11,7 +11,7 @@ import type { Theme } from '@/ui/theme/palettes';
 import { CoinItem } from './CoinItem';
 
 /** A jetton that a row hands over. */
-export interface PickedJetton {
+interface PickedJetton {
   /** The master. */
   address: Address;
   content: { icon: string | null; name: string };

@@ -27,7 +27,7 @@ export interface Menu {
 /** From the top down. */
 const groups = ['wallet', 'app', 'help', 'legal', 'danger'] as const;
 
-export interface MenuRow {
+interface MenuRow {
   group: (typeof groups)[number];
   text: TextKey;
   icon: IconName;

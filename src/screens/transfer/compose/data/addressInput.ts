@@ -25,7 +25,7 @@ export type InputAction =
   | { type: 'input-target'; input: string; target: string; suffix: string; addressType: Blockchain }
   | { type: 'clear' };
 
-export function chainOf(text: string): Blockchain | undefined {
+function chainOf(text: string): Blockchain | undefined {
   if (parseAddress(text)) return 'ton';
   return isSolanaAddress(text) ? 'solana' : undefined;
 }
