@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
 import { t } from '@/i18n/t';
-import { useIsConnectionLost } from '@/sync/blocks/useIsConnectionLost';
+import { useIsConnectionLost } from '@/sync/blocks/useBlocksWatcher';
 import { centredText } from '../theme/centredText';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';

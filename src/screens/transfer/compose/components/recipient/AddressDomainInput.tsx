@@ -3,7 +3,7 @@ import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { after } from '@/core/calls/after';
 import { t } from '@/i18n/t';
-import { useIsConnectionLost } from '@/sync/blocks/useIsConnectionLost';
+import { useIsConnectionLost } from '@/sync/blocks/useBlocksWatcher';
 import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
 import { Press } from '@/ui/components/Press';
 import { ReAnimatedCircularProgress } from '@/ui/components/ReAnimatedCircularProgress';
