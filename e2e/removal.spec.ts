@@ -33,7 +33,8 @@ test.beforeEach(async ({ localnet }) => {
 
 const tab = (page: Page, name: string) => page.getByRole('tablist').getByText(name).click();
 const home = (page: Page) => page.evaluate(() => testHook.replaceAll('Home'));
-const shows = (page: Page, text: string) => () => expect(visibleText(page, text).first()).toBeVisible({ timeout: 500 });
+const shows = (page: Page, text: string | RegExp) => () =>
+  expect(visibleText(page, text).first()).toBeVisible({ timeout: 500 });
 const accounts = async (page: Page) => JSON.parse((await stored(page, 'app_state'))!);
 const lateNotice = (page: Page) => page.getByRole('dialog', { name: 'Not confirmed yet' });
 const places = async (page: Page) => (await everythingStored(page)).map(([place]) => place).join('\n');
@@ -327,6 +328,19 @@ test.describe('deleting', () => {
     await expect(lateNotice(page)).toContainText(`REZA to ${`${alice}`.slice(0, 4)}`);
     await press(page, 'OK');
     expect([(await accounts(page)).addresses.length, await stack(page)]).toEqual([2, ['Home', 'DeleteAccount']]);
+  });
+
+  test('a full device sends nothing, and the wallet stays', async ({ localnet, openPage }) => {
+    const page = await deleteTo(openPage, [plain, w5]);
+    await expect(button(page, '0')).toBeVisible();
+    await page.evaluate(() => {
+      Storage.prototype.setItem = () => {
+        throw new DOMException('The quota has been exceeded', 'QuotaExceededError');
+      };
+    });
+    await enterPasscode(page, '1234');
+    await eventually(page, shows(page, /^We can't see what is left in this wallet, so it stays on this device/));
+    expect([(await accounts(page)).addresses.length, sweeps(localnet)]).toEqual([2, []]);
   });
 
   test('coins that arrive after the sweep keep the wallet', async ({ localnet, openPage }) => {

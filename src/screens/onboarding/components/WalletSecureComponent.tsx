@@ -9,7 +9,7 @@ import { encryptAndStoreAppKeyWithBiometrics } from '@/security/keys/protectAppK
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useAction } from '@/ui/components/useAction';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { showStorageError } from '../data/showStorageError';
+import { showStorageError } from '@/ui/feedback/showStorageError';
 import { StepHeader } from './StepHeader';
 
 interface WalletSecureProps {

@@ -19,11 +19,11 @@ import { utf8 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { useAction } from '@/ui/components/useAction';
+import { showStorageError } from '@/ui/feedback/showStorageError';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { addWallets, removeWallets } from '../data/addWallets';
 import { finishSetup } from '../data/finishSetup';
 import { sealFirstPhrase, sealFurtherPhrase } from '../data/sealPhrase';
-import { showStorageError } from '../data/showStorageError';
 import { StepHeader } from './StepHeader';
 import { WalletSecureComponent } from './WalletSecureComponent';
 

@@ -12,7 +12,7 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { TapShield } from '@/ui/components/TapShield';
 import { useAction } from '@/ui/components/useAction';
-import { showAlert } from '@/ui/feedback/showAlert';
+import { showStorageError } from '@/ui/feedback/showStorageError';
 import { AttentionCard } from '../components/AttentionCard';
 import { IconRow } from '../components/IconRow';
 import { SupportRow } from './components/SupportRow';
@@ -38,7 +38,7 @@ function LogoutScreen() {
       forgetWallet(address, screens);
     } catch (error) {
       captureError(error, 'LogoutFragment:forget');
-      showAlert(t('errors.unknown'));
+      showStorageError();
     }
   };
   return (

@@ -56,7 +56,7 @@ export function useDeletion(account: WalletAccount, network: Network) {
     const end = await deleteWallet({ account, network, recipient, signal }, host).catch((error) => {
       if (signal.aborted || announceRefusedSigning(error)) return;
       captureError(error, 'deleteWallet');
-      showAlert(t('errors.unknown'));
+      showAlert(t('deleteAccount.error.unread'));
     });
     if (end?.type === 'deleted') return;
     setStatus(undefined);

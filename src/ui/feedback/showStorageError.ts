@@ -1,5 +1,5 @@
 import { t } from '@/i18n/t';
-import { showAlert } from '@/ui/feedback/showAlert';
+import { showAlert } from './showAlert';
 
 export const showStorageError = () =>
   showAlert(t('errors.secureStorageError.title'), t('errors.secureStorageError.message'));
