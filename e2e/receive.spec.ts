@@ -241,7 +241,7 @@ test('a scan on the send screen keeps what was typed', async ({ openPage }) => {
     expect(await stack(page)).toEqual(['Home', 'SimpleTransfer']);
   };
 
-  await scan(alice);
+  await scan(`${alice}\n`);
   await expect(button(page, new RegExp(`^Recipient.*${alice.slice(-4)}`))).toBeVisible();
   await expectTyped();
 
@@ -256,6 +256,11 @@ test('a scan on the send screen keeps what was typed', async ({ openPage }) => {
   const solanaAlice = solanaPeople.alice.address;
   await scan(`solana:${solanaAlice}`);
   await expect(recipientField(page)).toHaveValue(solanaAlice);
+  await press(page, 'Save');
+
+  await scan(`solana:${solanaAlice}?amount=1`);
+  await expect(shown(page, "To open this code, scan it on Quillon's home page")).toBeVisible();
+  await recipientField(page).fill(alice);
   await press(page, 'Save');
 
   await scan(`${transferTo(alice)}?amount=7&exp=1`);

@@ -437,6 +437,7 @@ export const en = {
     requestPermission: 'Open settings',
     failedToReadFromImage: 'Failed to read QR code from image',
     nothingToOpen: 'There is nothing in this code that Quillon can open',
+    scanOnHome: "To open this code, scan it on Quillon's home page",
     gallery: 'Choose a picture',
     torch: 'Flashlight',
     galleryPermissionTitle: 'Permission Required',

@@ -458,6 +458,7 @@ export const texts: TextTable = {
     requestPermission: 'Einstellungen öffnen',
     failedToReadFromImage: 'Der QR-Code konnte nicht aus dem Bild gelesen werden',
     nothingToOpen: 'In diesem Code ist nichts, was Quillon öffnen kann',
+    scanOnHome: 'Um diesen Code zu öffnen, scannen Sie ihn auf der Startseite von Quillon',
     gallery: 'Bild auswählen',
     torch: 'Taschenlampe',
     galleryPermissionTitle: 'Berechtigung Erforderlich',

@@ -446,6 +446,7 @@ export const texts: TextTable = {
     requestPermission: 'Abrir ajustes',
     failedToReadFromImage: 'No se pudo leer el código QR de la imagen',
     nothingToOpen: 'En este código no hay nada que Quillon pueda abrir',
+    scanOnHome: 'Para abrir este código, escanéalo en la página de inicio de Quillon',
     gallery: 'Elegir una imagen',
     torch: 'Linterna',
     galleryPermissionTitle: 'Permiso necesario',

@@ -450,6 +450,7 @@ export const texts: TextTable = {
     requestPermission: 'Ouvrir les paramètres',
     failedToReadFromImage: "Impossible de lire le code QR de l'image",
     nothingToOpen: 'Ce code ne contient rien que Quillon puisse ouvrir',
+    scanOnHome: "Pour ouvrir ce code, scannez-le sur la page d'accueil de Quillon",
     gallery: 'Choisir une image',
     torch: 'Lampe de poche',
     galleryPermissionTitle: 'Autorisation Requise',

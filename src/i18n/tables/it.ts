@@ -447,6 +447,7 @@ export const texts: TextTable = {
     requestPermission: 'Apri impostazioni',
     failedToReadFromImage: "Impossibile leggere il codice QR dall'immagine",
     nothingToOpen: "In questo codice non c'è nulla che Quillon possa aprire",
+    scanOnHome: 'Per aprire questo codice, scansionalo nella pagina iniziale di Quillon',
     gallery: 'Scegli una foto',
     torch: 'Torcia',
     galleryPermissionTitle: 'Autorizzazione Richiesta',

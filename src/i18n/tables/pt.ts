@@ -449,6 +449,7 @@ export const texts: TextTable = {
     requestPermission: 'Abrir configurações',
     failedToReadFromImage: 'Falha ao ler o código QR da imagem',
     nothingToOpen: 'Não há nada neste código que o Quillon possa abrir',
+    scanOnHome: 'Para abrir este código, escaneie-o na página inicial do Quillon',
     gallery: 'Escolher uma imagem',
     torch: 'Lanterna',
     galleryPermissionTitle: 'Permissão Necessária',

@@ -441,6 +441,7 @@ export const texts: TextTable = {
     requestPermission: 'Открыть настройки',
     failedToReadFromImage: 'Не удалось распознать QR-код на изображении',
     nothingToOpen: 'В этом коде нет ничего, что Quillon может открыть',
+    scanOnHome: 'Чтобы открыть этот код, отсканируйте его на главной странице Quillon',
     gallery: 'Выбрать изображение',
     torch: 'Фонарик',
     galleryPermissionTitle: 'Требуется разрешение',

@@ -442,6 +442,7 @@ export const texts: TextTable = {
     requestPermission: 'Відкрити налаштування',
     failedToReadFromImage: 'Не вдалося зчитати QR-код із зображення',
     nothingToOpen: 'У цьому коді немає нічого, що Quillon може відкрити',
+    scanOnHome: 'Щоб відкрити цей код, відскануйте його на головній сторінці Quillon',
     gallery: 'Вибрати зображення',
     torch: 'Ліхтарик',
     galleryPermissionTitle: 'Потрібен дозвіл',

@@ -33,9 +33,10 @@ export function useQRCodeHandler({ toastProps }: { toastProps?: Partial<ToastPro
     // Exchanges print a Solana address without the scheme. A hardware wallet has no use for one.
     const isBareSolana = !isLedger && isSolanaAddress(text);
     const link = resolveUrl(isBareSolana ? `${SOLANA_SCHEME}:${text}` : text, network.isTestnet);
-    if (mode === 'default' && link && link.type !== 'error') return void openLink(link);
-    if (!scan || (link?.type !== 'transaction' && link?.type !== 'jetton-transaction')) {
-      return refuse(t('qr.nothingToOpen'));
+    if (!link || link.type === 'error') return refuse(t('qr.nothingToOpen'));
+    if (mode === 'default') return void openLink(link);
+    if (!scan || (link.type !== 'transaction' && link.type !== 'jetton-transaction')) {
+      return refuse(t('qr.scanOnHome'));
     }
 
     // Before the screen closes: it has to show the toast, and keeps what was typed.

@@ -38,7 +38,7 @@ function ScannerScreen() {
   // The first outcome counts. Closing is one without a text.
   const [outcome, setOutcome] = useState<{ text?: string }>();
   const finish = (text?: string) => setOutcome((first) => first ?? { text });
-  const leave = useEffectEvent((text?: string) => handBack(() => text && callback(text)));
+  const leave = useEffectEvent((text?: string) => handBack(() => text && callback(text.trim())));
   // Going back closes whatever is on top, so it waits while another screen lies above.
   useEffect(() => (outcome && isFocused ? after(10, () => leave(outcome.text)) : undefined), [outcome, isFocused]);
 
