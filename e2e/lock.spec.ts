@@ -67,6 +67,29 @@ test('it asks again after ten minutes away, and nothing gets past it', async ({ 
   await expect.poll(() => stack(page)).toEqual(['Home', 'Theme']);
 });
 
+test('secret words are covered while the app is away, with the lock off too', async ({ openPage }) => {
+  await fillDevice(openPage);
+  const page = await openPage('app');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  const blur = page.getByTestId('blur');
+  for (const [route, text] of [
+    ['WalletCreate', 'OK, I saved it'],
+    ['WalletImport', 'Continue'],
+  ] as const) {
+    await page.evaluate((route) => testHook.open(route), route);
+    await expect(page.getByText(text)).toBeVisible();
+    await setVisibility(page, 'hidden');
+    await expect(blur).toBeVisible();
+    await setVisibility(page, 'visible');
+    await expect(blur).toHaveCount(0);
+    await page.evaluate(() => testHook.back());
+    await expect.poll(() => stack(page)).toEqual(['Home']);
+  }
+  await setVisibility(page, 'hidden');
+  await page.clock.runFor(500);
+  await expect(blur).toHaveCount(0);
+});
+
 for (const colorScheme of ['light', 'dark'] as const) {
   test.describe(colorScheme, () => {
     test.use({ colorScheme });

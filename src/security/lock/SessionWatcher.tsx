@@ -7,6 +7,7 @@ import { isLocked } from '@/navigation/lockGate';
 import { isIos } from '@/platform/os';
 import { useAppBlur } from './AppBlur';
 import { shouldLockApp, useLockAppWithAuthState } from './lock';
+import { shownSecretsAtom } from './shownSecrets';
 
 interface SessionWatcherProps {
   navRef: Pick<NavigationContainerRef<ParamListBase>, 'navigate' | 'getRootState'>;
@@ -15,6 +16,8 @@ interface SessionWatcherProps {
 /** Puts the blur up when the app leaves the foreground, and the lock screen when it comes back after a while. */
 export function SessionWatcher({ navRef }: SessionWatcherProps) {
   const [isLockOn] = useLockAppWithAuthState();
+  const hasSecrets = useAtomValue(shownSecretsAtom) > 0;
+  const isToCover = isLockOn || hasSecrets;
   const hasWallet = useAtomValue(accountInUseAtom) !== null;
   const { setBlur } = useAppBlur();
 
@@ -25,7 +28,7 @@ export function SessionWatcher({ navRef }: SessionWatcherProps) {
   });
 
   useEffect(() => {
-    if (!isLockOn) {
+    if (!isToCover) {
       setBlur(false);
       return;
     }
@@ -37,6 +40,6 @@ export function SessionWatcher({ navRef }: SessionWatcherProps) {
       previous = state;
     });
     return () => subscription.remove();
-  }, [isLockOn, setBlur]);
+  }, [isToCover, setBlur]);
   return null;
 }

@@ -7,6 +7,7 @@ import { t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid, isIos } from '@/platform/os';
+import { useShownSecrets } from '@/security/lock/shownSecrets';
 import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useAction } from '@/ui/components/useAction';
@@ -30,6 +31,7 @@ export function WalletWordsComponent({ onComplete }: WalletWordsProps) {
   const { bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
   const network = useNetwork();
+  useShownSecrets();
   const [isChecking, run] = useAction();
   const [phrase] = useState(createPhraseEntry);
   const { words, focused, suggestions } = useObservable(phrase.entry);
