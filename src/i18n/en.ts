@@ -1218,6 +1218,11 @@ export const en = {
         logout: 'Logout',
         restore: 'Restore',
       },
+      unreadable: {
+        title: "This wallet can't be opened",
+        message:
+          "The app can't read its secret words. Restart the app. If that doesn't help, have the 24 secret words of this wallet at hand, then disconnect it and add it again",
+      },
       canceled: {
         title: 'Canceled',
         message: 'Authentication was canceled, please try again',

@@ -1252,6 +1252,11 @@ export const texts: TextTable = {
         logout: 'Abmelden',
         restore: 'Wiederherstellen',
       },
+      unreadable: {
+        title: 'Dieses Wallet lässt sich nicht öffnen',
+        message:
+          'Die App kann die geheimen Wörter dieses Wallets nicht lesen. Starten Sie die App neu. Wenn das nicht hilft, halten Sie seine 24 geheimen Wörter bereit, trennen Sie das Wallet und fügen Sie es erneut hinzu',
+      },
       canceled: {
         title: 'Abgebrochen',
         message: 'Die Authentifizierung wurde abgebrochen. Bitte versuchen Sie es erneut',

@@ -1230,6 +1230,11 @@ export const texts: TextTable = {
         logout: 'Cerrar sesión',
         restore: 'Restaurar',
       },
+      unreadable: {
+        title: 'No se puede abrir esta billetera',
+        message:
+          'La aplicación no puede leer sus palabras secretas. Reinicia la aplicación. Si eso no ayuda, ten a mano las 24 palabras secretas de esta billetera, desconéctala y añádela de nuevo',
+      },
       canceled: {
         title: 'Cancelado',
         message: 'La autenticación se canceló, inténtalo de nuevo',

@@ -1245,6 +1245,11 @@ export const texts: TextTable = {
         logout: 'Déconnexion',
         restore: 'Restaurer',
       },
+      unreadable: {
+        title: "Impossible d'ouvrir ce portefeuille",
+        message:
+          "L'application ne peut pas lire ses mots secrets. Redémarrez l'application. Si cela ne suffit pas, gardez sous la main les 24 mots secrets de ce portefeuille, puis déconnectez-le et ajoutez-le à nouveau",
+      },
       canceled: {
         title: 'Annulé',
         message: "L'authentification a été annulée, veuillez réessayer",

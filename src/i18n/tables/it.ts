@@ -1240,6 +1240,11 @@ export const texts: TextTable = {
         logout: 'Esci',
         restore: 'Ripristina',
       },
+      unreadable: {
+        title: 'Impossibile aprire questo portafoglio',
+        message:
+          "L'app non riesce a leggere le sue parole segrete. Riavvia l'app. Se non basta, tieni a portata di mano le 24 parole segrete di questo portafoglio, poi disconnettilo e aggiungilo di nuovo",
+      },
       canceled: {
         title: 'Annullato',
         message: "L'autenticazione è stata annullata, riprova",

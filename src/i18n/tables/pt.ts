@@ -1236,6 +1236,11 @@ export const texts: TextTable = {
         logout: 'Sair',
         restore: 'Restaurar',
       },
+      unreadable: {
+        title: 'Não é possível abrir esta carteira',
+        message:
+          'O aplicativo não consegue ler as palavras secretas dela. Reinicie o aplicativo. Se isso não ajudar, tenha em mãos as 24 palavras secretas desta carteira, desconecte-a e adicione-a novamente',
+      },
       canceled: {
         title: 'Cancelado',
         message: 'A autenticação foi cancelada, tente novamente',

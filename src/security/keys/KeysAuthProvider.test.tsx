@@ -188,6 +188,27 @@ test('the overlay takes the right passcode alone, and can be closed', async () =
   expect(await outcome(auth.authenticateWithPasscode(ofFirst()))).toBe(AuthRejectReason.PasscodeNotSet);
 });
 
+test('a wallet whose words do not open is called that, and never a wrong passcode', async () => {
+  setAppState({ addresses: [accountOf(1, new Uint8Array(64)), getAppState().addresses[1]!], selected: 0 }, false);
+  show();
+  const byBiometrics = authenticate();
+  await answerDevice('Confirm');
+  await enter('1234');
+  expect(await byBiometrics).toBe('Unable to load wallet keys');
+  await press('OK');
+
+  // Whoever only seals something gets on.
+  const byPasscode = auth.authenticateWithPasscode(ofFirst());
+  await enter('1234');
+  expect(await byPasscode).toEqual({ passcode: '1234', keys: null });
+
+  storePasscodeState(PasscodeState.NotSet);
+  const withoutPasscode = authenticate();
+  await answerDevice('Confirm');
+  await screen.findByText("This wallet can't be opened");
+  expect(await withoutPasscode).toBe('Failed to load keys');
+});
+
 test('a screen that goes away leaves no authentication in progress', async () => {
   storeBiometricsState(BiometricsState.DontUse);
   const marks: boolean[] = [];

@@ -101,7 +101,7 @@ test('reads and moves keys that earlier releases left', async () => {
   storage.set(DEFAULT_REF, toBase64(key));
   expect(await getApplicationKey()).toEqual(key);
   owner('cancelled');
-  await expect(getApplicationKey()).rejects.toThrow('Authentication canceled');
+  await expect(getApplicationKey()).rejects.toMatchObject({ outcome: 'cancelled' });
   owner('confirmed');
   storage.set('ton-storage-kind', 'local-authentication');
   await expect(getApplicationKey()).rejects.toThrow('Broken keystore');

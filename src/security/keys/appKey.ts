@@ -62,7 +62,7 @@ const readers = {
   'local-authentication': async () => {
     // A device that can't know its owner never kept anyone from this copy.
     const isAsked = (await getAuthenticationKinds()).length > 0;
-    if (isAsked && (await confirmOwner()) === 'refused') throw new Error('Authentication canceled');
+    if (isAsked && (await confirmOwner()) === 'refused') throw new VaultError('cancelled');
     return storage.getString(plainCopyKey());
   },
 };

@@ -9,7 +9,9 @@ import { biometricsElsePasscode } from './biometricsElsePasscode';
 import { explainBiometrics } from './explainBiometrics';
 import { loadPasscodeLength, type PasscodeLength } from './keyPlace';
 import { type AuthParams, AuthRejectReason, type KeysAuth } from './keysAuth';
+import { sayUnreadable } from './sayUnreadable';
 import {
+  isSecretDamaged,
   loadWalletKeys,
   loadWalletKeysWithDelay,
   SecureAuthenticationCancelledError,
@@ -25,6 +27,8 @@ interface Host {
 interface Request {
   params: AuthParams;
   resolve(keys: WalletKeys, passcode: string): void;
+  /** For whoever needs the passcode alone, when it is right and the wallet's own words don't open. */
+  resolveWithoutKeys?(passcode: string): void;
   reject(reason: unknown): void;
 }
 
@@ -60,6 +64,12 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
     close()?.resolve(keys, passcode);
   };
   const fail = (reason: unknown) => close()?.reject(reason);
+  const endWithoutKeys = (error: unknown, passcode: string) => {
+    const request = close();
+    if (request?.resolveWithoutKeys) return request.resolveWithoutKeys(passcode);
+    sayUnreadable();
+    request?.reject(error);
+  };
 
   const begin = (request: Request) => {
     fail(AuthRejectReason.InProgress);
@@ -92,6 +102,8 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
       async explain(problem) {
         if (!isCurrent()) return;
         const choice = explainBiometrics(problem);
+        // The device gave the key.
+        if (problem === 'none') sayUnreadable();
         // Only the loss of the key waits for the user. The pad comes up beneath any other alert.
         if (problem !== 'corrupted' || (await choice) !== 'reset') return;
         logoutAndReset(true);
@@ -111,7 +123,12 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
       }),
     authenticateWithPasscode: (params) =>
       new Promise((resolve, reject) => {
-        const request: Request = { params, resolve: (keys, passcode) => resolve({ keys, passcode }), reject };
+        const request: Request = {
+          params,
+          resolve: (keys, passcode) => resolve({ keys, passcode }),
+          resolveWithoutKeys: (passcode) => resolve({ keys: null, passcode }),
+          reject,
+        };
         begin(request);
         if (getPasscodeState() === PasscodeState.Set) askForPasscode(request, false);
         else fail(AuthRejectReason.PasscodeNotSet);
@@ -134,7 +151,8 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
       try {
         const keys = await loadWalletKeysWithDelay(request.params.selectedAccount.secretKeyEnc, passcode);
         if (request === current) succeed(keys, passcode);
-      } catch {
+      } catch (error) {
+        if (isSecretDamaged(error)) return request === current ? endWithoutKeys(error, passcode) : undefined;
         const shown = overlay.get();
         if (shown && request === current) overlay.set({ ...shown, failedPasscodes: shown.failedPasscodes + 1 });
         throw new Error('Failed to load keys');

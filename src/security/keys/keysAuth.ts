@@ -34,7 +34,8 @@ export interface AuthParams {
 }
 
 export interface KeysWithPasscode {
-  keys: WalletKeys;
+  /** Null when the passcode is right, and this wallet's own words don't open. */
+  keys: WalletKeys | null;
   passcode: string;
 }
 

@@ -53,12 +53,15 @@ export async function loadWalletKeys(secretKeyEnc: EncryptedData, passcode?: str
   }
 }
 
+export const isSecretDamaged = (error: unknown): boolean =>
+  error instanceof SecureFailedLoadKeysError && error.isSecretDamaged;
+
 /** For whoever opens a wallet only to know that its owner is there: one damaged secret must not shut all the others. */
 export async function proveOwner(opening: Promise<WalletKeys>): Promise<void> {
   try {
     await opening;
   } catch (error) {
-    if (!(error instanceof SecureFailedLoadKeysError && error.isSecretDamaged)) throw error;
+    if (!isSecretDamaged(error)) throw error;
   }
 }
 

@@ -15,6 +15,7 @@ import { ToastDuration } from '@/ui/feedback/toastStack';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useKeysAuth } from '../keys/KeysAuthProvider';
+import { sayUnreadable } from '../keys/sayUnreadable';
 import { useScreenshotWarning } from '../lock/useScreenshotWarning';
 import { ArmorInput } from './components/ArmorInput';
 import { ArmorText } from './components/ArmorText';
@@ -50,6 +51,7 @@ function PGPExport() {
         selectedAccount: account,
         backgroundColor: 'surfaceOnBg',
       });
+      if (!keys) return sayUnreadable();
       // The other direction then finds its keys ready.
       if (!hasPGPKeyPair()) await generateAndSavePGPKeyPair(passcode);
       const wallet = { name, address, mnemonic: keys.mnemonics.join(' ') };
