@@ -187,6 +187,17 @@ test.each([
     openers: [undefined],
   },
   {
+    writer: 'encryptAndStoreAppKeyWithPasscode, beside a plain copy,',
+    before: async () => {
+      const key = randomBytes(32);
+      storage.set('ton-bypass-encryption', true);
+      storage.set(DEFAULT_REF, toBase64(key));
+      return doEncrypt(key, secret);
+    },
+    work: () => encryptAndStoreAppKeyWithPasscode('2222', ignore),
+    openers: [undefined, '2222'],
+  },
+  {
     writer: 'encryptAndStoreAppKeyWithBiometrics',
     before: () => generateNewKeyAndEncryptWithPasscode(secret, '1111', ignore),
     work: () => encryptAndStoreAppKeyWithBiometrics('1111'),

@@ -1,6 +1,6 @@
 import { doDecrypt, doDecryptWithPasscode, doEncrypt, type EncryptedData } from '@/core/secrets/seal';
 import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
-import { storage } from '@/core/stores/storage';
+import { storedTogether } from '@/core/stores/storeTogether';
 import { confirmOwner, getAuthenticationKinds } from '@/platform/deviceAuth';
 import { readLegacyVault } from '@/platform/legacyVault';
 import { readVault, type VaultOutcome } from '@/platform/vault';
@@ -63,6 +63,6 @@ const readers = {
     // A device that can't know its owner never kept anyone from this copy.
     const isAsked = (await getAuthenticationKinds()).length > 0;
     if (isAsked && (await confirmOwner()) === 'refused') throw new VaultError('cancelled');
-    return storage.getString(plainCopyKey());
+    return storedTogether.getString(plainCopyKey());
   },
 };

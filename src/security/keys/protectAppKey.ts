@@ -16,7 +16,14 @@ import { isAndroid } from '@/platform/os';
 import { deleteFromVault, writeVault } from '@/platform/vault';
 import { toBase64, toHex } from '@/ton/bytes';
 import { getApplicationKey, VaultError } from './appKey';
-import { type KeyStorageKind, loadKeyStorageRef, loadPasscodeCopy, plainCopyKey, storedKeyRef } from './keyPlace';
+import {
+  type KeyStorageKind,
+  loadKeyStorageRef,
+  loadKeyStorageType,
+  loadPasscodeCopy,
+  plainCopyKey,
+  storedKeyRef,
+} from './keyPlace';
 
 /** Sets the atom that screens follow. */
 type SetPasscodeState = (state: PasscodeState) => void;
@@ -46,7 +53,9 @@ export const encryptAndStoreAppKeyWithPasscode = (
 ): Promise<void> =>
   orFail('Failed to encrypt and store app key with passcode', async () => {
     const key = await getApplicationKey();
-    await wrapKey(key, refOfReadKey(), passcode);
+    const ref = refOfReadKey();
+    // In one step with the new copy, or the plain one might stay for good.
+    await wrapKey(key, ref, passcode, loadKeyStorageType() === 'local-authentication' ? { [plainCopyKey()]: '' } : {});
     setPasscodeState(PasscodeState.Set);
   });
 
@@ -88,10 +97,16 @@ export async function migrateAndroidKeyStore(passcode?: string): Promise<void> {
 }
 
 /** All or nothing: a new salt beside an old copy of the key would open with no code. */
-async function wrapKey(key: Uint8Array, ref: string, passcode: string): Promise<void> {
+async function wrapKey(
+  key: Uint8Array,
+  ref: string,
+  passcode: string,
+  changes: Record<string, string> = {},
+): Promise<void> {
   const { key: passcodeKey, salt } = await generateKeyFromPasscode(passcode);
   if (ref !== storedKeyRef()) makeWayForNewKey();
   storeTogether({
+    ...changes,
     [storageRefKey]: ref,
     [passcodeSaltKey]: salt,
     [passcodeEncKey + ref]: toBase64(doEncrypt(passcodeKey, key)),
