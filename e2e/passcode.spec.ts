@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answerDevice, fillDevice } from './support/device';
+import { answerDevice, choosePasscode, fillDevice } from './support/device';
 import { press, stack } from './support/screen';
 import { expect, test } from './support/test';
 
@@ -64,6 +64,48 @@ test('changes the PIN code', async ({ openPage }) => {
   await enter(page, '112233');
   await expect(page.getByText('Create PIN code')).toBeVisible();
 });
+
+/** From now on. */
+const fillStore = (page: Page) =>
+  page.evaluate(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('The quota has been exceeded', 'QuotaExceededError');
+    };
+  });
+
+const roadsToFullStore: Record<string, (openPage: (name: string) => Promise<Page>) => Promise<unknown>> = {
+  async 'the first of a device'(openPage) {
+    await fillDevice(openPage, { passcode: null, biometrics: true });
+    const page = await openPage('app');
+    await fillStore(page);
+    await choosePasscode(page, '1234');
+    await answerDevice(page, 'Confirm');
+  },
+  async 'a new one'(openPage) {
+    await fillDevice(openPage);
+    const page = await openPage('app');
+    await expect(page.getByText('Wallet 1')).toBeVisible();
+    await page.evaluate(() => testHook.open('PasscodeChange'));
+    await enter(page, '1234');
+    await fillStore(page);
+    await choosePasscode(page, '5678');
+  },
+  async 'that of a new wallet'(openPage) {
+    const page = await openPage('app');
+    await page.evaluate(() => testHook.open('WalletCreate'));
+    await press(page, 'OK, I saved it');
+    await fillStore(page);
+    await choosePasscode(page, '1234');
+  },
+};
+
+for (const [name, go] of Object.entries(roadsToFullStore)) {
+  test(`a full device that can't keep a PIN code says so: ${name}`, async ({ openPage, page }) => {
+    await go(openPage);
+    await expect(page.getByText('Secure storage error')).toBeVisible();
+    await expect(page.getByText('Incorrect PIN code')).toHaveCount(0);
+  });
+}
 
 test('a first PIN code can be mended on the way, and put off', async ({ openPage }) => {
   await fillDevice(openPage, { passcode: null, biometrics: true });

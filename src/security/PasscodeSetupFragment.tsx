@@ -11,8 +11,10 @@ import { systemFragment, useParams } from '@/navigation/fragment';
 import { keyStoreMigratedKey, resolveOnboarding, wasPasscodeSetupShownKey } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
+import { showStorageError } from '@/ui/feedback/showStorageError';
+import { VaultError } from './keys/appKey';
 import { useExplainFailure } from './keys/explainBiometrics';
-import { type KeyStorageKind, loadKeyStorageType, plainCopyKey } from './keys/keyPlace';
+import { type KeyStorageKind, loadKeyStorageType } from './keys/keyPlace';
 import { encryptAndStoreAppKeyWithPasscode } from './keys/protectAppKey';
 import { PasscodeSetup } from './passcode/PasscodeSetup';
 
@@ -39,12 +41,12 @@ function PasscodeSetupScreen() {
       await encryptAndStoreAppKeyWithPasscode(passcode, setPasscodeState);
     } catch (error) {
       warn(`Failed to load wallet keys on PasscodeSetup ${when}`);
-      await explainFailure(error);
+      const isTold = await explainFailure(error);
+      const isOfDevice = error instanceof Error && error.cause instanceof VaultError;
+      if (!isTold && !isOfDevice) showStorageError();
       throw new Error('Failed to load wallet keys');
     }
     try {
-      // From here on only the passcode opens the key.
-      if (isKeyPlain) storage.delete(plainCopyKey());
       // Earlier releases' other places give no key to biometrics.
       setBiometricsState(kind === 'secure-store' ? BiometricsState.InUse : BiometricsState.NotSet);
       if (forceSetup) storage.set(keyStoreMigratedKey, true);

@@ -10,15 +10,17 @@ import { systemFragment } from '@/navigation/fragment';
 import { resolveOnboarding } from '@/navigation/startRoute';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
-import { biometricsElsePasscode } from '@/security/keys/biometricsElsePasscode';
+import { biometricsElsePasscode, NoWayToKeyError } from '@/security/keys/biometricsElsePasscode';
 import { explainBiometrics } from '@/security/keys/explainBiometrics';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
-import { loadWalletKeys } from '@/security/keys/walletKeys';
+import { sayUnreadable } from '@/security/keys/sayUnreadable';
+import { isSecretDamaged, loadWalletKeys } from '@/security/keys/walletKeys';
 import { useLogoutAndReset } from '@/security/removal/logoutAndReset';
 import { turningKey } from '@/ui/animations/turningKey';
 import { AndroidToolbar } from '@/ui/components/AndroidToolbar';
 import { FragmentMediaContent } from '@/ui/components/FragmentMediaContent';
 import { RoundButton } from '@/ui/components/RoundButton';
+import { showStorageError } from '@/ui/feedback/showStorageError';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -42,17 +44,22 @@ function WalletUpgrade() {
   };
 
   const upgrade = async () => {
+    let isTold = false;
     try {
       await biometricsElsePasscode({
         withBiometrics: () => openAll(),
         withPasscode: openAllWithPasscode,
         async explain(problem) {
-          if ((await explainBiometrics(problem)) === 'reset') logoutAndReset(true);
+          const choice = await explainBiometrics(problem);
+          isTold = choice !== undefined;
+          if (choice === 'reset') logoutAndReset(true);
         },
       });
     } catch (error) {
       // Nothing has changed, and the user may try again.
       warn(`Failed to upgrade the wallets: ${errorText(error)}`);
+      const isCancelled = typeof error === 'string' || (error instanceof NoWayToKeyError && error.wasCancelled);
+      if (!isTold && !isCancelled) (isSecretDamaged(error) ? sayUnreadable : showStorageError)();
       return;
     }
     setAppState(getAppState());

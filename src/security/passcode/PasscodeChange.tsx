@@ -5,6 +5,7 @@ import { getCurrentAddress } from '@/core/appState/appState';
 import { useSetPasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { showStorageError } from '@/ui/feedback/showStorageError';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { loadPasscodeLength } from '../keys/keyPlace';
 import { updatePasscode } from '../keys/protectAppKey';
@@ -37,7 +38,13 @@ export function PasscodeChange() {
   };
   const takeSecond = async (passcode: string) => {
     if (passcode !== input) throw new Error('Passcodes do not match');
-    await updatePasscode(prev, passcode, setPasscodeState);
+    try {
+      await updatePasscode(prev, passcode, setPasscodeState);
+    } catch {
+      // The code was right, and must not be called wrong.
+      showStorageError();
+      return;
+    }
     sayPasscodeIsSet(toaster, navigation.base);
     dispatch({ type: 'success' });
   };

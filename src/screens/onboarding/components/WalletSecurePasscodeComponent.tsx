@@ -102,7 +102,7 @@ function WalletSecurePasscode({
     const encryption = isOldAndroid ? 'none' : await getDeviceEncryption().catch(() => 'none' as const);
     const secretKeyEnc = await sealFirstPhrase(phrase, passcode);
     // From here on nothing waits: no other key can come before the accounts, and none of them is without a way on.
-    if (!secretKeyEnc || hasLeft.current) return;
+    if (hasLeft.current) return;
     rootStore().set(bounceableWalletFormatAtom, false);
     const added = addWallets(
       accounts.map((account) => ({ ...account, secretKeyEnc })),

@@ -30,7 +30,7 @@ const [first, further] = [utf8.encode('first phrase'), utf8.encode('further phra
 const [account] = await accountsOfPhrase(['first', 'phrase'], [WalletVersions.v5R1], false);
 
 async function addWallet(): Promise<Uint8Array> {
-  const secretKeyEnc = (await sealFirstPhrase(first, '1234'))!;
+  const secretKeyEnc = await sealFirstPhrase(first, '1234');
   setAppState({ addresses: [{ ...account!, secretKeyEnc }], selected: 0 }, false);
   return secretKeyEnc;
 }
@@ -125,8 +125,8 @@ test.each([
 test('a first passcode never shuts wallets that came meanwhile', async () => {
   const there = await addWallet();
   expect(getBiometricsState()).toBe('not-set');
-  expect(await sealFirstPhrase(further, '9999')).toBeNull();
-  expect(await decryptData((await sealFirstPhrase(further, '1234'))!, '1234')).toEqual(further);
+  await expect(sealFirstPhrase(further, '9999')).rejects.toThrow('Unable to decrypt data');
+  expect(await decryptData(await sealFirstPhrase(further, '1234'), '1234')).toEqual(further);
 
   const guarded = encryptAndStoreAppKeyWithBiometrics('1234');
   await answerDevice('Confirm');
@@ -134,7 +134,7 @@ test('a first passcode never shuts wallets that came meanwhile', async () => {
   storePasscodeState(without);
   const sealing = sealFirstPhrase(further, '567890');
   await answerDevice('Confirm');
-  expect(await decryptData((await sealing)!, '567890')).toEqual(further);
+  expect(await decryptData(await sealing, '567890')).toEqual(further);
   expect(await decryptData(there, '567890')).toEqual(first);
 });
 

@@ -1,5 +1,4 @@
 import { getAppState } from '@/core/appState/appState';
-import { warn } from '@/core/log';
 import type { EncryptedData } from '@/core/secrets/seal';
 import { BiometricsState, getPasscodeState, PasscodeState, passcodeState } from '@/core/secrets/securityState';
 import { rootStore } from '@/core/stores/rootStore';
@@ -10,26 +9,17 @@ import { encryptAndStoreAppKeyWithPasscode, generateNewKeyAndEncryptWithPasscode
 
 const setPasscodeState = (state: PasscodeState) => rootStore().set(passcodeState, state);
 
-/**
- * Seals the first wallet's phrase under the passcode that has just been chosen. Answers null when that fails, and the
- * user may choose again.
- */
-export async function sealFirstPhrase(phrase: Uint8Array, passcode: string): Promise<EncryptedData | null> {
-  // Wallets may have come meanwhile. A new key would shut them for ever.
-  const hasWallets = getAppState().addresses.length > 0;
-  try {
-    if (!hasWallets) {
-      const sealed = await generateNewKeyAndEncryptWithPasscode(phrase, passcode, setPasscodeState);
-      // Only the passcode opens the new key as yet.
-      noteBiometrics(BiometricsState.NotSet);
-      return sealed;
-    }
-    if (getPasscodeState() !== PasscodeState.Set) await encryptAndStoreAppKeyWithPasscode(passcode, setPasscodeState);
-    return await encryptData(phrase, passcode);
-  } catch {
-    warn(hasWallets ? 'Failed to encrypt with passcode' : 'Failed to generate new key');
-    return null;
+/** Seals the first wallet's phrase under the passcode that has just been chosen. */
+export async function sealFirstPhrase(phrase: Uint8Array, passcode: string): Promise<EncryptedData> {
+  if (getAppState().addresses.length === 0) {
+    const sealed = await generateNewKeyAndEncryptWithPasscode(phrase, passcode, setPasscodeState);
+    // Only the passcode opens the new key as yet.
+    noteBiometrics(BiometricsState.NotSet);
+    return sealed;
   }
+  // Wallets have come meanwhile. A new key would shut them for ever.
+  if (getPasscodeState() !== PasscodeState.Set) await encryptAndStoreAppKeyWithPasscode(passcode, setPasscodeState);
+  return encryptData(phrase, passcode);
 }
 
 /** What the step that seals can do for the user. */
