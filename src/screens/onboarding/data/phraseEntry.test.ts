@@ -20,6 +20,16 @@ test.each([
   ['joined letters', samplePhrase.replaceAll('fi', '\ufb01')],
   ['marks that nobody sees', words.map((word) => `\u200e${word.slice(0, 2)}\u00ad${word.slice(2)}\u200f`).join(' ')],
   ['a note around it', `Meine Wallet:\n${numbered.join('\n')}\n(Quillon)`],
+  ['a heading of such words', `Seed phrase: ${samplePhrase}`],
+  ['a heading above one word a line', `Main wallet\r\nSeed phrase\r\n${words.join('\r\n')}`],
+  ['a heading and numbers on one line', `My 24 secret words ${numbered.join(' ')} keep safe`],
+  [
+    'two columns',
+    words
+      .slice(0, 12)
+      .map((_, row) => `${numbered[row]}\t${numbered[row + 12]}`)
+      .join('\n'),
+  ],
   ['23 words and a blank', samplePhrase.replace(/\w+$/, ''), ''],
 ])('a phrase with %s fills all fields', (_name, text, last = words[23]) => {
   const phrase = createPhraseEntry();
@@ -31,6 +41,8 @@ test.each([
 test.each([
   ['23 words', words.slice(1).join(' ')],
   ['25 words', `${samplePhrase} more`],
+  ['25 of the list', `${samplePhrase} ${words[0]}`],
+  ['two phrases', `${numbered.join(' ')} ${numbered.toReversed().join(' ')}`],
 ])('%s are no phrase, and stay in their field', (_name, text) => {
   const phrase = createPhraseEntry();
   expect(phrase.setText(0, text)).toBe(false);

@@ -54,9 +54,20 @@ export function createPhraseEntry() {
   return { entry, focus, setWord, setText };
 }
 
-/** People keep phrases in tables and numbered notes: whatever stands between two words is left out, and a remark too. */
+/**
+ * People keep phrases in tables and numbered notes: whatever stands between two words is left out, and a remark too. That
+ * may consist of such words itself, as "Seed phrase". Then the numbers tell, or the beginning of a line.
+ */
 function wordsIn(text: string): string[] {
-  const words = normalize(text).match(/[a-z]+/g) ?? [];
-  const listed = words.filter((word) => wordsTrie.contains(word));
-  return listed.length === WORD_COUNT ? listed : words;
+  const parts = normalize(text).split(/([a-z]+)/);
+  const found = parts.flatMap((word, index) => (index % 2 === 1 ? { gap: parts[index - 1]!, word } : []));
+  const listed = found.filter(({ word }) => wordsTrie.contains(word));
+  const numbered = new Map(listed.map(({ gap, word }) => [Number(gap.match(/\d+/g)?.at(-1)), word]));
+  const byNumber = Array.from({ length: WORD_COUNT }, (_, index) => numbered.get(index + 1));
+  const isOnePhrase = listed.length < 2 * WORD_COUNT;
+  if (isOnePhrase && byNumber.every((word) => word !== undefined)) return byNumber;
+
+  const last = listed.slice(-WORD_COUNT);
+  const isWhole = last.length === listed.length || (isOnePhrase && /[:\r\n]/.test(last[0]!.gap));
+  return (last.length === WORD_COUNT && isWhole ? last : found).map(({ word }) => word);
 }
