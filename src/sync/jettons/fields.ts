@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { textOf } from '@/core/service/schemas';
 import { Address } from '@/ton/address';
+import { looksLikeDigits } from './lookAlikes';
 
 export const addressSchema = textOf(Address.parse);
 
@@ -25,13 +26,13 @@ export const labelSchema = z.string().transform((text) =>
 );
 
 /** A token's symbol. It follows amounts, and must not lengthen them: 5 of "000 BEAN" are no five thousand. */
-export const symbolSchema = labelSchema.transform((text) =>
-  text
-    // Looks like a blank, and is none.
-    .replaceAll('\u2800', ' ')
+export const symbolSchema = labelSchema.transform((text) => {
+  // Two signs that look like a blank, and are none.
+  const words = text
+    .replace(/[\u2800\u{1d159}]/gu, ' ')
     .trim()
-    // Words of digits, or of letters O.
-    .replace(/^(?:[\p{N}\p{P}OoОоΟο]+\s+)+/u, '')
-    // "1INCH" stays.
-    .replace(/^(?!\p{N}{1,2}\p{L})[\p{N}.,]+/u, ''),
-);
+    .split(/\s+/);
+  while (looksLikeDigits(words[0] ?? '') && (words.length > 1 || /^\p{L}{3,}$/u.test(words[0]!))) words.shift();
+  // "1INCH" stays. A lone mark would stand on the blank, and so does what looks like one.
+  return words.join(' ').replace(/^(?!\p{N}{1,2}\p{L})(?:[\p{M}\p{Sk}\p{Sm}\p{Lm}'’·٬٫]*[\p{N}.,])+|^\p{M}+/u, '');
+});

@@ -98,6 +98,25 @@ test.each([
   ['ОГОНЬ', 'ОГОНЬ', false],
   ['🐸', '🐸', false],
   ['404', '', false],
+  ['OOO', '', false],
+  ['\u0301000 BEAN', 'BEAN', false],
+  ['ʼ000 BEAN', 'BEAN', false],
+  ['+000BEAN', 'BEAN', false],
+  ['ＯＯＯ BEAN', 'BEAN', false],
+  ['USDT™', 'USDT™', true],
+  ['USDT$', 'USDT$', true],
+  ['U$D₮¹', 'U$D₮¹', true],
+  ['ⲦⲞⲚ', 'ⲦⲞⲚ', true],
+  ['TסN', 'TסN', true],
+  ['USDꭲ', 'USDꭲ', true],
+  ['🆄🆂🅳🆃', '🆄🆂🅳🆃', true],
+  ['🅳🅰🅻', '🅳🅰🅻', true],
+  ['$', '$', true],
+  ['US$', 'US$', true],
+  ['ООО$', 'ООО$', true],
+  ['USD', 'USD', true],
+  ['$BEAN', '$BEAN', false],
+  ['E', 'E', false],
 ])('the symbol %j is shown as %j. Is it an imitation? %s', (symbol, shown, isSCAM) => {
   const ticker = symbolSchema.parse(symbol);
   expect([ticker, verifyJetton({ ticker, master: stranger }, false).isSCAM]).toEqual([shown, isSCAM]);
@@ -109,6 +128,8 @@ test('a symbol of a million letters is cut', () => {
 
 test.each([
   ['USDT', true],
+  ['Tether USD™', true],
+  ['Toncoin', true],
   ['ТОN', true],
   ['TON Whales', false],
 ])('a token of another symbol that is called %j is an imitation: %s', (name, isSCAM) => {

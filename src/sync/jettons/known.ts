@@ -8,7 +8,7 @@ import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 import { type EthenaConfig, ethenaConfig, useEthena } from '../prices/usde';
 import { builtInMasters, builtInTickers, type SavingsMasters, savingsMasters, specialJetton } from './builtIn';
-import { bearsTicker, lookOf } from './lookAlikes';
+import { bearsTicker, lookOf, passesFor } from './lookAlikes';
 
 const listsSchema = z.object({ tickers: z.array(z.string()), masters: z.record(z.string(), z.object({})) });
 const documentSchema = z.object({ testnet: listsSchema, mainnet: listsSchema });
@@ -85,7 +85,7 @@ interface Verdict {
 export function judge({ ticker, name, master }: Claim, { masters, tickers }: KnownJettons): Verdict {
   const verified = !!master && masters.has(master);
   // Honest names have many words, and "TON" may be one of them.
-  const isImitation = bearsTicker(ticker ?? '', tickers) || tickers.has(lookOf(name ?? ''));
+  const isImitation = bearsTicker(ticker ?? '', tickers) || passesFor(name ?? '', tickers);
   return { verified, isSCAM: !verified && isImitation };
 }
 

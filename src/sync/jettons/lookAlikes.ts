@@ -1,32 +1,41 @@
-/** After each Latin letter, the signs that pass for it: of other scripts, small capitals, letters with a stroke. */
+/**
+ * After each Latin letter, the signs that pass for it: of other scripts, small capitals, letters with a stroke. Most are
+ * Unicode's own (confusables.txt).
+ */
 const signs = [
-  'aАаΑαɑᴀᎪꓮ',
-  'bВвΒβЬьʙᏴꓐ',
-  'cСсϹϲᴄᏟꓚ¢',
-  'dԀԁĐđᴅᎠꓓ',
-  'eЕеЄєҽΕεᴇᎬꓰ€',
-  'fϜƒꜰꓝ',
-  'gԌԍɡɢᏀꓖ',
-  'hНнҺһΗʜհᎻꓧ',
-  'iІіӀӏΙιıɪᎥꓲlLʟŁłᏞꓡ1|',
-  'jЈјͿϳᴊᎫꓙ',
-  'kКкΚκᴋᏦꓗ',
-  'mМмΜᴍᎷꓟ',
-  'nпΝηɴոꓠ',
-  'oОоΟοσØøᴏՕօꓳ0',
-  'pРрΡρᴘᏢꓑ',
-  'qԚԛ',
-  'rгʀᎡꓣ',
-  'sЅѕꜱՏᏚꓢ$',
-  'tТтΤτŦŧᴛᎢꓔ₮',
-  'uՍսυɄʉᴜꓴ',
-  'vѴѵνᴠᏙꓦ',
-  'wԜԝωᴡᎳꓪ',
-  'xХхΧχꓫ',
-  'yУуҮүΥʏᎩꓬ',
-  'zΖᴢᏃꓜ',
+  'aАаΑαɑᴀᎪꓮ⍺ᗅ𖽀𐊠⍶',
+  'bВвΒβЬьʙᏴꓐƄᏏᑲᖯꞴᗷ𐊂𐊡𐌁ɓᑳƃƂƀҍҌѣѢ',
+  'cСсΣςᴄᏟꓚ¢ⲥꮯ𐐽🝌𑣲𑣩Ⲥ𐊢𐌂𐐕𐔜ȼ₡🅮ҫҪ',
+  'dԀԁĐđᴅᎠꓓᏧᑯꓒᗞᗪɗɖƌÐƉ₫',
+  'eЕеЄєҽΕεᴇᎬꓰ€℮ꬲ⋿ⴹ𑢦𑢮𐊆ɇɆҿ',
+  'fϜƒꜰꓝꬵꞙẝք𝈓Ꞙᖴ𑣂𑢢𐊇𐊥𐔥Ƒᵮ',
+  'gԌԍɡɢᏀꓖᶃƍցᏳɠǥǤ',
+  'hНнҺһΗʜհᎻꓧᏂⲎᕼ𐋏ɦꚕᏲⱧҢħћĦӉӇ',
+  'iІіӀӏΙιıɪᎥꓲlLʟŁłᏞꓡ1|⍳ɩꙇꭵ𑣃⍸ɨᵻᵼ\u05c0∣⏽│\u0661\u06f1𐌠ƖǀⲒ\u05d5\u05df\u0627\u07caⵏᛁ𖼨𐊊𐌉𝈪Ⳑᒪ𖼖𑢣𑢲𐐛𐔦ɭƗƚɫ\u0673',
+  'jЈјͿϳᴊᎫꓙꞲᒍɉɈ',
+  'kКкΚκᴋᏦꓗⲔᛕ𐔘ƙⱩҚ₭ꝀҞ',
+  'mМмΜᴍᎷꓟϺⲘᗰᛖ𐊰𐌑Ӎ',
+  'nпΝηɴոꓠռⲚ𐔓𐆎ɳƞƝᵰ',
+  'oОоΟοσØøᴏՕօꓳ0०੦૦௦౦೦൦๐໐၀\u0665\u06f5ᴑꬽⲟჿ\u05e1\u0647\u06be\u06c1\u06d5ഠဝ𐓪𑣈𑣗𐐬\u07c0০୦〇𑓐𑣠Ⲟⵔዐଠ𐓂𑢵𐊒𐊫𐐄𐔖\u06ffꬾⵁɵꝋөѳꮎꮻ⊖⊝⍬𝈚🜔ƟꝊθΘӨѲⴱᎾᏫꭴတ◯○⊙',
+  'pРрΡρᴘᏢꓑ⍴ⲣⲢᑭ𐊕ƥᵽ',
+  'qԚԛգզⵕʠ',
+  'rгʀᎡꓣꭇꭈᴦⲅꮁ𝈖ƦᏒ𐒴ᖇ𖼵ɽɼɍғᵲ',
+  'sЅѕꜱՏᏚꓢ$ƽꮪ𑣁𐑈Ꮥ𖼺𐊖𐐠ʂᵴ',
+  'tТтΤτŦŧᴛᎢꓔ₮⊤⟙🝨Ⲧ𖼊𑢼𐊗𐊱𐌕ƭ⍡ȾƮҬᵵ†┬丅ㄒƬʈ',
+  'uՍսυɄʉᴜꓴꞟꭎꭒʋ𐓶𑣘∪⋃ሀ𐓎ᑌ𖽂𑢸ᵾꮜᏌ',
+  'vѴѵνᴠᏙꓦ∨⋁\u05d8𑜆ꮩ𑣀𝈍\u0667\u06f7ⴸᐯꛟ𖼈𑢠𐔝𐆗🜈',
+  'wԜԝωᴡᎳꓪɯѡա𑜊𑜎𑜏ꮃ𑣯𑣦Ꮤѽ𑓅₩ꝡ',
+  'xХхΧχꓫ᙮×⤫⤬⨯ᕁᕽ᙭╳𐌢𑣬ꞳⲬⵝᚷ𐊐𐊴𐌗𐔧⨰Ҳ𐆖',
+  'yУуҮүΥʏᎩꓬɣᶌỿꭚγყ𑣜ⲨᎽ𖽃𑢤𐊲ƴɏұ¥ɎҰ',
+  'zΖᴢᏃꓜꮓ𑣄𐋵𑣥𑢩ʐƶƵȥȤᵶ',
 ];
 const latin = new Map(signs.flatMap(([letter, ...others]) => others.map((sign) => [sign, letter] as const)));
+// White capitals on dark discs and squares, which have no plain form in Unicode.
+for (const first of [0x1f150, 0x1f170]) {
+  for (const [at, letter] of [...'abcdefghijklmnopqrstuvwxyz'].entries()) {
+    latin.set(String.fromCodePoint(first + at), latin.get(letter) ?? letter);
+  }
+}
 
 /** How a word looks at a glance: the same for all that a reader would take for one another. Empty for mere ornament. */
 export const lookOf = (word: string): string =>
@@ -35,14 +44,34 @@ export const lookOf = (word: string): string =>
     .replace(/^\$/, '')
     // Takes marks off their letters, and makes plain ones of wide, round and bold forms.
     .normalize('NFKD')
-    .replace(/./gu, (sign) => latin.get(sign) ?? sign.toLowerCase())
+    .replace(/./gu, (sign) => latin.get(sign) ?? latin.get(sign.toUpperCase()) ?? sign.toLowerCase())
     .replace(/[^\p{L}\p{N}]/gu, '');
 
-/** Whether a symbol is one of these tickers, which are looks, has it as one of its words, or behind zeros. */
-export const bearsTicker = (symbol: string, tickers: ReadonlySet<string>): boolean =>
-  [symbol, ...symbol.split(/\s+/)].some((word) => {
-    const look = lookOf(word);
-    // Honest wrappers put a single letter O in front, as others do a W.
-    const zeros = /^\p{N}/u.test(word) ? /^o+/ : /^oo+/;
+/** A word with each digit as an "o", and without what is no letter. */
+const zerosIn = (word: string) => lookOf(word.replace(/\p{N}/gu, '0').replace(/[^\p{L}0◯○]|\p{Lm}/gu, ''));
+
+/** Whether a word reads as digits of the amount before it. */
+export const looksLikeDigits = (word: string): boolean => /^o+$/.test(zerosIn(word));
+
+/** Also as "000$", with letters for the zeros. */
+const looksLikeMoney = (word: string) => /[\p{Sc}💲]/u.test(word) && /^o*$/.test(zerosIn(word));
+
+/** Signs that may be letters, and at an end of a word mere ornament, as in "USDT™". Those of currencies come last. */
+const ornaments = ['\\p{Lm}\\p{No}\\p{So}\\p{Sk}\\p{Sm}\\p{P}\\p{M}', '\\p{Lm}\\p{No}\\p{S}\\p{P}\\p{M}'].map(
+  (kinds) => new RegExp(`^[${kinds}]+|[${kinds}]+$`, 'gu'),
+);
+
+/** Whether a word passes for one of these tickers, which are looks, also behind zeros, or for money itself. */
+export function passesFor(word: string, tickers: ReadonlySet<string>): boolean {
+  if (looksLikeMoney(word)) return true;
+  // Honest wrappers put a single letter O in front, as others do a W.
+  const zeros = /^\p{N}/u.test(word) ? /^o+/ : /^oo+/;
+  return [word, ...ornaments.map((ends) => word.replace(ends, ''))].some((core) => {
+    const look = lookOf(core);
     return tickers.has(look) || tickers.has(look.replace(zeros, ''));
   });
+}
+
+/** Whether a symbol does, or one of its words. */
+export const bearsTicker = (symbol: string, tickers: ReadonlySet<string>): boolean =>
+  [symbol, ...symbol.split(/\s+/)].some((word) => passesFor(word, tickers));
