@@ -334,6 +334,28 @@ test('an app that ends right after "Confirm" still tells of the failure, until t
   expect(chainOf(localnet).balance(newcomer)).toBe(0n);
 });
 
+test('a payment that landed before the app ended is not called failed by nodes that have deleted that time', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  const chain = chainOf(localnet);
+  const statuses = [PROVIDER, PUBLIC].map((path) => `${path}getSignatureStatuses`);
+  for (const path of statuses) await localnet.control.fault({ path, status: 500, times: 1e6 });
+  await openLink(page, `solana:${newcomer}?amount=0.5`);
+  await confirmPayment(page);
+  await expect.poll(() => chain.balance(newcomer)).toBe(SOL / 2n);
+
+  await localnet.control.solanaSlots({ count: 1000 });
+  for (const node of ['provider', 'public'] as const) {
+    await localnet.control.solanaHistory({ node, firstSlot: chain.slot - 100 });
+  }
+  for (const path of statuses) await localnet.control.fault({ path, times: 0 });
+  await page.reload();
+  await eventually(page, () => expect(dialog(page)).toContainText('may have gone through', { timeout: 300 }));
+  await expect(dialog(page)).toContainText(/0\.5 SOL to/);
+});
+
 test('without any answer the outcome is unknown, bars a second payment, and is told after a restart', async ({
   localnet,
   openPage,

@@ -41,6 +41,8 @@ interface Node {
   chain: SolanaChain;
   /** The newest that it has seen. */
   slot: number;
+  /** It has deleted what is older. */
+  firstSlot: number;
 }
 
 /** A method whose parameters are one value and, perhaps, options. */
@@ -120,14 +122,18 @@ const methods = new Map(
     getSignatureStatuses: method(z.array(z.string()).max(256), (node, signatures, { searchTransactionHistory }) => {
       const statuses = signatures.map((signature) => {
         const status = node.chain.statusOf(signature, node.slot);
-        return status && (searchTransactionHistory || node.slot - status.slot <= STATUS_LIFE) ? status : null;
+        if (!status) return null;
+        const isKept = searchTransactionHistory && status.slot >= node.firstSlot;
+        return isKept || node.slot - status.slot <= STATUS_LIFE ? status : null;
       });
       return inContext(node, statuses);
     }),
 
-    getTransaction: method(z.string(), ({ chain }, signature) => {
+    getFirstAvailableBlock: ({ firstSlot }: Node) => firstSlot,
+
+    getTransaction: method(z.string(), ({ chain, firstSlot }, signature) => {
       const landed = chain.landed.get(signature);
-      if (!landed) return null;
+      if (!landed || landed.slot < firstSlot) return null;
       const { slot, time, err, fee, logs, transaction } = landed;
       const meta = { err, fee: Number(fee), logMessages: logs };
       return { slot, blockTime: time, meta, transaction: [getBase64EncodedWireTransaction(transaction), 'base64'] };
@@ -143,12 +149,16 @@ const request = z.object({
 });
 
 type Endpoint = 'provider' | 'public';
-type Lags = Record<Endpoint, number>;
-const lagSchema = z.object({ node: z.enum(['provider', 'public']), slots: z.int().min(0).max(MOST_LAG) });
+/** So many slots it is behind, and the first that it still has. */
+type Nodes = Record<Endpoint, { lag: number; firstSlot: number }>;
+const endpoint = z.enum(['provider', 'public']);
+const lagSchema = z.object({ node: endpoint, slots: z.int().min(0).max(MOST_LAG) });
+const historySchema = z.object({ node: endpoint, firstSlot: z.int().min(0) });
 
-function answer(call: Call<Lags>, endpoint: Endpoint) {
+function answer(call: Call<Nodes>, endpoint: Endpoint) {
   const chain = chainInPath(call);
-  const node = { chain, slot: Math.max(1, chain.slot - call.state[endpoint]) };
+  const { lag, firstSlot } = call.state[endpoint];
+  const node = { chain, slot: Math.max(1, chain.slot - lag), firstSlot };
   const asked = request.safeParse(call.body).data;
   const envelope = { jsonrpc: '2.0', id: asked?.id ?? null };
   try {
@@ -166,7 +176,7 @@ function answer(call: Call<Lags>, endpoint: Endpoint) {
 export const solanaRpc = service({
   name: 'solanaRpc',
   host: 'service',
-  state: (): Lags => ({ provider: 0, public: 0 }),
+  state: (): Nodes => ({ provider: { lag: 0, firstSlot: 0 }, public: { lag: 0, firstSlot: 0 } }),
   routes: {
     'POST /solana-rpc/provider/:cluster/': (call) => {
       if (!call.query.get('api-key')) throw new Refusal(401, 'missing api key');
@@ -176,9 +186,16 @@ export const solanaRpc = service({
   },
   controls: {
     /** From now on this node is so many slots behind. */
-    solanaLag: (call: Call<Lags, z.input<typeof lagSchema>>) => {
+    solanaLag: (call: Call<Nodes, z.input<typeof lagSchema>>) => {
       const { node, slots } = readBody(lagSchema, call);
-      call.state[node] = slots;
+      call.state[node].lag = slots;
+      return {};
+    },
+
+    /** This node has only what has landed since that slot. */
+    solanaHistory: (call: Call<Nodes, z.input<typeof historySchema>>) => {
+      const { node, firstSlot } = readBody(historySchema, call);
+      call.state[node].firstSlot = firstSlot;
       return {};
     },
   },

@@ -285,6 +285,7 @@ export const en = {
         'This wallet has the same address on mainnet, and anybody could repeat the transfer there. Use a W5 wallet on testnet.',
       lapsed: 'Still not confirmed',
       lapsedMessage: 'You can send it again. Only one of the two can go through.',
+      unclearMessage: 'Your transfer may have gone through. Check your history before you send it again.',
     },
     error: {
       invalidAddress: 'Invalid address',

@@ -135,6 +135,9 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
       return { status: value[0], slot: context.slot };
     },
 
+    /** The slot from which on the node has its history. What is older it doesn't know, or no longer. */
+    getFirstAvailableBlock: (): Promise<number> => call('getFirstAvailableBlock', [], z.int()),
+
     /** What the programs of a transaction that landed have logged. */
     async getLogs(signature: string): Promise<string[]> {
       const schema = z.object({ meta: z.object({ logMessages: logs }).nullish() }).nullable();

@@ -283,7 +283,10 @@ class Play extends SimpleUser<SolanaRig> {
   private async readNews({ payment: content, outcome, heard }: SolanaTransferNews, signal: AbortSignal): Promise<void> {
     if (!(await this.reads(signal))) return;
     this.count('news');
-    this.hear(this.payments.find((payment) => this.isOf(payment, content))!, outcome.status);
+    const payment = this.payments.find((payment) => this.isOf(payment, content))!;
+    // Who is told to look into the history does so.
+    const found = this.arrivals.has(payment.name) ? 'sent' : 'failed';
+    this.hear(payment, outcome.status === 'unclear' ? found : outcome.status);
     heard();
   }
 

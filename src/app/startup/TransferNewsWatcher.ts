@@ -5,6 +5,7 @@ import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
 import { keptAnswers } from '@/screens/tonconnect/data/keptAnswers';
 import { setbackTexts, showSetback, type Texts } from '@/screens/transfer/data/announceOutcome';
+import type { SolanaTransferNews } from '@/screens/transfer/solana/data/createOpenSolanaTransfers';
 import { openSolanaTransfers } from '@/screens/transfer/solana/data/openSolanaTransfers';
 import { solanaErrorText } from '@/screens/transfer/solana/data/solanaErrors';
 import { openTransfers } from '@/sync/transfers/openTransfers';
@@ -43,14 +44,18 @@ export function TransferNewsWatcher(): null {
   useEffect(
     () =>
       openSolanaTransfers.listen((news) => {
-        const { payment, outcome } = news;
-        const setback: Texts | null =
-          outcome.status === 'sent' ? null : [t('transfer.error.gaslessFailed'), solanaErrorText(outcome.error)];
-        void tell({ ...news, payment: solanaPaymentText(payment), setback }, toaster, marginBottom);
+        const texts = { payment: solanaPaymentText(news.payment), setback: solanaSetback(news.outcome) };
+        void tell({ ...news, ...texts }, toaster, marginBottom);
       }),
     [toaster, marginBottom],
   );
   return null;
+}
+
+function solanaSetback(outcome: SolanaTransferNews['outcome']): Texts | null {
+  if (outcome.status === 'sent') return null;
+  if (outcome.status === 'unclear') return [t('transfer.outcome.lapsed'), t('transfer.outcome.unclearMessage')];
+  return [t('transfer.error.gaslessFailed'), solanaErrorText(outcome.error)];
 }
 
 async function tell(notice: Notice, toaster: Toaster, marginBottom: number): Promise<void> {

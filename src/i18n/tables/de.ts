@@ -295,6 +295,8 @@ export const texts: TextTable = {
         'Dieses Wallet hat im Mainnet dieselbe Adresse, und jeder könnte die Übertragung dort wiederholen. Verwenden Sie im Testnetz ein W5-Wallet.',
       lapsed: 'Immer noch nicht bestätigt',
       lapsedMessage: 'Sie können sie erneut senden. Nur eine der beiden kann ausgeführt werden.',
+      unclearMessage:
+        'Ihre Übertragung wurde möglicherweise ausgeführt. Prüfen Sie den Verlauf, bevor Sie sie erneut senden.',
     },
     error: {
       invalidAddress: 'Ungültige Adresse',

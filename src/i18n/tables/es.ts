@@ -290,6 +290,7 @@ export const texts: TextTable = {
         'Esta billetera tiene la misma dirección en la red principal y cualquiera podría repetir allí la transferencia. Usa una billetera W5 en testnet.',
       lapsed: 'Sigue sin confirmarse',
       lapsedMessage: 'Puedes enviarla de nuevo. Solo una de las dos puede completarse.',
+      unclearMessage: 'Puede que tu transferencia se haya completado. Revisa tu historial antes de enviarla de nuevo.',
     },
     error: {
       invalidAddress: 'Dirección no válida',

@@ -293,6 +293,7 @@ export const texts: TextTable = {
         "Ce portefeuille a la même adresse sur le réseau principal, et n'importe qui pourrait y répéter le transfert. Sur le réseau de test, utilisez un portefeuille W5.",
       lapsed: 'Toujours pas confirmé',
       lapsedMessage: 'Vous pouvez le renvoyer. Un seul des deux peut aboutir.',
+      unclearMessage: 'Votre transfert a peut-être abouti. Consultez votre historique avant de le renvoyer.',
     },
     error: {
       invalidAddress: 'Adresse invalide',

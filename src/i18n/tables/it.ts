@@ -291,6 +291,8 @@ export const texts: TextTable = {
         'Questo portafoglio ha lo stesso indirizzo sulla rete principale e chiunque potrebbe ripetere lì il trasferimento. Sulla rete di prova usa un portafoglio W5.',
       lapsed: 'Ancora nessuna conferma',
       lapsedMessage: 'Puoi inviarlo di nuovo. Solo uno dei due può andare a buon fine.',
+      unclearMessage:
+        'Il tuo trasferimento potrebbe essere andato a buon fine. Controlla la cronologia prima di inviarlo di nuovo.',
     },
     error: {
       invalidAddress: 'Indirizzo non valido',

@@ -291,6 +291,7 @@ export const texts: TextTable = {
         'Esta carteira tem o mesmo endereço na rede principal, e qualquer pessoa poderia repetir a transferência lá. Na testnet, use uma carteira W5.',
       lapsed: 'Continua sem confirmação',
       lapsedMessage: 'Você pode enviá-la novamente. Apenas uma das duas pode ser concluída.',
+      unclearMessage: 'Sua transferência pode ter sido concluída. Verifique o histórico antes de enviá-la novamente.',
     },
     error: {
       invalidAddress: 'Endereço inválido',

@@ -76,6 +76,8 @@ export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>
   async function follow({ outcome, result, patience, onSent }: Posted<Result>): Promise<void> {
     const tooLate = patience ? [realClock.wait(patience)] : [];
     const final = outcome.final ? await Promise.race([outcome.final, ...tooLate]) : outcome;
+    // Either answer might be false, and a no has the caller ask for the money again.
+    if (final?.status === 'unclear') return;
     if (final?.status !== 'sent') {
       out--;
       cancelIfOver();

@@ -20,6 +20,8 @@ const PREFIX = 'openSolanaTransfers/';
 const LOOK_MS = 1500;
 const SLOW_LOOK_MS = 6000;
 const UNKNOWN_AFTER_MS = 30_000;
+/** So many looks may find no node that can say. A silent one, or one that is behind, gets the time to come back. */
+const MOST_UNCLEAR_LOOKS = 20;
 
 const contentSchema = z.discriminatedUnion('type', [
   z.object({
@@ -43,6 +45,7 @@ const errorSchema = z.codec(z.string(), z.unknown(), {
 const outcomeSchema = z.discriminatedUnion('status', [
   z.object({ status: z.literal('sent') }),
   z.object({ status: z.literal('failed'), error: errorSchema, hasLanded: z.boolean().optional() }),
+  z.object({ status: z.literal('unclear') }),
 ]);
 
 const transferSchema = z.object({
@@ -53,6 +56,8 @@ const transferSchema = z.object({
   wire: z.codec(z.base64(), z.custom<Uint8Array>(), { decode: fromBase64, encode: toBase64 }).optional(),
   /** Without a slot, the transaction doesn't expire with this block hash. */
   lastBlockHash: z.object({ blockhash: z.string(), lastValidBlockHeight: z.number(), slot: z.number().optional() }),
+  /** The slot after which it was signed, if not that of `lastBlockHash`. */
+  since: z.number().optional(),
   /** Unix seconds. */
   time: z.number(),
   /** What its pending record shows. */
@@ -64,7 +69,8 @@ const transferSchema = z.object({
 });
 type StoredTransfer = z.output<typeof transferSchema>;
 
-export interface SolanaPostRequest extends Pick<StoredTransfer, 'owner' | 'network' | 'lastBlockHash' | 'content'> {
+export interface SolanaPostRequest
+  extends Pick<StoredTransfer, 'owner' | 'network' | 'lastBlockHash' | 'since' | 'content'> {
   signed: SignedSolanaTransaction;
   options?: StepOptions;
   /** It may be out from now on. */
@@ -162,7 +168,8 @@ export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHo
   /** Looks until the outcome is known. */
   async function follow(run: Run): Promise<FinalOutcome> {
     const { transfer, ending } = run;
-    const { network, signature, wire, lastBlockHash } = transfer;
+    const { network, signature, wire, lastBlockHash, since = lastBlockHash.slot } = transfer;
+    let unclearLooks = 0;
     let lifetime = lastBlockHash.slot === undefined ? null : lastBlockHash;
     for (let looks = 0; ; looks++) {
       const isEarly = looks * LOOK_MS < UNKNOWN_AFTER_MS;
@@ -172,9 +179,9 @@ export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHo
       // new block hash serves as its clock.
       const isHandedIn = isEarly || lifetime === lastBlockHash;
       if (!isHandedIn) lifetime ??= await askEither(nodes(network), (client) => client.getLatestBlockhash());
-      const seen = await lookAfter({ signature, wire: isHandedIn ? wire : undefined, lifetime }, nodes(network));
+      const seen = await lookAfter({ signature, wire: isHandedIn ? wire : undefined, lifetime, since }, nodes(network));
       if (ending.signal.aborted) return never();
-      if (!seen) continue;
+      if (!seen || (seen.outcome.status === 'unclear' && ++unclearLooks < MOST_UNCLEAR_LOOKS)) continue;
       finish(run, seen.outcome);
       return seen.outcome;
     }
@@ -318,7 +325,7 @@ function showEnd({ owner, network, signature }: StoredTransfer, outcome: FinalOu
   const end =
     outcome.status === 'sent'
       ? ({ status: 'sent' } as const)
-      : ({ status: 'timed-out', hasFailed: outcome.hasLanded } as const);
+      : ({ status: 'timed-out', hasFailed: outcome.status === 'failed' && outcome.hasLanded } as const);
   pendingSolanaTransactionsState.set(owner, network, (records) =>
     records.map((record) => (record.id === signature ? { ...record, ...end } : record)),
   );

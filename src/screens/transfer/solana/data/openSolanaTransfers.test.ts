@@ -53,6 +53,26 @@ test('what is out when the process ends bars the next payment, and is sent on', 
   expect(rig.recordsOf(me)).toMatchObject([{ status: 'sent' }]);
 });
 
+test.each([
+  ['no node', 'unclear'],
+  ['only a node that is silent at first', 'sent'],
+])('days after a payment that landed as the process ended, %s remembers it: "%s"', async (witness, word) => {
+  const [me, you] = [rig.person(3n * SOL), rig.person()];
+  void pay(me, you);
+  while (rig.chain.balance(you.address) === 0n) await rig.pass(0.1);
+  rig.app.end();
+
+  rig.chain.passSlots(500_000);
+  const firstSlot = rig.chain.slot - 400_000;
+  await rig.control.solanaHistory({ node: 'provider', firstSlot });
+  await rig.control.solanaHistory({ node: 'public', firstSlot: witness === 'no node' ? firstSlot : 0 });
+  await rig.control.fault({ path: PUBLIC, status: 503, times: 5 });
+  reopen();
+  await rig.pass(60);
+  expect(news.map(({ outcome }) => outcome.status)).toEqual([word]);
+  for (const node of ['provider', 'public'] as const) await rig.control.solanaHistory({ node, firstSlot: 0 });
+});
+
 test('a failure is told after each start until it is read, whatever is paid meanwhile', async () => {
   const [me, you] = [rig.person(3n * SOL), rig.person()];
   await forget();

@@ -57,7 +57,7 @@ export async function provideTokenAccount(
   for (let looks = 0; looks < MOST_LOOKS; looks++) {
     await (nodes.clock ?? realClock).wait(LOOK_AGAIN_MS, signal);
     signal?.throwIfAborted();
-    const seen = await lookAfter({ ...signed, lifetime }, nodes);
+    const seen = await lookAfter({ ...signed, lifetime, since: lifetime.slot }, nodes);
     if (seen?.outcome.status === 'failed') throw seen.outcome.error;
     if (seen?.isFinalized) return;
   }

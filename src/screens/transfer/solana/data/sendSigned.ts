@@ -4,7 +4,10 @@ import { isAlreadyProcessed, isUnclear, mapSolanaError, networkFailure, transact
 import { type SolanaNodes, type StepOptions, withFallback } from './withFallback';
 
 export type FinalOutcome =
-  { status: 'sent' } | { status: 'failed'; error: unknown /** It has run, and cost its fee. */; hasLanded?: boolean };
+  | { status: 'sent' }
+  | { status: 'failed'; error: unknown /** It has run, and cost its fee. */; hasLanded?: boolean }
+  /** It can't land any more, and no node can say whether it has. */
+  | { status: 'unclear' };
 
 /** What a node shows of a transaction. */
 export interface Sighting {
@@ -19,6 +22,8 @@ export interface OutTransaction {
   wire?: Uint8Array;
   /** It can't land any more once this has expired. Null while nothing is known that would tell. */
   lifetime: Pick<Blockhash, 'blockhash' | 'slot'> | null;
+  /** It was signed after this slot. Only a node whose history goes back so far can deny it. */
+  since?: number;
 }
 
 /**
@@ -59,9 +64,12 @@ async function askFor(signature: string, client: SolanaRpc): Promise<{ seen?: Si
 export const askEither = async <Answer>(nodes: SolanaNodes, ask: (client: SolanaRpc) => Promise<Answer | null>) =>
   (await ask(nodes.client).catch(() => null)) ?? (await ask(nodes.publicClient).catch(() => null));
 
-/** Looks what has become of a transaction that may be out. Null while it may still land, or nobody says. Never rejects. */
+/**
+ * Looks what has become of a transaction that may be out. Null while it may still land. It is "unclear" while no node can
+ * say: a silent one may be back by the next look. Never rejects.
+ */
 export async function lookAfter(
-  { signature, wire, lifetime }: OutTransaction,
+  { signature, wire, lifetime, since = 0 }: OutTransaction,
   nodes: SolanaNodes,
 ): Promise<Sighting | null> {
   const found = await askEither(nodes, async (client) => (await askFor(signature, client)).seen ?? null);
@@ -81,9 +89,14 @@ export async function lookAfter(
   }
 
   // It may have landed meanwhile, and a node that is behind hasn't seen that.
+  const lookAgain = async (client: SolanaRpc) => {
+    const { seen, missingAt = 0 } = await askFor(signature, client);
+    return { seen, isDenied: missingAt >= expiredAt && (await client.getFirstAvailableBlock()) <= since };
+  };
   const clients = [nodes.client, nodes.publicClient];
-  const answers = await Promise.all(clients.map((client) => askFor(signature, client).catch(() => null)));
+  const answers = await Promise.all(clients.map((client) => lookAgain(client).catch(() => null)));
   const seen = answers.find((answer) => answer?.seen)?.seen;
-  if (seen || !answers.some((answer) => (answer?.missingAt ?? 0) >= expiredAt)) return seen ?? null;
+  if (seen) return seen;
+  if (!answers.some((answer) => answer?.isDenied)) return { outcome: { status: 'unclear' }, isFinalized: false };
   return { outcome: { status: 'failed', error: networkFailure('blockhashExpired') }, isFinalized: true };
 }

@@ -67,8 +67,9 @@ export async function signAndSendSolanaTransaction(request: SolanaRequest, signe
   const accounts = newAccountsPaidBy(solanaAddressFromPublicKey(keyPair.publicKey), request.instructions);
   refuseUnread(await withFallback('rentOfMissing', nodes, (client) => rentOfMissing(accounts, client)), agreedRent);
 
+  const latest = await latestBlockhash(nodes, logged('getLatestBlockhash'));
   // Another party's signature holds only for the block hash that it was made with.
-  const renewed = slots.length > 1 ? null : await latestBlockhash(nodes, logged('getLatestBlockhash'));
+  const renewed = slots.length > 1 ? null : latest;
   const unsigned = renewed ? kit.withBlockhash(request.transaction, renewed.blockhash) : request.transaction;
   let signed: SignedSolanaTransaction;
   try {
@@ -82,6 +83,7 @@ export async function signAndSendSolanaTransaction(request: SolanaRequest, signe
   return post(signer, {
     signed,
     lastBlockHash: renewed ?? { blockhash, lastValidBlockHeight: 0, slot },
+    since: latest.slot,
     content: { type: 'instructions', instructions: request.instructions },
     options: logged('sendEncodedTransaction'),
   });
