@@ -28,6 +28,7 @@ const tokens = { party: jettonWallet, value: 50_000_000n, body: transferOf(1_500
 const burnFor = (rest: Address) =>
   beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(2_000_000n).storeAddress(rest).endCell();
 const cutOff = beginCell().storeUint(0x0f8a7ea5, 32).storeUint(0, 20).endCell();
+const refused = beginCell().storeUint(0xffffffff, 32).endCell();
 const names = new Map(
   [friend, jettonWallet, stranger].map((one, index) => [`${one}`, ['friend', 'own', 'stranger'][index]]),
 );
@@ -56,8 +57,20 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
     { sent: [{ value: 7n }, tokens, { ...tokens, body: burnFor(stranger) }, { ...tokens, body: cutOff }] },
     ['7/- REZA friend', '1500000/6 BEAN friend', '2000000/6 BEAN and 50000000 own', '50000000/- REZA own'],
   ],
+  [
+    'a single order that came by another',
+    { received: { party: stranger, body: cutOff }, sent: [tokens] },
+    ['1500000/6 BEAN friend'],
+  ],
+  ['a refused payment', { received: { value: 7n }, sent: [{ value: 6n, body: refused }] }, ['7/- REZA friend']],
 ])('the rows of %s', (_, transaction, expected) => {
   expect(rows(madeUpTransaction(transaction))).toEqual(expected);
+});
+
+test('tokens that nobody knows prove no sender, even where the entry names no REZA', () => {
+  const entry = madeUpTransaction({ received: { party: stranger, body: noticeOf(5n) } });
+  const alone = { ...entry, operation: { ...entry.operation, items: entry.operation.items.slice(0, 1) } };
+  expect(formatTransactions([alone], madeUpContext())).toMatchObject([{ counterparty: `${friend}`, isClaimed: true }]);
 });
 
 test("the row of a withdrawal names the pool's shares beside the coins", () => {

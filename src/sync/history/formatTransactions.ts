@@ -1,4 +1,5 @@
 import { abs } from '@/core/money/amounts';
+import { Cell } from '@/ton/cell/Cell';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { JettonMasterState } from '../jettons/masterState';
 import type { Operation } from '../transfers/resolveOperation';
@@ -78,7 +79,7 @@ function format(base: StoredTransaction, context: FormatContext, isBatch: boolea
     item: { kind, amount: abs(amount) },
     coins: kind === 'token' ? sent?.amount : undefined,
     counterparty: message || kind === 'token' ? address : base.parsed.resolvedAddress,
-    isClaimed: !isOutgoing && !!jetton && !jetton.isVerified,
+    isClaimed: !isOutgoing && kind === 'token' && !jetton?.isVerified,
     symbolText: symbol ? ` ${symbol}` : '',
     isScam: jetton?.isScam ?? false,
     jettonMaster: jetton?.master,
@@ -86,9 +87,20 @@ function format(base: StoredTransaction, context: FormatContext, isBatch: boolea
   } satisfies TonTransaction;
 }
 
-/** What a transaction of several messages sent beside payments to the relay. */
-function sentBy({ outMessages, outMessagesCount: count }: StoredTransaction, context: FormatContext) {
-  const prepared = count > 1 ? prepareMessages(outMessages, context) : [];
+/** What came in and was refused leaves again, and nobody sent it. */
+function isRefusal({ body }: StoredMessage): boolean {
+  try {
+    return Cell.fromBase64(body).beginParse().loadUint(31) === 2 ** 31 - 1;
+  } catch {
+    return false;
+  }
+}
+
+/** What a transaction sent beside payments to the relay. Empty for the usual one, whose entry says it all. */
+function sentBy({ parsed, outMessages, outMessagesCount: count }: StoredTransaction, context: FormatContext) {
+  // A relay or a plugin can have the wallet send a single message too.
+  const isOrdered = parsed.kind === 'in' && count === 1 && !outMessages.every(isRefusal);
+  const prepared = count > 1 || isOrdered ? prepareMessages(outMessages, context) : [];
   const messages = prepared.filter(({ type }) => type === 'message');
   return { messages, isBatch: count > 1 && (prepared.length < count || messages.length !== 1) };
 }
@@ -110,9 +122,10 @@ function itemsOf(base: StoredTransaction, context: FormatContext): TonTransactio
   const known = kept.get(base);
   if (known) return known;
   const { messages, isBatch } = sentBy(base, context);
-  const items = isSingle
-    ? [format(base, context, false)]
-    : messages.map((message) => format(base, context, isBatch, message));
+  const items =
+    isSingle && messages.length === 0
+      ? [format(base, context, false)]
+      : messages.map((message) => format(base, context, isBatch, message));
   kept.set(base, items);
   return items;
 }
