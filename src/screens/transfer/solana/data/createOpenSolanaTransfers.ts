@@ -175,9 +175,9 @@ export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHo
       const isEarly = looks * LOOK_MS < UNKNOWN_AFTER_MS;
       await clock.wait(isEarly ? LOOK_MS : SLOW_LOOK_MS, ending.signal);
       if (ending.signal.aborted) return never();
-      // Nodes pass on what doesn't expire for as long as a block hash lives. So it is handed in no more after a while, and a
-      // new block hash serves as its clock.
-      const isHandedIn = isEarly || lifetime === lastBlockHash;
+      // Nodes pass on what doesn't expire for as long as a block hash lives. So it is handed in no more after a while, nor by
+      // a later run of the app, when it may be paid in another way. A new block hash serves as its clock.
+      const isHandedIn = !run.isUnknown || lifetime === lastBlockHash;
       if (!isHandedIn) lifetime ??= await askEither(nodes(network), (client) => client.getLatestBlockhash());
       const seen = await lookAfter({ signature, wire: isHandedIn ? wire : undefined, lifetime, since }, nodes(network));
       if (ending.signal.aborted) return never();

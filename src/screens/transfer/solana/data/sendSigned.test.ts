@@ -150,18 +150,38 @@ async function billFrom(shop: Payer, lifetime: string, instructions: Parameters<
   return (await paramsToTransfer({ type: 'transaction', transaction })) as InstructionsTransfer;
 }
 
+function billThatLasts(me: Payer, shop: Payer) {
+  const nonceAccount = rig.chain.openNonce(shop);
+  const advance = getAdvanceNonceAccountInstruction({ nonceAccount, nonceAuthority: createNoopSigner(shop.address) });
+  const bill = [advance, solTransfer(me.address, shop.address, SOL)];
+  return billFrom(shop, rig.chain.nonceOf(nonceAccount)!, bill);
+}
+
 test.each([
   ['late', 'sent'],
   ['forgotten', 'failed'],
 ] as const)("a shop's transaction on a durable nonce that is %s has %s", async (mishap, status) => {
   const [me, shop] = [rig.person(2n * SOL), rig.person(SOL)];
-  const nonceAccount = rig.chain.openNonce(shop);
-  const advance = getAdvanceNonceAccountInstruction({ nonceAccount, nonceAuthority: createNoopSigner(shop.address) });
-  const bill = [advance, solTransfer(me.address, shop.address, SOL)];
-  const request = await billFrom(shop, rig.chain.nonceOf(nonceAccount)!, bill);
+  const request = await billThatLasts(me, shop);
   stage([mishap, 'forgotten']);
   expect(await lateOutcome(signAndSendSolanaTransaction(request, rig.signer(me)))).toBe(status);
   expect(rig.chain.balance(me.address)).toBe(status === 'sent' ? SOL : 2n * SOL);
+});
+
+test("a shop's transaction on a durable nonce is not paid by itself when the app opens again", async () => {
+  const [me, shop] = [rig.person(2n * SOL), rig.person(SOL)];
+  const request = await billThatLasts(me, shop);
+  const sent = stage(['forgotten']);
+  void signAndSendSolanaTransaction(request, rig.signer(me));
+  while (sent.length === 0) await rig.pass(0.1);
+  rig.app.end();
+  await rig.calm();
+  rig.restart();
+  const news: SolanaTransferNews[] = [];
+  rig.transfers.listen((one) => news.push(one));
+  await rig.pass(120);
+  expect([rig.chain.balance(me.address), news.at(-1)?.outcome.status]).toEqual([2n * SOL, 'failed']);
+  for (const one of news) one.heard();
 });
 
 test("a shop's transaction that no node takes for valid any more is not sent", async () => {
