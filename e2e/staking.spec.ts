@@ -338,11 +338,20 @@ test('a hardware wallet stakes in all three ways, and the software wallet is lef
 
 test("what a pool holds ready is asked for with the pool's own fee, and once", async ({ localnet, openPage }) => {
   const { control, world } = localnet;
-  memberOf(booksOf(world, 'mainnet').nominators[0]!, me).position.withdraw = toNano('50');
+  const { position } = memberOf(booksOf(world, 'mainnet').nominators[0]!, me);
+  Object.assign(position, { balance: toNano('90'), withdraw: toNano('50') });
+  await control.pool({ pool: 'Nominators 1', failing: true });
   const page = await openHome(openPage);
+  const card = row(page, /^Earnings: Nominators 1/);
+  await card.click();
+  await expect(shown(page, /^0\.2 REZA/)).toBeVisible();
+  // The service alone says that it is ready. What isn't, the pool would take out of the stake.
+  await expect(button(page, 'Continue')).toBeDisabled();
+  await back(page);
+  await control.pool({ pool: 'Nominators 1', failing: false });
+
   const terms = Promise.withResolvers<void>();
   await page.route(/get_params/, (route) => terms.promise.then(() => route.continue()));
-  const card = row(page, /^Earnings: Nominators 1/);
   await card.click();
   await expect(page.getByRole('textbox')).toHaveValue('50');
   await expect(button(page, 'Continue')).toBeDisabled();
@@ -352,6 +361,14 @@ test("what a pool holds ready is asked for with the pool's own fee, and once", a
   await press(page, 'Continue');
 
   await expect(button(page, 'Confirm')).toBeVisible();
+  // Another phone has collected it.
+  position.withdraw = 0n;
+  await confirmPayment(page);
+  await expect(shown(page, 'Your transfer went through')).toBeVisible();
+  await press(page, 'OK');
+  expect(position).toMatchObject({ balance: toNano('90'), pendingWithdraw: 0n });
+
+  position.withdraw = toNano('50');
   await control.pace({ ms: 2000 });
   await pay(page);
   await expect(card).toBeDisabled();

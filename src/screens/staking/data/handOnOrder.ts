@@ -33,14 +33,20 @@ export function handOnOrder(
   if (!navigation.base.isFocused()) return;
   if (payout) restOnceAsked(payout, Address.parse(target));
   const message = { target, amount: value, amountAll: false, stateInit: null };
+  const isDue = payout?.isDue;
   const callback = onSent && ((ok: boolean) => void (ok && onSent()));
   if (isLedger) {
     const payload = comment
       ? ({ type: 'comment', text: comment } as const)
       : ({ type: 'unsafe', message: body } as const);
-    navigation.navigateLedgerSignTransfer({ order: { type: 'ledger', ...message, payload }, text: signText, callback });
+    navigation.navigateLedgerSignTransfer({
+      order: { type: 'ledger', ...message, payload },
+      text: signText,
+      callback,
+      isDue,
+    });
   } else {
     const messages = [{ ...message, payload: body }];
-    navigation.navigateTransfer({ order: { type: 'order', messages }, callback });
+    navigation.navigateTransfer({ order: { type: 'order', messages }, callback, isDue });
   }
 }

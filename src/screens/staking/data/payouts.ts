@@ -3,6 +3,7 @@ import { atom } from 'jotai';
 import { after } from '@/core/calls/after';
 import type { Network } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
+import type { IsDue } from '@/navigation/params/transfer';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queryClient, touch } from '@/sync/cache/queryClient';
 import { FIVE_MINUTES } from '@/sync/staking/fields';
@@ -18,6 +19,7 @@ export interface Payout {
   network: Network;
   /** The key of the answer that says so. */
   offer: QueryKey;
+  isDue?: IsDue;
 }
 
 export const payoutKey = (owner: string, target: Address): string => `${owner} ${target.toRawString()}`;

@@ -3,8 +3,10 @@ import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
+import { lastBlock } from '@/sync/blocks/lastBlock';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import {
+  fetchStakingMemberQueryFn,
   stakingPoolMemberQuery,
   useStakingPoolMember,
   useStakingPoolParams,
@@ -14,6 +16,7 @@ import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { amountToInput } from '@/ui/format/inputAmount';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { StakingCycle } from '../components/StakingCycle';
+import type { Payout } from '../data/payouts';
 import { withdrawValue } from '../data/terms';
 import { useExpectedApy } from '../data/yields';
 import { AmountCard } from '../form/components/AmountCard';
@@ -42,16 +45,25 @@ function StakingTransfer({ account: { address, isLedger } }: { account: ScreenAc
   const apy = useExpectedApy(target);
   const form: NominatorForm = { action, target, isLedger, isTestnet, balance, terms, member };
 
-  const offer = stakingPoolMemberQuery(target, address, network).queryKey;
+  const [text, setText] = useState(() => routeAmountText(offered));
+  const amount = validAmount(text);
+  const payout: Payout = {
+    owner: address,
+    network,
+    offer: stakingPoolMemberQuery(target, address, network).queryKey,
+    // What has been collected meanwhile, the pool would take out of the stake.
+    async isDue() {
+      const latest = await fetchStakingMemberQueryFn(target, address, network, await lastBlock(network));
+      return !!latest && !!amount && latest.withdraw >= amount;
+    },
+  };
   const { submit, error, clearError } = useSubmit({
     action,
     isLedger,
-    payout: action === 'withdraw_ready' ? { owner: address, network, offer } : undefined,
+    payout: action === 'withdraw_ready' ? payout : undefined,
   });
-  const [text, setText] = useState(() => routeAmountText(offered));
-  const amount = validAmount(text);
   const worth = useWorthText(amount);
-  const isUnread = terms === undefined || (action === 'withdraw' && member === undefined);
+  const isUnread = terms === undefined || (action !== 'top_up' && member === undefined);
   const show = (next: string) => {
     setText(next);
     clearError();

@@ -75,7 +75,7 @@ describe('a nominator pool', () => {
     [ready, '3', '0.35: withdraw 3'],
     [ready, '3.000000001', notStaked],
     [{ ...ready, isLedger }, '', zero],
-    [{ ...ready, member: undefined }, '3', '0.35: withdraw 3'],
+    [{ ...ready, member: undefined }, '3', notStaked],
   ])('case %#', (changes, text, outcome) => {
     expect(told(nominator.checkNominatorForm({ ...form, ...changes }, text), read)).toEqual(outcome);
   });

@@ -59,8 +59,7 @@ export function checkNominatorForm(form: NominatorForm, text: string): Verdict {
   }
 
   const available = availableFor(form);
-  if (action === 'withdraw' && !available) return notEnoughStaked();
-  if (available !== undefined && amount > available) return notEnoughStaked();
+  if (!available || amount > available) return notEnoughStaked();
   // The pool reads 0 as "everything".
   if (amount === 0n) return zeroCoins();
   const body = createWithdrawStakeCell(action === 'withdraw' && amount === available ? 0n : amount);
