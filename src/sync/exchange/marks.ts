@@ -54,7 +54,7 @@ function saveChangellyEvents(order: Deposit, { wallet, isTestnet }: Owner, isDep
   rootStore().set(changellyEventsAtom, { ...changellyEvents(), [id]: mark });
 }
 
-/** From now on a transfer to the order's deposit address marks it as paid. */
+/** From now on a transfer to the order's deposit address marks it as paid, and nobody is led there in another way. */
 export function expectDeposit(order: Deposit, owner: Owner): void {
   const known = new Map(Object.entries(changellyEvents())).get(order.id);
   if (known?.payinAddress === order.payinAddress) return;

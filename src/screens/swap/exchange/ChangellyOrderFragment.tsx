@@ -73,7 +73,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
   const isExpired = useHasRunOut(expiryOf(order.expiresAt));
   const isOwn = paysOutTo(order, owner);
   const situation = { isOwn, isPaid, isExpired, isLedger, isAfterCreation };
-  const expect = useEffectEvent(() => isOwn && getOrderState(order.status).isInitial && expectDeposit(order, owner));
+  const expect = useEffectEvent(() => isOwn && expectDeposit(order, owner));
   useEffect(() => void expect(), []);
 
   /** It may have been paid, changed or closed elsewhere since it was read, and what a closed order gets is lost. */

@@ -4,6 +4,7 @@ import { sharedStoragePersistence } from '@/core/stores/storage';
 import {
   expectDeposit,
   forgetMarks,
+  isDepositAddress,
   isPaidAtom,
   markAsPaid,
   markIfDeposited,
@@ -100,6 +101,12 @@ test('an order that changes its deposit address stays paid if the first one has 
   expectDeposit({ ...moved, id: 'other' }, mine);
   renewRootStore();
   expect(isPaid({ ...moved, id: 'other' })).toBe(true);
+});
+
+test('an order that a new phone finds ended leaves its address known, where a later payment is lost', async () => {
+  listIs([madeUpOrder({ status: 'finished' })]);
+  await fetchOrders(mine);
+  expect([order.payinAddress, `${owner}`].map(isDepositAddress)).toEqual([true, false]);
 });
 
 test('a send screen that has paid another recipient leaves the order unpaid', () => {

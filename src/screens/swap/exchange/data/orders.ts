@@ -13,7 +13,6 @@ import {
 } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { fetchChangellyUserTransactions, type ListFilter } from './client';
-import { getOrderState } from './vocabulary';
 
 /** The wallet that the exchange's screens work for. Its address is empty while the device has none. */
 export function useOwner(): Owner {
@@ -30,7 +29,7 @@ export async function fetchOrders(owner: Owner, filter: ListFilter = {}): Promis
 
   const ids = answer.data.map(({ id }) => id);
   if (Object.values(filter).every((value) => value === undefined)) removeObsoleteEvents(ids, owner);
-  for (const order of answer.data) if (getOrderState(order.status).isInitial) expectDeposit(order, owner);
+  for (const order of answer.data) expectDeposit(order, owner);
   return answer.data;
 }
 

@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest';
 import { findContact } from '@/core/addressBook/contacts';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
+import { expectDeposit } from '@/sync/exchange/marks';
+import { madeUpOrder } from '@/testing/madeUpOrder';
 import { Address } from '@/ton/address';
 import { nuvelaTargetsOf } from '../../data/nuvelaTargets';
 import { recipientsOf, searchRecipients } from './recipients';
 
 const at = (byte: number) => new Address(0, new Uint8Array(32).fill(byte));
 const [anna, shop, mine, hardware, stranger, relay, card] = [at(1), at(2), at(3), at(4), at(5), at(6), at(7)];
+const deposit = at(8);
 const network = { isTestnet: false };
 
 const contacts = {
@@ -32,6 +35,8 @@ const accounts: GeneralNuvelaAccount[] = [
   { ...account, address: null },
 ];
 
+expectDeposit(madeUpOrder({ payinAddress: `${deposit}` }), { wallet: `${mine}`, ...network });
+
 const recipients = () =>
   recipientsOf({
     testOnly: false,
@@ -45,7 +50,7 @@ const recipients = () =>
     contacts,
     asContact: (address) => findContact({ contacts, denyList: {}, fields: {} }, address, network),
     knownWallets: new Map([[shop.toString(), { name: 'Shop' }]]),
-    recentTargets: [anna, relay, shop, anna, mine, stranger].map(String),
+    recentTargets: [anna, relay, shop, anna, mine, deposit, stranger].map(String),
     neverRecent: ['', relay.toRawString()],
   });
 

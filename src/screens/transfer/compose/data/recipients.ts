@@ -3,6 +3,7 @@ import type { AddressBook } from '@/core/addressBook/contacts';
 import type { WalletsSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
+import { isDepositAddress } from '@/sync/exchange/marks';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
 import { type Address, type FriendlyAddress, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { getAccountName } from '@/ui/format/getAccountName';
@@ -74,7 +75,7 @@ function recentOf(sources: RecipientSources, own: readonly AddressSearchItem[]):
 
   return [...new Set(sources.recentTargets)].flatMap((target) => {
     const addr = parseFriendlyAddress(target);
-    if (!addr || excluded.some((other) => other?.equals(addr.address))) return [];
+    if (!addr || isDepositAddress(target) || excluded.some((other) => other?.equals(addr.address))) return [];
     const key = addr.address.toString({ testOnly });
     // It is found by its address alone.
     const entry = { addr, searchable: target.toLowerCase() };
