@@ -69,6 +69,22 @@ test('a device that is full before its migrations opens, and follows a tap', asy
   await expect(toggle).toBeChecked();
 });
 
+test('whoever has saved the secret words gets past that question on a full device', async ({ openPage, page }) => {
+  await fillDevice(openPage, { wallets, isBackedUp: false });
+  await fillStore(page);
+  await openPage('app');
+  await press(page, 'Yes, I saved them');
+  await expect(worth(page)).toBeVisible();
+});
+
+test('a first PIN code can be put off on a full device', async ({ openPage, page }) => {
+  await fillDevice(openPage, { wallets, passcode: null, biometrics: true });
+  await fillStore(page);
+  await openPage('app');
+  await press(page, 'Later');
+  await expect(worth(page)).toBeVisible();
+});
+
 test('a PIN that only the journal of a full device holds opens the app', async ({ openPage, page }) => {
   await fillDevice(openPage, { wallets, lock: true });
   await page.evaluate(() => {

@@ -13,6 +13,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
 import { showStorageError } from '@/ui/feedback/showStorageError';
 import { VaultError } from './keys/appKey';
+import { noteBiometrics } from './keys/biometricsElsePasscode';
 import { useExplainFailure } from './keys/explainBiometrics';
 import { type KeyStorageKind, loadKeyStorageType } from './keys/keyPlace';
 import { encryptAndStoreAppKeyWithPasscode } from './keys/protectAppKey';
@@ -57,9 +58,14 @@ function PasscodeSetupScreen() {
   };
 
   const putOff = () => {
-    setBiometricsState(BiometricsState.InUse);
-    storage.set(wasPasscodeSetupShownKey, true);
-    goOn();
+    noteBiometrics(BiometricsState.InUse);
+    try {
+      storage.set(wasPasscodeSetupShownKey, true);
+      goOn();
+    } catch {
+      // A full device asks at each start, and lets its owner in.
+      navigation.navigateAndReplaceHome();
+    }
   };
 
   return (
