@@ -60,9 +60,11 @@ test('banners stand still when home comes back from a tab or from under a screen
     Promise.all(document.getAnimations().map((one) => one.effect!.getTiming().iterations === 1 && one.finished)),
   );
   const begun = page.evaluateHandle(() => {
-    const names: string[] = [];
-    document.addEventListener('animationstart', ({ animationName }) => names.push(animationName));
-    return names;
+    const texts: string[] = [];
+    document.addEventListener('animationstart', ({ animationName, target }) => {
+      if (animationName === 'FadeInUp') texts.push((target as HTMLElement).textContent);
+    });
+    return texts;
   });
   const tab = (name: string) => page.getByRole('tablist').getByText(name).click();
   await tab('Settings');
@@ -71,8 +73,9 @@ test('banners stand still when home comes back from a tab or from under a screen
   await leave(page, 'SolanaReceive');
   // What comes back begins to move in the next frame.
   await page.waitForTimeout(200);
-  const names = await (await begun).jsonValue();
-  expect(names.filter((name) => name === 'FadeInUp')).toEqual([]);
+  const moved = await (await begun).jsonValue();
+  // The screen that was opened comes in as well.
+  expect(moved.filter((text) => titles.some((title) => text.includes(title)))).toEqual([]);
 });
 
 test("a closed banner stays away, Solana's for its own wallet alone, until the cache is reset", async ({
