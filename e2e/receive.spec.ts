@@ -222,6 +222,8 @@ test('a bare Solana address can be paid, and a code that the app has no use for 
   await press(hardware, 'Send');
   await expectRefused(hardware, solanaAlice);
   await expect(recipientField(hardware)).toHaveValue('');
+  await scan(hardware, `solana:${solanaAlice}`);
+  await expect(shown(hardware, "Ledger can't send this asset")).toBeVisible();
 });
 
 test('a scan on the send screen keeps what was typed', async ({ openPage }) => {

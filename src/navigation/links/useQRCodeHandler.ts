@@ -36,7 +36,8 @@ export function useQRCodeHandler({ toastProps }: { toastProps?: Partial<ToastPro
     if (!link || link.type === 'error') return refuse(t('qr.nothingToOpen'));
     if (mode === 'default') return void openLink(link);
     if (!scan || (link.type !== 'transaction' && link.type !== 'jetton-transaction')) {
-      return refuse(t('qr.scanOnHome'));
+      const isUnpayable = isLedger && link.type === 'solana-transfer';
+      return refuse(t(isUnpayable ? 'hardwareWallet.errors.unsupportedAsset' : 'qr.scanOnHome'));
     }
 
     // Before the screen closes: it has to show the toast, and keeps what was typed.
