@@ -166,6 +166,20 @@ test('requests and answers outlast faults and a reload, and none is offered once
   expect(orders(localnet)).toHaveLength(3);
 });
 
+test('an app hears that a payment has failed after a restart', async ({ page, localnet }) => {
+  await connect(page, webApp);
+  await press(webApp, 'Send');
+  await transferRow(page).click();
+  await localnet.control.fault({ path: '/send', status: 200, body: { status: 1 }, times: 1e6 });
+  const posting = page.waitForResponse(/\/send$/);
+  await confirmPayment(page);
+  await posting;
+  await page.reload();
+  await expect(button(page, 'Receive')).toBeVisible();
+  localnet.world.advance(400);
+  await expectAnswers(['sendTransaction: error 300 Wallet declined request']);
+});
+
 test('a request is listed once a late device key is there, and on return to a stream that has died', async ({
   page,
   localnet,

@@ -34,8 +34,8 @@ export function TransferNewsWatcher(): null {
   useEffect(
     () =>
       openTransfers.listen((news) => {
-        const { payment, network, outcome, transfer } = news;
-        if (outcome.status === 'sent') keptAnswers.onLanding(toHex(transfer.external.hash()));
+        const { payment, network, outcome, transfer, final = Promise.resolve(outcome) } = news;
+        void final.then(({ status }) => keptAnswers.onOutcome(toHex(transfer.external.hash()), status === 'sent'));
         const texts = { payment: payment && paymentText(payment, network), setback: setbackTexts(outcome, transfer) };
         void tell({ ...news, ...texts }, toaster, marginBottom);
       }),

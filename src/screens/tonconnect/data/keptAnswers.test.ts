@@ -78,29 +78,69 @@ test('neither another network nor a return to a full device loses an answer', as
 
 test('a transfer that lands after a restart is answered then, and otherwise by whoever waits for it', async () => {
   const answers = createKeptAnswers(time.clock);
-  const forget = answers.prepare('a', answer('first'));
-  answers.prepare('b', answer('second'));
+  const forget = answers.prepare('a', answer('first'), answer('no first'));
+  answers.prepare('b', answer('second'), answer('no second'));
   answers.takeUp();
-  answers.onLanding('a');
+  answers.onOutcome('a', true);
   forget();
   const next = createKeptAnswers(time.clock);
   next.takeUp();
-  next.onLanding('a');
+  next.onOutcome('a', true);
   await time.pass(1);
   expect(taken).toEqual([]);
 
-  next.onLanding('b');
-  next.onLanding('b');
+  next.onOutcome('b', true);
+  next.onOutcome('b', true);
   await time.pass(1);
   expect([taken, storage.keys()]).toEqual([['second'], []]);
 
-  // Its wallet has been deleted, or it never landed.
-  next.prepare('c', answer('third'));
+  // Its wallet has been deleted.
+  next.prepare('c', answer('third'), answer('no third'));
   for (let hour = 0; hour < 24; hour++) await time.pass(3600);
   next.takeUp();
   await time.pass(1);
   expect([taken, storage.keys()]).toEqual([['second'], []]);
 });
+
+test.each([
+  ['failed', [['a', false]], 'no'],
+  [
+    'failed at each try',
+    [
+      ['a', false],
+      ['b', false],
+    ],
+    'no',
+  ],
+  [
+    'failed once',
+    [
+      ['a', false],
+      ['b', true],
+    ],
+    'second',
+  ],
+  [
+    'landed before its next try failed',
+    [
+      ['a', true],
+      ['b', false],
+    ],
+    'first',
+  ],
+] as [string, [string, boolean][], string][])(
+  'after a restart an app hears once what became of a payment that %s',
+  async (_, outcomes, heard) => {
+    const ended = createKeptAnswers(newTime().clock);
+    ended.prepare('a', answer('first'), answer('no'));
+    if (outcomes.length > 1) ended.prepare('b', answer('second'), answer('no'));
+    const answers = createKeptAnswers(time.clock);
+    answers.takeUp();
+    for (const outcome of outcomes) answers.onOutcome(...outcome);
+    await time.pass(1);
+    expect([taken, storage.keys()]).toEqual([[heard], []]);
+  },
+);
 
 test('an answer is given up after 300 seconds, and one that cannot be stored is posted all the same', async () => {
   const answers = createKeptAnswers(time.clock);

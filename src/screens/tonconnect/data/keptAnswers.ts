@@ -15,6 +15,8 @@ const answerCodec = z.object({
   until: z.number(),
   /** The hash of a transfer. The answer is true only once that has landed. */
   landing: z.string().optional(),
+  /** What is true once it can't land any more. All tries of one request have the same. */
+  refusal: z.string().optional(),
 });
 type KeptAnswer = z.infer<typeof answerCodec>;
 
@@ -80,17 +82,27 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
   return {
     send,
 
-    /** What to say if the process ends before the transfer with this hash has landed. Gives what forgets it. */
-    prepare(landing: string, sealed: SealedResponse): () => void {
+    /** What to say if the process ends before the outcome of the transfer with this hash is known. Gives what forgets it. */
+    prepare(landing: string, sealed: SealedResponse, refusal: SealedResponse): () => void {
       own.add(landing);
-      keep({ ...sealed, landing, until: clock.now() + LONGEST_LANDING_MS });
+      keep({ ...sealed, refusal: refusal.message, landing, until: clock.now() + LONGEST_LANDING_MS });
       return () => drop(sealed.message);
     },
 
-    /** A transfer has landed that nobody may have waited for. */
-    onLanding(hash: string): void {
-      const prepared = own.has(hash) ? undefined : read().find(({ landing }) => landing === hash);
-      if (prepared) void send(prepared);
+    /** A transfer has landed, or never will, and nobody may have waited for it. */
+    onOutcome(hash: string, hasLanded: boolean): void {
+      const stored = read();
+      const prepared = own.has(hash) ? undefined : stored.find(({ landing }) => landing === hash);
+      if (!prepared) return;
+      const { refusal, message } = prepared;
+      const otherTries = stored.filter((other) => refusal && other.refusal === refusal && other.message !== message);
+      if (hasLanded) {
+        void send(prepared);
+        for (const other of otherTries) drop(other.message);
+      } else {
+        if (refusal && otherTries.length === 0) void send({ ...prepared, message: refusal });
+        drop(message);
+      }
     },
 
     /** Posts at once whatever is left, instead of waiting on, and forgets what never came to be true. */

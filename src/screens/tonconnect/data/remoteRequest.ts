@@ -7,14 +7,16 @@ import { rootStore } from '@/core/stores/rootStore';
 import { findSession } from '@/sync/tonconnect/connectedApps';
 import { getServedRequests, noteServedRequest } from '@/sync/tonconnect/stores';
 import type { Address } from '@/ton/address';
-import { toBase64, utf8 } from '@/ton/bytes';
+import { toBase64, toHex, utf8 } from '@/ton/bytes';
 import type { AskedWallet } from '@/tonconnect/checks';
 import type { ConnectedApp, PendingConnectRequest, RemoteConnection } from '@/tonconnect/connectRecords';
 import type { Question } from '@/tonconnect/protocol';
 import { maxMessagesOf } from './deviceInfo';
+import { keptAnswers } from './keptAnswers';
 import { dropRequests } from './pendingRequests';
+import type { SealedResponse } from './sendTonConnectResponse';
 import type { Channel } from './serveRequest';
-import { sendOnceLanded, sendTo } from './sessions';
+import { sealFor, sendTo } from './sessions';
 
 export const askedWallet = (
   { address, version }: Pick<WalletAccount, 'address' | 'version'>,
@@ -55,6 +57,7 @@ export function remoteRequest({ way, wallet, app, session, question, showError }
   const open = rootStore().get(openRequestsAtom);
   let isOpenHere = false;
   const prepared: (() => void)[] = [];
+  let sealedRefusal: SealedResponse | undefined;
 
   /** Without its session it can't come again, and the wallet may have been deleted. */
   const markServed = () => {
@@ -76,7 +79,10 @@ export function remoteRequest({ way, wallet, app, session, question, showError }
       dropRequests(address, isThis);
       markServed();
     },
-    prepare: (message, answer) => void prepared.push(sendOnceLanded(session, message, answer)),
+    prepare(message, answer, refusal) {
+      sealedRefusal ??= sealFor(session, refusal);
+      prepared.push(keptAnswers.prepare(toHex(message.hash()), sealFor(session, answer), sealedRefusal));
+    },
     answer(answer) {
       if (isOpenHere) open.delete(name);
       sendTo(session, answer);

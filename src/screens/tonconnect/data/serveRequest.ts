@@ -32,8 +32,8 @@ export interface Channel {
    * It isn't called again once it has worked.
    */
   drop?(): void;
-  /** The answer that will be true once the transfer has landed, in case nobody is there then to give it. */
-  prepare?(message: Cell, answer: RpcAnswer): void;
+  /** What will be true once the transfer has landed, and once it can't any more, in case nobody is there then to say it. */
+  prepare?(message: Cell, answer: RpcAnswer, refusal: RpcAnswer): void;
   showError(message: string): void;
   /** Keeps an error of this request in the log. */
   logFault(error: unknown): void;
@@ -102,16 +102,16 @@ export function hearTransfer(
   const { drop, answer } = settling(channel);
   const tries: { message: Cell; body: Cell }[] = [];
   const sentAs = (message: Cell | null | undefined) => ({ result: message?.toBase64() ?? '', id });
+  const refusal = new SendTransactionError(id, ErrorCodes.USER_REJECTS_ERROR, channel.declineText);
   return {
     onSigned(message, body) {
       drop();
       tries.push({ message, body });
-      channel.prepare?.(message, sentAs(message));
+      channel.prepare?.(message, sentAs(message), refusal);
     },
     callback(ok, signed) {
       const sent = tries.find(({ body }) => signed && body.equals(signed));
-      if (ok) answer(sentAs(sent?.message ?? signed));
-      else answer(new SendTransactionError(id, ErrorCodes.USER_REJECTS_ERROR, channel.declineText));
+      answer(ok ? sentAs(sent?.message ?? signed) : refusal);
     },
   };
 }

@@ -2,8 +2,6 @@ import { captureError } from '@/core/log';
 import { extensionKey } from '@/core/synced/extensions';
 import { appsOf, connectionsOf, findConnectApp, removeConnectApp } from '@/sync/tonconnect/connectedApps';
 import { updateConnections, without } from '@/sync/tonconnect/stores';
-import { toHex } from '@/ton/bytes';
-import type { Cell } from '@/ton/cell/Cell';
 import { type AppConnection, isRemote, type RemoteConnection } from '@/tonconnect/connectRecords';
 import { disconnectEvent } from '@/tonconnect/protocol';
 import { SessionCrypto } from '@/tonconnect/sessionBox';
@@ -24,16 +22,12 @@ function cipherOf(session: RemoteConnection): SessionCrypto {
 export const openMessage = (session: RemoteConnection, message: string): unknown =>
   JSON.parse(cipherOf(session).decrypt(message, session.clientSessionId));
 
-const sealFor = (session: RemoteConnection, response: object) =>
+export const sealFor = (session: RemoteConnection, response: object) =>
   sealResponse({ response, sessionCrypto: cipherOf(session), clientSessionId: session.clientSessionId });
 
 /** Reaches the app even if the bridge is down now. */
 export const sendTo = (session: RemoteConnection, response: object): void =>
   void keptAnswers.send(sealFor(session, response));
-
-/** Reaches the app if this process ends before the transfer has landed. Gives what forgets it. */
-export const sendOnceLanded = (session: RemoteConnection, message: Cell, response: object): (() => void) =>
-  keptAnswers.prepare(toHex(message.hash()), sealFor(session, response));
 
 /**
  * Ends all connections of the app that a URL belongs to, and tells its remote sessions, in an event with this `id`.
