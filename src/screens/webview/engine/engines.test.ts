@@ -76,6 +76,16 @@ describe('an engine', () => {
     expect([await answer, opened]).toEqual([{ type: 'error', message }, []]);
   });
 
+  it('lets no page bury the wallet under requests', async () => {
+    const opened: TransferCallback[] = [];
+    const open = ({ callback }: { callback?: TransferCallback | null }) => void opened.push(callback!);
+    const navigation = { navigateTransfer: open, navigateSimpleTransfer: open, navigateSign: open };
+    const engine = createInjectEngine({ app, isTestnet: true, navigation, isWalletSelected: () => true });
+    const answers = Array.from({ length: 20 }, () => engine.execute({ name: 'sign', args: sign }));
+    expect(await answers.at(-1)).toEqual(rejected);
+    expect(opened).toHaveLength(5);
+  });
+
   it('rejects an empty list of messages at once', async () => {
     expect(await ask('send', { valid_until: 0, messages: [] }).answer).toEqual(rejected);
   });

@@ -5,6 +5,7 @@ import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { type FriendlyAddress, friendlyText, parseFriendlyAddress } from '@/ton/address';
 import { concatBytes, utf8 } from '@/ton/bytes';
 import type { Cell } from '@/ton/cell/Cell';
+import { createQuestionLimit } from '../../tonconnect/page/questionLimit';
 import { InjectEngine } from './InjectEngine';
 
 /** What an engine has of the screen that shows its page. */
@@ -51,6 +52,7 @@ const rejected: Outcome = { state: 'rejected', result: null };
 /** The methods of the page interface "quillon-x". */
 export function createInjectEngine(host: EngineHost): InjectEngine {
   const { app, isTestnet, navigation } = host;
+  const askUser = createAsking(host);
   const checkNetwork = (asked: z.output<typeof network>) => {
     if ((asked === 'testnet') !== isTestnet) throw new Error('Invalid network');
   };
@@ -60,7 +62,7 @@ export function createInjectEngine(host: EngineHost): InjectEngine {
       const { to, value: amount, stateInit = null, text = null, payload } = args;
       checkNetwork(args.network);
       const target = friendlyText({ ...to, isBounceable: true }, isTestnet);
-      return askUser(host, (callback) => {
+      return askUser((callback) => {
         if (payload)
           return confirm(host, [{ target, amount, amountAll: false, payload, stateInit }], { text, callback });
         const params = { target, amount, stateInit, comment: text, asset: null, app, callback, back: 1 };
@@ -70,22 +72,29 @@ export function createInjectEngine(host: EngineHost): InjectEngine {
     .registerMethod('sign', signCodec, outcomeCodec, async ({ textCell, payloadCell, ...args }) => {
       checkNetwork(args.network);
       const text = parseString(textCell);
-      return askUser(host, (callback) => navigation.navigateSign({ textCell, payloadCell, text, callback, app }));
+      return askUser((callback) => navigation.navigateSign({ textCell, payloadCell, text, callback, app }));
     });
 }
 
 /** The method of the page interface "quillon-bridge". */
-export const createQuillonBridgeEngine = (host: EngineHost): InjectEngine =>
-  new InjectEngine('quillon-bridge').registerMethod('send', sendCodec, outcomeCodec, async (args) => {
+export function createQuillonBridgeEngine(host: EngineHost): InjectEngine {
+  const askUser = createAsking(host);
+  return new InjectEngine('quillon-bridge').registerMethod('send', sendCodec, outcomeCodec, async (args) => {
     if (args.messages.length === 0) return rejected;
     const messages = args.messages.map(({ address: target, ...rest }) => ({ ...rest, target, amountAll: false }));
     const validUntil = args.valid_until > 0 ? Math.ceil(args.valid_until) : undefined;
-    return askUser(host, (callback) => confirm(host, messages, { text: null, callback, validUntil }));
+    return askUser((callback) => confirm(host, messages, { text: null, callback, validUntil }));
   });
+}
 
-async function askUser(host: EngineHost, open: (callback: TransferCallback) => void): Promise<Outcome> {
-  if (!host.isWalletSelected()) return rejected;
-  return new Promise((resolve) => open((ok, result) => resolve(ok ? { state: 'sent', result } : rejected)));
+function createAsking({ isWalletSelected }: EngineHost) {
+  const ask = createQuestionLimit()(
+    async ({ mayAsk }, open: (callback: TransferCallback) => void): Promise<Outcome> => {
+      if (!mayAsk()) return rejected;
+      return new Promise((resolve) => open((ok, result) => resolve(ok ? { state: 'sent', result } : rejected)));
+    },
+  );
+  return (open: (callback: TransferCallback) => void) => ask({ mayAsk: isWalletSelected }, open);
 }
 
 const confirm = (
