@@ -209,8 +209,10 @@ test('a body that cannot be read is never shown as a plain payment', async ({ pa
   await expect(page.getByText('Smart contract operation')).toHaveCount(0);
   await press(page, 'Back');
 
-  await open(page, { messages: [{ ...plain, payload: beginCell().storeUint(0x12345678, 32).endCell().toBase64() }] });
+  const call = { ...plain, payload: beginCell().storeUint(0x12345678, 32).endCell().toBase64() };
+  await open(page, { messages: [call], text: 'Refund from Quillon' });
   await expect(page.getByText('Smart contract operation')).toBeVisible();
+  await expect(page.getByRole('group', { name: 'Message' })).toHaveText(/Refund from Quillon.*It is not sent/);
 });
 
 test('after a refusal Confirm works again, and closing answers no', async ({ localnet, page }) => {

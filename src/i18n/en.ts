@@ -254,6 +254,7 @@ export const en = {
     firstTime: 'Sending first time',
     requestsToSign: '{{app}} requests to sign',
     smartContract: 'Smart contract operation',
+    requesterText: 'This text comes from whoever requested the transaction. It is not sent.',
     txsSummary: 'Total',
     txsTotal: 'Total amount',
     gasDetails: 'Gas details',

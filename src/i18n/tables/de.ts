@@ -263,6 +263,7 @@ export const texts: TextTable = {
     firstTime: 'Erste Übertragung',
     requestsToSign: '{{app}} fordert zur Signatur auf',
     smartContract: 'Smart-Contract-Operation',
+    requesterText: 'Dieser Text stammt vom Absender der Anfrage und wird nicht gesendet.',
     txsSummary: 'Gesamt',
     txsTotal: 'Gesamtbetrag',
     gasDetails: 'Gas-Details',

@@ -259,6 +259,7 @@ export const texts: TextTable = {
     firstTime: 'Primer envío',
     requestsToSign: '{{app}} solicita firmar',
     smartContract: 'Operación de contrato inteligente',
+    requesterText: 'Este texto es de quien ha solicitado la transacción. No se envía.',
     txsSummary: 'Total',
     txsTotal: 'Cantidad total',
     gasDetails: 'Detalles del gas',

@@ -262,6 +262,7 @@ export const texts: TextTable = {
     firstTime: 'Premier envoi',
     requestsToSign: '{{app}} demande une signature',
     smartContract: 'Opération de contrat intelligent',
+    requesterText: "Ce texte vient de l'auteur de la demande. Il n'est pas envoyé.",
     txsSummary: 'Total',
     txsTotal: 'Montant total',
     gasDetails: 'Détails du gaz',

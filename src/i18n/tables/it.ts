@@ -260,6 +260,7 @@ export const texts: TextTable = {
     firstTime: 'Primo invio',
     requestsToSign: '{{app}} richiede di firmare',
     smartContract: 'Operazione di smart contract',
+    requesterText: 'Questo testo è di chi ha richiesto la transazione. Non viene inviato.',
     txsSummary: 'Totale',
     txsTotal: 'Importo totale',
     gasDetails: 'Dettagli del gas',

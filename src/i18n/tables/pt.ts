@@ -260,6 +260,7 @@ export const texts: TextTable = {
     firstTime: 'Primeiro envio',
     requestsToSign: '{{app}} solicita assinatura',
     smartContract: 'Operação de contrato inteligente',
+    requesterText: 'Este texto é de quem solicitou a transação. Ele não é enviado.',
     txsSummary: 'Total',
     txsTotal: 'Valor total',
     gasDetails: 'Detalhes do gás',

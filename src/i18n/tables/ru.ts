@@ -259,6 +259,7 @@ export const texts: TextTable = {
     firstTime: 'Первая отправка',
     requestsToSign: '{{app}} запрашивает подпись',
     smartContract: 'Операция со смарт-контрактом',
+    requesterText: 'Этот текст написал тот, кто запросил транзакцию. Он не отправляется.',
     txsSummary: 'Итого',
     txsTotal: 'Общая сумма',
     gasDetails: 'Подробнее о газе',

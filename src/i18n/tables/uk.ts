@@ -259,6 +259,7 @@ export const texts: TextTable = {
     firstTime: 'Перше надсилання',
     requestsToSign: '{{app}} запитує підпис',
     smartContract: 'Операція смарт-контракту',
+    requesterText: 'Цей текст написав той, хто запросив транзакцію. Він не надсилається.',
     txsSummary: 'Разом',
     txsTotal: 'Загальна сума',
     gasDetails: 'Деталі газу',

@@ -121,7 +121,11 @@ export function TransferSingleView(props: TransferSingleViewProps) {
       </Rows>
       {comment ? (
         <Rows>
-          <CommentRow label={t('common.message')} text={comment} />
+          <CommentRow
+            label={t('common.message')}
+            text={comment}
+            detail={isContractCall ? t('transfer.requesterText') : null}
+          />
         </Rows>
       ) : null}
       {isGasless ? null : <NetworkFee fee={fees.value} />}
