@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { samplePhrase } from '../localnet/sample';
-import { type Device, enterPasscode, fillDevice, stored } from './support/device';
+import { answerDevice, type Device, enterPasscode, fillDevice, stored } from './support/device';
 import { expect, test } from './support/localnet';
 import { press, stack } from './support/screen';
 
@@ -82,6 +82,17 @@ test('a first PIN code can be put off on a full device', async ({ openPage, page
   await fillStore(page);
   await openPage('app');
   await press(page, 'Later');
+  await expect(worth(page)).toBeVisible();
+});
+
+test('a full device puts off the move out of the old key store', async ({ openPage, page }) => {
+  await fillDevice(openPage, { wallets, oldKeyStore: true });
+  await fillStore(page);
+  await openPage('app');
+  await press(page, 'Start');
+  await enterPasscode(page, '1234');
+  await answerDevice(page, 'Confirm');
+  await press(page, 'OK');
   await expect(worth(page)).toBeVisible();
 });
 

@@ -16,10 +16,12 @@ import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { YieldingScene } from '@/ui/drawings/Scene';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { showStorageError } from '@/ui/feedback/showStorageError';
 import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { VaultError } from './keys/appKey';
 import { useExplainFailure } from './keys/explainBiometrics';
 import { useKeysAuth } from './keys/KeysAuthProvider';
 import { migrateAndroidKeyStore } from './keys/protectAppKey';
@@ -57,12 +59,21 @@ function KeyStoreMigrationScreen() {
     navigation.navigateAndReplaceAll(resolveOnboarding(isTestnet, false));
   };
 
+  /** For a full device. The key still opens where it is, and the next start asks again. */
+  const putOff = () => {
+    showStorageError();
+    navigation.navigateAndReplaceHome();
+  };
+
   const start = async () => {
     setMigrating(true);
     try {
       await migrate();
     } catch (error) {
-      if (!(await explainFailure(error))) showAlert(t('common.error'), t('migrate.failed'));
+      if (!(await explainFailure(error))) {
+        if (!(error instanceof VaultError)) return putOff();
+        showAlert(t('common.error'), t('migrate.failed'));
+      }
       setMigrating(false);
     }
   };
