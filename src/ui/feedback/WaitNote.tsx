@@ -1,12 +1,17 @@
 import { Text } from 'react-native';
 import { t } from '@/i18n/t';
 import { useIsConnectionLost } from '@/sync/blocks/useBlocksWatcher';
+import { WithDelay } from '../components/WithDelay';
 import { centredText } from '../theme/centredText';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 
+interface WaitNoteProps {
+  text?: string;
+}
+
 /** Stands beside what the user has to wait for, and says why. */
-export function WaitNote({ text }: { text: string }) {
+function WaitNote({ text = t('common.checkInternetConnection') }: WaitNoteProps) {
   const theme = useTheme();
   return (
     <Text aria-live="polite" style={[Typography.regular15_20, centredText, { color: theme.textSecondary }]}>
@@ -15,6 +20,15 @@ export function WaitNote({ text }: { text: string }) {
   );
 }
 
+/** Comes when whatever a screen begins with should long have loaded. */
+export const LongWaitNote = (props: WaitNoteProps) => (
+  <WithDelay delay={10_000}>
+    <WaitNote {...props} />
+  </WithDelay>
+);
+
 /** For whatever asks the chain until it answers. Draws nothing while there is a connection. */
-export const ConnectionNote = () =>
-  useIsConnectionLost() ? <WaitNote text={t('common.checkInternetConnection')} /> : null;
+export const ConnectionNote = () => (useIsConnectionLost() ? <WaitNote /> : null);
+
+/** For what loads in a moment: there may be a connection, and servers that don't answer. */
+export const LoadingNote = () => (useIsConnectionLost() ? <WaitNote /> : <LongWaitNote />);

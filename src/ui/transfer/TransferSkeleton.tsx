@@ -6,7 +6,7 @@ import { ASSET_ITEM_HEIGHT } from '../components/assetItemHeight';
 import { ItemGroup } from '../components/ItemGroup';
 import { RoundButton } from '../components/RoundButton';
 import { usePulsatingStyle } from '../components/usePulsatingStyle';
-import { ConnectionNote } from '../feedback/WaitNote';
+import { LoadingNote } from '../feedback/WaitNote';
 import { ConfirmationFrame } from './ConfirmationFrame';
 
 /** Stands in a confirmation's place while it loads. */
@@ -20,7 +20,7 @@ export function TransferSkeleton() {
   const loading = t('common.loading');
   const button = (
     <>
-      <ConnectionNote />
+      <LoadingNote />
       {/* Its title is only heard. */}
       <RoundButton title={loading} display="secondary" disabled overrideDisabledDisplay loading />
     </>

@@ -78,6 +78,7 @@ beforeEach(() => {
   queryClient.clear();
   queryClient.setQueryData(chainConfigQuery(network).queryKey as readonly unknown[], { rootDnsAddress: `${master}` });
   cacheJettonWallet(master);
+  queryClient.setQueryData(jettonWalletAddressQuery(recipient, recipient, network).queryKey, null);
 });
 afterEach(() => void vi.useRealTimers());
 
@@ -143,10 +144,19 @@ test('all that a link asks for reaches the screen', async () => {
   ]);
 });
 
+test('a link that nobody answers for is not blamed for it', async () => {
+  vi.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.abort());
+  await open('ton://transfer/nobody.ton');
+  queryClient.clear();
+  await open(`${pay}?jetton=${master}`);
+  const unread = 'Check your internet connection';
+  expect(await open('ton://transfer/alice.ton')).toEqual([unread, unread, unread]);
+});
+
 test('a jetton whose master names the wallet of another, or one that is not there, opens nothing', async () => {
   cacheJettonWallet(recipient);
   await open(`${pay}?jetton=${master}`);
-  queryClient.removeQueries({ queryKey: jettonWalletQuery(jettonWallet, network).queryKey });
+  queryClient.setQueryData(jettonWalletQuery(jettonWallet, network).queryKey, null);
   expect(await open(`${pay}?jetton=${master}`)).toEqual(['Wrong token', expect.stringContaining("you don't have")]);
 });
 

@@ -2,18 +2,13 @@ import { type ComponentType, createContext, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ScreenAccount } from '@/core/appState/useScreenAccount';
-import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useCardInSight } from '@/ui/components/useCardInSight';
-import { WithDelay } from '@/ui/components/WithDelay';
-import { WaitNote } from '@/ui/feedback/WaitNote';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useAccountOrLeave } from '../../data/useAccountOrLeave';
-
-/** By then a form that is to load has loaded. */
-const LONG_WAIT_MS = 10_000;
 
 interface FormFrameProps {
   title: string;
@@ -45,11 +40,7 @@ export function FormFrame({ title, button, children }: FormFrameProps) {
         <CardSight value={sight}>{children}</CardSight>
       </ScrollView>
       <View style={[styles.footer, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
-        {button.loading ? (
-          <WithDelay delay={LONG_WAIT_MS}>
-            <WaitNote text={t('common.checkInternetConnection')} />
-          </WithDelay>
-        ) : null}
+        {button.loading ? <LoadingNote /> : null}
         <RoundButton {...button} />
       </View>
     </KeyboardAvoidingView>

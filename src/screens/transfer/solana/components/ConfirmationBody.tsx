@@ -3,14 +3,10 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { WithDelay } from '@/ui/components/WithDelay';
-import { WaitNote } from '@/ui/feedback/WaitNote';
+import { LongWaitNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import type { Reading } from '../data/useReading';
 import { SolanaTransferFees } from './SolanaTransferFees';
-
-/** By then an answer that is to come has come. */
-const LONG_WAIT_MS = 10_000;
 
 interface ConfirmationBodyProps {
   /** In lamports, undefined until it has been read. */
@@ -28,11 +24,7 @@ export function ConfirmationBody({ fee, onConfirm, reading, children }: Confirma
   const foot = (
     <>
       <SolanaTransferFees fee={fee} />
-      {onConfirm ? null : (
-        <WithDelay delay={LONG_WAIT_MS}>
-          <WaitNote text={t('transfer.solana.error.networkRequestFailed')} />
-        </WithDelay>
-      )}
+      {onConfirm ? null : <LongWaitNote text={t('transfer.solana.error.networkRequestFailed')} />}
       {isRead ? (
         <RoundButton title={t('common.confirm')} disabled={!onConfirm} action={onConfirm} />
       ) : (

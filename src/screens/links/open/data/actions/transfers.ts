@@ -35,6 +35,7 @@ export async function resolveAndNavigateToJettonTransfer(
     return { wallet, state: wallet && (await lookUp(jettonWalletQuery(wallet, network))) };
   });
   if (!isOwnerInUse(context)) return;
+  if (wallet === undefined || state === undefined) return showError(context, t('common.checkInternetConnection'));
   if (!wallet) return showError(context, t('transfer.wrongJettonTitle'));
   if (!state) return showError(context, t('transfer.wrongJettonMessage'));
   // A stranger's master may name any wallet, such as the one with the user's dollars.
@@ -57,15 +58,16 @@ export async function resolveAndNavigateToDomainTransfer(
 ) {
   const { owner, network } = context;
   if (!owner) return;
-  const { config, address } = await withLoader(context, async () => {
+  const address = await withLoader(context, async () => {
     const query = chainConfigQuery(network);
     const config = queryClient.getQueryData(query.queryKey) ?? (await lookUp(query));
-    if (!config) return {};
+    if (!config) return undefined;
     const signal = AbortSignal.timeout(NAME_LOOKUP_MS);
-    return { config, address: await walletOfName(link.domain, { ...config, network, signal }) };
+    const found = await walletOfName(link.domain, { ...config, network, signal });
+    return found ?? (signal.aborted ? undefined : null);
   });
   if (!isOwnerInUse(context)) return;
-  if (!config) return showError(context, 'No network config');
+  if (address === undefined) return showError(context, t('common.checkInternetConnection'));
   if (!address) return showError(context, t('transfer.error.invalidDomain'));
 
   const recipient = { address, isBounceable: true, isTestOnly: false };
@@ -78,11 +80,10 @@ export async function resolveAndNavigateToDomainTransfer(
 const openSendScreen = (params: SimpleTransferParams, { navigation, isLedger }: LinkContext) =>
   navigation.navigateSimpleTransfer({ ...params, callback: null }, { ledger: isLedger, push: true });
 
-/** One read at most. A cached "there is none" may be old, and is asked again. */
+/** One read at most; undefined when it fails. A cached "there is none" may be old, and is asked again. */
 const lookUp = <Data, Key extends QueryKey>(options: FetchQueryOptions<Data, DefaultError, Data, Key>) =>
-  fetchOnce({ ...options, staleTime: ({ state }) => (state.data ? Number.POSITIVE_INFINITY : 0) }).catch(asNone);
+  fetchOnce({ ...options, staleTime: ({ state }) => (state.data ? Number.POSITIVE_INFINITY : 0) }).catch(asUnread);
 
-function asNone(error: unknown): null {
+function asUnread(error: unknown): undefined {
   captureError(error, 'link:lookUp');
-  return null;
 }
