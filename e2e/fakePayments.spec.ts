@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { mimicOf } from '@/testing/mimicOf';
 import { people, sampleWallets } from '../localnet/people';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { findRow, historyList, openHistory } from './support/history';
@@ -51,4 +52,28 @@ test('worthless tokens pass neither for thousands of dollars nor for a payment o
   await expect(shown(page, 'OKX')).toHaveCount(0);
   await expect(page.getByRole('heading', { name: 'USDT' }).locator('..')).toHaveText(/SCAM$/);
   await expect(shown(page, /\d\s\$$/)).toHaveCount(0);
+});
+
+test('real dollars from an address that reads like a friend’s are spam in both histories', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  const mimic = mimicOf(people.boris.wallet.address).toString();
+  const jetton = dollarMaster.mainnet.toString();
+  await control.fund({ address: me, jetton, amount: '10000', comment: 'Lunch', sender: mimic });
+  await control.blocks();
+
+  const page = await openHome(openPage);
+  await openHistory(page);
+  // The newest one, at the top.
+  const row = historyList(page)
+    .getByTestId('transfer')
+    .filter({ hasText: /\+0.01\sUSDT/ });
+  await expect(row).toHaveText(/^Token receivedSPAM/);
+  await row.click();
+  await expect(shown(page, 'SPAM')).toHaveCount(1);
+  await expect(shown(page, mimic.replaceAll('-', '\u2011'))).toBeVisible();
+  await press(page, 'Close');
+  await page.evaluate((params) => testHook.open('JettonWallet', params), { owner: me, master: jetton });
+  await expect(row).toHaveText(/^ReceivedSPAM/);
 });

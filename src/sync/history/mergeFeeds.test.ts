@@ -13,6 +13,7 @@ import {
   relay,
   transferOf,
 } from '@/testing/madeUpHistory';
+import { mimicOf } from '@/testing/mimicOf';
 import { Cell } from '@/ton/cell/Cell';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import type { FeedEntry } from './feeds';
@@ -120,4 +121,25 @@ test("a token's list has one row for a transfer, none for the relay, and keeps a
     );
   expect(shown(madeUpRecord({ body: madeUpTokenBody, status: 'sent', lt: 20n }))).toEqual(['sent', '11']);
   expect(shown()).toEqual(['21', '11']);
+});
+
+test('who has made an address that reads like one that was paid is marked, and nobody else', () => {
+  const mimic = mimicOf(friend);
+  const dust = { party: mimic, value: 1n };
+  const rowsOf = (...entries: StoredTransaction[]) =>
+    mergeAccountFeed(entries.map(entryOf), context, { ton: [], solana: [], young: [] });
+  const marksOf = (rows: ReturnType<typeof rowsOf>) => rows.map(({ data }) => 'isMimic' in data && !!data.isMimic);
+  const received = madeUpTransaction({ received: dust, lt: 40 });
+  const rows = rowsOf(received, later, own);
+  expect(marksOf(rows)).toEqual([true, false, false]);
+  expect(rowsOf(received, later, own)[0]).toBe(rows[0]);
+  expect(marksOf(rowsOf(received, later))).toEqual([false, false]);
+  // The user knows whom he pays.
+  expect(marksOf(rowsOf(received, madeUpTransaction({ sent: [dust], lt: 35 }), own))).toEqual([false, false, false]);
+
+  const transfers = [{ source: `${mimic}`, destination: context.owner }, {}]
+    .map((changes, at) => madeUpJettonTransfer({ transaction_lt: `${9 - at}`, ...changes }))
+    .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
+  const inTokens = mergeJettonFeed(transfers, context, { records: [], young: [] });
+  expect(inTokens.map(({ data }) => 'isMimic' in data)).toEqual([true, false]);
 });

@@ -2,6 +2,7 @@ import { addressKey } from '../cache/addressKey';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { type FeedEntry, type JettonEntry, storedOf } from './feeds';
 import { formatTransactions } from './formatTransactions';
+import { mimicsAmong } from './mimics';
 import type { FormatContext } from './prepareMessages';
 import { findReturned, withOutcome } from './returned';
 import type { SolanaTransaction } from './transactionRecords';
@@ -35,13 +36,17 @@ export function mergeAccountFeed(
   context: FormatContext,
   { ton, solana, young }: { ton: PendingTransaction[]; solana: PendingSolanaTransaction[]; young: Young },
 ): AccountItem[] {
-  const returned = findReturned(entries.flatMap(storedOf));
+  const stored = entries.flatMap(storedOf);
+  const returned = findReturned(stored);
+  const mark = mimicsAmong(formatTransactions(stored, context), context);
   const settled = entries.flatMap(({ type, data }): AccountItem[] => {
     if (!data) return [];
     if (type === 'solana')
       return solana.some(({ id }) => id === data.signature) ? [] : [createUnifiedSolanaTransaction(data)];
     if (ton.some((record) => standsFor(record, data))) return [];
-    return formatTransactions([data], context).map((item) => createUnifiedTonTransaction(withOutcome(item, returned)));
+    return formatTransactions([data], context).map((item) =>
+      createUnifiedTonTransaction(withOutcome(mark(item), returned)),
+    );
   });
   return [
     ...ton.map(createUnifiedPendingTonTransaction),
@@ -52,12 +57,19 @@ export function mergeAccountFeed(
 
 export function mergeJettonFeed(
   entries: readonly JettonEntry[],
-  { relay, network }: FormatContext,
+  context: FormatContext,
   { records, young }: { records: PendingTransaction[]; young: Young },
 ): JettonItem[] {
+  const { relay, network } = context;
+  const mark = mimicsAmong(
+    entries.flatMap(({ data }) => data ?? []),
+    context,
+  );
   const settled = entries.flatMap(({ data }) => {
     if (!data || addressKey(data.destination, network) === relay) return [];
-    return records.some((record) => standsForTransfer(record, data)) ? [] : [createUnifiedJettonTransaction(data)];
+    return records.some((record) => standsForTransfer(record, data))
+      ? []
+      : [createUnifiedJettonTransaction(mark(data))];
   });
   return [
     ...records.map(createUnifiedPendingTonTransaction),

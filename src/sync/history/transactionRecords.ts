@@ -90,7 +90,10 @@ export const jettonTransferSchema = jettonTransferIdSchema.extend({
   custom_payload: z.string().nullable().default(null),
 });
 /** One transfer of a jetton wallet. */
-export type JettonTransfer = z.infer<typeof jettonTransferSchema>;
+export type JettonTransfer = z.infer<typeof jettonTransferSchema> & {
+  /** Its sender's address passes for one that the user has paid. */
+  isMimic?: boolean;
+};
 
 const nativeTransferSchema = z.object({
   fromUserAccount: z.string(),

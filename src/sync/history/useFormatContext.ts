@@ -87,13 +87,16 @@ export interface WholeTransaction {
 }
 
 /** The whole transaction that a row belongs to. */
-export function useWholeTransaction({ base }: Pick<TonTransaction, 'base'>, owner: Address | string): WholeTransaction {
+export function useWholeTransaction(
+  { base, isMimic }: Pick<TonTransaction, 'base' | 'isMimic'>,
+  owner: Address | string,
+): WholeTransaction {
   const context = useFormatContext(owner);
   const returned = returnedIn(useReadHistories(owner));
   const messages = prepareMessages(base.outMessages, context);
   const ofTokens = messages.flatMap(({ tokens, index }) => (tokens === null ? [] : index));
   return {
-    transaction: withOutcome(formatTransaction(base, context), returned),
+    transaction: { ...withOutcome(formatTransaction(base, context), returned), isMimic },
     messages,
     failed: ofTokens.filter((index) => returned.get(base.lt)?.includes(index)),
   };

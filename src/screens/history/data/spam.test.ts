@@ -80,6 +80,19 @@ test('a known party excuses no tokens that only name it as their sender', () => 
   expect(isJettonTxSPAM(transfer, { ...context, own: owner, isVerified: false })).toBe(true);
 });
 
+test('whoever passes for somebody that was paid is spam, also with money and no word', () => {
+  const tx = formatTransaction(madeUpTransaction({ received: {} }), madeUpContext());
+  const transfer = madeUpJettonTransfer({ source: `${friend}` });
+  const judged = (isMimic: boolean) => [
+    isTxSPAM({ ...tx, isMimic }, context),
+    isJettonTxSPAM({ ...transfer, isMimic }, { ...context, own: owner, isVerified: true }),
+  ];
+  expect([judged(false), judged(true)]).toEqual([
+    [false, false],
+    [true, true],
+  ]);
+});
+
 test.each([
   ['an advertisement', friend, advertised, true],
   ['a comment', friend, thanks.toBase64(), false],

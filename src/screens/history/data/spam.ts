@@ -39,13 +39,13 @@ function verdictOn(sender: string, isClaimed: boolean, context: SpamCheckContext
 
 /** Judges the party that the row shows: a forged notice of tokens may name anybody as their sender. */
 export function isTxSPAM(
-  { base, counterparty, isClaimed, isOutgoing }: TonTransaction,
+  { base, counterparty, isClaimed, isMimic, isOutgoing }: TonTransaction,
   context: SpamCheckContext,
 ): boolean {
   const { parsed, operation } = base;
   if (isOutgoing || context.isTestnet) return false;
   const verdict = verdictOn(counterparty, isClaimed, context);
-  if (verdict !== undefined) return verdict;
+  if (verdict !== undefined || isMimic) return verdict ?? true;
   if (parsed.body?.type === 'comment') {
     return matchesWeightedKeywords(operation.comment) || abs(parsed.amount) < context.spamMinAmount;
   }
@@ -62,7 +62,7 @@ export function isJettonTxSPAM(transfer: JettonTransfer, context: JettonSpamCont
   if (context.isTestnet || addressKey(transfer.source, context) === addressKey(context.own, context)) return false;
   return (
     verdictOn(transfer.source, !context.isVerified, context) ??
-    matchesWeightedKeywords(parseForwardPayloadComment(transfer.forward_payload))
+    (transfer.isMimic || matchesWeightedKeywords(parseForwardPayloadComment(transfer.forward_payload)))
   );
 }
 
