@@ -212,7 +212,7 @@ test('a body that cannot be read is never shown as a plain payment', async ({ pa
   const call = { ...plain, payload: beginCell().storeUint(0x12345678, 32).endCell().toBase64() };
   await open(page, { messages: [call], text: 'Refund from Quillon' });
   await expect(page.getByText('Smart contract operation')).toBeVisible();
-  await expect(page.getByRole('group', { name: 'Message' })).toHaveText(/Refund from Quillon.*It is not sent/);
+  await expect(page.getByRole('group', { name: 'Message' })).toHaveText(/It is not sent.*Refund from Quillon/);
 });
 
 test('after a refusal Confirm works again, and closing answers no', async ({ localnet, page }) => {

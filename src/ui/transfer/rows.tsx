@@ -60,17 +60,20 @@ export function Row({ label, about, value, detail, children }: RowProps) {
 
 interface CommentRowProps {
   label: string;
+  /** Smaller, above the text, which may be so long that nobody sees what follows it. */
+  origin?: ReactNode;
   text: string;
   /** Smaller, below the text. */
   detail?: ReactNode;
 }
 
 /** A comment or a whole address has the whole width: all of it is shown, however long. */
-export function CommentRow({ label, text, detail }: CommentRowProps) {
+export function CommentRow({ label, origin, text, detail }: CommentRowProps) {
   const theme = useTheme();
   return (
     <View role="group" aria-label={label} style={styles.comment}>
       <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{label}</Text>
+      {origin ? <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{origin}</Text> : null}
       <Text style={[Typography.regular17_24, { color: theme.textPrimary }]}>{text}</Text>
       {detail ? <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{detail}</Text> : null}
     </View>

@@ -123,8 +123,8 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         <Rows>
           <CommentRow
             label={t('common.message')}
+            origin={isContractCall ? t('transfer.requesterText') : null}
             text={comment}
-            detail={isContractCall ? t('transfer.requesterText') : null}
           />
         </Rows>
       ) : null}
