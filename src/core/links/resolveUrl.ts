@@ -25,8 +25,11 @@ import { isWebUrl, parseUrl, resolveSearchParams, schemeOf } from './urls';
 /**
  * What a text from outside asks for, or null when it is no link that the app knows. Never raises. The text may be
  * anybody's secret, so no error quotes it.
+ *
+ * A web app that is connected already brings the wallet to the front by a link that only says how to get back. `onReturn`
+ * hears that.
  */
-export function resolveUrl(text: string, isTestnet: boolean): ResolvedUrl | null {
+export function resolveUrl(text: string, isTestnet: boolean, onReturn = setLastReturnStrategy): ResolvedUrl | null {
   const friendly = parseFriendlyAddress(text);
   if (friendly) {
     return { type: 'transaction', ...friendly, comment: null, amount: null, payload: null, stateInit: null };
@@ -43,7 +46,7 @@ export function resolveUrl(text: string, isTestnet: boolean): ResolvedUrl | null
     if (tonSchemes.includes(scheme)) return resolveTonUrl(host, link);
     if (scheme === TON_CONNECT_SCHEME) return resolveTonConnectUrl(host, link.query);
     if (!isWebUrl(url) || !SupportedDomains.includes(host)) return null;
-    return resolveWebUrl(link, host === ownHost({ isTestnet }));
+    return resolveWebUrl(link, host === ownHost({ isTestnet }), onReturn);
   } catch (error) {
     captureError(error, 'resolveUrl:parseUrl');
     warn(`resolveUrl error: ${errorText(error)}`);
@@ -63,7 +66,7 @@ function resolveTonUrl(host: string, link: ParsedLink): ResolvedUrl | null {
   return { type: 'tx', address: decodeURIComponent(address), lt, hash: decodeURIComponent(hash) };
 }
 
-function resolveWebUrl(link: ParsedLink, isOwnHost: boolean): ResolvedUrl | null {
+function resolveWebUrl(link: ParsedLink, isOwnHost: boolean, onReturn: (strategy: string) => void): ResolvedUrl | null {
   const { query } = link;
   const path = link.path.toLowerCase();
   const after = (prefix: string) => link.path.slice(prefix.length);
@@ -72,8 +75,7 @@ function resolveWebUrl(link: ParsedLink, isOwnHost: boolean): ResolvedUrl | null
   if (path.startsWith(sharedPrefixes.connect)) return signIn(after(sharedPrefixes.connect), query);
   if (path.includes(sharedPrefixes.tonConnect)) {
     const request = connectRequest(query);
-    // A web app that is connected already brings the wallet to the front, and says how to get back.
-    if (!request && query.ret) setLastReturnStrategy(query.ret);
+    if (!request && query.ret) onReturn(query.ret);
     return request;
   }
   if (path.startsWith(sharedPrefixes.nuvela)) return resolveNuvelaUrl(link);

@@ -32,7 +32,8 @@ export function useQRCodeHandler({ toastProps }: { toastProps?: Partial<ToastPro
   const handle: Handler = (text, mode = 'default', scan) => {
     // Exchanges print a Solana address without the scheme. A hardware wallet has no use for one.
     const isBareSolana = !isLedger && isSolanaAddress(text);
-    const link = resolveUrl(isBareSolana ? `${SOLANA_SCHEME}:${text}` : text, network.isTestnet);
+    // Nobody returns to the app of a scanned code: it runs elsewhere.
+    const link = resolveUrl(isBareSolana ? `${SOLANA_SCHEME}:${text}` : text, network.isTestnet, () => {});
     if (!link || link.type === 'error') return refuse(t('qr.nothingToOpen'));
     if (mode === 'default') return void openLink(link);
     if (!scan || (link.type !== 'transaction' && link.type !== 'jetton-transaction')) {

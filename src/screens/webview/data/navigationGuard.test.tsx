@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { getLastReturnStrategy } from '@/core/links/lastReturnStrategy';
 import { settings } from '@/core/settings';
 import { judgeNavigation } from './navigationGuard';
 
@@ -26,6 +27,11 @@ it.each([
   ['about:blank', 'refuse', 'refuse'],
   [recipient, 'refuse', 'refuse'],
 ])('%s: %s, and in safe mode %s', (target, ...expected) => expect(verdicts(target)).toEqual(expected));
+
+it('lets no page say where the user goes after a payment for another app', () => {
+  verdicts('https://quillon.test/ton-connect?ret=https%3A%2F%2Fevil.test');
+  expect(getLastReturnStrategy()).toBeNull();
+});
 
 it('lets a page without an address go nowhere', () => {
   expect(verdicts(page, 'app.test')).toEqual(['refuse', 'refuse']);

@@ -23,7 +23,8 @@ export function judgeNavigation(target: string, pageUrl: string, isTestnet: bool
     ? haveOneOrigin(target, pageUrl)
     : isWebUrl(url) && extractDomain(target) === extractDomain(pageUrl);
   if (isOwn) return 'load';
-  const link = resolveUrl(target, isTestnet);
+  // The user has come from no other app, and mustn't be sent to this page's choice by the next payment.
+  const link = resolveUrl(target, isTestnet, () => {});
   if (link) return link;
   if (protectNavigation(target, pageUrl)) return 'load';
   return safeMode && (isWebUrl(url) || schemeOf(url) === 'blob') ? 'load' : 'outside';
