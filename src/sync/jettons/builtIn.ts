@@ -50,11 +50,8 @@ export const builtInMasters = {
   testnet: ['EQCSJnVYculwsyLUx_VT3qbIeYUs-nwfPsXjfo9VLYlIQlMJ', specialJetton.testnet],
 };
 
-/**
- * A jetton that bears one of these and isn't known is an imitation: tickers, what the best known tokens are called, and the
- * currencies in which the app writes a worth.
- */
+/** A jetton that bears one of these and isn't known is an imitation: tickers, and what the best known tokens are called. */
 export const builtInTickers =
-  `TetherUSD Toncoin USD US$ EUR RUB GBP CHF CNY KRW IDR INR JPY USDT USDC USDe tsUSDe BTC ETH BNB SOL XPR ADA AVAX DOGE DOT LINK MATIC DAI SHIB LTC EURt EURc TRX TON AMBR daROD jUSDT jUSDC jDAI jWBTC USD₮ TNX DHD FNZ SCALE MARGA JETTON BOLT LIFEYT GLINT REZA ${settings.COMMUNITY_TICKER}`
+  `TetherUSD Toncoin USDT USDC USDe tsUSDe BTC ETH BNB SOL XPR ADA AVAX DOGE DOT LINK MATIC DAI SHIB LTC EURt EURc TRX TON AMBR daROD jUSDT jUSDC jDAI jWBTC USD₮ TNX DHD FNZ SCALE MARGA JETTON BOLT LIFEYT GLINT REZA ${settings.COMMUNITY_TICKER}`
     .trim()
     .split(' ');

@@ -57,21 +57,25 @@ export const looksLikeDigits = (word: string): boolean => /^o+$/.test(zerosIn(wo
 const looksLikeMoney = (word: string) => /[\p{Sc}💲]/u.test(word) && /^o*$/.test(zerosIn(word));
 
 /** Signs that may be letters, and at an end of a word mere ornament, as in "USDT™". Those of currencies come last. */
-const ornaments = ['\\p{Lm}\\p{No}\\p{So}\\p{Sk}\\p{Sm}\\p{P}\\p{M}', '\\p{Lm}\\p{No}\\p{S}\\p{P}\\p{M}'].map(
-  (kinds) => new RegExp(`^[${kinds}]+|[${kinds}]+$`, 'gu'),
-);
+const ornaments = [
+  /^[\p{Lm}\p{No}\p{So}\p{Sk}\p{Sm}\p{P}\p{M}]+|[\p{Lm}\p{No}\p{So}\p{Sk}\p{Sm}\p{P}\p{M}]+$/gu,
+  /^[\p{Lm}\p{No}\p{S}\p{P}\p{M}]+|[\p{Lm}\p{No}\p{S}\p{P}\p{M}]+$/gu,
+];
+
+/** Those in which the app writes what something is worth. */
+const currencies = new Set(['USD', 'US$', 'EUR', 'RUB', 'GBP', 'CHF', 'CNY', 'KRW', 'IDR', 'INR', 'JPY'].map(lookOf));
 
 /** Whether a word passes for one of these tickers, which are looks, also behind zeros, or for money itself. */
 export function passesFor(word: string, tickers: ReadonlySet<string>): boolean {
   if (looksLikeMoney(word)) return true;
   // Honest wrappers put a single letter O in front, as others do a W.
   const zeros = /^\p{N}/u.test(word) ? /^o+/ : /^oo+/;
-  return [word, ...ornaments.map((ends) => word.replace(ends, ''))].some((core) => {
-    const look = lookOf(core);
-    return tickers.has(look) || tickers.has(look.replace(zeros, ''));
-  });
+  return [...new Set([word, ...ornaments.map((ends) => word.replace(ends, ''))])]
+    .map(lookOf)
+    .flatMap((look) => [look, look.replace(zeros, '')])
+    .some((look) => tickers.has(look) || currencies.has(look));
 }
 
 /** Whether a symbol does, or one of its words. */
 export const bearsTicker = (symbol: string, tickers: ReadonlySet<string>): boolean =>
-  [symbol, ...symbol.split(/\s+/)].some((word) => passesFor(word, tickers));
+  [...new Set([symbol, ...symbol.split(/\s+/)])].some((word) => passesFor(word, tickers));

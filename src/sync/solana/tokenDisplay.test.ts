@@ -10,6 +10,7 @@ test.each([
   ['USDC', madeUpSolanaAddress(9), true],
   ['real usdc', madeUpSolanaAddress(9), true],
   ['SОL', madeUpSolanaAddress(9), true],
+  ['US$', madeUpSolanaAddress(9), true],
   ['BONK', madeUpSolanaAddress(9), false],
 ])('%s of the mint %s: is it an imitation? %s', (symbol, mint, expected) => {
   expect(isSolanaImitation(mint, symbol)).toBe(expected);
