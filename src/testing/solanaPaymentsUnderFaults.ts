@@ -34,6 +34,8 @@ export const SOLANA_FAULTS = [
   'laggingNode',
   'silentNode',
   'failingReads',
+  /** No node says what has become of a transaction, until some have deleted it. */
+  'shortHistory',
   /** At any call or write. */
   'end',
   /** What is told can't be read for a while. */
@@ -170,6 +172,10 @@ class Play extends SimpleUser<SolanaRig> {
     if (has('failingReads')) {
       await fail(this.oneOf(['getSignatureStatuses', 'isBlockhashValid', 'getLatestBlockhash']), { status: 500 });
     }
+    if (has('shortHistory')) {
+      for (const node of NODES)
+        await control.fault({ path: `${pathTo[node]}getSignatureStatuses`, times: 1e6, status: 500 });
+    }
     if (has('laggingNode')) await control.solanaLag({ node: this.oneOf(NODES), slots: this.upTo(300) });
     // Who has no time for a request delivers it neither now nor later.
     const lateBy = has('lateLanding') && !has('busyNode') ? this.upTo(160) : 0;
@@ -188,6 +194,10 @@ class Play extends SimpleUser<SolanaRig> {
     if (faults.length > 0) await clock.wait(1000 * this.oneOf([5, 20, 45, 80, 80, 340]));
     if (this.isLocked && this.random() < 0.5) rig.app.end();
     this.isLocked = false;
+    if (has('shortHistory')) {
+      rig.chain.passSlots(400);
+      for (const node of someNodes()) await control.solanaHistory({ node, firstSlot: rig.chain.slot });
+    }
     await rig.calm();
     for (const node of NODES) await control.solanaLag({ node, slots: 0 });
     rig.stepsToEnd = 0;

@@ -33,7 +33,10 @@ export const orderOf = (target: string, amount: bigint, rest?: Partial<ShownOrde
   ...rest,
 });
 
-/** Over all test files of a process: a request that hung in an earlier one may still time out, and leave a record. */
+/** What hangs since a process has ended must not time out, by the real clock, and leave a record in the next one. */
+const NEVER_MS = 2 ** 31 - 1;
+
+/** Over all test files of a process, so that nobody is met twice. */
 let people = 0;
 
 /** The app's Solana payments against an empty local network, all in one process. Simulated time brings the slots. */
@@ -61,8 +64,8 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
   function startApp(): Process & { transfers: OpenSolanaTransfers } {
     const process = simulatedProcess(time.clock, () => --rig.stepsToEnd === 0);
     const clients = () => ({
-      client: clientAt(PROVIDER, undefined, process),
-      publicClient: clientAt(PUBLIC, undefined, process),
+      client: clientAt(PROVIDER, NEVER_MS, process),
+      publicClient: clientAt(PUBLIC, NEVER_MS, process),
     });
     renewRootStore();
     return { ...process, transfers: createOpenSolanaTransfers({ ...process, clients }) };
