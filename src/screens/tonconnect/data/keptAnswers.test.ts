@@ -89,8 +89,11 @@ test('a transfer that lands after a restart is answered then, and otherwise by w
   await time.pass(1);
   expect(taken).toEqual([]);
 
+  // A transfer without expiry is the same when it is signed again, for another request.
+  const forgetAgain = next.prepare('b', answer('again'), answer('no again'));
   next.onOutcome('b', true);
   next.onOutcome('b', true);
+  forgetAgain();
   await time.pass(1);
   expect([taken, storage.keys()]).toEqual([['second'], []]);
 

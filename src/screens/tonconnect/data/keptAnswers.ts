@@ -49,7 +49,7 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
   let round = new AbortController();
   /** By their text. A full device has none of them stored. */
   const underWay = new Map<string, KeptAnswer>();
-  /** Transfers whose answer this process will give by itself. */
+  /** By their text: what is prepared for requests that this process will answer by itself. */
   const own = new Set<string>();
 
   const keep = (answer: KeptAnswer) =>
@@ -84,7 +84,7 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
 
     /** What to say if the process ends before the outcome of the transfer with this hash is known. Gives what forgets it. */
     prepare(landing: string, sealed: SealedResponse, refusal: SealedResponse): () => void {
-      own.add(landing);
+      own.add(sealed.message);
       keep({ ...sealed, refusal: refusal.message, landing, until: clock.now() + LONGEST_LANDING_MS });
       return () => drop(sealed.message);
     },
@@ -92,7 +92,7 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
     /** A transfer has landed, or never will, and nobody may have waited for it. */
     onOutcome(hash: string, hasLanded: boolean): void {
       const stored = read();
-      const prepared = own.has(hash) ? undefined : stored.find(({ landing }) => landing === hash);
+      const prepared = stored.find(({ landing, message }) => landing === hash && !own.has(message));
       if (!prepared) return;
       const { refusal, message } = prepared;
       const otherTries = stored.filter((other) => refusal && other.refusal === refusal && other.message !== message);
