@@ -16,6 +16,8 @@ export function titleOfTransaction(
   op: OperationText | undefined,
   isTestnet: boolean,
 ): string {
+  // A new wallet sends back what comes with the order to do so.
+  if (status === 'failed' && !isOutgoing) return t('tx.failed');
   // Such a message shows the REZA that it carried, not its tokens.
   const isOfUnknownTokens = op?.res === 'tx.tokenTransfer' && message && !message.jettonMaster;
   if (!op || isOfUnknownTokens) {

@@ -35,6 +35,7 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
   const forced = usePartyService(party, !message && op?.res === 'known.cashback');
 
   const isWholeBatch = !message && tx.isBatch;
+  const isRefused = status === 'failed' && !isOutgoing;
   const sign = isOutgoing ? '-' : '+';
   const color = isOutgoing || spam ? theme.textPrimary : theme.accentGreen;
   const carried = extraCurrencyFromTransaction(tx) ?? {};
@@ -69,7 +70,7 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
       {coins && status !== 'failed' ? (
         <RowAmount sign="-" value={coins} precision={3} symbol={NATIVE_DISPLAY_SYMBOL} />
       ) : null}
-      {item.kind === 'ton' && !isWholeBatch ? <RowWorth sign={sign} amount={item.amount} /> : null}
+      {item.kind === 'ton' && !isWholeBatch && !isRefused ? <RowWorth sign={sign} amount={item.amount} /> : null}
       {Object.keys(carried).length > 0 ? (
         <ExtraCurrencyLines carried={carried} owner={owner} sign={sign} color={color} />
       ) : null}
