@@ -17,6 +17,8 @@ const screens = [
 
 const stage = await openStage();
 const page = await stage.newPage();
+// The PIN pad's helper turns the clock on, which would begin in 1970.
+await page.clock.install();
 try {
   await stage.localnet.control.pace({ ms: 1000 });
   await openFullPhone(stage.localnet, (name) => stage.open(page, name));
