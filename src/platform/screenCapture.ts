@@ -1,10 +1,13 @@
 import { addScreenshotListener, allowScreenCaptureAsync, preventScreenCaptureAsync } from 'expo-screen-capture';
 import { isAndroid } from './os';
 
-/** Keeps the app out of screenshots and the task switcher's pictures. Only Android offers it. */
-export async function toggleSecureScreen(on = true): Promise<void> {
+/**
+ * Keeps the app out of screenshots and the task switcher's pictures, until all who asked for it have called it off. Only
+ * Android offers it.
+ */
+export async function toggleSecureScreen(on = true, asker = 'screen'): Promise<void> {
   if (!isAndroid) return;
-  await (on ? preventScreenCaptureAsync() : allowScreenCaptureAsync());
+  await (on ? preventScreenCaptureAsync(asker) : allowScreenCaptureAsync(asker));
 }
 
 /**

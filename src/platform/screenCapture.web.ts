@@ -1,5 +1,5 @@
 /** A browser can't keep a page out of screenshots. */
-export async function toggleSecureScreen(_on = true): Promise<void> {}
+export async function toggleSecureScreen(_on = true, _asker?: string): Promise<void> {}
 
 /** Browsers don't tell: tests send the window this event. */
 const EVENT = 'quillon:screenshot';

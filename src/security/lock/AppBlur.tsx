@@ -1,9 +1,11 @@
 import { BlurView } from 'expo-blur';
-import { createContext, type ReactNode, use, useEffect, useState } from 'react';
+import { createContext, Fragment, type ReactNode, use, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, FadeOut } from 'react-native-reanimated';
 import { FullWindowOverlay } from 'react-native-screens';
+import { captureError } from '@/core/log';
 import { isIos, isWeb } from '@/platform/os';
+import { toggleSecureScreen } from '@/platform/screenCapture';
 import { AppMark } from '@/ui/drawings/AppMark';
 import { coverDialogs } from '@/ui/feedback/dialogs';
 import { observable, useObservable } from '@/ui/feedback/observable';
@@ -23,13 +25,26 @@ export function AppBlurContextProvider({ children }: { children: ReactNode }) {
   const [handle] = useState(createAppBlur);
   const isUp = useObservable(handle.shown);
   useEffect(() => (isUp ? coverDialogs() : undefined), [isUp]);
+  // Android draws nothing of ours once the app is away: its curtain is there only when the app comes back.
+  useEffect(() => {
+    if (!isUp) return;
+    const secure = (on: boolean) =>
+      toggleSecureScreen(on, 'blur').catch((error) => captureError(error, 'blur:secureScreen'));
+    secure(true);
+    return () => void secure(false);
+  }, [isUp]);
 
-  const curtain = isUp ? <Curtain /> : null;
+  // Screens that an iPhone presents as modal lie outside the app's own view. An overlay comes over those that are open when
+  // it is made, and even an empty one keeps the screen reader out of the app.
+  const Layer = isIos ? FullWindowOverlay : Fragment;
   return (
     <AppBlurContext value={handle}>
       {children}
-      {/* Screens that an iPhone presents as modal lie outside the app's own view. */}
-      {isIos ? <FullWindowOverlay>{curtain}</FullWindowOverlay> : curtain}
+      {isUp ? (
+        <Layer>
+          <Curtain />
+        </Layer>
+      ) : null}
     </AppBlurContext>
   );
 }
