@@ -66,6 +66,8 @@ const config: ExpoConfig = {
     supportsTablet: false,
     // The paths stand in the file that each host serves: see docs/phones.md.
     associatedDomains: productHosts.map((host) => `applinks:${host}`),
+    // The share sheet offers to save a picture, and iOS ends an app that doesn't say why.
+    infoPlist: { NSPhotoLibraryAddUsageDescription: 'Quillon saves the picture that you share.' },
     entitlements: settings.WALLET_PAY ? { 'com.apple.developer.payment-pass-provisioning': true } : {},
   },
   android: {
