@@ -8,22 +8,19 @@ import { Calculator } from '../form/components/Calculator';
 import { Estimate } from '../form/components/estimates';
 import { ForAccount } from '../form/components/FormFrame';
 
-/** In percent, while the real one isn't known. */
-const MODEST_APY = 1;
-
 /** What USDe would earn in the vault. */
 export const LiquidUSDeStakingCalculatorFragment = fragment(() => <ForAccount Form={USDeCalculator} />);
 
 function USDeCalculator({ account: { address, isLedger } }: { account: ScreenAccount }) {
   const { navigateLiquidUSDeStakingTransfer } = useTypedNavigation();
   const balance = useLiquidUSDeStakingBalance(address);
-  const apy = useUSDeStakingApy()?.apy ?? MODEST_APY;
+  const apy = useUSDeStakingApy()?.apy;
   return (
     <Calculator
       symbol="USDe"
       priceUSD={1}
       balance={balance && usdeToNano(balance)}
-      estimate={(amount) => <Estimate amount={amount} rate={apy / 100} isDollar />}
+      estimate={(amount) => <Estimate amount={amount} rate={apy && apy / 100} isDollar />}
       onTopUp={(amount) =>
         navigateLiquidUSDeStakingTransfer({ action: 'deposit', amount }, { ledger: isLedger, replace: true })
       }

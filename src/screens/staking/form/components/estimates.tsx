@@ -10,12 +10,18 @@ import { Fact, FactsCard } from './FactsCard';
 
 interface RewardRowProps {
   title: string;
-  reward: Reward;
+  /** Undefined while nobody can say. */
+  reward: Reward | undefined;
   isDollar?: boolean;
   color?: string;
 }
 
 function RewardRow({ title, reward, isDollar, color }: RewardRowProps) {
+  const theme = useTheme();
+  if (!reward) {
+    const dots = <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>...</Text>;
+    return <Fact title={title} value="..." color={color} below={dots} />;
+  }
   const value = (
     <Text>
       {'≈ '}
@@ -30,19 +36,19 @@ interface EstimateProps {
   /** In billionths. */
   amount: bigint;
   /** The part of it that a year adds. */
-  rate: number;
+  rate: number | undefined;
   /** Of USDe, not of REZA. */
   isDollar?: boolean;
 }
 
 /** What an amount earns in a year, a month and a day. */
 export function Estimate({ amount, rate, isDollar }: EstimateProps) {
-  const { yearly, monthly, daily } = estimateRewards(amount, rate);
+  const rewards = rate === undefined ? undefined : estimateRewards(amount, rate);
   return (
     <FactsCard note={t('products.staking.calc.note')}>
-      <RewardRow title={t('products.staking.calc.yearly')} reward={yearly} isDollar={isDollar} />
-      <RewardRow title={t('products.staking.calc.monthly')} reward={monthly} isDollar={isDollar} />
-      <RewardRow title={t('products.staking.calc.daily')} reward={daily} isDollar={isDollar} />
+      <RewardRow title={t('products.staking.calc.yearly')} reward={rewards?.yearly} isDollar={isDollar} />
+      <RewardRow title={t('products.staking.calc.monthly')} reward={rewards?.monthly} isDollar={isDollar} />
+      <RewardRow title={t('products.staking.calc.daily')} reward={rewards?.daily} isDollar={isDollar} />
     </FactsCard>
   );
 }
@@ -63,13 +69,11 @@ export function StakingCalcComponent({ amount, apy, fee, member }: StakingCalcPr
   const theme = useTheme();
   const rate = rewardRate(apy, fee);
   if (!member) return <Estimate amount={amount} rate={rate} />;
-  const { current, after } = estimateTopUp(member.balance, amount, rate);
-  const second = { title: t('products.staking.calc.yearlyTopUp'), color: theme.accentGreen };
-  const dots = <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>...</Text>;
+  const rewards = rate === undefined ? undefined : estimateTopUp(member.balance, amount, rate);
   return (
     <FactsCard>
-      <RewardRow title={t('products.staking.calc.yearlyCurrent')} reward={current} />
-      {after ? <RewardRow {...second} reward={after} /> : <Fact {...second} value="..." below={dots} />}
+      <RewardRow title={t('products.staking.calc.yearlyCurrent')} reward={rewards?.current} />
+      <RewardRow title={t('products.staking.calc.yearlyTopUp')} reward={rewards?.after} color={theme.accentGreen} />
     </FactsCard>
   );
 }

@@ -6,9 +6,9 @@ test.each([
   [10, 1000, 0.09],
   [10, 1250, 0.088],
   [5, 99, 0.05],
-  [0, 1000, 0.1],
-  [undefined, 1000, 0.1],
-])('a yield of %s and a fee of %i leave %d', (apy, fee, rate) => expect(rewardRate(apy, fee)).toBe(rate));
+  [0, 1000, undefined],
+  [undefined, 1000, undefined],
+])('a yield of %s and a fee of %i leave %s', (apy, fee, rate) => expect(rewardRate(apy, fee)).toBe(rate));
 
 test.each([
   ['100', 0.09, ['9/2', '0.74/2', '0.025/2']],

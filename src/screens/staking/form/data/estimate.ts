@@ -12,8 +12,8 @@ const rounded = (value: number) => (Number.isFinite(value * 1000) ? BigInt(Math.
 const precisionFor = (value: number) => (value < 0.01 ? 8 : 2);
 
 /** The part of a stake that a year adds: the network's yield less the whole percents of the pool's fee. */
-export function rewardRate(apy: number | undefined, poolFee: bigint | number): number {
-  if (!apy) return 0.1;
+export function rewardRate(apy: number | undefined, poolFee: bigint | number): number | undefined {
+  if (!apy) return undefined;
   const percent = Math.floor(Number(poolFee) / 100);
   return Number(((apy - (apy * percent) / 100) / 100).toFixed(4));
 }
