@@ -147,6 +147,13 @@ test("after its process has ended it reloads only when told, and Android's view 
   expect(after).toEqual(isIos ? [1, ['reload'], `${own}/`] : [2, [], `${own}/second`]);
 });
 
+test('no page learns where the phone is', async () => {
+  await show();
+  // Android's view tells every page, unasked, as soon as the app itself may know.
+  const { geolocationEnabled = !isIos } = mockView.props;
+  expect(geolocationEnabled).toBe(false);
+});
+
 test('the cache is emptied through a view that comes for a moment', async () => {
   await render(<WebViewCacheSweeper />);
   expect(mockView.made).toBe(0);

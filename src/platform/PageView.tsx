@@ -133,6 +133,8 @@ const fixedSettings = {
   // What this list refuses, the library hands to the system without asking the guard.
   originWhitelist: ['*'],
   setSupportMultipleWindows: false,
+  // Android's view says yes by itself, and tells every page once the app has asked for the place to find a Ledger.
+  geolocationEnabled: false,
   allowFileAccessFromFileURLs: false,
   allowUniversalAccessFromFileURLs: false,
   autoManageStatusBarEnabled: false,
