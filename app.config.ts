@@ -27,6 +27,9 @@ unregister();
 
 const faceIDPermission = 'Quillon opens your wallet when it sees your face.';
 const cameraPermission = 'Quillon uses the camera to scan QR codes.';
+// The app itself never listens. But web pages and the support chat may have the user film something, and iOS ends an app
+// that doesn't say why.
+const microphonePermission = 'Quillon records sound when you film or speak for a web page or for support.';
 
 /** English, and one for each table. */
 const languages = ['en', ...readdirSync(`${__dirname}/src/i18n/tables`).map((file) => parse(file).name)];
@@ -79,7 +82,9 @@ const config: ExpoConfig = {
     googleServicesFile: process.env.GOOGLE_SERVICES_FILE,
     // The template and some libraries ask for these, and nothing uses them. The two for storage stay: up to API 32
     // the gallery asks for both.
-    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW', 'android.permission.READ_MEDIA_IMAGES'],
+    blockedPermissions: ['RECORD_AUDIO', 'SYSTEM_ALERT_WINDOW', 'READ_MEDIA_IMAGES'].map(
+      (name) => `android.permission.${name}`,
+    ),
     adaptiveIcon: {
       backgroundColor: '#564CE2',
       foregroundImage: './assets/app/foreground.png',
@@ -100,13 +105,13 @@ const config: ExpoConfig = {
       },
     ],
     ['react-native-permissions', { iosPermissions: ['Camera', 'FaceID'] }],
-    ['expo-camera', { cameraPermission, microphonePermission: false, recordAudioAndroid: false }],
+    ['expo-camera', { cameraPermission, microphonePermission, recordAudioAndroid: false }],
     [
       'expo-image-picker',
       {
         cameraPermission,
+        microphonePermission,
         photosPermission: 'Quillon reads a QR code from the picture that you choose.',
-        microphonePermission: false,
       },
     ],
     // For the system's own sheets in the app. Android reads the languages from the texts of the libraries.

@@ -96,6 +96,7 @@ test('iOS says in our own words what each permission is for', () => {
     NSBluetoothAlwaysUsageDescription: 'Quillon uses Bluetooth to talk to your Ledger.',
     NSCameraUsageDescription: 'Quillon uses the camera to scan QR codes.',
     NSFaceIDUsageDescription: 'Quillon opens your wallet when it sees your face.',
+    NSMicrophoneUsageDescription: 'Quillon records sound when you film or speak for a web page or for support.',
     NSPhotoLibraryAddUsageDescription: 'Quillon saves the picture that you share.',
     NSPhotoLibraryUsageDescription: 'Quillon reads a QR code from the picture that you choose.',
   });
