@@ -115,7 +115,11 @@ const config: ExpoConfig = {
       },
     ],
     // For the system's own sheets in the app. Android reads the languages from the texts of the libraries.
-    ['expo-localization', { supportedLocales: { ios: languages }, allowDynamicLocaleChangesAndroid: false }],
+    // On a phone in Arabic or Persian, Android would mirror the app: none of its languages is written that way.
+    [
+      'expo-localization',
+      { supportedLocales: { ios: languages }, supportsRTL: false, allowDynamicLocaleChangesAndroid: false },
+    ],
     'react-native-quick-crypto',
     ['react-native-ble-plx', { bluetoothAlwaysPermission: 'Quillon uses Bluetooth to talk to your Ledger.' }],
     // The support chat and attribution are started by their ports, and only in a build for real servers. Their plugins

@@ -76,6 +76,10 @@ test('Android asks for what the app uses, and blocks what it does not', () => {
   });
 });
 
+test('a phone whose language is written from right to left does not mirror the app', () => {
+  expect(AndroidConfig.Manifest.getMainApplicationOrThrow(manifest).$['android:supportsRtl']).toBe('false');
+});
+
 test('no library gets the app into a backup of Android', () => {
   expect(AndroidConfig.Manifest.getMainApplicationOrThrow(manifest).$).toMatchObject({
     'android:allowBackup': 'false',
