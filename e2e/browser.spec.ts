@@ -55,6 +55,28 @@ test('listings come in their order, the carousel goes round, the header gives wa
   await expect(visibleText(page, '127.0.0.1:4404')).toBeVisible();
 });
 
+test('the tab shows what it has at once when it comes back', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await showTab(page, 'Browser');
+  await expect(rowOf(page, 'Tiny Worlds')).toBeVisible();
+  // The library takes longer for the first entrance than for any other.
+  await page.waitForTimeout(500);
+  await showTab(page, 'Home');
+  await expect(page.getByText('Tiny Worlds')).toBeHidden();
+  const looks = page.getByText('Tiny Worlds').evaluate(async (row) => {
+    const seen = new Set<string>();
+    const frame = () => new Promise(requestAnimationFrame);
+    while (!row.checkVisibility()) await frame();
+    for (let count = 0; count < 30; count++) {
+      // After the library's own work for the frame.
+      await frame().then(() => seen.add(getComputedStyle(row).visibility));
+    }
+    return [...seen];
+  });
+  await showTab(page, 'Browser');
+  expect(await looks).toEqual(['visible']);
+});
+
 test('hostile listings and catalogue pictures open nothing and break nothing', async ({
   openPage,
   localnet: { control },
