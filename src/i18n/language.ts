@@ -57,7 +57,8 @@ translations.init({
   lng: storagePersistence.getString(langKey) || deviceLanguage(),
   fallbackLng: 'en',
   nsSeparator: false,
-  interpolation: { escapeValue: false },
+  // A line never ends within a number, or "1 234.5" would read as 1 and 234.5.
+  interpolation: { escape: (value) => value.replace(/(?<=\d) (?=\d{3}(?!\d))/g, '\u00a0') },
 });
 
 /** Code of the language in which texts are looked up. There may be no table for it: then they are English. */

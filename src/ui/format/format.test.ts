@@ -89,7 +89,7 @@ test('the decimal separator is the device’s, when that is a comma or a point',
   expect([formatInputAmount('.5', 9), formatInputAmount('1234,5', 9)]).toEqual(['0,5', '1 234,5']);
   expect([formatCurrency('1234.5', 'EUR'), valueText({ value: 1_500_000_000n })]).toEqual(['1 234,5 €', ['1', ',5']]);
   expect(formatAmount('1234.5')).toBe('1234,5');
-  expect(operationText({ res: 'known.withdraw', options: { coins: '1234.5' } })).toMatch(/\b1 234,5 REZA/);
+  expect(operationText({ res: 'known.withdraw', options: { coins: '1234.5' } })).toMatch(/\b1\u00a0234,5 REZA/);
   inLocale('ar-EG');
   expect([formatCurrency('1234.5', 'EUR'), formatAmount('0.5')]).toEqual(['1 234.5 €', '0٫5']);
 });

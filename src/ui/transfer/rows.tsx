@@ -94,9 +94,10 @@ export function ScamMark() {
 const styles = StyleSheet.create({
   group: { paddingHorizontal: 20 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', columnGap: 16 },
-  label: { maxWidth: '50%', flexDirection: 'row', alignItems: 'center', gap: 6 },
+  // What stands after it takes touches on some of a value below.
+  label: { maxWidth: '50%', flexDirection: 'row', alignItems: 'center', gap: 6, zIndex: 1 },
   shrinks: { flexShrink: 1 },
-  values: { flexShrink: 1, alignItems: 'flex-end' },
+  values: { flexShrink: 1, alignItems: 'flex-end', marginLeft: 'auto' },
   value: { maxWidth: '100%' },
   comment: { gap: 2 },
 });
