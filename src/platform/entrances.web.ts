@@ -5,7 +5,8 @@
  */
 export function playEntrancesOnce(): void {
   const rule = document.createElement('style');
-  rule.textContent = '[data-entered]:is([style*="FadeIn"], [style*="SlideIn"]) { animation-name: none !important; visibility: inherit !important }';
+  rule.textContent =
+    '[data-entered]:is([style*="FadeIn"], [style*="SlideIn"]) { animation-name: none !important; visibility: inherit !important }';
   document.head.append(rule);
   document.addEventListener('animationend', ({ target }) => {
     (target as HTMLElement).dataset.entered = '';

@@ -1,6 +1,8 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountOfKind } from '@/core/appState/useScreenAccount';
+import { useNetwork } from '@/core/network';
+import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { fragment } from '@/navigation/fragment';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -21,8 +23,11 @@ function LedgerSignDataScreen() {
   const { bottom } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
   const { tonTransport, addr, onShowLedgerConnectionError } = useLedgerTransport();
-  const address = useAccountOfKind(true)?.addressString;
-  const isConnected = address && addr && tonTransport;
+  const account = useAccountOfKind(true);
+  const { isTestnet: testOnly } = useNetwork();
+  const bounceable = useOwnBounceable(true);
+  const shown = account?.address.toString({ testOnly, bounceable });
+  const isConnected = shown && addr && tonTransport;
 
   return (
     <View style={styles.screen}>
@@ -34,9 +39,9 @@ function LedgerSignDataScreen() {
       >
         <View style={[styles.chip, { backgroundColor: theme.surfaceOnElevation }]}>
           <Text numberOfLines={1} style={[Typography.medium17_24, styles.address, { color: theme.textPrimary }]}>
-            {isConnected ? ellipsiseAddress(address, { start: 6, end: 6 }) : 'Not connected'}
+            {isConnected ? ellipsiseAddress(shown, { start: 6, end: 6 }) : 'Not connected'}
           </Text>
-          {address ? <HeaderSyncStatus address={address} /> : null}
+          {account ? <HeaderSyncStatus address={account.addressString} /> : null}
         </View>
         {isConnected ? (
           <SignDataForm client={tonTransport} account={addr} />
