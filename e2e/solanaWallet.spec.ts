@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
+import { solanaMimicOf } from '@/testing/mimicOf';
+import { treasury } from '../localnet/solana/payers';
 import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
 import { mints } from '../localnet/solana/tokens';
-import { findRow, openHistory, readAll, textsInSight } from './support/history';
+import { findRow, historyList, openHistory, readAll, textsInSight } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { button, eventually, press } from './support/screen';
@@ -127,6 +129,38 @@ test("a token's history has nothing that went between strangers, and an airdrop 
   await press(page, 'Continue');
   await expect(button(page, 'Confirm')).toBeVisible();
   for (const text of ['8.51 USDC', alice]) await expect(visibleText(page, text)).toBeVisible();
+});
+
+test('money from an address that reads like a friend’s is spam in every list', async ({
+  localnet: { control, urls },
+  page: phone,
+  openPage,
+}) => {
+  // Nobody here has the keys of such an address.
+  const mimic = solanaMimicOf(alice);
+  for (const path of ['/solana/transactions/mainnet', '/transactions/v3']) {
+    await phone.route(`**${path}`, async (route) => {
+      const response = await route.fetch({ url: urls.service + path });
+      await route.fulfill({ response, body: (await response.text()).replaceAll(treasury.address, mimic) });
+    });
+  }
+  await control.fundSolana({ address: me, amount: '10000000' });
+  await control.fundSolana({ address: me, amount: '20000', mint: mints.usdc });
+
+  const page = await openHome(openPage);
+  const row = (amount: RegExp) => historyList(page).getByTestId('transfer').filter({ hasText: amount });
+  await openHistory(page);
+  for (const amount of [/\+0\.01\sSOL/, /\+0\.02\sUSDC/]) await expect(row(amount)).toHaveText(/^ReceivedSPAM/);
+  await row(/\+0\.02\sUSDC/).click();
+  await expect(page.getByText('SPAM').filter({ visible: true })).toHaveCount(1);
+  await expect(visibleText(page, mimic)).toBeVisible();
+  await press(page, 'Close');
+
+  await page.evaluate((owner) => testHook.open('SolanaWallet', { owner }), me);
+  await expect(row(/\+0\.01\sSOL/)).toHaveText(/^ReceivedSPAM/);
+  await expect(row(/\+0\.22\sSOL/)).toHaveText(/^Received\+/);
+  await page.evaluate((params) => testHook.open('SolanaTokenWallet', params), { owner: me, mint: mints.usdc });
+  await expect(row(/\+0\.02\sUSDC/)).toHaveText(/^ReceivedSPAM/);
 });
 
 test('pages without a row hide nothing that lies behind them', async ({ localnet: { control }, openPage }) => {

@@ -7,17 +7,18 @@ import {
   madeUpGasless,
   madeUpJettonTransfer,
   madeUpRecord,
+  madeUpSolanaAddress,
   madeUpSolanaTransaction,
   madeUpTokenBody,
   madeUpTransaction,
   relay,
   transferOf,
 } from '@/testing/madeUpHistory';
-import { mimicOf } from '@/testing/mimicOf';
+import { mimicOf, solanaMimicOf } from '@/testing/mimicOf';
 import { Cell } from '@/ton/cell/Cell';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import type { FeedEntry } from './feeds';
-import { mergeAccountFeed, mergeJettonFeed } from './mergeFeeds';
+import { mergeAccountFeed, mergeJettonFeed, mergeSolanaFeed } from './mergeFeeds';
 import { findReturned } from './returned';
 import type { StoredTransaction } from './transactionRecords';
 
@@ -142,4 +143,28 @@ test('who has made an address that reads like one that was paid is marked, and n
     .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
   const inTokens = mergeJettonFeed(transfers, context, { records: [], young: [] });
   expect(inTokens.map(({ data }) => 'isMimic' in data)).toEqual([true, false]);
+});
+
+test('the same on Solana, where it takes no more than a transaction that somebody else had fail', () => {
+  const [me, friend] = [1, 2].map(madeUpSolanaAddress) as [string, string];
+  const mimic = solanaMimicOf(friend);
+  const pay = (payer: string, from: string, to: string, changes = {}) =>
+    madeUpSolanaTransaction({
+      signature: [payer, from, to].join(),
+      feePayer: payer,
+      nativeTransfers: [{ fromUserAccount: from, toUserAccount: to, amount: 1 }],
+      ...changes,
+    });
+  const dust = pay(mimic, mimic, me);
+  const staged = pay(mimic, me, mimic, { transactionError: 'MissingRequiredSignature' });
+  const entries = [staged, dust, pay(friend, friend, me), pay(me, me, friend)];
+  const own = { owner: me, network: context.network };
+  const marksOf = (rows: { data: object }[]) => rows.map(({ data }) => 'isMimic' in data);
+  const inSolana = (...all: typeof entries) => mergeSolanaFeed(all, own, { records: [], young: [] });
+  expect(marksOf(inSolana(...entries))).toEqual([true, true, false, false]);
+  expect(marksOf(inSolana(dust, pay(me, me, mimic), pay(me, me, friend)))).toEqual([false, false, false]);
+
+  const joint = entries.map((data) => ({ type: 'solana', data }) as const);
+  const rows = mergeAccountFeed(joint, context, { ton: [], solana: [], young: [] }, me);
+  expect(marksOf(rows)).toEqual([true, true, false, false]);
 });

@@ -35,14 +35,18 @@ export function mergeAccountFeed(
   entries: readonly FeedEntry[],
   context: FormatContext,
   { ton, solana, young }: { ton: PendingTransaction[]; solana: PendingSolanaTransaction[]; young: Young },
+  /** Empty without one. */
+  solanaAddress = '',
 ): AccountItem[] {
   const stored = entries.flatMap(storedOf);
   const returned = findReturned(stored);
   const mark = mimicsAmong(formatTransactions(stored, context), context);
+  const ofSolana = entries.flatMap(({ type, data }) => (type === 'solana' && data ? [data] : []));
+  const markSolana = mimicsAmong(ofSolana, { ...context, owner: solanaAddress });
   const settled = entries.flatMap(({ type, data }): AccountItem[] => {
     if (!data) return [];
     if (type === 'solana')
-      return solana.some(({ id }) => id === data.signature) ? [] : [createUnifiedSolanaTransaction(data)];
+      return solana.some(({ id }) => id === data.signature) ? [] : [createUnifiedSolanaTransaction(markSolana(data))];
     if (ton.some((record) => standsFor(record, data))) return [];
     return formatTransactions([data], context).map((item) =>
       createUnifiedTonTransaction(withOutcome(mark(item), returned)),
@@ -79,9 +83,11 @@ export function mergeJettonFeed(
 
 export function mergeSolanaFeed(
   entries: readonly SolanaTransaction[],
+  context: Pick<FormatContext, 'owner' | 'network'>,
   { records, young }: { records: PendingSolanaTransaction[]; young: Young },
 ): SolanaItem[] {
-  const settled = entries.filter(({ signature }) => !records.some(({ id }) => id === signature));
+  const mark = mimicsAmong(entries, context);
+  const settled = entries.filter(({ signature }) => !records.some(({ id }) => id === signature)).map(mark);
   return [
     ...records.map(createUnifiedPendingSolanaTransaction),
     ...filterTransactionsBeforeEarliestPending(settled.map(createUnifiedSolanaTransaction), young),

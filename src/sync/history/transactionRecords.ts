@@ -136,7 +136,10 @@ export const solanaTransactionSchema = z.object({
   ),
 });
 /** One Solana transaction. */
-export type SolanaTransaction = z.infer<typeof solanaTransactionSchema>;
+export type SolanaTransaction = z.infer<typeof solanaTransactionSchema> & {
+  /** Somebody else made it, with an address that passes for one that the user has paid. */
+  isMimic?: boolean;
+};
 
 /** One of its movements. */
 export type SolanaTransfer =

@@ -69,12 +69,13 @@ function useAccountFeed<Cursor>(
   options: PagedQuery<FeedEntry, Cursor>,
   owner: string,
   solana: PendingSolanaTransaction[],
+  solanaAddress?: string,
 ): Feed<AccountItem> {
   const list = usePagedQuery({ ...options, refetchOnMount: 'always' });
   const context = useFormatContext(owner);
   const [ton] = usePendingTransactions(owner, context.network.isTestnet);
   const young = useYoung<PendingTransaction | PendingSolanaTransaction>([...ton, ...solana]);
-  const transactions = mergeAccountFeed(list.entries ?? [], context, { ton, solana, young });
+  const transactions = mergeAccountFeed(list.entries ?? [], context, { ton, solana, young }, solanaAddress);
   return feedOf(list, transactions, owner);
 }
 
@@ -97,7 +98,7 @@ export function useUnifiedTransactionsV3(): Feed<AccountItem> {
   const { tonAddressString: owner = '', solanaAddress = '' } = useCurrentAddress();
   const [solana] = usePendingSolanaTransactions(solanaAddress, network.isTestnet);
   useFocusEffect(useCallback(() => readAgain(queries.transactionsV3(owner, solanaAddress)), [owner, solanaAddress]));
-  return useAccountFeed(accountHistoryQuery(owner, solanaAddress, network), owner, solana);
+  return useAccountFeed(accountHistoryQuery(owner, solanaAddress, network), owner, solana, solanaAddress);
 }
 
 /** Keeps that history up to date for its tab, and draws nothing when it changes. */
@@ -149,7 +150,8 @@ export function useUnifiedSolanaTransactions(owner: string, mint?: string): Feed
   const records = all.filter((record) => !mint || (record.type === 'tx' && record.tx.token?.mint === mint));
   const young = useYoung(records);
   const refresh = () => refreshInUse(null, [queries.solanaAccount(owner, solanaNetworkName(network)).all]);
-  return { ...feedOf(list, mergeSolanaFeed(list.entries ?? [], { records, young }), owner), refresh };
+  const transactions = mergeSolanaFeed(list.entries ?? [], { owner, network }, { records, young });
+  return { ...feedOf(list, transactions, owner), refresh };
 }
 
 /** The two newest rows of an account's TON history, of one direction if `kind` is given. None until it has loaded. */

@@ -1,10 +1,11 @@
 import { fragment, useParams } from '@/navigation/fragment';
+import { movementOf } from '@/sync/history/solanaMovements';
 import { isSolanaImitation, useTokenSymbol } from '@/sync/solana/tokenDisplay';
 import { unitsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFrame } from '../preview/components/PreviewFrame';
 import { SolanaTxPreview } from './components/preview';
-import { movementOf, solanaPreviewToTransferParams, titleOfMovement } from './data/movements';
+import { solanaPreviewToTransferParams, titleOfMovement } from './data/movements';
 
 /** All about one movement of a settled Solana transaction. */
 export const SolanaTransactionPreviewFragment = fragment(SolanaTransactionPreview);
@@ -15,8 +16,9 @@ function SolanaTransactionPreview() {
   const movement = movementOf(transfer, transaction, owner);
   const { kind, from, to, amount, mint } = movement;
   const symbol = useTokenSymbol(owner, mint);
-  const again = solanaPreviewToTransferParams(movement);
-  const color = kind === 'in' ? theme.accentGreen : undefined;
+  const spam = transaction.isMimic;
+  const again = spam ? null : solanaPreviewToTransferParams(movement);
+  const color = kind === 'in' && !spam ? theme.accentGreen : undefined;
   return (
     <PreviewFrame time={transaction.timestamp} again={again && { type: 'solana', ...again }}>
       <SolanaTxPreview
@@ -24,6 +26,7 @@ function SolanaTransactionPreview() {
         amount={unitsText(amount, { symbol })}
         isScam={isSolanaImitation(mint, symbol)}
         amountColor={transaction.transactionError === null ? color : theme.textSecondary}
+        spam={spam}
         kind={kind}
         from={from}
         to={to}

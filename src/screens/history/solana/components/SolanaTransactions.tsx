@@ -1,10 +1,10 @@
 import type { ReactElement } from 'react';
 import type { SolanaReceiveParams } from '@/navigation/params/links';
 import type { SolanaItem } from '@/sync/history/mergeFeeds';
+import { movementsOf } from '@/sync/history/solanaMovements';
 import { useUnifiedSolanaTransactions } from '@/sync/history/useHistory';
 import { HistoryList } from '../../list/components/HistoryList';
 import { TransactionsEmptyState } from '../../list/components/TransactionsEmptyState';
-import { movementsOf } from '../data/movements';
 import { UnifiedSolanaTransactionView } from './UnifiedSolanaTransactionView';
 
 interface SolanaTransactionsProps {

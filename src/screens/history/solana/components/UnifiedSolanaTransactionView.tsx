@@ -3,13 +3,14 @@ import { View } from 'react-native';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { shortenAddress } from '@/solana/address';
 import type { SolanaItem } from '@/sync/history/mergeFeeds';
+import { type Movement, type MovementType, movementsOf } from '@/sync/history/solanaMovements';
 import type { SolanaTransaction } from '@/sync/history/transactionRecords';
 import { isSolanaImitation, useTokenSymbol } from '@/sync/solana/tokenDisplay';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { RowAmount } from '@/ui/transfer/rowAmounts';
 import { TransactionItemLayout } from '@/ui/transfer/TransactionItemLayout';
-import { type Movement, type MovementType, movementsOf, titleOfMovement } from '../data/movements';
+import { titleOfMovement } from '../data/movements';
 import { PendingSolanaTransactionView } from './PendingSolanaTransactionView';
 import { SolanaAvatar } from './SolanaAvatar';
 
@@ -47,18 +48,20 @@ function MovementRow({ movement, transaction, owner }: MovementRowProps) {
   const { navigateSolanaTransaction } = useTypedNavigation();
   const symbol = useTokenSymbol(owner, mint);
   const hasFailed = transaction.transactionError !== null;
-  const look = kind === 'in' ? ({ sign: '+', color: theme.accentGreen } as const) : ({ sign: '-' } as const);
+  const spam = transaction.isMimic;
+  const color = kind === 'in' && !spam ? theme.accentGreen : undefined;
   return (
     <TransactionItemLayout
-      avatar={<SolanaAvatar address={address} />}
+      avatar={<SolanaAvatar address={address} spam={spam} />}
       title={titleOfMovement(movement, transaction)}
       titleColor={hasFailed ? theme.accentRed : undefined}
+      spam={spam}
       subtitle={shortenAddress(address)}
       time={formatTime(transaction.timestamp)}
       onPress={() => navigateSolanaTransaction({ owner, transaction, transfer })}
     >
       <RowAmount
-        {...(hasFailed ? { color: theme.textSecondary } : look)}
+        {...(hasFailed ? { color: theme.textSecondary } : { sign: kind === 'in' ? '+' : '-', color })}
         value={amount}
         precision={2}
         symbol={symbol}

@@ -19,6 +19,7 @@ interface SolanaTxPreviewProps {
   amountColor?: string;
   /** Its token imitates a well-known one. */
   isScam?: boolean;
+  spam?: boolean;
   kind: 'in' | 'out';
   from: string;
   to: string;
@@ -27,7 +28,7 @@ interface SolanaTxPreviewProps {
 
 /** The cards of one transfer. The other party's address is shown whole, since its ends prove nothing. */
 export function SolanaTxPreview(props: SolanaTxPreviewProps) {
-  const { title, amount, amountColor, isScam, kind, from, to, signature } = props;
+  const { title, amount, amountColor, isScam, spam, kind, from, to, signature } = props;
   const theme = useTheme();
   const isIncoming = kind === 'in';
   const party = (address: string, isOwn: boolean) => ({
@@ -40,6 +41,8 @@ export function SolanaTxPreview(props: SolanaTxPreviewProps) {
       size={HEAD_AVATAR_SIZE}
       borderWidth={2.5}
       borderColor={theme.surfaceOnElevation}
+      spam={spam}
+      showSpamBadge
     />
   );
   return (

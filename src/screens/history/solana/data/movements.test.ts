@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
+import { movementsOf } from '@/sync/history/solanaMovements';
 import type { SolanaTransaction } from '@/sync/history/transactionRecords';
 import { madeUpSolanaAddress, madeUpSolanaTransaction } from '@/testing/madeUpHistory';
-import { movementsOf, solanaPreviewToTransferParams, titleOfMovement } from './movements';
+import { solanaPreviewToTransferParams, titleOfMovement } from './movements';
 
 const [me, friend, stranger, mint] = [1, 2, 3, 4].map(madeUpSolanaAddress) as [string, string, string, string];
 const accountOf = (owner: string) => associatedTokenAddress(owner, mint);

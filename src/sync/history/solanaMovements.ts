@@ -1,0 +1,61 @@
+import { scalePrice } from '@/core/money/amounts';
+import { isSolanaAddress } from '@/solana/address';
+import { associatedTokenAddress } from '@/solana/tokenAccounts';
+import type { SolanaTransaction, SolanaTransfer } from './transactionRecords';
+
+/** One transfer of a transaction, as the owner of a wallet sees it. */
+export interface Movement {
+  transfer: SolanaTransfer;
+  kind: 'in' | 'out';
+  from: string;
+  to: string;
+  /** The other party. */
+  address: string;
+  /** With nine decimals, whatever the token's. */
+  amount: bigint;
+  /** Absent for SOL. */
+  mint?: string;
+}
+
+/** Whether a list shows what transactions move of SOL, or of tokens. */
+export type MovementType = SolanaTransfer['type'];
+
+export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransaction, owner: string): Movement {
+  const sides = (from: string, to: string, isIncoming = from !== owner) =>
+    ({ transfer, from, to, kind: isIncoming ? 'in' : 'out', address: isIncoming ? from : to }) as const;
+
+  if (transfer.type === 'native') {
+    const { fromUserAccount, toUserAccount, amount } = transfer.data;
+    return { ...sides(fromUserAccount, toUserAccount), amount: BigInt(amount) };
+  }
+  const { fromUserAccount, tokenAmount, mint } = transfer.data;
+  const to = receiverOf(transfer.data, transaction, owner);
+  const parties =
+    transaction.type === 'TOKEN_MINT' && !fromUserAccount
+      ? sides(transaction.feePayer, to, to === owner || transaction.feePayer !== owner)
+      : sides(fromUserAccount, to);
+  return { ...parties, amount: scalePrice(tokenAmount, 9), mint };
+}
+
+/** The owner of the receiving token account. Where no balance changed, only the wallet's own account is recognised. */
+function receiverOf(
+  { toTokenAccount, mint }: { toTokenAccount: string; mint: string },
+  { accountData }: SolanaTransaction,
+  owner: string,
+): string {
+  const changes = accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges);
+  const named = changes.find(({ tokenAccount }) => tokenAccount === toTokenAccount)?.userAccount;
+  if (named) return named;
+  return isSolanaAddress(mint) && toTokenAccount === associatedTokenAddress(owner, mint) ? owner : toTokenAccount;
+}
+
+/** Those that the owner takes part in. */
+export function movementsOf(transaction: SolanaTransaction, owner: string, type: MovementType): Movement[] {
+  const transfers: SolanaTransfer[] =
+    type === 'native'
+      ? transaction.nativeTransfers.map((data) => ({ type, data }))
+      : transaction.tokenTransfers.map((data) => ({ type, data }));
+  return transfers
+    .map((transfer) => movementOf(transfer, transaction, owner))
+    .filter(({ from, to }) => from === owner || to === owner);
+}
