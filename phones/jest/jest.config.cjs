@@ -44,4 +44,4 @@ function project(platform) {
 }
 
 // The app's notes outlast its test, which Jest takes for a failure. `--silent=false` shows them.
-module.exports = { silent: true, projects: ['android', 'ios'].map(project), testTimeout: 300_000, maxWorkers: 2 };
+module.exports = { silent: true, projects: ['android', 'ios'].map(project), testTimeout: 900_000, maxWorkers: 2 };

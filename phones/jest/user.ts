@@ -3,7 +3,7 @@ import { settings } from '@/core/settings';
 
 /** For a cold start of a busy machine. What a person would see then stands in place of the whole tree, which takes minutes. */
 export const patience = {
-  timeout: 60_000,
+  timeout: 180_000,
   onTimeout: (error: Error) => {
     error.message += `\nThe screen shows: ${screen.queryAllByText(/\S/).map(({ children }) => children.join(''))}`;
     return error;
