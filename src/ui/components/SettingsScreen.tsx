@@ -21,7 +21,10 @@ interface SettingsScreenProps {
   children?: ReactNode;
 }
 
-/** The frame of a sheet of the settings: status bar, header and insets. It ends where the keyboard begins. */
+/**
+ * The frame of a sheet: status bar, header and insets. It ends where the keyboard begins, on Android too: an app that draws
+ * from edge to edge isn't made lower.
+ */
 export function SettingsScreen({ title, hasBackButton, header, children }: SettingsScreenProps) {
   const { top, bottom } = useSafeAreaInsets();
   const goBack = useGoBack();

@@ -1,7 +1,6 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
@@ -9,7 +8,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { SheetHeader } from '@/ui/components/SheetHeader';
+import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { useAction } from '@/ui/components/useAction';
 import { addSpaceSeparators } from '@/ui/format/digits';
 import { Icon } from '@/ui/icons/Icon';
@@ -31,7 +30,6 @@ export const ChangellyCalculationFragment = fragment(ChangellyCalculationScreen)
 function ChangellyCalculationScreen() {
   const { currencyTo, currencyFrom } = useParams<'ChangellyCalculation'>();
   const theme = useTheme();
-  const { top, bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
   const leaving = useLeavingSignal();
   const createOrder = useCreateChangellyTransaction();
@@ -58,9 +56,8 @@ function ChangellyCalculationScreen() {
   };
 
   return (
-    <KeyboardAvoidingView enabled={isIos} behavior="padding" keyboardVerticalOffset={top + 16} style={styles.fill}>
-      <SheetHeader title={t('order.enterAmount')} onClosePressed={navigation.goBack} />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+    <SettingsScreen title={t('order.enterAmount')}>
+      <Content contentContainerStyle={styles.content}>
         <View style={styles.cards}>
           <AmountCard
             label={t('order.give')}
@@ -98,15 +95,16 @@ function ChangellyCalculationScreen() {
           <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{t('order.poweredBy')}</Text>
           <ChangellyBigLogo width={88} height={20} color={theme.textSecondary} />
         </View>
-      </ScrollView>
-      <RoundButton
-        title={t('order.continue')}
-        disabled={!estimate || !isQuoted || isCreating}
-        loading={isCreating}
-        onPress={() => run(order)}
-        style={[styles.button, { marginBottom: bottom + 16 }]}
-      />
-    </KeyboardAvoidingView>
+      </Content>
+      <Buttons>
+        <RoundButton
+          title={t('order.continue')}
+          disabled={!estimate || !isQuoted || isCreating}
+          loading={isCreating}
+          onPress={() => run(order)}
+        />
+      </Buttons>
+    </SettingsScreen>
   );
 }
 
@@ -125,8 +123,7 @@ function LimitNotice({ error }: { error: ChangellyLimitError }) {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  content: { gap: 12, padding: 16 },
+  content: { gap: 12 },
   cards: { gap: 4, marginBottom: 8 },
   notice: { position: 'absolute', right: 16, bottom: 14, pointerEvents: 'none' },
   arrow: {
@@ -141,5 +138,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   partner: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8, marginTop: 12 },
-  button: { marginHorizontal: 16, marginTop: 8 },
 });

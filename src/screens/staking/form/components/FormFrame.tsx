@@ -1,11 +1,9 @@
 import { type ComponentType, createContext, type ReactNode } from 'react';
-import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ScreenAccount } from '@/core/appState/useScreenAccount';
-import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { SheetHeader } from '@/ui/components/SheetHeader';
+import { SettingsScreen } from '@/ui/components/SettingsScreen';
 import { useCardInSight } from '@/ui/components/useCardInSight';
 import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useAccountOrLeave } from '../../data/useAccountOrLeave';
@@ -23,13 +21,9 @@ export const CardSight = createContext<Pick<ReturnType<typeof useCardInSight>, '
 
 /** A sheet of cards with one button, which stays above the keyboard. */
 export function FormFrame({ title, button, children }: FormFrameProps) {
-  const { goBack } = useTypedNavigation();
-  const { top, bottom } = useSafeAreaInsets();
   const { listRef, onListLayout, ...sight } = useCardInSight();
   return (
-    // On Android the screen itself becomes lower. A sheet on iOS keeps its lower edge free by itself.
-    <KeyboardAvoidingView enabled={isIos} behavior="padding" keyboardVerticalOffset={top + 32} style={styles.fill}>
-      <SheetHeader title={title} onClosePressed={goBack} />
+    <SettingsScreen title={title}>
       <ScrollView
         ref={listRef}
         onLayout={onListLayout}
@@ -39,11 +33,11 @@ export function FormFrame({ title, button, children }: FormFrameProps) {
       >
         <CardSight value={sight}>{children}</CardSight>
       </ScrollView>
-      <View style={[styles.footer, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
+      <View style={styles.footer}>
         {button.loading ? <LoadingNote /> : null}
         <RoundButton {...button} />
       </View>
-    </KeyboardAvoidingView>
+    </SettingsScreen>
   );
 }
 
@@ -56,5 +50,5 @@ export function ForAccount({ Form }: { Form: ComponentType<{ account: ScreenAcco
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { padding: 16, gap: 16 },
-  footer: { padding: 16, gap: 12 },
+  footer: { padding: 16, paddingBottom: isIos ? 0 : 16, gap: 12 },
 });

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
@@ -15,10 +14,8 @@ interface FooterProps {
 }
 
 export function SimpleTransferFooter({ isEditing, onNext, continueDisabled, continueLoading, doSend }: FooterProps) {
-  const { bottom } = useSafeAreaInsets();
   return (
-    // A sheet on iOS keeps its lower edge free by itself.
-    <View style={[styles.footer, { paddingBottom: isIos ? 0 : bottom + 16 }]}>
+    <View style={styles.footer}>
       {!isEditing && continueLoading ? <ConnectionNote /> : null}
       {isEditing ? (
         <RoundButton title={t('common.save')} disabled={!onNext} onPress={onNext} />
@@ -34,4 +31,4 @@ export function SimpleTransferFooter({ isEditing, onNext, continueDisabled, cont
   );
 }
 
-const styles = StyleSheet.create({ footer: { padding: 16, gap: 12 } });
+const styles = StyleSheet.create({ footer: { padding: 16, paddingBottom: isIos ? 0 : 16, gap: 12 } });

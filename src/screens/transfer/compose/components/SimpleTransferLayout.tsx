@@ -1,8 +1,7 @@
 import { type ReactNode, useEffect } from 'react';
-import { KeyboardAvoidingView, type ScrollViewInstance, StyleSheet } from 'react-native';
+import { type ScrollViewInstance, StyleSheet } from 'react-native';
 import Animated, { useAnimatedRef, useAnimatedScrollHandler, useSharedValue } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { isIos } from '@/platform/os';
+import { SettingsScreen } from '@/ui/components/SettingsScreen';
 import { SelectedInput } from '../data/selectedInput';
 import { SimpleTransferAnimatedWrapper } from './SimpleTransferAnimatedWrapper';
 
@@ -20,7 +19,6 @@ interface LayoutProps {
 export function SimpleTransferLayout(props: LayoutProps) {
   const { headerComponent, addressComponent, amountComponent, commentComponent, feesComponent } = props;
   const { footerComponent, selected, setIsScrolling } = props;
-  const { top } = useSafeAreaInsets();
   const list = useAnimatedRef<ScrollViewInstance>();
   const scrollOffsetSv = useSharedValue(0);
   const onScroll = useAnimatedScrollHandler(({ contentOffset }) => scrollOffsetSv.set(contentOffset.y), []);
@@ -32,9 +30,7 @@ export function SimpleTransferLayout(props: LayoutProps) {
 
   const shared = { selected, scrollOffsetSv };
   return (
-    // On Android the screen itself becomes lower. A sheet on iOS begins below the safe area, and measures from there.
-    <KeyboardAvoidingView enabled={isIos} behavior="padding" keyboardVerticalOffset={top + 32} style={styles.fill}>
-      {headerComponent}
+    <SettingsScreen header={headerComponent}>
       <Animated.ScrollView
         ref={list}
         onScroll={onScroll}
@@ -62,12 +58,11 @@ export function SimpleTransferLayout(props: LayoutProps) {
         </SimpleTransferAnimatedWrapper>
       </Animated.ScrollView>
       {footerComponent}
-    </KeyboardAvoidingView>
+    </SettingsScreen>
   );
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   list: { flex: 1, marginTop: 16 },
   content: { paddingHorizontal: 16, paddingBottom: 56, gap: 16 },
 });

@@ -1,0 +1,44 @@
+import { expect, jest, test } from '@jest/globals';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { DeviceEventEmitter, StyleSheet, View } from 'react-native';
+import { FormFrame } from '@/screens/staking/form/components/FormFrame';
+import { SimpleTransferLayout } from '@/screens/transfer/compose/components/SimpleTransferLayout';
+import { SettingsScreen } from '@/ui/components/SettingsScreen';
+
+const mockNavigation = { addListener: () => () => {}, isFocused: () => true, setOptions() {} };
+jest.mock('@react-navigation/native', () => ({
+  ...jest.requireActual<object>('@react-navigation/native'),
+  useNavigation: () => mockNavigation,
+}));
+
+const footer = <View testID="footer" />;
+const noParts = { addressComponent: null, amountComponent: null, commentComponent: null, feesComponent: null };
+
+test.each([
+  ['a sheet', <SettingsScreen key="">{footer}</SettingsScreen>],
+  [
+    'the send form',
+    <SimpleTransferLayout
+      {...noParts}
+      key=""
+      headerComponent={false}
+      footerComponent={footer}
+      selected={null}
+      setIsScrolling={() => {}}
+    />,
+  ],
+  [
+    'a staking form',
+    <FormFrame key="" title="Stake" button={{ title: 'Continue', onPress() {} }}>
+      {footer}
+    </FormFrame>,
+  ],
+])('%s ends where the keyboard begins, also on Android, which no longer makes the app lower', async (_, form) => {
+  await render(form);
+  const frame = screen.root!;
+  await fireEvent(frame, 'layout', { nativeEvent: { layout: { x: 0, y: 0, width: 390, height: 844 } }, persist() {} });
+  const keyboard = { endCoordinates: { screenX: 0, screenY: 544, width: 390, height: 300 } };
+  for (const event of ['keyboardDidShow', 'keyboardWillShow'])
+    await act(async () => void DeviceEventEmitter.emit(event, keyboard));
+  expect(StyleSheet.flatten(screen.root!.props.style).paddingBottom).toBeGreaterThanOrEqual(300);
+});
