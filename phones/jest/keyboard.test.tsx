@@ -1,9 +1,10 @@
 import { expect, jest, test } from '@jest/globals';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
 import { DeviceEventEmitter, StyleSheet, View } from 'react-native';
 import { FormFrame } from '@/screens/staking/form/components/FormFrame';
 import { SimpleTransferLayout } from '@/screens/transfer/compose/components/SimpleTransferLayout';
 import { SettingsScreen } from '@/ui/components/SettingsScreen';
+import { useKeyboardOverlap } from '@/ui/components/useKeyboardOverlap';
 
 const mockNavigation = { addListener: () => () => {}, isFocused: () => true, setOptions() {} };
 jest.mock('@react-navigation/native', () => ({
@@ -13,6 +14,12 @@ jest.mock('@react-navigation/native', () => ({
 
 const footer = <View testID="footer" />;
 const noParts = { addressComponent: null, amountComponent: null, commentComponent: null, feesComponent: null };
+
+async function showKeyboard() {
+  const keyboard = { endCoordinates: { screenX: 0, screenY: 544, width: 390, height: 300 } };
+  for (const event of ['keyboardDidShow', 'keyboardWillShow'])
+    await act(async () => void DeviceEventEmitter.emit(event, keyboard));
+}
 
 test.each([
   ['a sheet', <SettingsScreen key="">{footer}</SettingsScreen>],
@@ -37,8 +44,14 @@ test.each([
   await render(form);
   const frame = screen.root!;
   await fireEvent(frame, 'layout', { nativeEvent: { layout: { x: 0, y: 0, width: 390, height: 844 } }, persist() {} });
-  const keyboard = { endCoordinates: { screenX: 0, screenY: 544, width: 390, height: 300 } };
-  for (const event of ['keyboardDidShow', 'keyboardWillShow'])
-    await act(async () => void DeviceEventEmitter.emit(event, keyboard));
+  await showKeyboard();
   expect(StyleSheet.flatten(screen.root!.props.style).paddingBottom).toBeGreaterThanOrEqual(300);
+});
+
+test('a page below a header knows how much of it the keyboard covers', async () => {
+  const measureInWindow = (tell: (...place: number[]) => void) => tell(0, 100, 390, 710);
+  const page = { current: { measureInWindow } } as never;
+  const { result } = await renderHook(() => useKeyboardOverlap(page));
+  await showKeyboard();
+  expect(result.current).toBe(266);
 });

@@ -1,5 +1,5 @@
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type HostInstance, StyleSheet, View } from 'react-native';
 import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { domainOf } from '@/core/links/domains';
@@ -8,6 +8,7 @@ import { isAndroid } from '@/platform/os';
 import { PageView } from '@/platform/PageView';
 import type { PageViewHandle, PageViewProps } from '@/platform/pageView/types';
 import { HeaderRow } from '@/ui/components/HeaderRow';
+import { useKeyboardOverlap } from '@/ui/components/useKeyboardOverlap';
 import { useObservable } from '@/ui/feedback/observable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { isAllowedDomain } from '../data/allowedDomains';
@@ -43,6 +44,8 @@ export function DAppWebView({ ref, ...props }: DAppWebViewProps) {
   const { source, loader, onContentProcessDidTerminate } = props;
   const theme = useTheme();
   const insets = useSafeAreaInsets();
+  const frame = useRef<HostInstance>(null);
+  const keyboard = useKeyboardOverlap(frame);
   const page = useRef<PageViewHandle>(null);
   const [state] = useState(() => createHostState(props.defaultNavigationOptions));
   const host = usePageHost(source.uri, props, state);
@@ -79,9 +82,12 @@ export function DAppWebView({ ref, ...props }: DAppWebViewProps) {
     else page.current?.reload();
   };
 
+  const room = { marginTop: props.useStatusBar ? 0 : safeArea.top, marginBottom: isAndroid ? keyboard : 0 };
+
   return (
-    <View style={[styles.fill, { backgroundColor: theme.backgroundPrimary }]}>
-      <View style={[styles.fill, { marginTop: props.useStatusBar ? 0 : safeArea.top }]} aria-hidden={!!failure}>
+    <View ref={frame} style={[styles.fill, { backgroundColor: theme.backgroundPrimary }]}>
+      {/* A page on iOS moves the field that is typed in by itself. */}
+      <View style={[styles.fill, room]} aria-hidden={!!failure}>
         {isOnAllowedDomain ? (
           <Animated.View entering={FadeInUp} exiting={FadeOutDown} style={styles.strip}>
             <HeaderRow onBackPressed={() => page.current?.goBack()} style={styles.stripHeader} />
@@ -106,7 +112,7 @@ export function DAppWebView({ ref, ...props }: DAppWebViewProps) {
             onProcessEnd={coverDeadPage}
           />
         </View>
-        <MainButtonLayer state={state.mainButton} />
+        <MainButtonLayer state={state.mainButton} bottom={keyboard ? keyboard - room.marginBottom : insets.bottom} />
       </View>
       {/* Android no longer lets an app colour the bar itself. */}
       {statusBarColor ? (

@@ -1,26 +1,30 @@
 import { useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { FadeInDown, FadeOutDown, useAnimatedStyle, withTiming } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { isAndroid, isIos } from '@/platform/os';
+import { isAndroid } from '@/platform/os';
 import { Press } from '@/ui/components/Press';
 import { Spinner } from '@/ui/components/Spinner';
 import { type Observable, useObservable } from '@/ui/feedback/observable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { MainButtonState } from '../data/messages/mainButton';
 
-/** Holds a page's button over the bottom of the view, and above the keyboard. */
-export function MainButtonLayer({ state }: { state: Observable<MainButtonState> }) {
-  const { bottom } = useSafeAreaInsets();
+interface MainButtonLayerProps {
+  state: Observable<MainButtonState>;
+  /** What has to stay free below it. */
+  bottom: number;
+}
+
+/** Holds a page's button over the bottom of the view. */
+export function MainButtonLayer({ state, bottom }: MainButtonLayerProps) {
   const button = useObservable(state);
   return (
-    <KeyboardAvoidingView behavior={isIos ? 'position' : undefined} style={[styles.layer, { bottom }]}>
+    <View style={[styles.layer, { bottom }]}>
       {button.isVisible ? (
         <Animated.View entering={FadeInDown} exiting={FadeOutDown.duration(100)} style={styles.place}>
           <DappMainButton {...button} />
         </Animated.View>
       ) : null}
-    </KeyboardAvoidingView>
+    </View>
   );
 }
 
