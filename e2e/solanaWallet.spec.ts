@@ -145,7 +145,7 @@ test('money from an address that reads like a friend’s is spam in every list',
     });
   }
   await control.fundSolana({ address: me, amount: '10000000' });
-  await control.fundSolana({ address: me, amount: '20000', mint: mints.usdc });
+  for (const mint of [mints.usdc, mints.usdy]) await control.fundSolana({ address: me, amount: '20000', mint });
 
   const page = await openHome(openPage);
   const row = (amount: RegExp) => historyList(page).getByTestId('transfer').filter({ hasText: amount });
@@ -159,8 +159,9 @@ test('money from an address that reads like a friend’s is spam in every list',
   await page.evaluate((owner) => testHook.open('SolanaWallet', { owner }), me);
   await expect(row(/\+0\.01\sSOL/)).toHaveText(/^ReceivedSPAM/);
   await expect(row(/\+0\.22\sSOL/)).toHaveText(/^Received\+/);
-  await page.evaluate((params) => testHook.open('SolanaTokenWallet', params), { owner: me, mint: mints.usdc });
-  await expect(row(/\+0\.02\sUSDC/)).toHaveText(/^ReceivedSPAM/);
+  // The friend never got any of these.
+  await page.evaluate((params) => testHook.open('SolanaTokenWallet', params), { owner: me, mint: mints.usdy });
+  await expect(row(/\+0\.02\sUSDY/)).toHaveText(/^ReceivedSPAM/);
 });
 
 test('pages without a row hide nothing that lies behind them', async ({ localnet: { control }, openPage }) => {

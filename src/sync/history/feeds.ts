@@ -35,6 +35,8 @@ type SolanaEntry = { type: 'solana' } & ({ data: SolanaTransaction } | { data: n
 export type FeedEntry = TonEntry | SolanaEntry;
 /** The TON transaction of an entry, if it is one that could be read. */
 export const storedOf = (entry: FeedEntry) => (entry.type === 'ton' && entry.data ? [entry.data] : []);
+/** The same for Solana. */
+export const solanaOf = (entry: FeedEntry) => (entry.type === 'solana' && entry.data ? [entry.data] : []);
 
 export type JettonEntry = TransactionId & { data: JettonTransfer | null };
 

@@ -18,6 +18,7 @@ import { mimicOf, solanaMimicOf } from '@/testing/mimicOf';
 import { Cell } from '@/ton/cell/Cell';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import type { FeedEntry } from './feeds';
+import { formatTransactions } from './formatTransactions';
 import { mergeAccountFeed, mergeJettonFeed, mergeSolanaFeed } from './mergeFeeds';
 import { findReturned } from './returned';
 import type { StoredTransaction } from './transactionRecords';
@@ -143,6 +144,11 @@ test('who has made an address that reads like one that was paid is marked, and n
     .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
   const inTokens = mergeJettonFeed(transfers, context, { records: [], young: [] });
   expect(inTokens.map(({ data }) => 'isMimic' in data)).toEqual([true, false]);
+  const paidInCoins = formatTransactions([own], context);
+  const [alone, known] = [[], paidInCoins].map((others) =>
+    mergeJettonFeed(transfers.slice(0, 1), context, { records: [], young: [] }, others),
+  );
+  expect([alone, known].map((rows) => 'isMimic' in rows![0]!.data)).toEqual([false, true]);
 });
 
 test('the same on Solana, where it takes no more than a transaction that somebody else had fail', () => {

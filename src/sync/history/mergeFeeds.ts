@@ -1,7 +1,7 @@
 import { addressKey } from '../cache/addressKey';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
-import { type FeedEntry, type JettonEntry, storedOf } from './feeds';
-import { formatTransactions } from './formatTransactions';
+import { type FeedEntry, type JettonEntry, solanaOf, storedOf } from './feeds';
+import { formatTransactions, type TonTransaction } from './formatTransactions';
 import { mimicsAmong } from './mimics';
 import type { FormatContext } from './prepareMessages';
 import { findReturned, withOutcome } from './returned';
@@ -41,8 +41,7 @@ export function mergeAccountFeed(
   const stored = entries.flatMap(storedOf);
   const returned = findReturned(stored);
   const mark = mimicsAmong(formatTransactions(stored, context), context);
-  const ofSolana = entries.flatMap(({ type, data }) => (type === 'solana' && data ? [data] : []));
-  const markSolana = mimicsAmong(ofSolana, { ...context, owner: solanaAddress });
+  const markSolana = mimicsAmong(entries.flatMap(solanaOf), { ...context, owner: solanaAddress });
   const settled = entries.flatMap(({ type, data }): AccountItem[] => {
     if (!data) return [];
     if (type === 'solana')
@@ -63,12 +62,11 @@ export function mergeJettonFeed(
   entries: readonly JettonEntry[],
   context: FormatContext,
   { records, young }: { records: PendingTransaction[]; young: Young },
+  /** Of the wallet's whole history: it also knows whom the user has paid in something else. */
+  others: readonly TonTransaction[] = [],
 ): JettonItem[] {
   const { relay, network } = context;
-  const mark = mimicsAmong(
-    entries.flatMap(({ data }) => data ?? []),
-    context,
-  );
+  const mark = mimicsAmong([...entries.flatMap(({ data }) => data ?? []), ...others], context);
   const settled = entries.flatMap(({ data }) => {
     if (!data || addressKey(data.destination, network) === relay) return [];
     return records.some((record) => standsForTransfer(record, data))
@@ -85,8 +83,10 @@ export function mergeSolanaFeed(
   entries: readonly SolanaTransaction[],
   context: Pick<FormatContext, 'owner' | 'network'>,
   { records, young }: { records: PendingSolanaTransaction[]; young: Young },
+  /** As in `mergeJettonFeed`. */
+  others: readonly SolanaTransaction[] = [],
 ): SolanaItem[] {
-  const mark = mimicsAmong(entries, context);
+  const mark = mimicsAmong([...entries, ...others], context);
   const settled = entries.filter(({ signature }) => !records.some(({ id }) => id === signature)).map(mark);
   return [
     ...records.map(createUnifiedPendingSolanaTransaction),

@@ -36,12 +36,15 @@ const endsOf = (key: string) => key.slice(0, 4) + key.slice(-4);
 
 const marked = new WeakMap<object, object>();
 
-/** Gives what marks those of the transfers that came from such an address. `owner` is written as `key` is. */
-export function mimicsAmong<Transfer extends AnyTransfer>(
-  transfers: readonly Transfer[],
+/**
+ * Gives what marks a transfer that came from such an address. `transfers` say whom the user has paid; `owner` is written
+ * as `key` is.
+ */
+export function mimicsAmong(
+  transfers: readonly AnyTransfer[],
   { owner, network }: { owner: string; network: Network },
-): (transfer: Transfer) => Transfer {
-  const lookUp = (transfer: Transfer) => {
+): <Transfer extends AnyTransfer>(transfer: Transfer) => Transfer {
+  const lookUp = (transfer: AnyTransfer) => {
     if (!parties.has(transfer)) parties.set(transfer, partiesOf(transfer, owner, network));
     return parties.get(transfer)!;
   };
@@ -49,7 +52,7 @@ export function mimicsAmong<Transfer extends AnyTransfer>(
     transfers.flatMap((transfer) => lookUp(transfer).flatMap(({ key, isPaid }) => (isPaid ? key : []))),
   );
   const ends = new Set([...paid].map(endsOf));
-  return (transfer) => {
+  return <Transfer extends AnyTransfer>(transfer: Transfer) => {
     if (!lookUp(transfer).some(({ key }) => !paid.has(key) && ends.has(endsOf(key)))) return transfer;
     if (!marked.has(transfer)) marked.set(transfer, { ...transfer, isMimic: true });
     return marked.get(transfer) as Transfer;

@@ -55,7 +55,7 @@ export const usePreparedMessages = (
 ): PreparedMessage[] => prepareMessages(messages, useFormatContext(owner));
 
 /** The histories that have been read, which may have the same entries. */
-function useReadHistories(owner: Address | string): StoredTransaction[][] {
+export function useReadHistories(owner: Address | string): StoredTransaction[][] {
   const network = useNetwork();
   // Another wallet may come into use below an open preview.
   const [{ solanaAddress = '' }] = useState(useCurrentAddress());

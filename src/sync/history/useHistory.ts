@@ -7,14 +7,15 @@ import { solanaNetworkName, useNetwork } from '@/core/network';
 import type { Address } from '@/ton/address';
 import { chainNow } from '../blocks/chainClock';
 import { addressKey } from '../cache/addressKey';
-import { type PagedList, type PagedQuery, usePagedQuery } from '../cache/pagedQuery';
+import { entriesOf, type PagedList, type PagedQuery, usePagedQuery } from '../cache/pagedQuery';
 import { queries } from '../cache/queries';
 import { queryClient, touch } from '../cache/queryClient';
 import { refreshInUse } from '../cache/refreshInUse';
+import { useCachedData } from '../cache/useCachedData';
 import { useJetton } from '../jettons/useJetton';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { usePendingSolanaTransactions, usePendingTransactions } from '../transfers/pendingTransfers';
-import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery, storedOf, tonHistoryQuery } from './feeds';
+import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery, solanaOf, storedOf, tonHistoryQuery } from './feeds';
 import { formatTransactions, type TonTransaction } from './formatTransactions';
 import {
   type AccountItem,
@@ -26,7 +27,7 @@ import {
 } from './mergeFeeds';
 import { solanaHistoryQuery } from './solanaFeeds';
 import { TRANSACTION_PROCESSING_TIMEOUT } from './unified';
-import { useFormatContext } from './useFormatContext';
+import { useFormatContext, useReadHistories } from './useFormatContext';
 
 /** What a list of history shows. */
 export interface Feed<Item> {
@@ -127,7 +128,8 @@ export function useUnifiedJettonTransactions(address: Address | string, master: 
     ({ body }) => body?.type === 'token' && addressKey(body.jetton.master, network) === masterKey,
   );
   const young = useYoung(records);
-  return feedOf(list, mergeJettonFeed(list.entries ?? [], context, { records, young }), owner);
+  const others = formatTransactions(useReadHistories(owner).flat(), context);
+  return feedOf(list, mergeJettonFeed(list.entries ?? [], context, { records, young }, others), owner);
 }
 
 /** Tokens can arrive without a message to their owner, and then no block names them. */
@@ -150,7 +152,10 @@ export function useUnifiedSolanaTransactions(owner: string, mint?: string): Feed
   const records = all.filter((record) => !mint || (record.type === 'tx' && record.tx.token?.mint === mint));
   const young = useYoung(records);
   const refresh = () => refreshInUse(null, [queries.solanaAccount(owner, solanaNetworkName(network)).all]);
-  const transactions = mergeSolanaFeed(list.entries ?? [], { owner, network }, { records, young });
+  const [{ tonAddressString = '' }] = useState(useCurrentAddress());
+  const joint = useCachedData(accountHistoryQuery(tonAddressString, owner, network).queryKey);
+  const others = entriesOf(joint as Parameters<typeof entriesOf<FeedEntry>>[0]).flatMap(solanaOf);
+  const transactions = mergeSolanaFeed(list.entries ?? [], { owner, network }, { records, young }, others);
   return { ...feedOf(list, transactions, owner), refresh };
 }
 
