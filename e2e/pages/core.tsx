@@ -183,7 +183,7 @@ function Field({ label, value, onChange }: { label: string; value: string; onCha
 
 function Button({ title, onPress }: { title: string; onPress: () => void }) {
   return (
-    <Press role="button" onPress={onPress}>
+    <Press role="button" onPress={onPress} style={{ paddingVertical: 14 }}>
       <Text style={{ color: useTheme().accent }}>{title}</Text>
     </Press>
   );
