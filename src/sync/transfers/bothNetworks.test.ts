@@ -23,7 +23,8 @@ afterAll(() => localnet.close());
 /** `null` for a wallet without coins. */
 test.each([
   ['of the same number on both', v4R2, { mainnet: 1, testnet: 1 }, false],
-  ['that may get real coins later', v4R2, { mainnet: null, testnet: 0 }, false],
+  ['that has yet to send on either', v4R2, { mainnet: 0, testnet: 0 }, false],
+  ['that may get real coins later', v4R2, { mainnet: null, testnet: 0 }, true],
   ['that has sent more on mainnet', v4R2, { mainnet: 2, testnet: 1 }, true],
   ['with an address for each network', v5R1, { mainnet: 0, testnet: 0 }, true],
 ])('test coins leave a wallet %s: never by a request that mainnet takes', async (name, version, sent, isSent) => {
@@ -45,14 +46,17 @@ test.each([
   const wallet = walletOn('testnet');
   const state = await openTransfers.prepareSigning(wallet, { isTestnet: true });
   const all = { target: `${faucet}`, amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
-  const signing = { seqno: state.seqno, timeout: transferTimeout(state.now), secretKey: keys.secretKey };
+  const signing = { ...state, timeout: transferTimeout(state.now), secretKey: keys.secretKey };
   const transfer = buildTransfer({ wallet, messages: [all] }, signing);
   const record = { fees: 0n, amount: 0n, address: faucet, body: null };
   const posted = openTransfers.post({ transfer, network: { isTestnet: true }, state, record });
   if (isSent) expect(await posted).toMatchObject({ status: 'sent' });
   else await expect(posted).rejects.toMatchObject({ reason: 'alsoOnMainnet' });
 
-  if (sent.mainnet === null) await fund('mainnet');
+  if (sent.mainnet === null) {
+    localnet.world.advance(400);
+    await fund('mainnet');
+  }
   const repeat = () => ton.mainnet.send(externalMessage(walletOn('mainnet'), state.seqno, transfer.body));
   if (isSent) expect(repeat).toThrow('not accepted');
   else expect(repeat).not.toThrow();

@@ -6,7 +6,7 @@ import { toNano } from '../coins';
 import { commentBody } from '../comment';
 import { internal, type Message } from '../tlb/message';
 import { storeStateInit } from '../tlb/stateInit';
-import { NO_EXPIRY, type Transfer, validUntil, type WithSecretKey } from './transfer';
+import { NO_EXPIRY, type Terms, type Transfer, validUntil, type WithSecretKey } from './transfer';
 
 export interface TransferToSign extends Transfer, WithSecretKey {
   /** Of every message. */
@@ -39,9 +39,9 @@ export abstract class WalletContract {
   /** The signed request that has these messages sent in their order, whatever the version. Raises for too many. */
   abstract signTransfer(transfer: TransferToSign): Cell;
 
-  /** Unix seconds after which a request signed with these values is refused. Null when it never is. */
-  expiryOf(request: { seqno: number; timeout: number }): number | null {
-    const expiry = validUntil(request);
+  /** Unix seconds after which a request signed on these terms is refused. Null when it never is. */
+  expiryOf(terms: Terms): number | null {
+    const expiry = validUntil(terms);
     return expiry === NO_EXPIRY ? null : expiry;
   }
 

@@ -8,6 +8,7 @@ import {
   packSignatureToTail,
   type Signing,
   signPayload,
+  type Terms,
   validUntil,
   type WithSecretKey,
   type WithSigner,
@@ -21,12 +22,9 @@ export const OpCodes = {
 } as const;
 
 /** A request under the wallet's own signature. */
-export interface SignedRequest {
+export interface SignedRequest extends Terms {
   /** "internal" when it travels in someone else's message, such as a relay's that pays for the gas. */
   authType?: 'external' | 'internal';
-  seqno: number;
-  /** Unix seconds after which the wallet refuses the request. A minute from now unless given. */
-  timeout?: number | null;
 }
 
 /** A request from one of the wallet's extensions, whose address stands for a signature. */

@@ -18,11 +18,17 @@ export interface SingleTransfer {
   message?: Message | null;
 }
 
-export interface Transfer {
+/** When a wallet takes a request. */
+export interface Terms {
   seqno: number;
-  messages: readonly Message[];
   /** Unix seconds after which the wallet refuses the request. A minute from now unless given. */
   timeout?: number | null;
+  /** So does the wallet's first request, which never expires otherwise. */
+  expires?: boolean;
+}
+
+export interface Transfer extends Terms {
+  messages: readonly Message[];
 }
 
 /** Send mode of every message. */
@@ -70,8 +76,8 @@ export function createWalletTransferV4(args: SubTransfer & Signing): Cell | Prom
 export const NO_EXPIRY = 0xffffffff;
 
 /** Expiry of a request in Unix seconds. The first one has none, as it may wait for the wallet's coins. */
-export function validUntil({ seqno, timeout }: { seqno: number; timeout?: number | null }): number {
-  return seqno === 0 ? NO_EXPIRY : timeout || Math.floor(Date.now() / 1000) + 60;
+export function validUntil({ seqno, timeout, expires }: Terms): number {
+  return seqno === 0 && !expires ? NO_EXPIRY : timeout || Math.floor(Date.now() / 1000) + 60;
 }
 
 type Pack = (signature: Uint8Array, request: Builder) => Cell;

@@ -46,6 +46,8 @@ interface Signing {
   seqno: number;
   /** Unix seconds: see `transferTimeout`. It changes no fee. */
   timeout?: number;
+  /** Of `prepareSigning`: a request that mainnet takes as well has to expire, also as the wallet's first. */
+  onMainnet?: object | null;
   /** Without it the transfer has its true size and can't be sent: for estimates. */
   secretKey?: Uint8Array;
 }
@@ -60,7 +62,7 @@ export const transferTimeout = (now: number, validUntil?: number): number =>
  */
 export function buildTransfer(
   { wallet, messages: drafted, text, viaRelay = false }: TransferDraft,
-  { seqno, timeout = 1, secretKey = NO_KEY }: Signing,
+  { seqno, timeout = 1, onMainnet, secretKey = NO_KEY }: Signing,
 ): BuiltTransfer {
   const [first] = drafted;
   if (!first) throw new Error('A transfer needs a message');
@@ -71,13 +73,14 @@ export function buildTransfer(
   const sendMode = sendsAll ? SendMode.WholeBalance : SendMode.Usual;
 
   const authType = viaRelay ? 'internal' : 'external';
-  const body = wallet.signTransfer({ seqno, secretKey, sendMode, timeout, messages, authType });
+  const terms = { seqno, timeout, expires: !!onMainnet };
+  const body = wallet.signTransfer({ ...terms, secretKey, sendMode, messages, authType });
   return {
     wallet,
     body,
     external: externalMessage(wallet, seqno, body),
     seqno,
-    expiry: wallet.expiryOf({ seqno, timeout }),
+    expiry: wallet.expiryOf(terms),
     messageCount: messages.length,
     viaRelay,
     messages,

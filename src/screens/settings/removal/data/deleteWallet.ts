@@ -76,7 +76,7 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
   const all = { amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
   const transfer = buildTransfer(
     { wallet, messages: [{ ...all, target: recipient.toRawString() }] },
-    { seqno: state.seqno, timeout: transferTimeout(state.now), secretKey: keys.secretKey },
+    { ...state, timeout: transferTimeout(state.now), secretKey: keys.secretKey },
   );
   signal.throwIfAborted();
   const record = { fees: 0n, amount: -state.balance, address: recipient, body: null };

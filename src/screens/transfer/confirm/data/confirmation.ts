@@ -54,7 +54,7 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
     const state = await openTransfers.prepareSigning(draft.wallet, network, signal);
     if (!(await mayBeSigned(transfer, state, signal))) return undefined;
     const timeout = transferTimeout(state.now, order.validUntil);
-    const signing = { seqno: state.seqno, timeout, secretKey: keys.keyPair.secretKey };
+    const signing = { ...state, timeout, secretKey: keys.keyPair.secretKey };
     const signed = buildTransfer(keepingExtraCurrency(config, draft, state, timeout), signing);
     const record = pendingRecordOf(transfer, state.balance);
 

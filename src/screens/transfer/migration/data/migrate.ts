@@ -72,7 +72,7 @@ export async function migrate(migration: Migration): Promise<Setback[]> {
       const all = { amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
       const transfer = buildTransfer(
         { wallet, messages: [{ ...all, target: destination.toRawString() }] },
-        { seqno: state.seqno, timeout, secretKey: keyPair.secretKey },
+        { ...state, timeout, secretKey: keyPair.secretKey },
       );
       // Less would be burnt.
       if (state.balance <= estimateFees(config, transfer, state, timeout)) continue;
