@@ -29,13 +29,15 @@ interface Notice extends Pick<TransferNews<unknown, unknown>, 'isCorrection' | '
 export function TransferNewsWatcher(): null {
   const toaster = useToaster();
   const marginBottom = useSafeAreaInsets().bottom + CLEARANCE;
-  useEffect(() => openTransfers.resume(), []);
+  useEffect(
+    () => openTransfers.resume(({ external }, isSent) => keptAnswers.onOutcome(toHex(external.hash()), isSent)),
+    [],
+  );
   useEffect(() => openSolanaTransfers.resume(), []);
   useEffect(
     () =>
       openTransfers.listen((news) => {
-        const { payment, network, outcome, transfer, final = Promise.resolve(outcome) } = news;
-        void final.then(({ status }) => keptAnswers.onOutcome(toHex(transfer.external.hash()), status === 'sent'));
+        const { payment, network, outcome, transfer } = news;
         const texts = { payment: payment && paymentText(payment, network), setback: setbackTexts(outcome, transfer) };
         void tell({ ...news, ...texts }, toaster, marginBottom);
       }),

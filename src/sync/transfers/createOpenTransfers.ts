@@ -341,12 +341,17 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     !!real && (expiry === null ? real.seqno <= seqno : real.seqno === seqno && real.balance > 0n);
 
   return {
-    /** Goes on with the stored transfers, and brings their records back. Call it at the start and after a reboot. */
-    resume(): void {
+    /**
+     * Goes on with the stored transfers, and brings their records back. Call it at the start and after a reboot. `onEnd`
+     * hears what becomes of each, news or not.
+     */
+    resume(onEnd?: (transfer: Pick<SignedTransfer, 'external'>, isSent: boolean) => void): void {
       start();
       for (const wallet of wallets.values()) {
         for (const transfer of wallet.transfers) {
-          if (runs.get(transfer)?.hasRecord && !transfer.hasLapsed) showRecord(wallet, transfer, 'pending');
+          const running = runs.get(transfer);
+          void running?.final.then(({ status }) => onEnd?.(transfer, status === 'sent'));
+          if (running?.hasRecord && !transfer.hasLapsed) showRecord(wallet, transfer, 'pending');
         }
       }
     },

@@ -243,6 +243,21 @@ test('a refusal that nobody has read is told after the next start, though the tr
   expect(news).toEqual(['notSent']);
 });
 
+test('whoever has payments go on after a restart hears what becomes of each, also of one that the user has given up', async () => {
+  await send();
+  await rig.control.fault({ path: '/send', status: 400 });
+  const refused = await send();
+  refused.heard?.();
+  await swallowPosts();
+  await send();
+  rig.restart();
+  listen();
+  const ends: boolean[] = [];
+  rig.openTransfers.resume((_, isSent) => ends.push(isSent));
+  await rig.pass(1000);
+  expect([ends, news]).toEqual([[false, false], ['notSent']]);
+});
+
 test("neither the phone's clock nor a missing stream bars the next payment", async () => {
   await send();
   rig.isStreamSilent = true;
