@@ -11,6 +11,7 @@ import { pay } from '../../../localnet/ton/treasury';
 import { openTransfers } from './openTransfers';
 
 const { v4R2, v5R1 } = WalletVersions;
+const testnet = { isTestnet: true };
 const faucet = people.alice.wallet.address;
 let localnet: Localnet;
 
@@ -44,14 +45,19 @@ test.each([
   }
 
   const wallet = walletOn('testnet');
-  const state = await openTransfers.prepareSigning(wallet, { isTestnet: true });
+  const state = await openTransfers.prepareSigning(wallet, testnet);
   const all = { target: `${faucet}`, amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
   const signing = { ...state, timeout: transferTimeout(state.now), secretKey: keys.secretKey };
   const transfer = buildTransfer({ wallet, messages: [all] }, signing);
   const record = { fees: 0n, amount: 0n, address: faucet, body: null };
-  const posted = openTransfers.post({ transfer, network: { isTestnet: true }, state, record });
-  if (isSent) expect(await posted).toMatchObject({ status: 'sent' });
-  else await expect(posted).rejects.toMatchObject({ reason: 'alsoOnMainnet' });
+  const taken = Promise.withResolvers<void>();
+  const posted = openTransfers.post({ transfer, network: testnet, state, record, onTaken: taken.resolve });
+  if (isSent) {
+    await taken.promise;
+    await localnet.control.blocks({ count: 2, network: 'testnet' });
+    openTransfers.lookNow(wallet.address, testnet);
+    expect(await posted).toMatchObject({ status: 'sent' });
+  } else await expect(posted).rejects.toMatchObject({ reason: 'alsoOnMainnet' });
 
   if (sent.mainnet === null) {
     localnet.world.advance(400);
