@@ -36,7 +36,7 @@ import { expect, test } from './support/localnet';
 import { pressOnSite, site, siteFrame } from './support/pages';
 import { phrase, phraseWallet } from './support/phrase';
 import { button, press, stack } from './support/screen';
-import { composePayment, confirmPayment, edit, expectHome, field, fillPayment } from './support/send';
+import { composePayment, confirmPayment, edit, field, fillPayment } from './support/send';
 import { connect, openLink, openWebApp, scan } from './support/webApp';
 
 const me = sampleWallets.v5R1.wallet.address;
@@ -303,9 +303,9 @@ test('what no confirmation has named is found out', async ({ localnet, openPage 
   const road: Road = {
     open: (page) => openLink(page, `ton://transfer/${alice}?amount=1000000000`).then(() => press(page, 'Continue')),
     async confirm(page) {
-      await confirmPayment(page);
-      await expectHome(page);
       sendFrom(localnet.world.ton.mainnet, sampleWallets.v5R1, localnet.world.now(), planted);
+      await localnet.control.blocks();
+      await confirmPayment(page);
     },
   };
   await expect(take(road, page, localnet)).rejects.toThrow(/USDT/);
