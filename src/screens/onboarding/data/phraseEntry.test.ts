@@ -22,6 +22,8 @@ test.each([
   ['a note around it', `Meine Wallet:\n${numbered.join('\n')}\n(Quillon)`],
   ['a heading of such words', `Seed phrase: ${samplePhrase}`],
   ['a heading above one word a line', `Main wallet\r\nSeed phrase\r\n${words.join('\r\n')}`],
+  ['a heading above uneven lines', `Seed phrase\n${samplePhrase.replace(/((?:\w+ ){7})/g, '$1\n')}`],
+  ['a remark below one word a line', `${words.join('\n')}\nkeep it safe`],
   ['a heading and numbers on one line', `My 24 secret words ${numbered.join(' ')} keep safe`],
   [
     'two columns',

@@ -56,18 +56,25 @@ export function createPhraseEntry() {
 
 /**
  * People keep phrases in tables and numbered notes: whatever stands between two words is left out, and a remark too. That
- * may consist of such words itself, as "Seed phrase". Then the numbers tell, or the beginning of a line.
+ * may consist of such words itself, as "Seed phrase". Then the numbers tell, or which lines make a whole phrase, best with
+ * as many words in each.
  */
 function wordsIn(text: string): string[] {
-  const parts = normalize(text).split(/([a-z]+)/);
-  const found = parts.flatMap((word, index) => (index % 2 === 1 ? { gap: parts[index - 1]!, word } : []));
-  const listed = found.filter(({ word }) => wordsTrie.contains(word));
-  const numbered = new Map(listed.map(({ gap, word }) => [Number(gap.match(/\d+/g)?.at(-1)), word]));
-  const byNumber = Array.from({ length: WORD_COUNT }, (_, index) => numbered.get(index + 1));
-  const isOnePhrase = listed.length < 2 * WORD_COUNT;
-  if (isOnePhrase && byNumber.every((word) => word !== undefined)) return byNumber;
+  const clean = normalize(text);
+  const words = clean.match(/[a-z]+/g) ?? [];
+  const isListed = (word: string) => wordsTrie.contains(word);
+  if (words.filter(isListed).length >= 2 * WORD_COUNT) return words;
 
-  const last = listed.slice(-WORD_COUNT);
-  const isWhole = last.length === listed.length || (isOnePhrase && /[:\r\n]/.test(last[0]!.gap));
-  return (last.length === WORD_COUNT && isWhole ? last : found).map(({ word }) => word);
+  const numbers = [...clean.matchAll(/(?<!\d)(\d+)[^\da-z]*([a-z]+)/g)].filter(([, , word]) => isListed(word!));
+  const numbered = new Map(numbers.map(([, number, word]) => [Number(number), word!]));
+  const byNumber = Array.from({ length: WORD_COUNT }, (_, index) => numbered.get(index + 1));
+  if (byNumber.every((word) => word !== undefined)) return byNumber;
+
+  const lines = clean.split(/[:\r\n]/).map((line) => (line.match(/[a-z]+/g) ?? []).filter(isListed));
+  const filled = lines.filter((line) => line.length > 0);
+  const runs = filled.flatMap((_, from) => filled.slice(from).map((_, more) => filled.slice(from, from + more + 1)));
+  const phrases = runs.filter((run) => run.flat().length === WORD_COUNT);
+  const even = phrases.filter((run) => run.every((line) => line.length === run[0]!.length));
+  const [phrase, another] = even.length > 0 ? even : phrases;
+  return phrase && !another ? phrase.flat() : words;
 }
