@@ -235,6 +235,17 @@ test('without a connection a name can be cleared, and a confirmation says what i
   await eventually(page, async () => expect(await stack(page)).toEqual(['Home']));
 });
 
+test('a name that no server looks up says so, until one does', async ({ localnet, openPage }) => {
+  const page = await openHome(openPage);
+  await press(page, 'Send');
+  await localnet.control.hold({ path: '/block/latest', times: 1e6 });
+  await recipientField(page).fill('boris.ton');
+  await eventually(page, () => expect(shown(page, 'Check your internet connection')).toBeVisible({ timeout: 100 }));
+  await localnet.control.hold({ path: '/block/latest', times: 0 });
+  await eventually(page, () => expect(button(page, 'Save')).toBeEnabled({ timeout: 100 }));
+  await expect(shown(page, 'Check your internet connection')).toHaveCount(0);
+});
+
 test('a token of a link waits for its record, and its caller hears only the end', async ({ localnet, openPage }) => {
   await localnet.control.hold({ path: '/hints/full', times: 1e6 });
   const page = await openHome(openPage);

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { ConnectionNote } from '@/ui/feedback/WaitNote';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 
 interface FooterProps {
   isEditing: boolean;
@@ -16,7 +16,7 @@ interface FooterProps {
 export function SimpleTransferFooter({ isEditing, onNext, continueDisabled, continueLoading, doSend }: FooterProps) {
   return (
     <View style={styles.footer}>
-      {!isEditing && continueLoading ? <ConnectionNote /> : null}
+      {!isEditing && continueLoading ? <LoadingNote /> : null}
       {isEditing ? (
         <RoundButton title={t('common.save')} disabled={!onNext} onPress={onNext} />
       ) : (

@@ -38,6 +38,8 @@ interface AddressDomainInputProps {
 const PAUSE_MS = 300;
 /** After the last key: most texts are no recipient while they are being typed. */
 const OBSTACLE_AFTER_MS = 1000;
+/** With a connection only a server that doesn't answer takes so long. */
+const LONG_LOOKUP_MS = 10_000;
 
 export function AddressDomainInput(props: AddressDomainInputProps) {
   const { state, dispatch, name, isUnknown, onFocus, onSubmit, onScan, onAddressBook, ref } = props;
@@ -69,9 +71,6 @@ export function AddressDomainInput(props: AddressDomainInputProps) {
     take({ type: 'clear' });
     Keyboard.dismiss();
   };
-
-  const whyWaiting = isConnectionLost && t('common.checkInternetConnection');
-  const obstacle = isResolving ? whyWaiting : isUnknown && shown && t('transfer.error.invalidAddress');
 
   const buttons = shown ? (
     <>
@@ -124,16 +123,30 @@ export function AddressDomainInput(props: AddressDomainInputProps) {
             {shortTarget(state.target)}
           </Text>
         ) : null}
-        <WithDelay key={shown} delay={OBSTACLE_AFTER_MS}>
-          {obstacle ? (
-            <Animated.View entering={FadeIn} style={styles.second} aria-live="polite">
-              <Text style={[Typography.regular13_18, { color: theme.accentRed }]}>{obstacle}</Text>
-            </Animated.View>
-          ) : null}
-        </WithDelay>
+        {isResolving ? (
+          <Obstacle
+            key={`${shown} ${isConnectionLost}`}
+            text={t('common.checkInternetConnection')}
+            delay={isConnectionLost ? OBSTACLE_AFTER_MS : LONG_LOOKUP_MS}
+          />
+        ) : isUnknown && shown ? (
+          <Obstacle key={shown} text={t('transfer.error.invalidAddress')} delay={OBSTACLE_AFTER_MS} />
+        ) : null}
       </View>
       <View style={styles.buttons}>{buttons}</View>
     </>
+  );
+}
+
+/** Why the text gives no recipient. */
+function Obstacle({ text, delay }: { text: string; delay: number }) {
+  const theme = useTheme();
+  return (
+    <WithDelay delay={delay}>
+      <Animated.View entering={FadeIn} style={styles.second} aria-live="polite">
+        <Text style={[Typography.regular13_18, { color: theme.accentRed }]}>{text}</Text>
+      </Animated.View>
+    </WithDelay>
   );
 }
 
