@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { people } from '../localnet/people';
-import { leaveFor } from './support/device';
+import { people, sampleWallets } from '../localnet/people';
+import { leaveFor, rememberWallets } from './support/device';
 import { expect, test } from './support/localnet';
 import { button, press, stack } from './support/screen';
 import { field } from './support/send';
@@ -85,6 +85,13 @@ test('a contact is added, found, changed, paid and deleted', async ({ openPage }
   await page.evaluate((address) => testHook.open('Contact', { address }), alice.toString());
   await expect(field(page, 'Name')).toBeVisible();
   await expect(button(page, 'Delete contact')).toHaveCount(0);
+});
+
+test('an exchange and another wallet of the user are no strangers', async ({ page, openPage }) => {
+  await rememberWallets(page, [`${sampleWallets.v5R1.wallet.address}`, `${alice}`]);
+  await openPage('app');
+  await page.evaluate(() => testHook.open('Contacts'));
+  for (const name of [/^OKX/, /^Wallet 2/, /^Unknown/]) await expect(button(page, name).first()).toBeVisible();
 });
 
 test('a contact that the service missed reaches the other phone later', async ({ localnet, openPage, openOther }) => {

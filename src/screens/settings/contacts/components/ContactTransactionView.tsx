@@ -1,6 +1,8 @@
 import { StyleSheet, Text } from 'react-native';
 import { useNetwork } from '@/core/network';
+import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import type { FriendlyAddress } from '@/ton/address';
@@ -17,10 +19,13 @@ export function ContactTransactionView({ addr: { address, isBounceable } }: { ad
   const asItCame = address.toString({ testOnly, bounceable: isBounceable });
   const bounceable = address.toString({ testOnly });
   const known = useKnownWallets(testOnly).get(bounceable);
+  // The user's other wallets are no strangers either.
+  const [{ name }] = useWalletSettings(address);
+  const defaultNameOf = useDefaultWalletName();
   return (
     <PartyRow
       address={address}
-      title={known?.name ?? t('contacts.unknown')}
+      title={known?.name || name || defaultNameOf(address) || t('contacts.unknown')}
       subtitle={ellipsiseAddress(known ? bounceable : asItCame, { start: 4, end: 4 })}
       onPress={() => navigate('ContactNew', { address: asItCame })}
     >
