@@ -287,7 +287,7 @@ export const texts: TextTable = {
       overtakenMessage: 'Enquanto isso, uma transferência anterior foi concluída',
       orderChanged: 'Enquanto isso, o pedido mudou ou foi encerrado. Volte e confira-o.',
       earlierOpen: 'Uma transferência anterior ainda não foi confirmada',
-      alsoOnMainnet: 'REZA reais ficariam em risco',
+      alsoOnMainnet: 'REZA de verdade ficariam em risco',
       alsoOnMainnetMessage:
         'Esta carteira tem o mesmo endereço na rede principal, e qualquer pessoa poderia repetir a transferência lá. Na testnet, use uma carteira W5.',
       lapsed: 'Continua sem confirmação',
