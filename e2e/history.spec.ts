@@ -212,7 +212,7 @@ test('while the service is down there is a skeleton or the saved rows; late hint
   const page = await openHome(openPage);
   await openHistory(page);
   await page.clock.runFor(10_000);
-  await expect(page.getByTestId('history skeleton')).toBeVisible();
+  await expect(page.getByTestId('history skeleton')).toContainText('Check your internet connection');
   await expect(page.getByText('You have no transactions')).toHaveCount(0);
 
   await down('/transactions', false);

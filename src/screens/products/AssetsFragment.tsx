@@ -12,6 +12,7 @@ import { isIos } from '@/platform/os';
 import { AssetViewType } from '@/ui/assets/assetViewType';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { Spinner } from '@/ui/components/Spinner';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { ListHeading } from '@/ui/sections/ListHeading';
 import { OnSheet } from '@/ui/theme/OnSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -71,7 +72,10 @@ function AssetsScreen() {
           {assets ? (
             <Text style={[Typography.regular17_24, { color: theme.textSecondary }]}>{t('jetton.jettonsNotFound')}</Text>
           ) : (
-            <Spinner color={theme.iconPrimary} />
+            <>
+              <Spinner color={theme.iconPrimary} />
+              <LoadingNote />
+            </>
           )}
         </View>
       )}
@@ -96,5 +100,5 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   header: { marginBottom: 16 },
   row: { gap: 16, paddingHorizontal: 16, paddingBottom: 16 },
-  empty: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  empty: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
 });

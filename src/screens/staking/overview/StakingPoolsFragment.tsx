@@ -15,6 +15,7 @@ import { useStakingWalletConfig } from '@/sync/staking/walletConfig';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { Spinner } from '@/ui/components/Spinner';
 import { useStatusBarOnFocus } from '@/ui/components/useStatusBarOnFocus';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useAccountOrLeave } from '../data/useAccountOrLeave';
@@ -47,7 +48,10 @@ function StakingPoolsScreen() {
       {account && config ? (
         <Pools account={account} recommended={config.recommended} />
       ) : (
-        <Spinner color={theme.accent} aria-label={t('common.loading')} style={styles.fill} />
+        <View style={styles.waiting}>
+          <Spinner color={theme.accent} aria-label={t('common.loading')} />
+          <LoadingNote />
+        </View>
       )}
     </View>
   );
@@ -121,6 +125,7 @@ function Block({ block, account: { address, isLedger } }: { block: PoolBlock; ac
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  waiting: { flex: 1, justifyContent: 'center', gap: 16, padding: 16 },
   header: { paddingHorizontal: 16 },
   section: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 12 },
 });

@@ -6,6 +6,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { AnimatedSkeleton } from '@/ui/components/AnimatedSkeleton';
 import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { SheetHeader } from '@/ui/components/SheetHeader';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CoinItem } from '../../products/components/rows/CoinItem';
@@ -47,6 +48,7 @@ const Placeholders = () => (
     {[1, 2, 3].map((row) => (
       <AnimatedSkeleton key={row} height={ASSET_ITEM_HEIGHT} style={styles.placeholder} />
     ))}
+    <LoadingNote />
   </View>
 );
 

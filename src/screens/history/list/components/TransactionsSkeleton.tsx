@@ -4,6 +4,7 @@ import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { circle } from '@/ui/avatars/circle';
 import { useEndlessMotion } from '@/ui/components/endlessMotion';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { TRANSACTION_AVATAR_SIZE } from '../../components/PartyAvatar';
 
@@ -25,15 +26,9 @@ export function TransactionsSkeleton() {
   const shape = { backgroundColor: useTheme().textSecondary, opacity: 0.3 };
   const bar = (width: number, height: number) => <View style={[styles.bar, shape, { width, height }]} />;
   return (
-    <Animated.View
-      role="progressbar"
-      aria-label={t('common.loading')}
-      testID="history skeleton"
-      entering={FadeIn}
-      exiting={FadeOut}
-      style={styles.frame}
-    >
-      <Animated.View style={pulsing}>
+    <Animated.View testID="history skeleton" entering={FadeIn} exiting={FadeOut} style={styles.frame}>
+      <LoadingNote />
+      <Animated.View role="progressbar" aria-label={t('common.loading')} style={pulsing}>
         {rows.map(({ index, title, left, right }) => (
           <View key={index}>
             {title ? <View style={styles.title}>{bar(title, 24)}</View> : null}
