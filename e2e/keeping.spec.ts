@@ -115,6 +115,8 @@ test('accounts of an early release are brought up to date, all or none', async (
     await expect(page.getByRole('button', { name: 'Allow upgrade' })).not.toHaveAttribute('aria-busy');
     expect(await stored(page, 'app_state')).toBe(damaged);
   }
+  await expect(page.getByRole('dialog', { name: "This wallet can't be opened" })).toBeVisible();
+  await press(page, 'OK');
 
   await page.evaluate((text) => localStorage.setItem('quillon/default/app_state', text), intact);
   await press(page, 'Allow upgrade');

@@ -206,7 +206,7 @@ test('a wallet whose words do not open is called that, and never a wrong passcod
   const withoutPasscode = authenticate();
   await answerDevice('Confirm');
   await screen.findByText("This wallet can't be opened");
-  expect(await withoutPasscode).toBe('Failed to load keys');
+  expect(await withoutPasscode).toBe('Unable to load wallet keys');
 });
 
 test('a screen that goes away leaves no authentication in progress', async () => {

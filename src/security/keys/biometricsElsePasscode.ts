@@ -11,7 +11,7 @@ import { rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
 import { VaultError } from './appKey';
 import { type BiometricsCheckResult, checkBiometricsPermissions } from './biometricsTriage';
-import { SecureAuthenticationCancelledError } from './walletKeys';
+import { isSecretDamaged, SecureAuthenticationCancelledError } from './walletKeys';
 
 /** Biometrics gave no key, and there is no passcode to ask for. */
 export class NoWayToKeyError extends Error {
@@ -43,6 +43,8 @@ export async function biometricsElsePasscode<Result>(ways: Ways<Result>): Promis
       return result;
     } catch (error) {
       wasCancelled = isCancellation(error);
+      // The device gave the key: there is nothing else to try.
+      if (isSecretDamaged(error) && !hasPasscode()) throw error;
       if (!wasCancelled) {
         const problem = await checkBiometricsPermissions(getPasscodeState(), error);
         const isToSetUp = problem === 'biometrics-setup-again';

@@ -102,8 +102,6 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
       async explain(problem) {
         if (!isCurrent()) return;
         const choice = explainBiometrics(problem);
-        // The device gave the key.
-        if (problem === 'none') sayUnreadable();
         // Only the loss of the key waits for the user. The pad comes up beneath any other alert.
         if (problem !== 'corrupted' || (await choice) !== 'reset') return;
         logoutAndReset(true);
@@ -118,7 +116,9 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
         const request: Request = { params, resolve, reject };
         begin(request);
         openKeys(request).catch((error) => {
-          if (request === current) fail(error);
+          if (request !== current) return;
+          if (isSecretDamaged(error)) sayUnreadable();
+          fail(error);
         });
       }),
     authenticateWithPasscode: (params) =>
