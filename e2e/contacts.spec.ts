@@ -69,7 +69,7 @@ test('a contact is added, found, changed, paid and deleted', async ({ openPage }
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(alice.toString({ bounceable: false }));
   await press(page, 'Send');
   await onTop(page, 'ContactAssets');
-  await button(page, /^REZA/).click();
+  await button(page, /^REZA /).click();
   await onTop(page, 'SimpleTransfer');
   await expect(visibleText(page, alice.toString({ bounceable: false }).slice(-4)).first()).toBeVisible();
   while ((await stack(page)).at(-1) !== 'Contact') await page.evaluate(() => testHook.back());

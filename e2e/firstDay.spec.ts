@@ -81,7 +81,7 @@ async function addressFor(page: Page, asset: RegExp): Promise<string> {
 
 async function receive(page: Page, { control }: Localnet) {
   await press(page, 'Receive');
-  const [ton, sol] = [await addressFor(page, /^REZA/), await addressFor(page, /^Solana/)];
+  const [ton, sol] = [await addressFor(page, /^REZA /), await addressFor(page, /^Solana/)];
   await control.fundSolana({ address: sol, amount: '3000000000' });
   await control.fund({ address: ton, amount: `${toNano('200')}` });
   await control.fund({ address: ton, amount: '100000000', jetton: dollarMaster.mainnet.toString(), comment: 'Wages' });
@@ -199,7 +199,7 @@ async function speakGerman(page: Page): Promise<void> {
 async function disconnect(page: Page, webApp: Page): Promise<void> {
   await showTab(page, 'Browser');
   await chip(page, 'Erweiterungen').click();
-  await revoke(page, 'Sample app', 'Widerrufen');
+  await revoke(page, 'Sample app', 'Widerrufen', 'Sample app den Zugriff entziehen');
   await expect(answers(webApp)).toContainText(['The wallet disconnected']);
 }
 

@@ -50,7 +50,7 @@ test('no sum is shown while a part of it is on its way', async ({ localnet: { co
   await expect.poll(read).toBe(true);
   await page.clock.runFor(1000);
   const showsWhatIsKnown = async () => {
-    await expect(button(page, /^REZA/)).toContainText('250 REZA');
+    await expect(button(page, /^REZA /)).toContainText('250 REZA');
     await expect(button(page, /^USDT/).getByTestId('unread amount')).toBeVisible();
     await expect(page.getByRole('progressbar')).toBeVisible();
     // The price of one coin, and what the rows of REZA and of Solana are worth.
@@ -77,8 +77,8 @@ test('an unread balance is a bar, never 0', async ({ localnet: { control }, open
   const page = await openHome(openPage);
   await button(page, 'Savings').first().click();
   await expect(button(page, /^USDT/)).toContainText('1 250 USDT');
-  await expect(button(page, /^REZA/).getByTestId('unread amount')).toBeVisible();
-  await button(page, /^REZA/).click();
+  await expect(button(page, /^REZA /).getByTestId('unread amount')).toBeVisible();
+  await button(page, /^REZA /).click();
   await expect(page.getByRole('heading', { name: 'REZA' })).toBeVisible();
   await expect(page.getByText(/^0\sREZA|^0\.00 \$/)).toHaveCount(0);
 });
@@ -111,7 +111,7 @@ test('without a price there is no sum, and no arrow for its change', async ({ lo
   const page = await openHome(openPage);
   const arrow = page.getByRole('img', { name: /%$/ });
   await button(page, 'Savings').first().click();
-  await expect(button(page, /^REZA/)).toContainText('250 REZA');
+  await expect(button(page, /^REZA /)).toContainText('250 REZA');
   await expect(page.getByRole('progressbar')).toBeVisible();
   await expect(arrow).toHaveCount(0);
   await control.fault({ path: '/v2/price', times: 0 });

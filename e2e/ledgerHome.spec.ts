@@ -122,7 +122,7 @@ test('the address to receive at is verified on the device, and on no other', asy
   const page = await openLedgerHome(openPage);
   await press(page, 'Receive');
   await expect(button(page, /^SOL/)).toHaveCount(0);
-  await button(page, /^REZA/).click();
+  await button(page, /^REZA /).click();
   await press(page, 'Verify');
   await connectAgain(page);
 
@@ -201,7 +201,7 @@ test('screens that both kinds share never put the software wallet in its place',
   await press(page, 'Contacts');
   await button(page, /Alice/).click();
   await press(page, 'Send');
-  await button(page, /^REZA/).click();
+  await button(page, /^REZA /).click();
   await expect(visibleText(page, 'Balance: 25')).toBeVisible();
   expect((await stack(page)).at(-1)).toBe('LedgerSimpleTransfer');
 

@@ -15,13 +15,13 @@ const section = (page: Page, name: string) => button(page, name).first();
 test('savings unfold into their rows', async ({ openPage }) => {
   await fillDevice(openPage, { wallets });
   const page = await openPage('app');
-  await expect(button(page, /^REZA/)).toHaveCount(0);
+  await expect(button(page, /^REZA /)).toHaveCount(0);
   await section(page, 'Savings').click();
   for (const row of [/^REZA.*250 REZA/, /^USDT.*1 250 USDT/, /^Staked REZA.*42\.00 stREZA/]) {
     await expect(button(page, row)).toBeVisible();
   }
   await page.getByText('Hide', { exact: true }).filter({ visible: true }).click();
-  await expect(button(page, /^REZA/)).toHaveCount(0);
+  await expect(button(page, /^REZA /)).toHaveCount(0);
 });
 
 test('a token hidden on one device is hidden on all, until it is shown again', async ({ openPage, openOther }) => {

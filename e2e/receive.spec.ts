@@ -52,7 +52,7 @@ async function openHome(openPage: (name: string) => Promise<Page>, device?: Devi
 
 async function openReceive(page: Page) {
   await press(page, 'Receive');
-  await button(page, /^REZA/).click();
+  await button(page, /^REZA /).click();
 }
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true });

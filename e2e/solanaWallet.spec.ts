@@ -35,7 +35,7 @@ test('the sums wait for Solana, and follow it also after its socket was cut', as
   await expect(button(page, /^USD Coin/)).toContainText('125 USDC');
   await expect(button(page, /^US Dollar Yield/)).toContainText('129.60 $');
   await expect(button(page, /^Gold/)).toContainText('0.02 XAUt0');
-  await expect(button(page, /^REZA/)).toContainText('500.00 $');
+  await expect(button(page, /^REZA /)).toContainText('500.00 $');
   await expect(button(page, /^Solana/).getByTestId('unread amount')).toBeVisible();
   await expect(page.getByText(/^(1 8|2 1)\d\d\.\d\d \$/)).toHaveCount(0);
 
