@@ -91,7 +91,7 @@ test("a stranger's token that calls itself USD Coin has no mark at home, on its 
 test('SOL has its history to the first day; a row leads to the explorer, and is sent again', async ({ openPage }) => {
   const page = await openHome(openPage);
   await openAsset(page, /^Solana/);
-  for (const text of ['2 SOL', '300.00 $', '150.00$']) await expect(visibleText(page, text)).toBeVisible();
+  for (const text of [/^2\sSOL$/, '300.00 $', '150.00$']) await expect(visibleText(page, text)).toBeVisible();
   const rows = await readAll(page);
   expect(rows).toHaveLength(28);
   expect(rows.at(-1)).toMatch(/^Received\+3 SOL/);
