@@ -36,6 +36,7 @@ test.each<[string, Partial<OrderDraft>]>([
   ['a name for a target', { target: 'alice.ton' }],
   ['a raw address', { target: recipient!.toRawString() }],
   ['a missing memo', { requireMemo: true }],
+  ['a memo of blanks', { requireMemo: true, commentString: ' \n' }],
   ['a memo that a body displaces', { requireMemo: true, commentString: '42', params: { payload: Cell.EMPTY } }],
   ['a token whose record is not there', { asset: null }],
   ['an unread balance', { asset: { ...ton, balance: undefined } }],

@@ -44,6 +44,9 @@ export function paramsFor<Params extends Given>(recipient: string, params: Param
 export const signedComment = ({ commentString, params: { payload } }: OrderDraft): string =>
   payload ? (readComment(payload) ?? '') : commentString;
 
+/** Blanks tell the recipient as little as nothing. */
+export const lacksMemo = (draft: OrderDraft): boolean => !!draft.requireMemo && signedComment(draft).trim() === '';
+
 /** Null while something is missing, and for what no cell can hold. `estimation` is the fee in nanotons, if known. */
 export const buildOrder = (draft: OrderDraft, estimation: bigint | null): Order | null =>
   build(orderOf, draft, estimation);
@@ -65,7 +68,7 @@ function build<Built>(
 ): Built | null {
   const { asset, validAmount } = draft;
   if (!asset || asset.balance === undefined || validAmount === null) return null;
-  if (!parseFriendlyAddress(draft.target) || (draft.requireMemo && signedComment(draft) === '')) return null;
+  if (!parseFriendlyAddress(draft.target) || lacksMemo(draft)) return null;
   try {
     return make(draft, asset, validAmount, estimation ?? DEFAULT_MARGIN);
   } catch {

@@ -16,7 +16,7 @@ import { useJettonPayload } from '../../data/jettonPayload';
 import { type NuvelaAccountTarget, useNuvelaAccountTargets } from '../../data/nuvelaTargets';
 import type { SendState } from '../../data/sendState';
 import type { AddressDomainInputState } from './addressInput';
-import { isBeyondLedger, type OrderDraft, paramsFor, signedComment } from './buildOrder';
+import { isBeyondLedger, lacksMemo, type OrderDraft, paramsFor, signedComment } from './buildOrder';
 import { callerAnswer } from './callerAnswer';
 import { checkTransfer } from './checkTransfer';
 import { type TonAmountState, useAmount } from './useAmount';
@@ -76,7 +76,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     params: paramsFor(recipient.target, params),
   };
   const { order, estimation } = useOrder(draft, account, isGasless);
-  const commentError = commentErrorOf(signedComment(draft), known, nuvelaTarget);
+  const commentError = commentErrorOf(draft, nuvelaTarget);
 
   const doSend = async () => {
     if (!order || !targetAddressValid || !(await checkTransfer(draft))) return;
@@ -120,8 +120,8 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
   };
 }
 
-function commentErrorOf(comment: string, known?: KnownWallet, nuvelaTarget?: NuvelaAccountTarget) {
-  if (known?.requireMemo && comment === '') return t('transfer.error.memoRequired');
+function commentErrorOf(draft: OrderDraft, nuvelaTarget?: NuvelaAccountTarget) {
+  if (lacksMemo(draft)) return t('transfer.error.memoRequired');
   const memo = nuvelaTarget?.memo;
-  return memo && comment !== memo ? t('transfer.error.memoChange', { memo }) : undefined;
+  return memo && signedComment(draft) !== memo ? t('transfer.error.memoChange', { memo }) : undefined;
 }
