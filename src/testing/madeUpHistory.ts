@@ -134,7 +134,7 @@ export const madeUpTokenBody = {
   comment: null,
 } as const;
 
-export const transferOf = (amount: bigint, destination = friend, comment?: string): Cell =>
+export const transferOf = (amount: bigint, destination = friend, payload?: string | Cell): Cell =>
   jettonTransferBody({
     queryId: 0n,
     amount,
@@ -142,7 +142,7 @@ export const transferOf = (amount: bigint, destination = friend, comment?: strin
     responseDestination: owner,
     customPayload: null,
     forwardTonAmount: 1n,
-    forwardPayload: comment ? commentBody(comment) : null,
+    forwardPayload: typeof payload === 'string' ? commentBody(payload) : (payload ?? null),
   });
 
 export const noticeOf = (amount: bigint, sender = friend, comment?: string): Cell =>

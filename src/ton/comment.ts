@@ -16,3 +16,7 @@ export function readComment(body: Cell): string | null {
   // Decoded as a whole: a cell may end in the middle of a letter.
   return utf8.decode(concatBytes(...parts).subarray(4));
 }
+
+/** Whether a payload is something to act on, neither a text nor empty. */
+export const isCall = (payload: Cell): boolean =>
+  payload.bitLength + payload.refs.length > 0 && readComment(payload) === null;

@@ -35,7 +35,7 @@ it.each([
     transfer().storeBit(false).storeUint(0, 32).storeStringTail('Hi').endCell(),
     { ...sent, comment: 'Hi' },
   ],
-  ['tokens with another payload', transfer().storeMaybeRef(withdraw).endCell(), sent],
+  ['tokens with a call', transfer().storeMaybeRef(withdraw).endCell(), { ...sent, hasCall: true }],
   [
     'received tokens',
     notification(party).storeMaybeRef(commentBody('Hi')).endCell(),

@@ -1,7 +1,7 @@
 import type { Address } from '@/ton/address';
 import type { Cell } from '@/ton/cell/Cell';
 import { fromNano } from '@/ton/coins';
-import { readComment } from '@/ton/comment';
+import { isCall, readComment } from '@/ton/comment';
 import { type MessageBody, parseMessageBody, type SupportedMessage } from '@/ton/messageBody';
 import { getLiquidStakingAddress } from '../parties/knownPools';
 
@@ -43,6 +43,8 @@ export interface Operation {
   /** The token, if there is one, stands before the TON. */
   items: OperationItem[];
   comment?: string;
+  /** The tokens came with a call: their recipient acts on it, as a pool does that swaps them. */
+  hasCall?: true;
   op?: OperationText;
 }
 
@@ -92,9 +94,11 @@ export function resolveOperation({ account, amount, body }: MessageToResolve, te
   if (!message) return plain;
 
   const ofToken = (party: Address, token: { amount: bigint; forwardPayload: Cell | null }, op: OperationText) => {
-    const comment = token.forwardPayload && readComment(token.forwardPayload);
+    const payload = token.forwardPayload;
+    const comment = payload && readComment(payload);
     const items: OperationItem[] = [{ kind: 'token', amount: token.amount.toString() }, ton];
-    return { address: party.toString({ testOnly }), items, ...(comment && { comment }), op };
+    const told = { ...(comment && { comment }), ...(payload && isCall(payload) && { hasCall: true as const }) };
+    return { address: party.toString({ testOnly }), items, ...told, op };
   };
   if (message.type === 'jetton::transfer') {
     return ofToken(message.data.destination, message.data, { res: 'tx.tokenTransfer' });

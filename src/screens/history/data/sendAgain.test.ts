@@ -17,9 +17,9 @@ import {
 import { beginCell } from '@/ton/cell/Builder';
 import { commentBody } from '@/ton/comment';
 import {
+  jettonTransferToParams,
   pendingTxToTransferParams,
   previewToTransferParams,
-  repeatJettonTransaction,
   repeatTonTransaction,
 } from './sendAgain';
 
@@ -88,6 +88,7 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], object | null, (obje
   ['incoming tokens', { received: { party: jettonWallet, body: noticeOf(1n) } }, null],
   ['an unknown jetton', { sent: [{ body: tokenBody }] }, null],
   ['tokens', { sent: [{ party: jettonWallet, body: tokenBody }] }, tokens('Hi'), null],
+  ['tokens and a call', { sent: [{ party: jettonWallet, body: transferOf(1n, friend, cell) }] }, null],
   ['tokens sent by relay', byRelay, tokens('Hi'), null],
   ['burnt tokens', { sent: [{ party: jettonWallet, body: burn }] }, null],
 ])('a transaction with %s, in its preview and its sheet', (_, entry, inPreview, inSheet = inPreview) => {
@@ -99,8 +100,9 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], object | null, (obje
 test.each([
   [{ amount: '-1500000' }, tokens()],
   [{ forward_payload: commentBody('Hi').toBase64() }, tokens('Hi')],
+  [{ forward_payload: beginCell().endCell().toBase64() }, tokens()],
   [{ forward_payload: cell.toBase64() }, null],
-  [{ custom_payload: cell.toBase64() }, null],
+  [{ forward_payload: 'rubbish' }, null],
 ])('the repeat of a jetton transfer with %j', (changes, expected) => {
-  expect(repeatJettonTransaction(madeUpJettonTransfer(changes), target, jetton)).toEqual(expected);
+  expect(jettonTransferToParams(madeUpJettonTransfer(changes), target, jetton)).toEqual(expected);
 });

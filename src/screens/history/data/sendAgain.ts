@@ -7,6 +7,8 @@ import { extraCurrencyFromTransaction, type TonTransaction } from '@/sync/histor
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { Address } from '@/ton/address';
+import { Cell } from '@/ton/cell/Cell';
+import { isCall } from '@/ton/comment';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { parseForwardPayloadComment } from './spam';
 
@@ -77,24 +79,27 @@ export function repeatTonTransaction(transaction: TonTransaction, target: string
 export function previewToTransferParams(transaction: TonTransaction, target: string): SendAgainParams | null {
   const { base, message, isBatch, isOutgoing, operation, item, jettonMaster } = transaction;
   if (!jettonMaster) return repeatTonTransaction(transaction, target);
-  if (!isOutgoing || isBatch || operation.op?.res !== 'tx.tokenTransfer') return null;
+  if (!isOutgoing || isBatch || operation.op?.res !== 'tx.tokenTransfer' || operation.hasCall) return null;
   const wallet = message?.address ?? Address.parse(base.parsed.resolvedAddress);
   return ofTokens(target, operation.comment, item.amount, { master: Address.parse(jettonMaster.address), wallet });
 }
 
-/** Of an outgoing transfer. Of its payloads only a comment goes along. */
-export const jettonTransferToParams = (
-  transfer: JettonTransfer,
+/** Of an outgoing transfer. Null if the tokens came with a call: whoever gets them without it may keep them. */
+export function jettonTransferToParams(
+  { forward_payload, amount }: JettonTransfer,
   target: string,
   jetton: JettonAddresses,
-): SendAgainParams =>
-  ofTokens(target, parseForwardPayloadComment(transfer.forward_payload), abs(transfer.amount), jetton);
+): SendAgainParams | null {
+  if (forward_payload && hasCall(forward_payload)) return null;
+  return ofTokens(target, parseForwardPayloadComment(forward_payload), abs(amount), jetton);
+}
 
-/** For a sheet, which doesn't offer a repeat that would lose a payload. */
-export function repeatJettonTransaction(transfer: JettonTransfer, target: string, jetton: JettonAddresses) {
-  const { custom_payload, forward_payload } = transfer;
-  const isPlain = !custom_payload && (!forward_payload || parseForwardPayloadComment(forward_payload) !== null);
-  return isPlain ? jettonTransferToParams(transfer, target, jetton) : null;
+function hasCall(payload: string): boolean {
+  try {
+    return isCall(Cell.fromBase64(payload));
+  } catch {
+    return true;
+  }
 }
 
 /** Whether to offer it: an exchange's address is for a single deposit. */

@@ -3,7 +3,7 @@ import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer, TransactionId } from '@/sync/history/transactionRecords';
 import { Address } from '@/ton/address';
 import { type Counterparty, directionOf } from '../../data/counterparty';
-import { mayRepeat, repeatJettonTransaction, repeatTonTransaction, type SendAgainParams } from '../../data/sendAgain';
+import { jettonTransferToParams, mayRepeat, repeatTonTransaction, type SendAgainParams } from '../../data/sendAgain';
 import { addressShareLink, idOfJettonTransfer, transactionShareLink } from '../../data/shareLinks';
 import { isJettonTxSPAM, isTxSPAM, type SpamCheckContext } from '../../data/spam';
 
@@ -86,7 +86,8 @@ export function jettonSheet(
   const offer = {
     key: keyOf(party.shown, false, context),
     isSpam: isJettonTxSPAM(transfer, { ...context, own: context.owner, isVerified: jetton.isVerified }),
-    repeat: isIncoming ? null : repeatJettonTransaction(transfer, party.shown, jetton),
+    // A payload for the jetton wallet isn't repeated.
+    repeat: isIncoming || transfer.custom_payload ? null : jettonTransferToParams(transfer, party.shown, jetton),
   };
   return [share, ...partyEntries(party, offer, context)];
 }
