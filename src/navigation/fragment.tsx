@@ -1,5 +1,6 @@
 import { useRoute } from '@react-navigation/native';
 import { type ComponentType, memo } from 'react';
+import { ScreenAccountProvider } from '@/core/appState/useScreenAccount';
 import { AuthWalletKeysContextProvider } from '@/security/keys/KeysAuthProvider';
 import { TapShield } from '@/ui/components/TapShield';
 import { GlobalLoaderProvider } from '@/ui/feedback/GlobalLoader';
@@ -12,16 +13,18 @@ import { ScreenBoundary } from './ScreenBoundary';
 export function fragment<Props extends object>(Screen: ComponentType<Props>) {
   return memo(function Fragment(props: Props) {
     return (
-      <ScreenBoundary>
-        <GlobalLoaderProvider>
-          <AuthWalletKeysContextProvider>
-            <ToastProvider>
-              <OfferFeedback />
-              <Screen {...props} />
-            </ToastProvider>
-          </AuthWalletKeysContextProvider>
-        </GlobalLoaderProvider>
-      </ScreenBoundary>
+      <ScreenAccountProvider>
+        <ScreenBoundary>
+          <GlobalLoaderProvider>
+            <AuthWalletKeysContextProvider>
+              <ToastProvider>
+                <OfferFeedback />
+                <Screen {...props} />
+              </ToastProvider>
+            </AuthWalletKeysContextProvider>
+          </GlobalLoaderProvider>
+        </ScreenBoundary>
+      </ScreenAccountProvider>
     );
   });
 }
@@ -33,17 +36,19 @@ export function fragment<Props extends object>(Screen: ComponentType<Props>) {
 export function systemFragment<Props extends object>(Screen: ComponentType<Props>) {
   return memo(function SystemFragment(props: Props) {
     return (
-      <ScreenBoundary>
-        <AuthWalletKeysContextProvider>
-          <GlobalLoaderProvider>
-            <ToastProvider>
-              <OfferFeedback />
-              <Screen {...props} />
-              <TapShield ms={500} />
-            </ToastProvider>
-          </GlobalLoaderProvider>
-        </AuthWalletKeysContextProvider>
-      </ScreenBoundary>
+      <ScreenAccountProvider>
+        <ScreenBoundary>
+          <AuthWalletKeysContextProvider>
+            <GlobalLoaderProvider>
+              <ToastProvider>
+                <OfferFeedback />
+                <Screen {...props} />
+                <TapShield ms={500} />
+              </ToastProvider>
+            </GlobalLoaderProvider>
+          </AuthWalletKeysContextProvider>
+        </ScreenBoundary>
+      </ScreenAccountProvider>
     );
   });
 }

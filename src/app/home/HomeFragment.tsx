@@ -15,10 +15,8 @@ import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { followNavigateTo } from './followNavigateTo';
 import { HomeTabs } from './HomeTabs';
 
-export const HomeFragment = fragment(Home);
-
 /** However it was reached, home is a software wallet's: none of it is drawn while a hardware wallet is in use. */
-function Home() {
+export function HomeFragment() {
   const store = useStore();
   const [isReady, setReady] = useState(() => store.get(ledgerAddressAtom) === null);
   useLayoutEffect(() => {
@@ -28,8 +26,10 @@ function Home() {
     clearWebViewLocalStorage();
     setReady(true);
   }, [isReady, store]);
-  return isReady ? <HomeScreen /> : null;
+  return isReady ? <Home /> : null;
 }
+
+const Home = fragment(HomeScreen);
 
 function HomeScreen() {
   const navigation = useTypedNavigation();

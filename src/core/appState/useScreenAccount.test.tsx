@@ -1,6 +1,5 @@
-import { act, renderHook } from '@testing-library/react';
+import { act, render } from '@testing-library/react';
 import { createStore, Provider } from 'jotai';
-import type { ReactNode } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { rememberedWallets } from '@/testing/rememberedWallets';
 import { Address } from '@/ton/address';
@@ -8,7 +7,7 @@ import { storage } from '../stores/storage';
 import { useCurrentAddress } from './currentAddress';
 import { ledgerAddressAtom } from './ledgerAddressAtom';
 import { setLedgerWallets } from './ledgerRecords';
-import { accountInUseAtom, useScreenAccount } from './useScreenAccount';
+import { accountInUseAtom, ScreenAccountProvider, useScreenAccount } from './useScreenAccount';
 
 const addressOf = (fill: number) => new Address(0, new Uint8Array(32).fill(fill));
 const software = `${addressOf(7)}`;
@@ -22,14 +21,30 @@ beforeEach(() => {
   setLedgerWallets(addresses.map((address, acc) => ({ acc, address, publicKey: new Uint8Array(32).fill(acc) })));
 });
 
-/** What a screen that opens now is told, by both of its questions. */
+/** Asks both questions. */
+function Part() {
+  const account = useScreenAccount();
+  expect(useCurrentAddress().tonAddressString).toBe(account?.addressString);
+  return <i>{account?.addressString}</i>;
+}
+
+/** What a screen that opens now is told. With each look it draws a further part. */
 function openScreen(store: ReturnType<typeof createStore>) {
-  const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
-  const { result } = renderHook(() => ({ account: useScreenAccount(), current: useCurrentAddress() }), { wrapper });
+  const screen = (parts: number) => (
+    <Provider store={store}>
+      <ScreenAccountProvider>
+        {Array.from({ length: parts }, (_, index) => (
+          <Part key={String(index)} />
+        ))}
+      </ScreenAccountProvider>
+    </Provider>
+  );
+  const { container, rerender } = render(screen(1));
   return () => {
-    const { account, current } = result.current;
-    expect(current.tonAddressString).toBe(account?.addressString);
-    return account?.addressString;
+    rerender(screen(container.childElementCount + 1));
+    const [first, ...others] = Array.from(container.children, ({ textContent }) => textContent);
+    for (const other of others) expect(other).toBe(first);
+    return first || undefined;
   };
 }
 

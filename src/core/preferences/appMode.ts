@@ -1,7 +1,7 @@
-import { useAtom, useAtomValue } from 'jotai';
+import { useAtom } from 'jotai';
 import { z } from 'zod';
 import { Address } from '@/ton/address';
-import { ledgerAddressAtom } from '../appState/ledgerAddressAtom';
+import { useAccountOfKind } from '../appState/useScreenAccount';
 import { useNetwork } from '../network';
 import { tolerantRecord } from '../service/schemas';
 import { persistedAtom } from '../stores/persistedAtom';
@@ -24,10 +24,10 @@ export function useAppMode(
   { isLedger }: { isLedger?: boolean } = {},
 ): [isWallet: boolean, setAppMode: (isWallet: boolean) => void] {
   const [modes, setModes] = useAtom(walletsAppModesAtom);
-  const ledgerAddress = useAtomValue(ledgerAddressAtom);
+  const hardware = useAccountOfKind(true);
   const { isTestnet: testOnly } = useNetwork();
 
-  const shown = isLedger ? ledgerAddress && Address.parse(ledgerAddress) : address;
+  const shown = isLedger ? hardware?.address : address;
   const key = Address.isAddress(shown) ? shown.toString({ testOnly }) : shown;
   if (!key) return [true, () => {}];
 

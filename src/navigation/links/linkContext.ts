@@ -1,10 +1,8 @@
 import type { NavigationState, PartialState } from '@react-navigation/native';
-import { selectedAccountSelector } from '@/core/appState/appStateAtom';
-import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
-import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { accountInUseAtom } from '@/core/appState/useScreenAccount';
 import type { Network } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
-import { type Address, parseAddress } from '@/ton/address';
+import type { Address } from '@/ton/address';
 import type { LoaderHandle } from '@/ui/feedback/loader';
 import type { Toaster, ToastProps } from '@/ui/feedback/toastStack';
 import { frontScreen } from '../frontScreen';
@@ -27,15 +25,15 @@ export interface LinkContext {
   loader: LoaderHandle;
 }
 
+/** The wallet in use, if it is of that kind: a software wallet stays selected below a hardware one. */
 export function currentOwner(isLedger: boolean): Address | null {
-  const store = rootStore();
-  if (isLedger) return parseAddress(store.get(ledgerAddressAtom) ?? '');
-  return store.get(selectedAccountSelector)?.address ?? null;
+  const inUse = rootStore().get(accountInUseAtom);
+  return inUse?.isLedger === isLedger ? inUse.address : null;
 }
 
-/** An action that has waited asks this before it opens anything. A software wallet stays selected below a hardware one. */
+/** An action that has waited asks this before it opens anything. */
 export const isOwnerInUse = ({ owner, isLedger }: LinkContext): boolean =>
-  !!owner && isLedger === !!getLedgerSelected() && !!currentOwner(isLedger)?.equals(owner);
+  !!owner && !!currentOwner(isLedger)?.equals(owner);
 
 /** The screen that took the link may lie under another, or have closed. The unlock screen shows nothing of a link. */
 function inSight(context: LinkContext): Pick<LinkContext, 'toaster' | 'toastProps' | 'loader'> {

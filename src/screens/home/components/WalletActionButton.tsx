@@ -1,11 +1,10 @@
 import { memo } from 'react';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useAccountOfKind } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useAppMode } from '@/core/preferences/appMode';
 import { useQRCodeHandler } from '@/navigation/links/useQRCodeHandler';
 import { useToastMargin } from '@/navigation/tabBar';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
-import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
 import { ActionButton } from '@/ui/assets/ActionBar';
 import type { Theme } from '@/ui/theme/palettes';
@@ -26,11 +25,9 @@ interface WalletActionButtonProps {
 export const WalletActionButton = memo(function WalletActionButton(props: WalletActionButtonProps) {
   const { action, navigation, theme, isLedger, fromHomeScreen } = props;
   const { isTestnet } = useNetwork();
-  const account = useSelectedAccount();
-  const ledgerAddress = useLedgerTransport().addr?.address;
-  const address = isLedger ? ledgerAddress : account?.addressString;
+  const address = useAccountOfKind(isLedger)?.addressString;
 
-  const [isWallet] = useAppMode(address, { isLedger });
+  const [isWallet] = useAppMode(address);
   const accounts = useOpenAccounts(address);
   const isCardAppReady = useReadiness(address).forActions;
   const onScanned = useQRCodeHandler({ toastProps: { marginBottom: useToastMargin() } });
@@ -40,7 +37,7 @@ export const WalletActionButton = memo(function WalletActionButton(props: Wallet
     openAction(action, navigation, {
       isTestnet,
       isLedger,
-      ledgerAddress,
+      ledgerAddress: address,
       fromHomeScreen,
       isWallet,
       accounts,

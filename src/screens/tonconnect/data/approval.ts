@@ -1,10 +1,9 @@
 import type { WalletAccount } from '@/core/appState/appState';
 import { switchWallet } from '@/core/appState/namedWallet';
-import { accountInUseAtom } from '@/core/appState/useScreenAccount';
 import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError, errorText, warn } from '@/core/log';
-import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
+import { currentOwner } from '@/navigation/links/linkContext';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keys/keysAuth';
 import { domainOfApp } from '@/sync/tonconnect/appManifest';
@@ -205,9 +204,7 @@ function refuseLink(clientSessionId: string, response: ConnectEventError): void 
 
 /** The bridge is heard for the wallet in use alone. False when that is this one already. */
 function putInUse(account: WalletAccount, isTestnet: boolean): boolean {
-  const inUse = rootStore().get(accountInUseAtom);
-  const isInUse = !inUse?.isLedger && inUse?.address.equals(account.address);
-  return !isInUse && switchWallet(account, { isTestnet });
+  return !currentOwner(false)?.equals(account.address) && switchWallet(account, { isTestnet });
 }
 
 function replyItemsFor(asked: Asked, account: WalletAccount, keys: KeyPair, isTestnet: boolean): ConnectItemReply[] {

@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import { selectedAccountSelector } from '@/core/appState/appStateAtom';
-import { rootStore } from '@/core/stores/rootStore';
+import { currentOwner } from '@/navigation/links/linkContext';
 import type { OrderApp } from '@/navigation/params/transfer';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { createInjectEngine, createQuillonBridgeEngine, type EngineHost } from './engines';
@@ -12,14 +11,13 @@ export const useInjectEngine = (domain: string, title: string, isTestnet: boolea
 export const useQuillonBridgeEngine = (domain: string, title: string, isTestnet: boolean, url: string): InjectEngine =>
   useEngine(createQuillonBridgeEngine, { domain, title, url }, isTestnet);
 
-const selectedAddress = () => rootStore().get(selectedAccountSelector)?.addressString;
-
 /** Made once, with the values and the wallet of the first drawing. */
 function useEngine(create: (host: EngineHost) => InjectEngine, app: OrderApp, isTestnet: boolean): InjectEngine {
   const navigation = useTypedNavigation();
   const [engine] = useState(() => {
-    const wallet = selectedAddress();
-    return create({ app, isTestnet, navigation, isWalletSelected: () => !!wallet && selectedAddress() === wallet });
+    const wallet = currentOwner(false);
+    const isWalletSelected = () => !!wallet && !!currentOwner(false)?.equals(wallet);
+    return create({ app, isTestnet, navigation, isWalletSelected });
   });
   return engine;
 }

@@ -1,13 +1,11 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { WalletAccount } from '@/core/appState/appState';
-import { selectedAccountSelector } from '@/core/appState/appStateAtom';
-import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
-import { rootStore } from '@/core/stores/rootStore';
 import { type TextKey, t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
+import { currentOwner } from '@/navigation/links/linkContext';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { useToaster } from '@/ui/feedback/Toasts';
@@ -36,8 +34,7 @@ export function useConsent() {
     leave(account: WalletAccount, extensionUrl?: string): void {
       if (leaving().aborted) return;
       closeWhenOnTop(navigation.base, () => {
-        const isInUse =
-          !getLedgerSelected() && rootStore().get(selectedAccountSelector)?.address.equals(account.address);
+        const isInUse = currentOwner(false)?.equals(account.address);
         if (extensionUrl && isInUse) navigation.replace('App', { url: extensionUrl });
         else navigation.goBack();
       });

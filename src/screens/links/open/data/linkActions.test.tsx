@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { z } from 'zod';
 import { getAppState } from '@/core/appState/appState';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { ledgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { findNamedWallet, switchWallet } from '@/core/appState/namedWallet';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { deepLinkTypes } from '@/core/links/linkForms';
@@ -15,6 +16,7 @@ import { currentOwner, type LinkContext } from '@/navigation/links/linkContext';
 import type { BaseNavigation } from '@/navigation/navigate';
 import { TypedNavigation } from '@/navigation/typedNavigation';
 import { walletOfName } from '@/screens/transfer/data/domainNames';
+import { selectLedgerAccount } from '@/security/ledger/selection';
 import { queryClient } from '@/sync/cache/queryClient';
 import { chainConfigQuery } from '@/sync/chain/chainConfig';
 import { jettonWalletQuery } from '@/sync/jettons/jettonWallet';
@@ -160,8 +162,8 @@ test('a jetton whose master names the wallet of another, or one that is not ther
   expect(await open(`${pay}?jetton=${master}`)).toEqual(['Wrong token', expect.stringContaining("you don't have")]);
 });
 
-function switchToLedger() {
-  rootStore().set(ledgerAddressAtom, `${recipient}`);
+function switchToLedger(address = recipient) {
+  rootStore().set(selectLedgerAccount, { acc: 0, address: `${address}`, publicKey: new Uint8Array(32) });
 }
 
 test('a hardware wallet gets its own send screen, no body, and no jetton before an account is chosen', async () => {
@@ -191,8 +193,15 @@ test.each([
   [`nuvela/transactions?addresses=${recipient}`, 'Home'],
   [`deposit?addresses=${jettonWallet}`, 'LedgerReceiveAssets'],
 ])('over a hardware account the link "%s" opens %s', async (path, route) => {
-  rootStore().set(ledgerAddressAtom, `${jettonWallet}`);
+  switchToLedger(jettonWallet);
   expect(await open(`https://quillon.test/${path}`, { isLedger: true })).toEqual([route]);
+});
+
+test('for a hardware account that this phone no longer lists, no link opens anything', async () => {
+  switchToLedger(jettonWallet);
+  rootStore().set(ledgerWalletsAtom, []);
+  await open(`${pay}?jetton=${master}`, { isLedger: true });
+  expect(await open('https://quillon.test/nuvela/transactions', { isLedger: true })).toEqual([]);
 });
 
 const switchToOther = () => void switchWallet(getAppState().addresses[1]!, network);
@@ -204,7 +213,7 @@ test.each(['ton://transfer/alice.ton', `${pay}?jetton=${master}`])(
 
 test.each([`${pay}?jetton=${master}`, 'solana:EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v?amount=1'])(
   "what %s has looked up for a software wallet opens nothing over a hardware wallet's home",
-  async (link) => expect(await open(link, { meanwhile: switchToLedger })).toEqual([]),
+  async (link) => expect(await open(link, { meanwhile: () => switchToLedger() })).toEqual([]),
 );
 
 test('behind the lock no link opens a screen or a page, or switches wallets', async () => {

@@ -1,8 +1,7 @@
 import { useEffect } from 'react';
-import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useLanguage } from '@/i18n/language';
 import { isLoggedIn, signIn } from '@/navigation/support/signIn';
-import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { type NuvelaProfile, useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
 import { useObservable } from '@/ui/feedback/observable';
 
@@ -11,8 +10,7 @@ export const getUserLegalName = (profile: NuvelaProfile | null): string =>
 
 /** Keeps the support chat signed in: as the holder of the wallet in use if the card service knows one, else as a visitor. */
 export function useSupportAuth(): void {
-  const account = useSelectedAccount();
-  const profile = useNuvelaProfile(useLedgerTransport().addr?.address ?? account?.addressString);
+  const profile = useNuvelaProfile(useScreenAccount()?.address);
   const [languageOverride] = useLanguage();
 
   // Only texts reach the effect: the profile is read again and again, and mostly says the same.

@@ -1,4 +1,3 @@
-import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { currentAccounts, switchWallet } from '@/core/appState/namedWallet';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { t } from '@/i18n/t';
@@ -41,7 +40,7 @@ export function tryResolveTonconnectRequest({ query }: ResolvedUrl<'tonconnect-r
   const navigateTransfer = ({ order, ...rest }: TransferParams) => {
     const validUntil = Math.min(order.validUntil ?? query.validUntil, query.validUntil);
     const params = { ...rest, order: { ...order, validUntil } };
-    const isInUse = !context.isLedger && !getLedgerSelected() && currentOwner(false)?.equals(to);
+    const isInUse = !context.isLedger && currentOwner(false)?.equals(to);
     if (!isInUse) switchWallet(account, network);
     request.markOpen();
     if (isInUse) navigation.navigateTransfer(params);

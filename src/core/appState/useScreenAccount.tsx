@@ -1,5 +1,5 @@
 import { atom, useAtomValue, useStore } from 'jotai';
-import { useState } from 'react';
+import { createContext, type ReactNode, use, useState } from 'react';
 import { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { networkAtom } from '../network';
@@ -43,12 +43,20 @@ export const accountInUseAtom = atom((get) => get(get(ledgerAddressAtom) === nul
 export const useAccountOfKind = (isLedger: boolean | undefined): ScreenAccount | null =>
   useAtomValue(isLedger ? hardwareAtom : softwareAtom);
 
-/**
- * The wallet that a screen works for: the one in use. A screen that opened for a hardware wallet never goes over to a
- * software wallet, nor the other way round.
- */
-export function useScreenAccount(): ScreenAccount | null {
+const IsForLedger = createContext<boolean | undefined>(undefined);
+
+/** Stands around each screen: what it draws later has the same answer as what it drew first. */
+export function ScreenAccountProvider({ children }: { children: ReactNode }) {
   const store = useStore();
   const [isLedger] = useState(() => store.get(ledgerAddressAtom) !== null);
-  return useAccountOfKind(isLedger);
+  return <IsForLedger value={isLedger}>{children}</IsForLedger>;
+}
+
+/**
+ * The wallet that a screen works for: the one in use. A screen that opened for a hardware wallet never goes over to a
+ * software wallet, nor the other way round. What stands outside all screens follows the wallet in use.
+ */
+export function useScreenAccount(): ScreenAccount | null {
+  const isLedger = use(IsForLedger);
+  return useAtomValue(isLedger === undefined ? accountInUseAtom : isLedger ? hardwareAtom : softwareAtom);
 }
