@@ -76,8 +76,9 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   ): Promise<LoadedToken | null> {
     const onChain = await ownJettonWallet(wallet);
     // A share that this transfer claims is not on the chain yet, and its wallet may not be either. Nor may the node run it.
-    const isListed = !onChain || !!spending.customPayload;
-    const held = (isListed && (await listedWallet(wallet))) || onChain;
+    const listed = !onChain || spending.customPayload ? await listedWallet(wallet) : null;
+    // The list only adds to what the chain says: a stranger's master may name any wallet, such as the one with the dollars.
+    const held = listed && (!onChain || listed.master.equals(onChain.master)) ? listed : onChain;
     // What their time lock held comes to its owner.
     if (!held || (spending.kind === 'usdeWithdrawal' && spending.destination.equals(held.master))) return null;
     const { master, balance } = held;

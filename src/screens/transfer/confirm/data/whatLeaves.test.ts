@@ -15,7 +15,7 @@ import { beginCell } from '@/ton/cell/Builder';
 import type { Cell } from '@/ton/cell/Cell';
 import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
-import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
+import { jettonTransferBody, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { liquidBody, storeLiquidCollect, storeLiquidDeposit, storeLiquidWithdraw } from '@/ton/contracts/liquidPool';
 import { internal } from '@/ton/tlb/message';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -280,4 +280,21 @@ test("a jetton wallet that the node can't run is known from the owner's list", a
   const path = `/block/${seqno}/${wallet}/run/get_wallet_data`;
   await localnet.control.fault({ path, status: 200, body: { exitCode: -14, resultRaw: null, block, shardBlock } });
   expect((await load(dollars(me, 1n))).messages[0]?.token?.amount).toBe(1_000_000n);
+});
+
+test("a list can't pass the user's dollars off as a token whose share is to be claimed", async () => {
+  const chain = localnet.world.ton.mainnet;
+  setLastBlock(network, chain.newest.seqno);
+  const gift = createJetton(chain, { name: 'Gift', symbol: 'GIFT', decimals: '6' });
+  await localnet.control.blocks({ count: 1 });
+  const jetton = { address: `${gift}`, name: 'Gift', symbol: 'GIFT', decimals: 6, image: '', verification: 'none' };
+  const walletAddress = { address: `${dollarWallet(localnet, me)}`, isScam: false, isWallet: true };
+  const body = [{ balance: '5000000000', walletAddress, jetton, extensions: ['custom_payload'], lock: null }];
+  await localnet.control.fault({ path: `/mintless/jettons/${me}`, status: 200, body, times: 10 });
+  queryClient.removeQueries({ queryKey: hintsFullQuery(me, network).queryKey });
+
+  const transfer = readJettonTransfer(dollars(me, 1n).payload!)!;
+  const payload = jettonTransferBody({ ...transfer, customPayload: beginCell().endCell() });
+  const { messages } = await load({ ...dollars(me, 1n), payload });
+  expect(unitsText(messages[0]!.token!.amount, messages[0]!.token!.content)).toBe('1 USDT');
 });
