@@ -154,6 +154,12 @@ describe('a software wallet', () => {
     expect(await enrol()).toEqual(success);
   });
 
+  test("signs in at nobody else's domain, whatever the service calls its own", async () => {
+    const manifest = { url: 'https://exchange.example', name: 'Nuvela', iconUrl: '' };
+    await answers('/jsons/tonconnect-manifest.json', manifest);
+    expect([await enrol({ payload: 'theirs' }), sent]).toEqual([failure('ManifestFailed'), []]);
+  });
+
   test('keeps its new token when an earlier sign-in fails later', async () => {
     const call = hold('/v2/user/wallet/connect');
     const earlier = enrol();

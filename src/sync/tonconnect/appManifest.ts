@@ -1,5 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { extractDomain } from '@/core/links/domains';
+import { extractDomain, withoutWww } from '@/core/links/domains';
 import { isWebUrl, normalizeUrl, parseUrl } from '@/core/links/urls';
 import { captureError, warn } from '@/core/log';
 import { sendRequest } from '@/ton/client/http';
@@ -59,4 +59,10 @@ export const useAppManifest = (url: string): AppManifest | null =>
 export function domainOfApp(url: string): string {
   const normal = normalizeUrl(url);
   return normal ? extractDomain(normal) : '';
+}
+
+/** A proof signs its holder in at the app's domain, so a page gets one only for its own host or one below it. */
+export function maySpeakFor(pageHost: string, appHost: string): boolean {
+  const own = withoutWww(pageHost);
+  return own !== '' && (withoutWww(appHost) === own || appHost.endsWith(`.${own}`));
 }

@@ -1,9 +1,9 @@
-import { extractDomain, withoutWww } from '@/core/links/domains';
+import { extractDomain } from '@/core/links/domains';
 import { captureError, errorText } from '@/core/log';
 import { extensionKey } from '@/core/synced/extensions';
 import { t } from '@/i18n/t';
 import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
-import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
+import { domainOfApp, getAppManifest, maySpeakFor } from '@/sync/tonconnect/appManifest';
 import { connectionsOf, findPageApp, isMadeBy, saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { type ConnectItemReply, isRemote, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import {
@@ -89,12 +89,6 @@ export async function connectPage(
   } catch (error) {
     return failure(error, context);
   }
-}
-
-/** A proof signs its holder in at the app's domain, so a page gets one only for its own host or one below it. */
-export function maySpeakFor(pageHost: string, appHost: string): boolean {
-  const own = withoutWww(pageHost);
-  return own !== '' && (withoutWww(appHost) === own || appHost.endsWith(`.${own}`));
 }
 
 /** The connection that the page's app has from earlier, without a question. */

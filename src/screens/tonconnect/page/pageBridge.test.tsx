@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { storagePersistence } from '@/core/stores/storage';
 import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { queryClient } from '@/sync/cache/queryClient';
+import { maySpeakFor } from '@/sync/tonconnect/appManifest';
 import { appsOf, removeInjectedConnection } from '@/sync/tonconnect/connectedApps';
 import { updateApps } from '@/sync/tonconnect/stores';
 import { connectApp, freshDevice, mine, other, replyItems, stranger } from '@/testing/connectRig';
@@ -12,7 +13,6 @@ import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { ConnectEventError } from '@/tonconnect/protocol';
 import { tonConnectDeviceInfo } from '../data/deviceInfo';
-import { maySpeakFor } from './connectPage';
 import { validateLedgerJettonTransfer } from './ledgerTransfer';
 import { createPageBridge } from './pageBridge';
 

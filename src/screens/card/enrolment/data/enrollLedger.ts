@@ -5,7 +5,7 @@ import { pathFromAccountNumber } from '@/ledger/path';
 import { wait } from '@/ledger/tonApp';
 import { getTimeSec } from '@/sync/blocks/chainClock';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
-import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
+import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import { Address } from '@/ton/address';
 import { toBase64, toHex, utf8 } from '@/ton/bytes';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -17,8 +17,8 @@ import {
   DEFAULT_TON_PAYLOAD,
   enroll,
   failed,
+  fetchOwnManifest,
   type InvitationIds,
-  manifestUrlOf,
   NuvelaEnrollErrorType,
   type NuvelaEnrollResult,
   obtainToken,
@@ -60,7 +60,7 @@ export async function enrollLedger(request: LedgerEnrolment): Promise<NuvelaEnro
   };
 
   return enroll(enrolment, async (ids) => {
-    const manifest = await getAppManifest(manifestUrlOf(isTestnet)).catch(() => null);
+    const manifest = await fetchOwnManifest(isTestnet).catch(() => null);
     if (!manifest) return failed(NuvelaEnrollErrorType.ManifestFailed);
 
     let proof: Proof;

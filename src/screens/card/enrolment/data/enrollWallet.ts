@@ -3,7 +3,6 @@ import type { WalletAccount } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { captureError } from '@/core/log';
 import type { WalletKeys } from '@/security/keys/walletKeys';
-import { getAppManifest } from '@/sync/tonconnect/appManifest';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { ConnectItemReply } from '@/tonconnect/connectRecords';
 import { walletStateInitOf } from '@/tonconnect/walletStateInitOf';
@@ -13,6 +12,7 @@ import {
   DEFAULT_TON_PAYLOAD,
   enroll,
   failed,
+  fetchOwnManifest,
   type InvitationIds,
   manifestUrlOf,
   NuvelaEnrollErrorType,
@@ -38,7 +38,7 @@ export function enrollWallet({ account, payload, openKeys, ...rest }: WalletEnro
 
   return enroll(enrolment, async (ids) => {
     const manifestUrl = manifestUrlOf(isTestnet);
-    const manifest = await getAppManifest(manifestUrl).catch(logAs('getAppManifest', { manifestUrl }));
+    const manifest = await fetchOwnManifest(isTestnet).catch(logAs('getAppManifest', { manifestUrl }));
     if (!manifest) return failed(NuvelaEnrollErrorType.ManifestFailed);
 
     const keys = await openKeys().catch(() => null);

@@ -1,3 +1,4 @@
+import { extractDomain, isSafeDomain } from '@/core/links/domains';
 import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { getInvitationId, getInviteId } from '@/sync/card/invitations';
@@ -5,6 +6,7 @@ import { getNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { NuvelaUserState, nuvelaStatusQuery } from '@/sync/card/useNuvelaAccountStatus';
 import { nuvelaAccountsQuery } from '@/sync/card/useNuvelaAccounts';
+import { domainOfApp, getAppManifest, maySpeakFor } from '@/sync/tonconnect/appManifest';
 import { saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import type { AppManifest } from '@/tonconnect/manifest';
@@ -37,6 +39,14 @@ export const failed = (error: NuvelaEnrollErrorType): NuvelaEnrollResult => ({ t
 export const DEFAULT_TON_PAYLOAD = 'ton-proof-any';
 
 export const manifestUrlOf = (isTestnet: boolean): string => `${nuvelaUrl(isTestnet)}/jsons/tonconnect-manifest.json`;
+
+/** Null unless the service names a domain of its own there: the proofs sign their holder in at that one. */
+export async function fetchOwnManifest(isTestnet: boolean): Promise<AppManifest | null> {
+  const manifest = await getAppManifest(manifestUrlOf(isTestnet));
+  const domain = manifest && domainOfApp(manifest.url);
+  const isOwn = !domain || maySpeakFor(extractDomain(nuvelaUrl(isTestnet)), domain) || isSafeDomain(domain);
+  return isOwn ? manifest : null;
+}
 
 export type InvitationIds = Pick<Referral, 'inviteId' | 'invitationId'>;
 
