@@ -13,8 +13,6 @@ import { confirmPayment, expectHome, field } from './support/send';
 import { close, visibleText } from './support/settings';
 import { answers, approve, connect, openLink, openWebApp } from './support/webApp';
 
-test.use({ actionTimeout: 30_000 });
-
 const suggestions = (page: Page) => page.getByRole('link', { name: /app/ });
 
 async function choose(page: Page, entry: string) {

@@ -23,7 +23,6 @@ const other = `${sampleWallets.v4R2.wallet.address}`;
 const bothWallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
 
 test.describe.configure({ timeout: 120_000 });
-test.use({ actionTimeout: 30_000 });
 
 const openLink = (page: Page, path: string) =>
   page.evaluate((link) => testHook.openLink(link), `https://quillon.test/nuvela/${path}`);

@@ -33,7 +33,7 @@ import {
   type Secrets,
   secretsOfPhrase,
 } from './support/secrets';
-import { edit, field } from './support/send';
+import { confirmPayment, edit, field } from './support/send';
 import { stakeOf } from './support/stakes';
 import { answers, linkOf, openWebApp, scan } from './support/webApp';
 
@@ -44,15 +44,12 @@ const friendOnSolana = payerNamed('friend').address;
 
 // A minute on a quiet machine.
 test.describe.configure({ timeout: 400_000 });
-test.use({ actionTimeout: 30_000, permissions: ['camera'] });
+test.use({ permissions: ['camera'] });
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text).filter({ visible: true }).first();
 const home = (page: Page) => expect(shown(page, 'Wallet 1')).toBeVisible({ timeout: 30_000 });
 
-async function confirm(page: Page, name = 'Confirm'): Promise<void> {
-  await press(page, name);
-  await enterPasscode(page, PIN);
-}
+const confirm = (page: Page, name?: string) => confirmPayment(page, { pin: PIN, name });
 
 /** Gives the words, as they are to be written down, and what is stored while they are shown. */
 async function createWallet(page: Page): Promise<{ words: string[]; kept: Places }> {

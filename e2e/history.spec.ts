@@ -26,7 +26,6 @@ const alice = people.alice.wallet.address.toString();
 const boris = people.boris.wallet.address.toString();
 
 test.describe.configure({ timeout: 120_000 });
-test.use({ actionTimeout: 30_000 });
 test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 const goHome = (page: Page) => page.getByRole('tab', { name: 'Home' }).click();

@@ -43,17 +43,23 @@ export async function composePayment(page: Page, payment: Payment): Promise<void
   await expect(button(page, 'Confirm')).toBeVisible();
 }
 
-/** On the confirmation, with the PIN code of `fillDevice`. */
-export async function confirmPayment(page: Page): Promise<void> {
-  await press(page, 'Confirm');
+/** On the confirmation, by default with the PIN code of `fillDevice`. */
+export async function confirmPayment(page: Page, { pin = '1234', name = 'Confirm' } = {}): Promise<void> {
+  await press(page, name);
   const refusal = page.getByRole('dialog');
   await expect(button(page, '0').or(refusal).first()).toBeVisible();
   if (await refusal.isVisible()) throw new Error(`No payment, but: ${await refusal.innerText()}`);
-  await enterPasscode(page, '1234');
+  await enterPasscode(page, pin);
 }
 
-export const expectHome = (page: Page): Promise<void> =>
-  expect.poll(() => stack(page), { timeout: 30_000 }).toEqual(['Home']);
+/** A payment can be refused after the PIN code, too: what says so stands in the failure beside the screens. */
+export async function expectHome(page: Page): Promise<void> {
+  const screens = async () => {
+    const names = await stack(page);
+    return names.length === 1 ? names : [...names, ...(await page.getByRole('dialog').allInnerTexts())];
+  };
+  await expect.poll(screens, { timeout: 30_000 }).toEqual(['Home']);
+}
 
 /** From home and back there, on the page "app". The node has taken the payment by then. */
 export async function pay(page: Page, payment: Payment): Promise<void> {
