@@ -53,6 +53,17 @@ test('a restart goes on with what the bridge has not taken', async () => {
   expect([taken, storage.keys()]).toEqual([['paid'], []]);
 });
 
+test('an answer that was under way when the phone put the wallet to sleep reaches its app hours later', async () => {
+  refusals = 1;
+  createKeptAnswers(newTime().clock).send(answer('paid'));
+  await time.pass(2 * 3600);
+  const answers = createKeptAnswers(time.clock);
+  refusals = 1;
+  answers.takeUp();
+  await time.pass(10);
+  expect([taken, storage.keys()]).toEqual([['paid'], []]);
+});
+
 test('neither another network nor a return to a full device loses an answer', async () => {
   refusals = 1;
   createKeptAnswers(newTime().clock).send(answer('elsewhere'));

@@ -20,8 +20,8 @@ const answerCodec = z.object({
 });
 type KeptAnswer = z.infer<typeof answerCodec>;
 
-/** After that no app waits for its transfer. */
-const LONGEST_LANDING_MS = 24 * 3_600_000;
+/** After that no app waits for an answer. */
+const LONGEST_MS = 24 * 3_600_000;
 
 /** In the store that a switch of network leaves alone: what was asked on one is still waited for. */
 const read = () => readJson(storage, KEY, tolerantList(answerCodec)) ?? [];
@@ -41,8 +41,9 @@ const drop = (text: string) => write(read().filter(({ message }) => message !== 
 const { warn } = logger('tonconnect');
 
 /**
- * Posts each answer until the bridge has taken it or its time is over, also after a restart: an app that hears nothing has
- * its user pay again. A copy does no harm, since apps go by the request's id.
+ * Posts each answer until the bridge has taken it or has refused it for as long as it holds one: an app that hears nothing
+ * has its user pay again. Many a phone puts the wallet to sleep right after a payment. So that time begins anew at each
+ * return and restart. A copy does no harm, since apps go by the request's id.
  */
 export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ...realClock, now: () => Date.now() }) {
   const retry = createBackoff({ clock, onError: (_, error) => warn(`Answer not taken: ${errorText(error)}`) });
@@ -57,11 +58,13 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
 
   async function deliver(answer: KeptAnswer): Promise<void> {
     const { signal } = round;
+    const until = clock.now() + defaultTtl * 1000;
     underWay.set(answer.message, answer);
-    const post = async () => {
-      if (clock.now() < answer.until) await postToBridge(answer);
-      else captureError(new Error('Answer never taken'), 'keptAnswers');
-    };
+    const post = () =>
+      postToBridge(answer).catch((error) => {
+        if (signal.aborted || clock.now() < until) throw error;
+        captureError(new Error('Answer never taken'), 'keptAnswers');
+      });
     // An aborted one is left to the next round.
     await retry('answer', post, { signal }).then(
       () => {
@@ -74,7 +77,7 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
 
   /** Ends once it is taken or given up, or at the next `takeUp`. Never rejects. */
   function send({ from, to, message }: SealedResponse): Promise<void> {
-    const answer = { from, to, message, until: clock.now() + defaultTtl * 1000 };
+    const answer = { from, to, message, until: clock.now() + LONGEST_MS };
     keep(answer);
     return deliver(answer);
   }
@@ -85,7 +88,7 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
     /** What to say if the process ends before the outcome of the transfer with this hash is known. Gives what forgets it. */
     prepare(landing: string, sealed: SealedResponse, refusal: SealedResponse): () => void {
       own.add(sealed.message);
-      keep({ ...sealed, refusal: refusal.message, landing, until: clock.now() + LONGEST_LANDING_MS });
+      keep({ ...sealed, refusal: refusal.message, landing, until: clock.now() + LONGEST_MS });
       return () => drop(sealed.message);
     },
 
@@ -109,8 +112,8 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
     takeUp(): void {
       round.abort();
       round = new AbortController();
-      const stored = read();
-      write(stored.filter(({ until }) => until > clock.now()));
+      const stored = read().filter(({ until }) => until > clock.now());
+      write(stored);
       for (const answer of stored) if (!answer.landing) underWay.set(answer.message, answer);
       for (const answer of underWay.values()) void deliver(answer);
     },
