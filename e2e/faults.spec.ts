@@ -77,6 +77,15 @@ test('whoever has saved the secret words gets past that question on a full devic
   await expect(worth(page)).toBeVisible();
 });
 
+test('a full device that stays with its wallet says so', async ({ openPage, page }) => {
+  await fillDevice(openPage, { wallets });
+  await fillStore(page);
+  await openPage('app');
+  await page.evaluate(() => testHook.open('AccountSelector'));
+  await page.getByRole('radio', { name: 'Wallet 2' }).click();
+  await expect(page.getByText('Unfortunately we are unable to save data.')).toBeVisible();
+});
+
 test('a first PIN code can be put off on a full device', async ({ openPage, page }) => {
   await fillDevice(openPage, { wallets, passcode: null, biometrics: true });
   await fillStore(page);

@@ -2,11 +2,13 @@ import { memo } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { getAppState } from '@/core/appState/appState';
 import { useSetAppState } from '@/core/appState/saveAccounts';
+import { captureError } from '@/core/log';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { avatarColor } from '../avatars/avatarColors';
+import { showStorageError } from '../feedback/showStorageError';
 import { useScreenActions } from '../screenActions';
 import { VersionTag } from './VersionTag';
 import { WalletRow } from './WalletRow';
@@ -43,7 +45,12 @@ export const WalletItem = memo(function WalletItem(props: WalletItemProps) {
       const { addresses } = getAppState();
       const position = addresses.findIndex((account) => account.address.equals(address));
       if (position < 0) return;
-      setAppState({ addresses, selected: position }, isTestnet);
+      try {
+        setAppState({ addresses, selected: position }, isTestnet);
+      } catch (error) {
+        captureError(error, 'WalletItem:select');
+        return showStorageError();
+      }
     }
     openHome?.();
   };

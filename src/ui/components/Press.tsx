@@ -8,6 +8,7 @@ import {
   StyleSheet,
   type ViewStyle,
 } from 'react-native';
+import { captureError } from '@/core/log';
 import { isWeb } from '@/platform/os';
 import { useTheme } from '../theme/ThemeProvider';
 import { type TouchSlop, useTouchArea } from './touchArea';
@@ -69,7 +70,7 @@ export function Press({
 }: PressProps) {
   const theme = useTheme();
   const { touchStyle, ...touchArea } = useTouchArea(hitSlop, onLayout);
-  const press = onPress && !busy ? () => onPress() : undefined;
+  const press = onPress && !busy ? () => carryOut(onPress) : undefined;
 
   return (
     <Pressable
@@ -96,6 +97,15 @@ export function Press({
       {children}
     </Pressable>
   );
+}
+
+/** On phones, what leaves a press as an error ends the app: it may only be that the device is full. */
+function carryOut(action: () => void): void {
+  try {
+    action();
+  } catch (error) {
+    captureError(error, 'press');
+  }
 }
 
 /** The browser toolkit presses buttons alone with the space bar. */

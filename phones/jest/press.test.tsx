@@ -1,6 +1,7 @@
 import { expect, jest, test } from '@jest/globals';
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen, userEvent } from '@testing-library/react-native';
 import { Profiler } from 'react';
+import { getErrorLogs } from '@/core/log';
 import { Press, type PressProps } from '@/ui/components/Press';
 
 test.each<[string, PressProps['hitSlop'], number[], PressProps['hitSlop'], number]>([
@@ -27,3 +28,12 @@ test.each<[string, PressProps['hitSlop'], number[], PressProps['hitSlop'], numbe
     expect(onDrawn).toHaveBeenCalledTimes(times);
   },
 );
+
+test('what a press raises is logged, and ends nothing', async () => {
+  const onPress = () => {
+    throw new Error('The device is full');
+  };
+  await render(<Press role="button" onPress={onPress} />);
+  await userEvent.press(screen.getByRole('button'));
+  expect(getErrorLogs()).toMatchObject([{ message: 'The device is full' }]);
+});
