@@ -7,7 +7,7 @@ import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { accountOf, dollarsOf, received, transactionsOf } from '../src/testing/onChain';
-import { type Device, fillDevice, stored } from './support/device';
+import { type Device, enterPasscode, fillDevice, stored } from './support/device';
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
 import { button, eventually, press, stack } from './support/screen';
@@ -73,11 +73,20 @@ test('"Max" deploys and empties a wallet that was never used', async ({ localnet
   expect(accountOf(localnet, second)).toMatchObject({ type: 'active', balance: 0n });
 });
 
-test('"Max" leaves an extra currency where it is', async ({ localnet, openPage }) => {
+test('"Max" leaves an extra currency where it is, and what comes after "Confirm"', async ({ localnet, openPage }) => {
   const page = await openHome(openPage);
-  await pay(page, { to: 'alice.ton', amount: 'Max', comment: 'All' });
+  await composePayment(page, { to: 'alice.ton', amount: 'Max', comment: 'All' });
+  await expect(shown(page, /^-250 REZA/)).toBeVisible();
+  await press(page, 'Confirm');
+  await expect(button(page, '0')).toBeVisible();
+  await localnet.control.fund({ address: `${me}`, amount: `${toNano('1000')}` });
+  await localnet.control.blocks();
+  await enterPasscode(page, '1234');
+  await expectHome(page);
   await expect.poll(() => received(localnet, alice, 'All')[0] ?? 0n).toBeGreaterThan(toNano('249.99'));
-  expect(accountOf(localnet, me).currencies).toEqual({ [TALER]: 1_500_000_000n });
+  const left = accountOf(localnet, me);
+  expect(left.currencies).toEqual({ [TALER]: 1_500_000_000n });
+  expect(left.balance).toBeGreaterThan(toNano('999.99'));
 });
 
 test('a picked wallet gets dollars with the fee in either asset, and an extra currency', async ({

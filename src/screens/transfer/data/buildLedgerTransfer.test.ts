@@ -16,7 +16,7 @@ import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { TestDevice } from '../../../../localnet/hardware/device';
 import { hardwareAccounts, models } from '../../../../localnet/hardware/models';
-import { buildLedgerTransfer, keepingExtraCurrency } from './buildLedgerTransfer';
+import { buildLedgerTransfer, keepingTheRest } from './buildLedgerTransfer';
 import { estimateFees } from './estimateFees';
 import { fetchWalletState } from './fetchSeqno';
 
@@ -105,8 +105,8 @@ test('the whole balance leaves without the extra currencies', async () => {
   await rig.control.fund({ address: `${wallet.address}`, amount: '500', currency: 100 });
   await rig.control.blocks();
   const state = await stateNow();
-  await send(keepingExtraCurrency({ wallet, config }, requestOf(state.seqno, { amount: 0n, sendMode: 128 }), state));
+  await send(keepingTheRest({ wallet, config }, requestOf(state.seqno, { amount: 0n, sendMode: 128 }), state));
   const left = await stateNow();
-  expect(left.hasExtraCurrency).toBe(true);
+  expect(left.holdsMore).toBe(true);
   expect(left.balance).toBeLessThan(1000n);
 });

@@ -44,9 +44,9 @@ interface Payer {
 const latestFee = ({ config, wallet }: Payer, request: LedgerTransfer, state: WalletState): bigint =>
   estimateFees(config, buildLedgerTransfer(wallet, request), state, request.timeout);
 
-/** Sending the whole balance would take a wallet's extra currencies along: such a wallet sends what its fee leaves. */
-export function keepingExtraCurrency(payer: Payer, request: LedgerTransfer, state: WalletState): LedgerTransfer {
-  if (request.sendMode !== SendMode.WholeBalance || !state.hasExtraCurrency) return request;
+/** Sending the whole balance would take along what a wallet holds beside it: such a wallet sends what its fee leaves. */
+export function keepingTheRest(payer: Payer, request: LedgerTransfer, state: WalletState): LedgerTransfer {
+  if (request.sendMode !== SendMode.WholeBalance || !state.holdsMore) return request;
   const all = { ...request, amount: state.balance, sendMode: SendMode.Usual };
   return { ...all, amount: state.balance - latestFee(payer, all, state) };
 }

@@ -8,10 +8,11 @@ import { toNano } from '@/ton/coins';
 import { commentBody, readComment } from '@/ton/comment';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { asShown } from '@/ton/wallets/walletState';
 import { type Person, people } from '../../../../localnet/people';
 import { jettonTransfer } from '../../../../localnet/ton/jettons';
 import { buildTransfer, type DraftMessage, isTooLarge, type TransferDraft, transferTimeout } from './buildTransfer';
-import { estimateFees, keepingExtraCurrency, largestAmount } from './estimateFees';
+import { estimateFees, keepingTheRest, largestAmount } from './estimateFees';
 import { fetchWalletState } from './fetchSeqno';
 
 let rig: PaymentRig;
@@ -116,10 +117,23 @@ describe.each([WalletVersions.v4R2, WalletVersions.v5R1])('%s', (version) => {
   test('sending all leaves an extra currency behind, and next to nothing else', async () => {
     const from = await newWallet({ hasExtra: true });
     const draft = { wallet: from.wallet, messages: [message({ amount: 0n, amountAll: true })] };
-    await send(from, keepingExtraCurrency(config, draft, await stateOf(from), transferTimeout(now())));
+    await send(from, keepingTheRest(config, draft, await stateOf(from), transferTimeout(now())));
     const { balance, currencies } = rig.chain.account(from.wallet.address);
     expect(currencies).toEqual({ 100: 500n });
     expect(balance).toBeLessThan(200n);
+  });
+
+  test('sending all leaves behind what has come since it was shown', async () => {
+    const from = await newWallet();
+    const shown = (await stateOf(from)).balance;
+    await rig.control.fund({ address: `${from.wallet.address}`, amount: `${toNano('5')}` });
+    await rig.control.blocks();
+    const draft = { wallet: from.wallet, messages: [message({ amount: 0n, amountAll: true })] };
+    const state = await stateOf(from);
+    await send(from, keepingTheRest(config, draft, asShown(state, shown), transferTimeout(now())));
+    const beyond = rig.chain.account(from.wallet.address).balance - (state.balance - shown);
+    expect(beyond).toBeGreaterThanOrEqual(0n);
+    expect(beyond).toBeLessThan(200n);
   });
 });
 

@@ -57,17 +57,17 @@ export function largestAmount(config: ChainConfig, draft: TransferDraft, state: 
 }
 
 /**
- * Sending the whole balance would take a wallet's extra currencies along: such a wallet sends the largest amount in its
+ * Sending the whole balance would take along what a wallet holds beside it: such a wallet sends the largest amount in its
  * place. Any other draft stays as it is. Call it anew with the state that is signed, for the amount shrinks by the second.
  */
-export function keepingExtraCurrency(
+export function keepingTheRest(
   config: ChainConfig,
   draft: TransferDraft,
   state: WalletState,
   timeout: number,
 ): TransferDraft {
   const sendsAll = draft.messages.length === 1 && draft.messages[0]?.amountAll;
-  if (!sendsAll || !state.hasExtraCurrency) return draft;
+  if (!sendsAll || !state.holdsMore) return draft;
   return withAmount(draft, largestAmount(config, draft, state, timeout));
 }
 

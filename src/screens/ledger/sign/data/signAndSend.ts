@@ -13,11 +13,12 @@ import { handleLedgerSignError, type SignFailure } from '@/security/ledger/handl
 import { tonClient } from '@/sync/chain/clients';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { Cell } from '@/ton/cell/Cell';
+import { asShown } from '@/ton/wallets/walletState';
 import { showAlert } from '@/ui/feedback/showAlert';
 import type { LoadedTransfer } from '../../../transfer/confirm/data/loadedTransfer';
 import { mayBeSigned, raiseObjections } from '../../../transfer/confirm/data/raiseObjections';
 import { type NamedTransfer, overtakenTexts, showSetback, type Texts } from '../../../transfer/data/announceOutcome';
-import { buildLedgerTransfer, keepingExtraCurrency } from '../../../transfer/data/buildLedgerTransfer';
+import { buildLedgerTransfer, keepingTheRest } from '../../../transfer/data/buildLedgerTransfer';
 import { type Attempt, createPayment } from '../../../transfer/data/createPayment';
 import { type Caller, type NotSent, postSigned } from '../../../transfer/data/postSigned';
 import { bounceFlag, draftOf } from '../../../transfer/data/transferRules';
@@ -90,7 +91,8 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
       bounceable,
     });
     const payer = { wallet: draft.wallet, config };
-    const request = keepingExtraCurrency(payer, { ...draftOf(order, address, state), bounce }, state);
+    const seen = asShown(state, balance);
+    const request = keepingTheRest(payer, { ...draftOf(order, address, state), bounce }, seen);
     const askedAt = Date.now();
     const body = await sign(network, request);
     if (!body) return undefined;
@@ -101,7 +103,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
       return undefined;
     }
 
-    const record = pendingRecordOf(order, transfer, state.balance);
+    const record = pendingRecordOf(order, transfer, seen.balance);
     const signed = buildLedgerTransfer(draft.wallet, request, body);
     const { onSigned } = caller;
     return postSigned({ transfer: signed, network, state, record, onSigned, sayNotSent }, attempt);

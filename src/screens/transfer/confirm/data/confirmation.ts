@@ -3,11 +3,12 @@ import type { WalletKeys } from '@/security/keys/walletKeys';
 import type { SignedTransfer } from '@/sync/transfers/createOpenTransfers';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
 import { openTransfers } from '@/sync/transfers/openTransfers';
+import { asShown } from '@/ton/wallets/walletState';
 import { type AlertButton, showAlert } from '@/ui/feedback/showAlert';
 import { announceOutcome, type NamedTransfer } from '../../data/announceOutcome';
 import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
 import { type Attempt, createPayment } from '../../data/createPayment';
-import { keepingExtraCurrency } from '../../data/estimateFees';
+import { keepingTheRest } from '../../data/estimateFees';
 import { type Caller, type NotSent, postSigned } from '../../data/postSigned';
 import type { LoadedTransfer } from './loadedTransfer';
 import { pendingRecordOf } from './pendingRecord';
@@ -54,9 +55,10 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
     const state = await openTransfers.prepareSigning(draft.wallet, network, signal);
     if (!(await mayBeSigned(transfer, state, signal))) return undefined;
     const timeout = transferTimeout(state.now, order.validUntil);
+    const seen = asShown(state, balance);
     const signing = { ...state, timeout, secretKey: keys.keyPair.secretKey };
-    const signed = buildTransfer(keepingExtraCurrency(config, draft, state, timeout), signing);
-    const record = pendingRecordOf(transfer, state.balance);
+    const signed = buildTransfer(keepingTheRest(config, draft, seen, timeout), signing);
+    const record = pendingRecordOf(transfer, seen.balance);
 
     const sayNotSent = (outcome: NotSent, named: NamedTransfer) =>
       announceOutcome(outcome, named, signal.aborted ? undefined : waysAfterRelay(outcome, signed));
