@@ -23,7 +23,7 @@ async function openBoth(openPage: (name: string) => Promise<Page>) {
 const timesMinimised = (page: Page) =>
   page.evaluate(() => testHook.outsideCalls.filter(({ service }) => service === 'minimizer').length);
 
-test('an app connects to the chosen wallet, and the user returns to where he came from', async ({ openPage }) => {
+test('an app connects to the chosen wallet, and the user returns to where they came from', async ({ openPage }) => {
   const { page, webApp } = await openBoth(openPage);
   await askToConnect(page, webApp);
   await expect(page.getByText('127.0.0.1:4403 requests to connect')).toBeVisible();

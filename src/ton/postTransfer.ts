@@ -232,7 +232,7 @@ export const isEmpty = ({ balance }: AccountLiteInfo['account']): boolean =>
 
 const isGone = (account: AccountLiteInfo['account']): boolean => account.state.type !== 'active' && isEmpty(account);
 
-/** Walks from the account's last transaction back to that of `untilLt`, and raises when a page leaves one out. */
+/** Walks from the account's last transaction back to the transaction of `untilLt`, and raises when a page leaves one out. */
 async function search(
   client: TonClient4,
   transfer: TransferToPost,

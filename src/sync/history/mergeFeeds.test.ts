@@ -136,7 +136,7 @@ test('who has made an address that reads like one that was paid is marked, and n
   expect(marksOf(rows)).toEqual([true, false, false]);
   expect(rowsOf(received, later, own)[0]).toBe(rows[0]);
   expect(marksOf(rowsOf(received, later))).toEqual([false, false]);
-  // The user knows whom he pays.
+  // Users know whom they pay.
   expect(marksOf(rowsOf(received, madeUpTransaction({ sent: [dust], lt: 35 }), own))).toEqual([false, false, false]);
 
   const transfers = [{ source: `${mimic}`, destination: context.owner }, {}]

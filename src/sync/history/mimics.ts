@@ -19,7 +19,7 @@ const parties = new WeakMap<object, Party[]>();
 
 function partiesOf(transfer: AnyTransfer, owner: string, network: Network): Party[] {
   if ('signature' in transfer) {
-    // Anybody can have a payment out of this wallet fail, and that has a row too. The user's own are those that he paid for.
+    // Anybody can have a payment out of this wallet fail, and that has a row too. The user's own are those that the user paid for.
     const isPaid = transfer.feePayer === owner;
     const types = ['native', 'token'] as const;
     return types.flatMap((type) => movementsOf(transfer, owner, type)).map(({ address }) => ({ key: address, isPaid }));

@@ -83,7 +83,7 @@ test('the last two of one direction', async () => {
   expect(result.current.map(({ lt }) => lt)).toEqual(['4', '2']);
 });
 
-test('tokens that arrive without a message to their owner are listed when his balance changes', async () => {
+test('tokens that arrive without a message to their owner are listed when their balance changes', async () => {
   const hints = (balance: string) => ({
     addressesIndex: { [`${jettonMaster}`]: 0 },
     hints: [

@@ -38,7 +38,7 @@ const manifestQuery = (url: string) =>
     retry: false,
   });
 
-/** The cached manifest, else that of `fetchManifest`, which is cached if it is one. */
+/** The cached manifest, else what `fetchManifest` gives, which is cached if it is a manifest. */
 export async function getAppManifest(url: string): Promise<AppManifest | null> {
   const { queryKey } = manifestQuery(url);
   const cached = queryClient.getQueryData(queryKey);

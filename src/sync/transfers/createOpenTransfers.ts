@@ -273,7 +273,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     const isDismissed = !!running.isDismissed?.();
     const isSent = outcome.status === 'sent';
     // Of a success, the screen that waits or the row that it has gone to says enough. The failure of one that was given up is
-    // no news, and would be taken for that of its successor.
+    // no news, and would be taken for its successor's.
     const isNews = isSent ? hasLapsed || running.isUnknown || isDismissed : running.isUnknown && !hasLapsed;
     const isToRead = isNews || (isSent ? outcome.missing > 0 : !hasLapsed);
     transfer.hasEnded = true;

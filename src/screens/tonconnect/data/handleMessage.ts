@@ -57,7 +57,7 @@ function takeEnvelope({ from, message }: z.infer<typeof envelopeCodec>, wallet: 
   if (!isOpen && !admitRequest(question, request.channel)) return;
   const keepsPlace = (earlier: PendingConnectRequest) => {
     const { openedBy, channel } = remoteRequest({ ...arrival, question: earlier });
-    // An app that uses its ids again would take the answer for that of its new request, whose payment may still run.
+    // An app that uses its ids again would take the answer for its new request's, whose payment may still run.
     const silent = { ...channel, answer: () => {} };
     return !!openedBy() || admitRequest(earlier, earlier.id === id ? silent : channel);
   };

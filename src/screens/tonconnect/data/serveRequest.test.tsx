@@ -221,7 +221,7 @@ test('a request is checked again when it is opened', async () => {
 
 test.each([
   ['gives way to the next', false, 8, [error(1, 'Request timed out')], '8'],
-  // Its answer would pass for that of the next, whose payment may still run.
+  // Its answer would pass for the next request's, whose payment may still run.
   ['gives way without a word to one with its id', false, 7, [], '7'],
   ['keeps its place while a screen has it', true, 8, [error(0, 'Request already pending', '8')], '7'],
 ])('a request that has expired %s', async (_, isOpen, id, answers, left) => {

@@ -25,7 +25,7 @@ export interface AmountState {
   jetton?: JettonViewModel | null;
   isSCAM?: boolean;
 
-  /** The recipient takes only another asset, that of `nuvelaTargetSymbol`. */
+  /** The recipient takes only another asset, which `nuvelaTargetSymbol` names. */
   shouldChangeJetton: boolean;
   nuvelaTargetSymbol?: string;
   onChangeJetton: () => void;

@@ -31,7 +31,7 @@ test.each<[string, Partial<SolanaTransaction>, [title: string, party: string, pa
   ],
   ['tokens that failed to come', { ...token(friend, me), ...failed }, ['Failed', friend]],
   ['a mint to the owner', { ...token('', me), ...minting(friend) }, ['Token mint', friend]],
-  ['one that he paid for', { ...token('', me), ...minting(me) }, ['Token mint', me]],
+  ['one that the wallet paid for', { ...token('', me), ...minting(me) }, ['Token mint', me]],
   ['a mint among others', { ...token('', stranger), ...minting(friend) }, null],
 ])('%s', (_, facts, expected) => {
   const transaction = madeUpSolanaTransaction(facts);

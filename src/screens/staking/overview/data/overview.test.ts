@@ -81,7 +81,7 @@ test.each<
   expect(sectionTotal(stakes)).toBe(total);
 });
 
-test('nobody is invited to start earning while shares that he gave back are not yet paid', () => {
+test('nobody is invited to start earning while shares that went back are not yet paid', () => {
   const liquid = { balance: 0n, owner: '', master: '', code: '', pendingWithdrawals: { 7: '0' } };
   const usde = { balance: 0n, owner: someone, minter: someone, timeLocked: null };
   const lock = { balance: 5n, limit: 9n };

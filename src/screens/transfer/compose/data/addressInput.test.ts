@@ -28,7 +28,7 @@ test.each<[string, InputAction[], target: string, domain?: string, toResolve?: s
   ['a name gets its address', [type('Alice.ton'), resolved], other, 'alice.ton'],
   ['a changed text drops the name', [type('alice.ton'), resolved, type(plain)], plain],
   ['a late answer is dropped', [type('alice.ton'), type('boris.ton'), resolved], '', undefined, 'boris.ton'],
-  ['a contact called like a name keeps his address', [type('alice.ton'), resolved, pick({}), resolved], plain],
+  ['a contact called like a name keeps its address', [type('alice.ton'), resolved, pick({}), resolved], plain],
   ['a known wallet bounces', [pick({ known: true })], bounceable],
 ])('%s', (_, actions, target, domain, toResolve) => {
   const state = actions.reduce(addressInputReducer, initialAddressInput(''));

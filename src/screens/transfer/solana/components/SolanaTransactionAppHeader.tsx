@@ -7,7 +7,7 @@ import { WImage } from '@/ui/components/WImage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
-/** Who asks. His own words are cut short: they must not push what is signed out of sight. */
+/** Who asks. The app's own words are cut short: they must not push what is signed out of sight. */
 export function SolanaTransactionAppHeader({ app: { label, image, domain, message } }: { app: SolanaRequestingApp }) {
   const theme = useTheme();
   const isStranger = !!domain && domain !== settings.NUVELA_SOLANA_HOST && domain !== settings.NUVELA_STAGE_SOLANA_HOST;

@@ -56,7 +56,7 @@ const transferSchema = z.object({
   wire: z.codec(z.base64(), z.custom<Uint8Array>(), { decode: fromBase64, encode: toBase64 }).optional(),
   /** Without a slot, the transaction doesn't expire with this block hash. */
   lastBlockHash: z.object({ blockhash: z.string(), lastValidBlockHeight: z.number(), slot: z.number().optional() }),
-  /** The slot after which it was signed, if not that of `lastBlockHash`. */
+  /** The slot after which it was signed, if not the slot of `lastBlockHash`. */
   since: z.number().optional(),
   /** Unix seconds. */
   time: z.number(),

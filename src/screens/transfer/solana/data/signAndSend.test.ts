@@ -182,7 +182,7 @@ describe('an order', () => {
     await buildSolanaTransaction(request(orderOf(you.address, 5n, { token: usdc })));
     expect(sends()).toEqual([]);
 
-    // The sender may keep nothing, but no less than his own rent.
+    // The sender may keep nothing, but no less than the rent of its account.
     const rent = rig.chain.machine.minimumBalanceForRentExemption(0n);
     const lamportsNeeded = rent - 295_000n;
     const most = orderOf(rig.person(SOL).address, 2n * SOL - 300_000n);
@@ -308,7 +308,7 @@ describe('a request', () => {
     ['transaction', 'legacy'],
     ['versioned-transaction', 0],
   ] as const)(
-    'a %s that its payer has signed keeps his block hash, and his signature is its id',
+    'a %s that its payer has signed keeps that block hash, and the first signature is its id',
     async (type, version) => {
       const [me, payer] = [rig.person(SOL), rig.person(SOL)];
       const offered = signedBy(
