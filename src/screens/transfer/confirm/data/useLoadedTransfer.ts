@@ -57,8 +57,10 @@ export function useLoadedTransfer({
   return transfer;
 }
 
-/** What the paying wallet holds in nanotons, as far as it is known by now. */
-export function usePayerBalance({ account, state }: LoadedTransfer): bigint {
+/** What the paying wallet holds in nanotons, as far as it is known by now. An order for all of it never grows in sight. */
+export function usePayerBalance({ account, state, messages }: LoadedTransfer): bigint {
   const live = useAccountLite(account.address);
-  return live && live.block > state.block ? live.balance : state.balance;
+  if (!live || live.block <= state.block || (messages[0]?.amountAll && live.balance > state.balance))
+    return state.balance;
+  return live.balance;
 }
