@@ -144,10 +144,6 @@ class Play extends SimpleUser<PaymentRig> {
       const from = isFirst ? await this.newSender() : this.oneOf(this.senders);
       const faults = kinds.filter(() => this.random() < faultRate);
       const payment = this.newPayment(from, faults, isFirst);
-      // A first transfer never expires. Some are so late that the user is told to send them again.
-      if (isFirst && kinds.includes('afterExpiry') && this.random() < 2 * faultRate) {
-        Object.assign(payment, { faults: [...faults, 'afterExpiry'], validFor: undefined });
-      }
       const round = [this.trouble(payment), this.pay(payment)];
       // Another screen, or a web app, pays from the same wallet at the same moment.
       if (!isFirst && this.random() < 0.1) round.push(this.pay(this.newPayment(from, [], false)));

@@ -123,40 +123,40 @@ test('the oldest wallet is followed through a restart, though it has no get-meth
 
 test('a transfer without expiry lapses only on a look that worked, and one that lands then refuses no later payment', async () => {
   await rig.control.postpone({ blocks: 900 });
-  const outcome = await send();
+  const outcome = await send(old);
   await rig.control.fault({ path: '/block/', status: 500, times: 1000 });
   await rig.pass(400);
-  expect([news, records()[0]?.status]).toEqual([[], 'pending']);
+  expect([news, records(old)[0]?.status]).toEqual([[], 'pending']);
 
   await rig.control.fault({ path: '/block/', times: 0 });
   await rig.pass(3);
-  expect([news, records()[0]?.status]).toEqual([['lapsed'], 'timed-out']);
+  expect([news, records(old)[0]?.status]).toEqual([['lapsed'], 'timed-out']);
   expect(outcome.status === 'unknown' && (await outcome.next)).toEqual({ status: 'lapsed' });
-  expect(await prepare()).toMatchObject({ seqno: 0 });
+  expect(await prepare(old)).toMatchObject({ seqno: 0 });
 
   await posts();
   await rig.pass(7200);
   expect([news, await posts()]).toEqual([['lapsed', 'sent, after all'], 0]);
-  expect(records()).toMatchObject([{ status: 'sent' }]);
-  expect(await send()).toMatchObject({ status: 'sent' });
+  expect(records(old)).toMatchObject([{ status: 'sent' }]);
+  expect(await send(old)).toMatchObject({ status: 'sent' });
 });
 
 test('nothing is sent by whoever began to pay before one that was given up was seen to land', async () => {
   await rig.control.postpone({ blocks: 400 });
-  await send();
+  await send(old);
   await rig.pass(305);
-  const signedBefore = await sign(me, { text: 'Again' });
+  const signedBefore = await sign(old, { text: 'Again' });
   await rig.control.fault({ path: '/account/', status: 500, times: 1000 });
   await rig.pass(100);
   expect(news).toEqual(['lapsed']);
 
-  const preparing = expect(prepare()).rejects.toMatchObject({ reason: 'overtaken' });
+  const preparing = expect(prepare(old)).rejects.toMatchObject({ reason: 'overtaken' });
   await rig.pass(5);
   await rig.control.fault({ path: '/account/', times: 0 });
   await rig.pass(5);
   await preparing;
   await expect(post(signedBefore)).rejects.toMatchObject({ reason: 'overtaken' });
-  expect([news, await prepare()]).toMatchObject([['lapsed', 'sent, after all'], { seqno: 1 }]);
+  expect([news, await prepare(old)]).toMatchObject([['lapsed', 'sent, after all'], { seqno: 1 }]);
 });
 
 test.each(['has closed its screen', 'has started the app anew'])(
@@ -177,17 +177,17 @@ test.each(['has closed its screen', 'has started the app anew'])(
   },
 );
 
-test('a first transfer that is signed again to the same bytes is one payment, and both callers hear the same', async () => {
+test('one without expiry that is signed again to the same bytes is one payment, and both callers hear the same', async () => {
   await swallowPosts();
-  const first = await send();
+  const first = await send(old);
   await rig.pass(300);
   await swallowPosts(0);
 
-  const second = await send();
+  const second = await send(old);
   expect(second).toMatchObject({ status: 'sent' });
   expect(first.status === 'unknown' && (await first.final)).toEqual(second);
   expect(news).toEqual(['lapsed']);
-  expect(await prepare()).toMatchObject({ seqno: 1 });
+  expect(await prepare(old)).toMatchObject({ seqno: 1 });
 });
 
 test('nothing is signed or posted from a state that is older than the last outcome', async () => {

@@ -46,8 +46,6 @@ interface Signing {
   seqno: number;
   /** Unix seconds: see `transferTimeout`. It changes no fee. */
   timeout?: number;
-  /** Of `prepareSigning`: a request that mainnet takes as well has to expire, also as the wallet's first. */
-  onMainnet?: object | null;
   /** Without it the transfer has its true size and can't be sent: for estimates. */
   secretKey?: Uint8Array;
 }
@@ -62,7 +60,7 @@ export const transferTimeout = (now: number, validUntil?: number): number =>
  */
 export function buildTransfer(
   { wallet, messages: drafted, text, viaRelay = false }: TransferDraft,
-  { seqno, timeout = 1, onMainnet, secretKey = NO_KEY }: Signing,
+  { seqno, timeout = 1, secretKey = NO_KEY }: Signing,
 ): BuiltTransfer {
   const [first] = drafted;
   if (!first) throw new Error('A transfer needs a message');
@@ -73,7 +71,8 @@ export function buildTransfer(
   const sendMode = sendsAll ? SendMode.WholeBalance : SendMode.Usual;
 
   const authType = viaRelay ? 'internal' : 'external';
-  const terms = { seqno, timeout, expires: !!onMainnet };
+  // The first one, too: older wallets of the key would take it as often as anybody posts it, and pay for that.
+  const terms = { seqno, timeout, expires: true };
   const body = wallet.signTransfer({ ...terms, secretKey, sendMode, messages, authType });
   return {
     wallet,

@@ -5,13 +5,13 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
 /** One attempt was refused, and may still land. */
-async function refused(patience?: number) {
+async function refused() {
   const callback = vi.fn();
   const payment = createPayment({ callback }, { leave: () => payment.close(), onFailure: vi.fn() });
   const { promise: final, resolve: end } = Promise.withResolvers<{ status: string }>();
   await payment.attempt(async ({ onPost }) => {
     await onPost();
-    return { outcome: { status: 'notSent', final }, result: 'the message', patience };
+    return { outcome: { status: 'notSent', final }, result: 'the message' };
   });
   return { payment, callback, end };
 }
@@ -30,7 +30,7 @@ test.each([
 });
 
 test('a caller hears yes of a payment that goes through late, while its screen is still open', async () => {
-  const { payment, callback, end } = await refused(300_000);
+  const { payment, callback, end } = await refused();
   await vi.advanceTimersByTimeAsync(400_000);
   end({ status: 'sent' });
   await vi.advanceTimersByTimeAsync(0);

@@ -1,4 +1,3 @@
-import { realClock } from '@/core/calls/backoff';
 import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
@@ -41,8 +40,6 @@ export interface Posted<Result> {
   outcome: { status: string; final?: Promise<{ status: string }> };
   /** What the caller gets once it is known to be sent. */
   result: Result;
-  /** Milliseconds for which the caller waits at most, where it never expires. */
-  patience?: number;
   onSent?(): void;
 }
 
@@ -73,17 +70,14 @@ export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>
   const cancelIfOver = () => isOver && out === 0 && cancel();
 
   /** The caller hears no only when nothing that was signed for it can run any more. */
-  async function follow({ outcome, result, patience, onSent }: Posted<Result>): Promise<void> {
-    const tooLate = patience ? [realClock.wait(patience)] : [];
-    const final = outcome.final ? await Promise.race([outcome.final, ...tooLate]) : outcome;
+  async function follow({ outcome, result, onSent }: Posted<Result>): Promise<void> {
+    const { status } = (await outcome.final) ?? outcome;
     // Either answer might be false, and a no has the caller ask for the money again.
-    if (final?.status === 'unclear') return;
-    if (final?.status !== 'sent') {
+    if (status === 'unclear') return;
+    if (status !== 'sent') {
       out--;
       cancelIfOver();
-      // While the screen is open, its caller has no answer yet.
-      if (final || (await outcome.final)?.status !== 'sent') return;
-      out++;
+      return;
     }
     answer(true, result);
     try {

@@ -16,9 +16,6 @@ interface SignedPayment extends Pick<PostRequest, 'transfer' | 'network' | 'stat
   sayNotSent(outcome: NotSent, transfer: NamedTransfer): void;
 }
 
-/** For whom a transfer without expiry may not have landed so long after, it has not been sent. */
-const PATIENCE_MS = 300_000;
-
 /** The way to pay on TON, once a software or a hardware wallet has signed. */
 export async function postSigned(payment: SignedPayment, attempt: Attempt): Promise<Posted<Cell>> {
   const { transfer, network, state, record, onSigned, sayNotSent } = payment;
@@ -33,5 +30,5 @@ export async function postSigned(payment: SignedPayment, attempt: Attempt): Prom
   else if (outcome.status === 'unknown' || outcome.missing > 0) {
     attempt.leaveAfter((buttons) => announceOutcome(outcome, named, buttons));
   }
-  return { outcome, result: transfer.body, patience: transfer.expiry === null ? PATIENCE_MS : undefined };
+  return { outcome, result: transfer.body };
 }

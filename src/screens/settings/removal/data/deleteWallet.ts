@@ -54,7 +54,7 @@ export type DeletionEnd =
  *
  * It signs once and never starts again by itself: only the user can say that what has arrived since shall go too. The
  * account stays on the chain. Destroyed, it would begin anew at number 0 and take its first request again, from anybody:
- * that one never expires, and would pay out of what comes later.
+ * one from another app may never expire, and would pay out of what comes later.
  */
 export async function deleteWallet(deletion: Deletion, host: DeletionHost): Promise<DeletionEnd> {
   const { account, network, signal } = deletion;
