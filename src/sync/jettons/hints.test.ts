@@ -1,9 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { Address } from '@/ton/address';
 import { fetchOnce, queryClient } from '../cache/queryClient';
 import { filterHint, getHintFull, type HintFilter } from './hintFilter';
 import { extraCurrencyHintsQuery, getJettonHint, hintsFullQuery } from './hints';
 import { UNREADABLE } from './hintsFull';
 import { getSpecialJetton } from './known';
+import { fetchJettonMasterContent } from './masterContent';
 
 const mainnet = { isTestnet: false };
 const owner = 'EQCD39VS5jcptHL8vMjEXrzGaRcCVYto7HUn4bpAOg8xqB2N';
@@ -36,6 +38,16 @@ test('only the genuine dollar jetton loses its sign, and an imitation before it 
   expect(getHintFull(imitation, false)).toMatchObject({ verified: false, isSCAM: true });
   expect(getHintFull(genuine, false)).toMatchObject({ verified: true, isSCAM: false });
   expect([find('constructor'), find(owner)]).toEqual([null, null]);
+});
+
+test("the decimals of the dollar are the app's own: by a list's, a thousand times as much would be sent", async () => {
+  answer(hint({ decimals: 9 }), hint({ symbol: 'USD₮', address: dollar, decimals: 9 }));
+  await read();
+  expect([find(master)?.jetton.decimals, find(dollar)?.jetton.decimals]).toEqual([9, 6]);
+  vi.stubGlobal('fetch', async () =>
+    Response.json({ name: 'Tether USD', symbol: 'USD₮', description: null, decimals: 9 }),
+  );
+  expect((await fetchJettonMasterContent(Address.parse(dollar), false))?.decimals).toBe(6);
 });
 
 test('what is malformed in one entry spoils no other, and a balance keeps its last good value', async () => {

@@ -14,7 +14,7 @@ import {
   hintsFullSchema,
   type JettonFull,
 } from './hintsFull';
-import { getSpecialJetton } from './known';
+import { getSpecialJetton, withOwnDecimals } from './known';
 
 /** The lists can be long. */
 const TIMEOUT_MS = 15_000;
@@ -43,8 +43,7 @@ export const hintsFullQuery = (owner: Address | string, network: Network) => {
   return queryOptions({
     queryKey: queries.hintsFull(key),
     queryFn: key
-      ? async () =>
-          withLastBalances(withPlainDollarSymbol(await fetchHintsFull(key, network.isTestnet), network.isTestnet), key)
+      ? async () => withLastBalances(withOwnWords(await fetchHintsFull(key, network.isTestnet), network), key)
       : skipToken,
     staleTime: 30_000,
     refetchOnMount: true,
@@ -65,17 +64,15 @@ export function expectHint(owner: string, master: string): void {
   if (known && !Object.hasOwn(known, master)) touchHints(owner);
 }
 
-/** An imitation keeps the sign that it copied: that is how it is recognised. */
-function withPlainDollarSymbol({ hints, addressesIndex }: HintsFull, isTestnet: boolean): HintsFull {
-  const master = getSpecialJetton(isTestnet);
-  return {
-    hints: hints.map((hint) =>
-      hint.jetton.address === master && hint.jetton.symbol === 'USD₮'
-        ? { ...hint, jetton: { ...hint.jetton, symbol: 'USDT' } }
-        : hint,
-    ),
-    addressesIndex,
-  };
+/** What the app knows better. An imitation of the dollar keeps the sign that it copied: that is how it is recognised. */
+function withOwnWords({ hints, addressesIndex }: HintsFull, network: Network): HintsFull {
+  const dollar = getSpecialJetton(network.isTestnet);
+  const reworded = hints.map((hint) => {
+    const jetton = withOwnDecimals(hint.jetton, network);
+    const isSigned = jetton.address === dollar && jetton.symbol === 'USD₮';
+    return { ...hint, jetton: isSigned ? { ...jetton, symbol: 'USDT' } : jetton };
+  });
+  return { hints: reworded, addressesIndex };
 }
 
 /** A balance that can't be read keeps the last one that could. */

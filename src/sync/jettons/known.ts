@@ -68,6 +68,24 @@ export const getKnownJettons = (isTestnet: boolean): KnownJettons =>
 
 export const getSpecialJetton = (isTestnet: boolean): string => specialJetton[networkName({ isTestnet })];
 
+const builtInDecimals = rememberLast((isTestnet: boolean): ReadonlyMap<string, number> => {
+  const { minter, tsMinter } = ethenaConfig(isTestnet);
+  const ofUsde = [minter, tsMinter].map((address) => [address.toString({ testOnly: isTestnet }), 6] as const);
+  return new Map([[getSpecialJetton(isTestnet), 6], [settings.LIQUID_POOL_ADDRESS, 9], ...ofUsde]);
+});
+
+/**
+ * Puts the right decimals on the tokens in which the app holds savings. They never change, and by those of a server that
+ * lies a thousand times as much would be sent as the user reads.
+ */
+export function withOwnDecimals<Jetton extends { address: string; decimals?: number | null }>(
+  jetton: Jetton,
+  { isTestnet }: Network,
+): Jetton {
+  const decimals = builtInDecimals(isTestnet).get(jetton.address);
+  return decimals === undefined ? jetton : { ...jetton, decimals };
+}
+
 interface Claim {
   ticker?: string | null;
   /** Where it is shown: a token of any symbol can be called "USDT". */
