@@ -8,6 +8,7 @@ import { WalletContractV2R1 } from '@/ton/wallets/classic';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import type { Localnet } from '../localnet/start';
+import { dollarMaster } from '../localnet/ton/genesis';
 import { jettonTransfer, jettonWalletInit } from '../localnet/ton/jettons';
 import { accountOf, dollarsOf, dollarWallet, received, transactionsOf } from '../src/testing/onChain';
 import type { OrderToConfirm } from './pages/app';
@@ -253,6 +254,14 @@ test('the first transfer of a mintless jetton is signed with its claim and its s
   const { amount, customPayload } = readJettonTransfer(body)!;
   const claim = customPayload!.beginParse().skip(32);
   expect([amount, claim.loadAddress(), claim.loadCoins()]).toEqual([3_000_000_000n, me, 4_000_000_000n]);
+});
+
+test("the relay's commission is told, also where a link attaches no coins to the tokens", async ({ page }) => {
+  const link = `ton://transfer/${alice}?jetton=${dollarMaster.mainnet}&amount=5000000&fee-amount=0`;
+  await page.evaluate((link) => testHook.openLink(link), link);
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await expect(page.getByRole('group', { name: 'Gas fee' })).toContainText('0.05 USDT');
 });
 
 test('old wallets are emptied, also when an answer is lost, and dust is not burnt', async ({ localnet, page }) => {

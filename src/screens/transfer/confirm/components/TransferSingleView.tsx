@@ -99,7 +99,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         {other ? <OtherPartyRow {...other} /> : null}
         {isContractCall ? <ContractRow app={app} /> : null}
         {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
-        {gas ? (
+        {gas || isGasless ? (
           <View>
             <Row
               label={t('transfer.gasFee')}
