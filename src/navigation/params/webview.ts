@@ -32,7 +32,7 @@ export interface NavigationOptions {
 export interface WebViewProps extends PageApi, Omit<PageViewSettings, 'hideKeyboardAccessoryView'> {
   /** Runs before the scripts of the source's origin. */
   beforeLoadScript?: string;
-  /** The wallet whose cards the page may add to the phone; the selected one when absent. */
+  /** The wallet whose cards the page may add to the phone; the one in use when absent. */
   address?: Address;
   /** In place of the device's own insets. */
   defaultSafeArea?: Partial<EdgeInsets>;

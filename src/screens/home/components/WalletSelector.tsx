@@ -1,6 +1,6 @@
-import { useNavigationState, useRoute } from '@react-navigation/native';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useAppState } from '@/core/appState/appStateAtom';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
@@ -19,11 +19,10 @@ export function WalletSelector() {
   const [bounceableFormat] = useBounceableWalletFormat();
   const knownWallets = useKnownWallets(isTestnet);
   const { addresses, selected } = useAppState();
-  const { wallets, addr } = useLedgerTransport();
-  const isForLedger = useIsAboveLedger();
+  const { wallets } = useLedgerTransport();
+  const inUse = useScreenAccount();
   const defaultNameOf = useDefaultWalletName();
 
-  const inUse = parseAddress(addr?.address ?? '');
   return (
     <ScrollView contentContainerStyle={styles.list}>
       <View role="radiogroup" aria-label={t('common.wallets')}>
@@ -32,7 +31,7 @@ export function WalletSelector() {
             key={wallet.address}
             ledgerWallet={wallet}
             index={index}
-            selected={isForLedger && !!inUse && !!parseAddress(wallet.address)?.equals(inUse)}
+            selected={!!inUse?.isLedger && !!parseAddress(wallet.address)?.equals(inUse.address)}
           />
         ))}
         {addresses.map(({ address, version }, index) => (
@@ -40,7 +39,7 @@ export function WalletSelector() {
             key={address.toRawString()}
             address={address}
             defaultName={defaultNameOf(address)}
-            selected={!isForLedger && index === selected}
+            selected={!inUse?.isLedger && index === selected}
             bounceableFormat={bounceableFormat}
             isW5={version === WalletVersions.v5R1}
             isTestnet={isTestnet}
@@ -50,15 +49,6 @@ export function WalletSelector() {
       </View>
     </ScrollView>
   );
-}
-
-/** Whether the screen below is the hardware wallet's, which then has the wallet in use. */
-function useIsAboveLedger(): boolean {
-  const { key } = useRoute();
-  return useNavigationState(({ routes }) => {
-    const below = routes[routes.findIndex((route) => route.key === key) - 1];
-    return !!below?.name.startsWith('Ledger');
-  });
 }
 
 const styles = StyleSheet.create({

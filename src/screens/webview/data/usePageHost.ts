@@ -1,6 +1,6 @@
 import { setStatusBarStyle } from 'expo-status-bar';
 import { useState } from 'react';
-import { getCurrentAddressNullable } from '@/core/appState/appState';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useMarkBannerHidden } from '@/core/preferences/hiddenBanners';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
@@ -20,7 +20,7 @@ export function usePageHost(sourceUrl: string, props: WebViewProps & { refId?: s
   const navigation = useTypedNavigation();
   const markHidden = useMarkBannerHidden();
   const { onSupport, onSupportWithMessage } = useSupport();
-  const [openedWith] = useState(() => getCurrentAddressNullable()?.address);
+  const [openedWith] = useState(useScreenAccount()?.address);
   const [closeOnce] = useState(() => closer(navigation.base));
   return {
     sourceUrl,
