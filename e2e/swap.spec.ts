@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test';
 import { Address } from '@/ton/address';
 import { fromNano, toNano } from '@/ton/coins';
+import { internal } from '@/ton/tlb/message';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { hardwareAccounts } from '../localnet/hardware/models';
 import { appOrigin } from '../localnet/hosts';
-import { people, sampleWallets } from '../localnet/people';
+import { people, sampleWallets, sendFrom } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import { solanaPeople } from '../localnet/solana/seed';
@@ -391,6 +392,38 @@ test('an order is closed once the relay agrees, and one that runs out loses "Sen
   await expectButtons(page, 'Close order', 'Contact support');
   await expect(shown(page, /^Send TON/)).toHaveCount(0);
   await expect(page.getByRole('timer').filter({ visible: true })).toHaveText('00:00');
+});
+
+test('an order that has been paid is not closed, though its screen was opened before', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control } = localnet;
+  await control.exchangePause();
+  const [elsewhere, here] = [
+    await placeOrder(localnet, { wallet: `${me}`, fromCurrency: 'btc', network: 'bitcoin', amount: '0.01' }),
+    await placeOrder(localnet, { wallet: `${me}` }),
+  ];
+  const page = await openHome(openPage);
+  const close = async () => {
+    await press(page, 'Close order');
+    await press(page, 'Yes, I agree to close the order');
+    await expectButtons(page, 'Contact support');
+  };
+  await openLink(page, elsewhere.id, me);
+  await expectButtons(page, 'Close order', 'Contact support');
+  await control.exchangeOrder({ id: elsewhere.id, status: 'confirming' });
+  await close();
+  await expect(shown(page, 'Deposit is on the way')).toBeVisible();
+
+  // From another phone, and the exchange hasn't seen it.
+  await openLink(page, here.id, me);
+  await expectButtons(page, 'Send', 'Close order');
+  const deposit = internal({ to: Address.parse(here.payinAddress), value: toNano('25'), bounce: false });
+  sendFrom(localnet.world.ton.mainnet, sampleWallets.v5R1, localnet.world.now(), deposit);
+  await expect.poll(() => accountOf(localnet, Address.parse(here.payinAddress)).balance).toBe(toNano('25'));
+  await close();
+  expect((await control.exchangeOrders()).map(({ status }) => status)).toEqual(['confirming', 'waiting']);
 });
 
 test('a hardware wallet pays its own order on the device, and links lead to the wallet of theirs', async ({

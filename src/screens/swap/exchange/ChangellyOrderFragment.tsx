@@ -82,7 +82,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
     const isPaid = rootStore().get(paidAtom);
     const isExpired = secondsLeft(expiryOf(latest.expiresAt)) === 0;
     const now = { ...situation, isOwn: paysOutTo(latest, owner), isPaid, isExpired };
-    return { latest, isPaid, isPayable: mayBePaid(latest, order, now) };
+    return { latest, isPaid, isPayable: mayBePaid(latest, order, now), buttons: buttonsOf(latest, now) };
   };
   const read = () => fetchChangellyTransactionDetails({ transactionId: order.id });
 
@@ -115,6 +115,13 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
     else navigation.navigateSolanaSimpleTransfer({ ...form.params, ...payment });
   };
   const close = async () => {
+    const reviewed = await review(read()).catch(showFailure);
+    if (!reviewed) return;
+    if (!reviewed.buttons.includes('close')) {
+      setAsking(false);
+      if (!leaving().aborted) navigation.base.setParams({ changellyTransaction: reviewed.latest });
+      return;
+    }
     const isClosed = await resolve({ transactionId: order.id, toCurrency: order.toCurrency });
     if (isClosed && !leaving().aborted) closeWhenOnTop(navigation.base, navigation.popToTop);
   };
