@@ -97,10 +97,18 @@ const roadsToFullStore: Record<string, (openPage: (name: string) => Promise<Page
     await fillStore(page);
     await choosePasscode(page, '1234');
   },
+  async 'the app lock'(openPage) {
+    await fillDevice(openPage);
+    const page = await openPage('app');
+    await page.evaluate(() => testHook.open('Security'));
+    await page.getByRole('switch', { name: 'Authenticate when logging into the app' }).click();
+    await fillStore(page);
+    await enter(page, '1234');
+  },
 };
 
 for (const [name, go] of Object.entries(roadsToFullStore)) {
-  test(`a full device that can't keep a PIN code says so: ${name}`, async ({ openPage, page }) => {
+  test(`a full device says what it can't keep: ${name}`, async ({ openPage, page }) => {
     await go(openPage);
     await expect(page.getByText('Secure storage error')).toBeVisible();
     await expect(page.getByText('Incorrect PIN code')).toHaveCount(0);

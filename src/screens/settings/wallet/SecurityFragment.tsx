@@ -21,6 +21,7 @@ import { Card } from '@/ui/components/Card';
 import { ItemButton } from '@/ui/components/ItemButton';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { Content, SettingsScreen } from '@/ui/components/SettingsScreen';
+import { showStorageError } from '@/ui/feedback/showStorageError';
 import { Icon } from '@/ui/icons/Icon';
 import type { IconName } from '@/ui/icons/paths';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -107,11 +108,14 @@ function BiometricsCard() {
 function LockCard() {
   const authenticate = useAuthenticate();
   const [isLocking, setLocking] = useLockAppWithAuthState();
-  const turn = (isOn: boolean) =>
-    authenticate().then(
-      () => setLocking(isOn),
-      () => {},
-    );
+  const turn = async (isOn: boolean) => {
+    if (!(await authenticate().catch(() => null))) return;
+    try {
+      setLocking(isOn);
+    } catch {
+      showStorageError();
+    }
+  };
   return (
     <Card holdsRows>
       <ItemSwitch
