@@ -168,7 +168,7 @@ function Hook() {
       back: () => navigationRef.goBack(),
       openLink,
       openNotification,
-      selectWallet: (index) => switchWallet(currentAccounts().addresses[index]!, { isTestnet: false }),
+      selectWallet: (index) => switchWallet(currentAccounts().addresses[index]!, { isTestnet: getIsTestnet() }),
       enrol,
       reboot,
       confirm,
