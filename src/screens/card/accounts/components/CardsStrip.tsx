@@ -98,5 +98,6 @@ const styles = StyleSheet.create({
   items: { alignItems: 'center', gap: GAP, paddingLeft: INSET },
   pastFade: { paddingRight: FADE_WIDTH },
   tile: { ...LARGE_FACE, alignItems: 'center', justifyContent: 'center' },
-  fade: { position: 'absolute', top: 0, right: 0, pointerEvents: 'none' },
+  // A strip may end within a pixel, of which the cards below would show.
+  fade: { position: 'absolute', top: 0, right: -1, pointerEvents: 'none' },
 });
