@@ -1270,6 +1270,7 @@ export const en = {
       hasTokenBalanceTitle: 'You have {{symbol}} balance in your wallet',
       unread:
         "We can't see what is left in this wallet, so it stays on this device. Please, check its history and try again",
+      tooEmpty: 'To take this wallet off this device, choose "{{action}}" in the settings',
       hasFunds: 'This wallet still holds funds, so it was not deleted',
       onMainnet: 'They are on mainnet.',
       onW5: 'They are on the W5 wallet with the same secret words. Add that wallet first.',

@@ -1305,6 +1305,7 @@ export const texts: TextTable = {
       hasTokenBalanceTitle: 'Sie haben {{symbol}}-Guthaben in Ihrem Wallet',
       unread:
         'Wir können nicht sehen, was in diesem Wallet noch übrig ist, deshalb bleibt es auf diesem Gerät. Bitte prüfen Sie seinen Verlauf und versuchen Sie es erneut',
+      tooEmpty: 'Um dieses Wallet von diesem Gerät zu entfernen, wählen Sie "{{action}}" in den Einstellungen',
       hasFunds: 'Dieses Wallet enthält noch Guthaben und wurde deshalb nicht gelöscht',
       onMainnet: 'Es liegt im Mainnet.',
       onW5: 'Es liegt auf dem W5-Wallet mit denselben geheimen Wörtern. Fügen Sie zuerst das W5-Wallet hinzu.',

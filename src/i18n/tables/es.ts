@@ -1282,6 +1282,7 @@ export const texts: TextTable = {
       hasTokenBalanceTitle: 'Tienes saldo de {{symbol}} en tu billetera',
       unread:
         'No podemos ver qué queda en esta billetera, así que permanece en este dispositivo. Revisa su historial e inténtalo de nuevo',
+      tooEmpty: 'Para quitar esta billetera de este dispositivo, elige "{{action}}" en los ajustes',
       hasFunds: 'Esta billetera aún tiene fondos, por eso no se ha eliminado',
       onMainnet: 'Están en la red principal.',
       onW5: 'Están en la billetera W5 con las mismas palabras secretas. Añade primero esa billetera.',

@@ -1298,6 +1298,7 @@ export const texts: TextTable = {
       hasTokenBalanceTitle: 'Vous avez un solde {{symbol}} dans votre portefeuille',
       unread:
         'Nous ne pouvons pas voir ce qui reste dans ce portefeuille, il reste donc sur cet appareil. Veuillez vérifier son historique et réessayer',
+      tooEmpty: 'Pour retirer ce portefeuille de cet appareil, choisissez "{{action}}" dans les paramètres',
       hasFunds: "Ce portefeuille contient encore des fonds, il n'a donc pas été supprimé",
       onMainnet: 'Ils se trouvent sur le réseau principal.',
       onW5: "Ils se trouvent sur le portefeuille W5 qui a les mêmes mots secrets. Ajoutez d'abord le portefeuille W5.",

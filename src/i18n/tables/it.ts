@@ -1293,6 +1293,7 @@ export const texts: TextTable = {
       hasTokenBalanceTitle: 'Hai un saldo {{symbol}} nel tuo portafoglio',
       unread:
         'Non riusciamo a vedere che cosa resta in questo portafoglio, quindi rimane su questo dispositivo. Controlla la sua cronologia e riprova',
+      tooEmpty: 'Per togliere questo portafoglio da questo dispositivo, scegli "{{action}}" nelle impostazioni',
       hasFunds: 'Questo portafoglio contiene ancora fondi, quindi non è stato eliminato',
       onMainnet: 'Si trovano sulla rete principale.',
       onW5: 'Si trovano nel portafoglio W5 con le stesse parole segrete. Aggiungi prima quel portafoglio.',

@@ -1288,6 +1288,7 @@ export const texts: TextTable = {
       hasTokenBalanceTitle: 'Você tem saldo de {{symbol}} na sua carteira',
       unread:
         'Não conseguimos ver o que resta nesta carteira, por isso ela permanece neste dispositivo. Verifique o histórico dela e tente novamente',
+      tooEmpty: 'Para remover esta carteira deste dispositivo, escolha "{{action}}" nas configurações',
       hasFunds: 'Esta carteira ainda tem fundos, por isso não foi excluída',
       onMainnet: 'Eles estão na rede principal.',
       onW5: 'Eles estão na carteira W5 com as mesmas palavras secretas. Adicione primeiro essa carteira.',

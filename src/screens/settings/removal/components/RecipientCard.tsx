@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
@@ -13,8 +14,9 @@ const ADDRESS_LENGTH = 48;
 /** Where the coins of a deleted wallet go. */
 export function RecipientCard({ text, onChange }: { text: string; onChange: (text: string) => void }) {
   const theme = useTheme();
+  const [isTouched, setTouched] = useState(false);
   // A shorter text may still become an address.
-  const isInvalid = text === '' || (text.length >= ADDRESS_LENGTH && !parseAddress(text));
+  const isInvalid = text === '' ? isTouched : text.length >= ADDRESS_LENGTH && !parseAddress(text);
   return (
     <Card style={styles.card}>
       <View style={styles.title}>
@@ -30,7 +32,10 @@ export function RecipientCard({ text, onChange }: { text: string; onChange: (tex
       <ATextInput
         label={t('common.recipientAddress')}
         value={text}
-        onValueChange={(typed) => onChange(typed.trim())}
+        onValueChange={(typed) => {
+          setTouched(true);
+          onChange(typed.trim());
+        }}
         multiline
         blurOnSubmit
         keyboardType="ascii-capable"

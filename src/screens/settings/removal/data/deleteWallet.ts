@@ -70,7 +70,10 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
 
   const wallet = contractFromPublicKey(account.publicKey, account.version, network.isTestnet);
   const state = await host.openTransfers.prepareSigning(wallet, network, signal);
-  if (state.balance <= SMALLEST_BALANCE) return stopped('transfer.error.notEnoughCoins');
+  if (state.balance <= SMALLEST_BALANCE) {
+    const action = t('settings.disconnectWallet');
+    return stopped('transfer.error.notEnoughCoins', t('deleteAccount.error.tooEmpty', { action }));
+  }
   if (recipient.equals(wallet.address)) return stopped('transfer.error.sendingToYourself');
 
   const all = { amount: 0n, amountAll: true, payload: null, stateInit: null, bounce: false };
@@ -96,7 +99,7 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
   return { type: 'deleted' };
 }
 
-const stopped = (title: TextKey): DeletionEnd => ({ type: 'stopped', title: t(title) });
+const stopped = (title: TextKey, message?: string): DeletionEnd => ({ type: 'stopped', title: t(title), message });
 
 /** The key goes for both networks, and a sweep on testnet moves no real money. */
 async function findMainnetFunds({ account, network }: Deletion, host: DeletionHost): ReturnType<typeof findObstacle> {
