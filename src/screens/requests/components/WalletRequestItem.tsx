@@ -4,6 +4,7 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useToastMargin } from '@/navigation/tabBar';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import { useShownAddress } from '@/sync/parties/useShownAddress';
 import { Address } from '@/ton/address';
 import { AddressComponent } from '@/ui/addresses/AddressComponent';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
@@ -47,7 +48,9 @@ export const WalletRequestItem = memo(function RequestItem({ request, address }:
       }),
   });
 
-  const friendly = Address.parse(requestor).toString({ testOnly: network.isTestnet });
+  const asker = Address.parse(requestor);
+  const friendly = asker.toString({ testOnly: network.isTestnet });
+  const shown = useShownAddress(asker);
   const primary = { color: theme.textPrimary };
   return (
     <View role="group" aria-label={friendly} style={[styles.card, { backgroundColor: theme.surfaceOnBg }]}>
@@ -60,7 +63,7 @@ export const WalletRequestItem = memo(function RequestItem({ request, address }:
           disableFade
         />
         <Text style={[Typography.semiBold17_24, primary]}>
-          <AddressComponent address={friendly} start={6} end={6} />
+          <AddressComponent address={shown} start={6} end={6} />
         </Text>
       </View>
       <Text style={[Typography.regular15_20, primary]}>{t('walletRequests.title')}</Text>

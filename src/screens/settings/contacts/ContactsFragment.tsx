@@ -71,8 +71,8 @@ function NoContacts() {
     <Content contentInsetAdjustmentBehavior="automatic">
       <Introduction scene="contacts" title={t('contacts.empty')} text={t('contacts.description')} />
       <View>
-        {recent.map((party) => (
-          <ContactTransactionView key={party.address.toString()} addr={party} />
+        {recent.map((address) => (
+          <ContactTransactionView key={address.toString()} address={address} />
         ))}
       </View>
     </Content>

@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 import { Text } from 'react-native';
 import { useContact } from '@/core/addressBook/accessors';
 import { t } from '@/i18n/t';
+import { useShownAddress } from '@/sync/parties/useShownAddress';
 import { parseFriendlyAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { Card } from '@/ui/components/Card';
@@ -11,7 +12,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { type ContactDraft, draftOf, isChanged } from '../data/contactDraft';
 import { useContactChanges } from '../data/useContactChanges';
-import { useShownAddress } from '../data/useShownAddress';
 import { ContactForm } from './ContactForm';
 
 interface ContactEditProps {

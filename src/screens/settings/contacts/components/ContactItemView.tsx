@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { useContact, useDenyAddress } from '@/core/addressBook/accessors';
 import { fullName } from '@/core/addressBook/contactSearch';
+import { useShownAddress } from '@/sync/parties/useShownAddress';
 import { parseAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
-import { useShownAddress } from '../data/useShownAddress';
 import { PartyRow } from './PartyRow';
 
 interface ContactItemViewProps {

@@ -5,20 +5,20 @@ import { t } from '@/i18n/t';
 import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
-import type { FriendlyAddress } from '@/ton/address';
+import { useShownAddress } from '@/sync/parties/useShownAddress';
+import type { Address } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { PartyRow } from './PartyRow';
 
 /** Offers to make a contact of somebody from the history. */
-export function ContactTransactionView({ addr: { address, isBounceable } }: { addr: FriendlyAddress }) {
+export function ContactTransactionView({ address }: { address: Address }) {
   const theme = useTheme();
   const { isTestnet: testOnly } = useNetwork();
   const { navigate } = useTypedNavigation();
-  const asItCame = address.toString({ testOnly, bounceable: isBounceable });
-  const bounceable = address.toString({ testOnly });
-  const known = useKnownWallets(testOnly).get(bounceable);
+  const shown = useShownAddress(address);
+  const known = useKnownWallets(testOnly).get(address.toString({ testOnly }));
   // The user's other wallets are no strangers either.
   const [{ name }] = useWalletSettings(address);
   const defaultNameOf = useDefaultWalletName();
@@ -26,8 +26,8 @@ export function ContactTransactionView({ addr: { address, isBounceable } }: { ad
     <PartyRow
       address={address}
       title={known?.name || name || defaultNameOf(address) || t('contacts.unknown')}
-      subtitle={ellipsiseAddress(known ? bounceable : asItCame, { start: 4, end: 4 })}
-      onPress={() => navigate('ContactNew', { address: asItCame })}
+      subtitle={ellipsiseAddress(shown, { start: 4, end: 4 })}
+      onPress={() => navigate('ContactNew', { address: shown })}
     >
       <Text
         style={[

@@ -3,6 +3,7 @@ import { useContact } from '@/core/addressBook/accessors';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useShownAddress } from '@/sync/parties/useShownAddress';
 import { parseFriendlyAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { addressCopiedText } from '@/ui/addresses/getAddressName';
@@ -18,7 +19,6 @@ import type { IconName } from '@/ui/icons/paths';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { draftOf } from '../data/contactDraft';
-import { useShownAddress } from '../data/useShownAddress';
 import { ContactAvatar } from './ContactAvatar';
 import { ContactFields } from './ContactField';
 

@@ -9,18 +9,28 @@ import {
   madeUpTransaction,
   noticeOf,
 } from '@/testing/madeUpHistory';
+import { commentBody } from '@/ton/comment';
 import { partiesOf } from './useRecentCounterparties';
 
-test('nobody is suggested as a contact because a stranger’s tokens name them', () => {
+const spamContext = {
+  knownWallets: new Map(),
+  isDenyAddress: () => false,
+  spamWallets: [],
+  spamMinAmount: 50_000_000n,
+  isTestnet: false,
+};
+
+test('nobody is suggested as a contact because a stranger’s tokens name them, or for a message that came as spam', () => {
   const named = madeUpAddress(9);
   const entries = [
     madeUpTransaction({ received: { party: jettonWallet, body: noticeOf(1n, named) } }),
     madeUpTransaction({ received: { party: madeUpAddress(8), body: noticeOf(1n, named) } }),
+    madeUpTransaction({ received: { party: madeUpAddress(7), value: 1n, body: commentBody('Hello') } }),
     madeUpGasless(),
     madeUpTransaction({ sent: [{}] }),
   ];
   const suggested = (isVerified: boolean) =>
-    partiesOf(formatTransactions(entries, madeUpContext({ isVerified }))).map(({ address }) => `${address}`);
+    partiesOf(formatTransactions(entries, madeUpContext({ isVerified })), spamContext).map(String);
   expect(suggested(false)).toEqual([`${friend}`]);
   expect(suggested(true)).toEqual([`${named}`, `${friend}`]);
 });

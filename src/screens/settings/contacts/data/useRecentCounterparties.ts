@@ -4,24 +4,27 @@ import { storedOf, tonHistoryQuery } from '@/sync/history/feeds';
 import { formatTransactions, type TonTransaction } from '@/sync/history/formatTransactions';
 import { mimicsAmong } from '@/sync/history/mimics';
 import { useFormatContext } from '@/sync/history/useFormatContext';
-import { type FriendlyAddress, parseFriendlyAddress } from '@/ton/address';
+import { type Address, parseAddress } from '@/ton/address';
+import { isTxSPAM, type SpamCheckContext, useSpamCheckContext } from '../../../history/data/spam';
 
 const ENTRIES = 10;
 
-/** Whom the current wallet's newest transactions were with: each once, the latest first, in the form that it came in. */
-export function useRecentCounterparties(): FriendlyAddress[] {
+/** Whom the current wallet's newest transactions were with: each once, the latest first. */
+export function useRecentCounterparties(): Address[] {
   const owner = useScreenAccount()?.address ?? '';
   const context = useFormatContext(owner);
+  const spamContext = useSpamCheckContext();
   const { entries } = usePagedQuery(tonHistoryQuery(owner, context.network));
   const mark = mimicsAmong(formatTransactions((entries ?? []).flatMap(storedOf), context), context);
-  return partiesOf(formatTransactions((entries ?? []).slice(0, ENTRIES).flatMap(storedOf), context).map(mark));
+  const newest = formatTransactions((entries ?? []).slice(0, ENTRIES).flatMap(storedOf), context);
+  return partiesOf(newest.map(mark), spamContext);
 }
 
-/** Without those whom only a stranger's tokens name, and those whose address passes for another's. */
-export function partiesOf(transactions: readonly TonTransaction[]): FriendlyAddress[] {
+/** Without senders of spam, those whom only a stranger's tokens name, and those whose address passes for another's. */
+export function partiesOf(transactions: readonly TonTransaction[], spamContext: SpamCheckContext): Address[] {
   const proven = transactions.filter(
-    ({ isClaimed, isMimic, item, operation }) => !isClaimed && !isMimic && item.kind === operation.items[0]?.kind,
+    (tx) => !tx.isClaimed && !tx.isMimic && tx.item.kind === tx.operation.items[0]?.kind && !isTxSPAM(tx, spamContext),
   );
-  const parties = proven.flatMap(({ counterparty }) => parseFriendlyAddress(counterparty) ?? []);
-  return parties.filter(({ address }, index) => parties.findIndex((other) => other.address.equals(address)) === index);
+  const parties = proven.flatMap(({ counterparty }) => parseAddress(counterparty) ?? []);
+  return parties.filter((party, index) => parties.findIndex((other) => other.equals(party)) === index);
 }

@@ -1,8 +1,8 @@
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
-import { useContractInfo } from '@/sync/parties/contractInfo';
-import { useKnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
+import { useContractInfo } from './contractInfo';
+import { useKnownWallets } from './knownWallets';
 
 /**
  * Somebody else's address as it is shown, copied and paid. Only what is known to be a plain wallet takes the form that
