@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { drag } from '../../e2e/support/drag';
 
 declare global {
   var frameTimes: number[];
@@ -29,11 +30,13 @@ export async function countFrames(page: Page, move: () => Promise<unknown>): Pro
   return { missed: all - (times.length - 1), all };
 }
 
-/** A finger that moves what is in the middle of the screen up, and down again. */
+/** A finger that flicks what is in the middle of the screen up, and down again. */
 export async function scroll(page: Page): Promise<void> {
-  const devTools = await page.context().newCDPSession(page);
-  const gesture = { x: 200, y: 600, gestureSourceType: 'touch', speed: 1200 } as const;
-  await devTools.send('Input.synthesizeScrollGesture', { ...gesture, yDistance: -500 });
-  await devTools.send('Input.synthesizeScrollGesture', { ...gesture, yDistance: 500 });
-  await devTools.detach();
+  for (const [from, to] of [
+    [600, 300],
+    [300, 600],
+  ] as const) {
+    await drag(page, [200, from], [200, to]);
+    await page.waitForTimeout(400);
+  }
 }
