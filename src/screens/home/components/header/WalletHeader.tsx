@@ -44,7 +44,8 @@ export const WalletHeader = memo(function WalletHeader(props: WalletHeaderProps)
   }));
   const band = useAnimatedStyle(() => ({
     opacity: isScrolled.get() ? 1 : 0,
-    transform: [{ translateY: -Math.max(0, scrollOffsetSv.get()) }],
+    // Out of sight it rests, so that nothing is drawn anew while the list scrolls on.
+    transform: [{ translateY: -Math.min(Math.max(0, scrollOffsetSv.get()), walletCardHeight) }],
   }));
   const ground = useAnimatedStyle(() => ({ opacity: isScrolled.get() ? 1 : 0 }));
 
