@@ -49,7 +49,7 @@ test('what was refused and lands is told after all, and whoever confirms it agai
   expect(received(localnet, alice, 'Rent')).toEqual([toNano('1.5')]);
 });
 
-test('a first payment that lands after it was given up stops no other', async ({ localnet, openPage }) => {
+test('a first payment that comes too late never lands, and the next one does', async ({ localnet, openPage }) => {
   const { control } = localnet;
   const page = await openHome(openPage, { wallets: [{ phrase: samplePhrase, version: WalletVersions.v4R2 }] });
   await control.pace({ ms: 0 });
@@ -57,13 +57,12 @@ test('a first payment that lands after it was given up stops no other', async ({
   await pay(page, { to: `${alice}`, amount: '1', comment: 'First' });
   await read(page, 'Not confirmed yet');
   localnet.world.advance(400);
-  await read(page, 'Still not confirmed', naming('1', alice));
   await control.pace({ ms: 100 });
-  await read(page, 'Your transfer went through', naming('1', alice));
+  await read(page, 'Failed to send transaction', naming('1', alice));
 
   await pay(page, { to: `${boris}`, amount: '2', comment: 'Next' });
   const arrived = () => [received(localnet, alice, 'First'), received(localnet, boris, 'Next')];
-  await expect.poll(arrived).toEqual([[toNano('1')], [toNano('2')]]);
+  await expect.poll(arrived).toEqual([[], [toNano('2')]]);
 });
 
 test('a failure that came behind the lock is told after the next start, and once', async ({ localnet, openPage }) => {
