@@ -47,7 +47,7 @@ export function CardStack({ theme, progress, face, title, rows, onPress }: CardS
             {face}
           </Press>
         </Animated.View>
-        <Animated.View style={[styles.first, firstStyle]}>{first.row}</Animated.View>
+        {first.row && <Animated.View style={[styles.first, firstStyle]}>{first.row}</Animated.View>}
       </View>
       <PeekingCard
         theme={theme}
@@ -109,7 +109,7 @@ function PeekingCard({ theme, veil, progress, row, folded, unfolded, zIndex }: P
     <Animated.View
       style={[styles.card, { zIndex }, theme.style === 'dark' && [styles.raised, { backgroundColor: veil }], place]}
     >
-      <Animated.View style={rowStyle}>{row}</Animated.View>
+      {row && <Animated.View style={rowStyle}>{row}</Animated.View>}
       <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: veil }, veilStyle]} />
     </Animated.View>
   );

@@ -105,7 +105,7 @@ const Rows = memo(function Rows<Item extends object>(props: RowsProps<Item>) {
           );
         })}
       </View>
-      {limitConfig && items.length > shown.length ? (
+      {hasRows && limitConfig && items.length > shown.length ? (
         <ShowMoreRow progress={progress} fullList={limitConfig.fullList} />
       ) : null}
     </>
