@@ -69,6 +69,15 @@ test('a device that is full before its migrations opens, and follows a tap', asy
   await expect(toggle).toBeChecked();
 });
 
+test('the terms can be accepted on a full device', async ({ openPage, page }) => {
+  await fillStore(page);
+  await openPage('app');
+  await press(page, 'Get a new wallet');
+  await page.getByRole('checkbox').click();
+  await press(page, 'Continue');
+  await expect(page.getByRole('listitem')).toHaveCount(24);
+});
+
 test('whoever has saved the secret words gets past that question on a full device', async ({ openPage, page }) => {
   await fillDevice(openPage, { wallets, isBackedUp: false });
   await fillStore(page);

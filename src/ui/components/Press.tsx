@@ -99,11 +99,12 @@ export function Press({
   );
 }
 
-/** On phones, what leaves a press as an error ends the app: it may only be that the device is full. */
+/** On phones, unlike in a browser, what leaves a press as an error ends the app: it may only be that the device is full. */
 function carryOut(action: () => void): void {
   try {
     action();
   } catch (error) {
+    if (isWeb) throw error;
     captureError(error, 'press');
   }
 }

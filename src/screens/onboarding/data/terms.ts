@@ -1,3 +1,4 @@
+import { captureError } from '@/core/log';
 import { storage } from '@/core/stores/storage';
 
 const KEY = 'terms_accepted';
@@ -5,6 +6,15 @@ const KEY = 'terms_accepted';
 /** Nothing when the user was never asked. */
 export const isTermsAccepted = (): boolean | undefined => storage.getBoolean(KEY);
 
-export const markAsTermsAccepted = (): void => storage.set(KEY, true);
+export const markAsTermsAccepted = (): void => store(true);
 
-export const markAsTermsNotAccepted = (): void => storage.set(KEY, false);
+export const markAsTermsNotAccepted = (): void => store(false);
+
+/** A full device asks again the next time. */
+function store(isAccepted: boolean): void {
+  try {
+    storage.set(KEY, isAccepted);
+  } catch (error) {
+    captureError(error, 'terms:store');
+  }
+}
