@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { useExtraCurrencyMap } from '@/sync/jettons/useExtraCurrencyMap';
 import type { OperationText } from '@/sync/transfers/resolveOperation';
@@ -36,9 +35,8 @@ export function PreviewAvatar(props: Pick<PartyAvatarProps, 'party' | 'forced' |
 }
 
 /** The party's name, if it has one, and its short address. */
-export function NameLine({ party: { name, address, bounceable, known } }: { party: Counterparty }) {
+export function NameLine({ party: { name, shown } }: { party: Counterparty }) {
   const theme = useTheme();
-  const { isTestnet } = useNetwork();
   return (
     <View style={styles.name}>
       {name ? (
@@ -47,7 +45,7 @@ export function NameLine({ party: { name, address, bounceable, known } }: { part
         </Text>
       ) : null}
       <Text style={[Typography.regular17_24, { color: theme.textSecondary }]}>
-        <AddressComponent address={address} bounceable={bounceable} known={!!known} testOnly={isTestnet} />
+        <AddressComponent address={shown} />
       </Text>
     </View>
   );
