@@ -70,6 +70,20 @@ test('an account is added by Bluetooth once the device confirms it', async ({ lo
   await expect(accounts(page)).toHaveCount(9);
 });
 
+test('a full phone says that it does not keep an account', async ({ openPage, page }) => {
+  await openConnectScreen(openPage);
+  await press(page, 'Connect Ledger via USB');
+  await expect(accounts(page)).toHaveCount(10);
+  await page.evaluate(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('The quota has been exceeded', 'QuotaExceededError');
+    };
+  });
+  await accounts(page).first().click();
+  await pressOnLedger(page, 'Approve');
+  await expect(page.getByText('Unfortunately we are unable to save data.')).toBeVisible();
+});
+
 test('the accounts come by themselves after a lock or a closed app', async ({ localnet, openPage, page }) => {
   await localnet.control.device({ locked: true });
   await openConnectScreen(openPage);

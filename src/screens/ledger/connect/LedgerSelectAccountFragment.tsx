@@ -11,6 +11,7 @@ import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { equalBytes } from '@/ton/bytes';
 import { useAction } from '@/ui/components/useAction';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { showStorageError } from '@/ui/feedback/showStorageError';
 import type { AccountEntry } from './components/AccountButton';
 import { LedgerAccountsList } from './components/LedgerAccountsList';
 import { LedgerHint } from './components/LedgerHint';
@@ -46,7 +47,12 @@ function LedgerSelectAccountScreen() {
     if (leaving().aborted || answer === 'refused') return;
     // That shows a lock, a closed app, or the keys that the device has now.
     if (answer === 'failed') return readAgain();
-    setAddr({ ...addr, acc: i });
+    try {
+      setAddr({ ...addr, acc: i });
+    } catch {
+      showStorageError();
+      return;
+    }
     isChosen.current = true;
     navigateLedgerApp();
   }
