@@ -1,9 +1,12 @@
+import { sha256 } from '@noble/hashes/sha2.js';
 import type { Address } from './address';
 import { utf8 } from './bytes';
 import type { Cell } from './cell/Cell';
 import type { Slice } from './cell/Slice';
 import type { TonClient4 } from './client/TonClient4';
 import { ownerArgument, readJettonData } from './contracts/jetton';
+import { bytes, ref } from './tlb/codecs';
+import { Dictionary } from './tlb/dictionary';
 import type { TupleItem, TupleReader } from './tlb/stack';
 
 /** What a contract says of itself. Anybody can write one that names a well-known master: ask that master as well. */
@@ -82,6 +85,18 @@ export const tryFetchJettonMaster = (
     },
   });
 
+/** What a master says of itself on the chain. With a `uri`, the rest stands there. */
+export type OwnContent = { [Field in (typeof contentFields)[number]]?: string };
+const contentFields = ['name', 'symbol', 'decimals', 'uri'] as const;
+
+/** Null for a master that says nothing there. */
+export const tryFetchOwnContent = (client: Reader, seqno: number, master: Address): Promise<OwnContent | null> =>
+  ask(client, seqno, master, {
+    method: 'get_jetton_data',
+    stack: ['int', 'int', 'slice', 'cell', 'cell'],
+    read: (stack) => readOwnContent(readJettonData(stack).content),
+  });
+
 /** Where the master says that the jettons of `address` are. */
 export const tryGetJettonWallet = (
   client: Reader,
@@ -116,6 +131,18 @@ export const tryGetNftOwner = (client: Reader, seqno: number, item: Address): Pr
       return stack.readAddressOpt();
     },
   });
+
+function readOwnContent(cell: Cell): OwnContent | null {
+  const slice = cell.beginParse();
+  if (slice.loadUint(8) !== 0) return null;
+  const entries = Dictionary.load(slice, bytes(32), ref);
+  const content: OwnContent = {};
+  for (const field of contentFields) {
+    const text = entries.get(sha256(utf8.encode(field)))?.beginParse();
+    if (text?.loadUint(8) === 0) content[field] = text.loadStringTail();
+  }
+  return content;
+}
 
 function readContentRef(content: Cell): JettonContentRef {
   const slice = content.beginParse();

@@ -14,7 +14,7 @@ import {
   hintsFullSchema,
   type JettonFull,
 } from './hintsFull';
-import { getSpecialJetton, withOwnDecimals } from './known';
+import { withOwnWords } from './known';
 
 /** The lists can be long. */
 const TIMEOUT_MS = 15_000;
@@ -43,7 +43,7 @@ export const hintsFullQuery = (owner: Address | string, network: Network) => {
   return queryOptions({
     queryKey: queries.hintsFull(key),
     queryFn: key
-      ? async () => withLastBalances(withOwnWords(await fetchHintsFull(key, network.isTestnet), network), key)
+      ? async () => withLastBalances(inOwnWords(await fetchHintsFull(key, network.isTestnet), network), key)
       : skipToken,
     staleTime: 30_000,
     refetchOnMount: true,
@@ -64,16 +64,10 @@ export function expectHint(owner: string, master: string): void {
   if (known && !Object.hasOwn(known, master)) touchHints(owner);
 }
 
-/** What the app knows better. An imitation of the dollar keeps the sign that it copied: that is how it is recognised. */
-function withOwnWords({ hints, addressesIndex }: HintsFull, network: Network): HintsFull {
-  const dollar = getSpecialJetton(network.isTestnet);
-  const reworded = hints.map((hint) => {
-    const jetton = withOwnDecimals(hint.jetton, network);
-    const isSigned = jetton.address === dollar && jetton.symbol === 'USD₮';
-    return { ...hint, jetton: isSigned ? { ...jetton, symbol: 'USDT' } : jetton };
-  });
-  return { hints: reworded, addressesIndex };
-}
+const inOwnWords = ({ hints, addressesIndex }: HintsFull, network: Network): HintsFull => ({
+  hints: hints.map((hint) => ({ ...hint, jetton: withOwnWords(hint.jetton, network) })),
+  addressesIndex,
+});
 
 /** A balance that can't be read keeps the last one that could. */
 function withLastBalances({ hints, addressesIndex }: HintsFull, owner: string): HintsFull {
@@ -120,7 +114,9 @@ export function findHint(
   network: Network,
 ): JettonFull | null {
   const key = addressKey(master ?? wallet ?? '', network);
-  return (Object.hasOwn(addressesIndex, key) && hints[addressesIndex[key]!]) || null;
+  const hint = Object.hasOwn(addressesIndex, key) && hints[addressesIndex[key]!];
+  // The index is the server's word as well: another token's entry would lend this one its name and decimals.
+  return hint && (!master || hint.jetton.address === key) ? hint : null;
 }
 
 /** What is known of a jetton that somebody holds. For code outside screens: asks no server. */

@@ -4,6 +4,7 @@ import { rememberLast } from '@/core/calls/rememberLast';
 import { cachedAppConfig, useAppConfig } from '@/core/config/appConfig';
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { settings } from '@/core/settings';
+import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 import { type EthenaConfig, ethenaConfig, useEthena } from '../prices/usde';
@@ -68,22 +69,26 @@ export const getKnownJettons = (isTestnet: boolean): KnownJettons =>
 
 export const getSpecialJetton = (isTestnet: boolean): string => specialJetton[networkName({ isTestnet })];
 
-const builtInDecimals = rememberLast((isTestnet: boolean): ReadonlyMap<string, number> => {
+const builtInWords = rememberLast((isTestnet: boolean): ReadonlyMap<string, { symbol: string; decimals: number }> => {
   const { minter, tsMinter } = ethenaConfig(isTestnet);
-  const ofUsde = [minter, tsMinter].map((address) => [address.toString({ testOnly: isTestnet }), 6] as const);
-  return new Map([[getSpecialJetton(isTestnet), 6], [settings.LIQUID_POOL_ADDRESS, 9], ...ofUsde]);
+  return new Map([
+    [getSpecialJetton(isTestnet), { symbol: 'USDT', decimals: 6 }],
+    [settings.LIQUID_POOL_ADDRESS, { symbol: 'daROD', decimals: 9 }],
+    [addressKey(minter, { isTestnet }), { symbol: 'USDe', decimals: 6 }],
+    [addressKey(tsMinter, { isTestnet }), { symbol: 'tsUSDe', decimals: 6 }],
+  ]);
 });
 
 /**
- * Puts the right decimals on the tokens in which the app holds savings. They never change, and by those of a server that
- * lies a thousand times as much would be sent as the user reads.
+ * Puts the app's own symbol and decimals on the tokens in which it holds savings. They never change, and by those of a
+ * server that lies, dollars would leave as a gift token, or a thousand times as many as the user reads.
  */
-export function withOwnDecimals<Jetton extends { address: string; decimals?: number | null }>(
+export function withOwnWords<Jetton extends { address: string; symbol: string | null; decimals?: number | null }>(
   jetton: Jetton,
-  { isTestnet }: Network,
+  network: Network,
 ): Jetton {
-  const decimals = builtInDecimals(isTestnet).get(jetton.address);
-  return decimals === undefined ? jetton : { ...jetton, decimals };
+  const address = addressKey(jetton.address, network);
+  return { ...jetton, address, ...builtInWords(network.isTestnet).get(address) };
 }
 
 interface Claim {

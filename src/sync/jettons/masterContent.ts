@@ -7,7 +7,7 @@ import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { batched, whileNo } from './batch';
 import { decimalsSchema, labelSchema, symbolSchema } from './fields';
-import { withOwnDecimals, withPlainDollar } from './known';
+import { withOwnWords, withPlainDollar } from './known';
 
 const metadata = {
   name: labelSchema.nullable(),
@@ -38,7 +38,7 @@ export async function fetchJettonMasterContent(
   const address = addressKey(master, { isTestnet });
   const path = `/jettons/metadata?address=${address}`;
   const content = await getFromService(path, contentSchema.nullable());
-  return content && withOwnDecimals({ ...content, address }, { isTestnet });
+  return content && withOwnWords({ ...content, address }, { isTestnet });
 }
 
 const read = batched({

@@ -6,8 +6,9 @@ import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { tonClient } from '@/sync/chain/clients';
 import { fetchMetadata } from '@/sync/jettons/contractMetadata';
+import { decimalsSchema, labelSchema, symbolSchema } from '@/sync/jettons/fields';
 import { getJettonHint } from '@/sync/jettons/hints';
-import { verifyJetton, withPlainDollar } from '@/sync/jettons/known';
+import { verifyJetton, withOwnWords, withPlainDollar } from '@/sync/jettons/known';
 import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
 import { type JettonMasterState, mapJettonFullToMasterState } from '@/sync/jettons/masterState';
 import { fetchMintlessHints, type MintlessHint } from '@/sync/jettons/mintless';
@@ -17,7 +18,7 @@ import { readComment } from '@/ton/comment';
 import { coinsGivenAway, type JettonSpending } from '@/ton/contracts/jettonTransfer';
 import { type LiquidWithdrawal, readLiquidOwner } from '@/ton/contracts/liquidPool';
 import type { NftTransfer } from '@/ton/contracts/nftTransfer';
-import { tryGetJettonWallet, tryGetNftOwner } from '@/ton/jettonMethods';
+import { type OwnContent, tryFetchOwnContent, tryGetJettonWallet, tryGetNftOwner } from '@/ton/jettonMethods';
 import { resolveBounceableTag } from '../../data/resolveBounceableTag';
 import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
 import { onceEach } from './onceEach';
@@ -55,15 +56,27 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     // Anybody else's would refuse the transfer: all that leaves then is the coins.
     return jettonWallet?.owner.equals(owner) ? jettonWallet : null;
   });
-  const sharesWallet = onceEach((pool) =>
-    backoff('txLoad-shares', () => tryGetJettonWallet(client, block, { master: pool, address: owner }), { signal }),
-  );
   const isOwnNft = onceEach(async (address) => {
     const read = () => tryGetNftOwner(client, block, address);
     return !!(await backoff('txLoad-nft', read, { signal }))?.equals(owner);
   });
-  const listedWallet = onceEach((address) => findListedWallet(address, reading));
-  const contentOf = onceEach((master) => fetchContent(master, owner, network));
+  const walletOf = onceEach((master) =>
+    backoff('txLoad-wallet', () => tryGetJettonWallet(client, block, { master, address: owner }), { signal }),
+  );
+  const listedWallet = onceEach(async (address) => {
+    const listed = await findListedWallet(address, reading);
+    const confirmed = listed && (await walletOf(listed.master));
+    // A stranger's contract would keep the coins, and no tokens would leave. A master that the node can't run denies nothing.
+    return confirmed && !confirmed.equals(address) ? null : listed;
+  });
+  const contentOf = onceEach(async (master) => {
+    const read = () => tryFetchOwnContent(client, block, master);
+    const [listed, own] = await Promise.all([
+      fetchContent(master, owner, network),
+      backoff('txLoad-content', read, { signal }),
+    ]);
+    return listed && withPlainDollar(withOwnWords({ ...listed, ...readOwnContent(own) }, network), network);
+  });
   const recipientOf = onceEach(async (address) => {
     const tag = resolveBounceableTag(address, { testOnly: isTestnet, bounceableFormat });
     return { address, isTestOnly: isTestnet, ...(await stateOf(address)), bounceable: await tag };
@@ -119,7 +132,7 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   }
 
   async function readShares(pool: TransferTarget, { amount }: LiquidWithdrawal): Promise<LoadedToken | null> {
-    const wallet = await sharesWallet(pool.address);
+    const wallet = await walletOf(pool.address);
     const held = wallet && (await ownJettonWallet(wallet));
     if (!held) return null;
     const { master, balance } = held;
@@ -185,10 +198,18 @@ async function findListedWallet(wallet: Address, { owner, network, signal }: Rea
 /** Null without an answer: nobody waits for a name. */
 async function fetchContent(master: Address, owner: Address, network: Network): Promise<JettonMasterState | null> {
   const hint = getJettonHint({ owner, master, ...network });
-  const content = hint
-    ? mapJettonFullToMasterState(hint)
-    : await fetchOnce(jettonMasterContentQuery(master, network)).catch(() => null);
-  return content && withPlainDollar(content, network);
+  if (hint) return mapJettonFullToMasterState(hint);
+  return fetchOnce(jettonMasterContentQuery(master, network)).catch(() => null);
+}
+
+/** What the chain knows, no list can say otherwise. A master that leads nowhere else and names no decimals has nine. */
+function readOwnContent(own: OwnContent | null): Partial<Pick<JettonMasterState, 'name' | 'symbol' | 'decimals'>> {
+  const { name, symbol, decimals = own && own.uri === undefined ? '9' : undefined } = own ?? {};
+  return {
+    ...(name !== undefined && { name: labelSchema.parse(name) }),
+    ...(symbol !== undefined && { symbol: symbolSchema.parse(symbol) }),
+    ...(decimals !== undefined && { decimals: decimalsSchema.parse(decimals) }),
+  };
 }
 
 async function severalAtATime<Item, Answer>(items: readonly Item[], read: (item: Item) => Promise<Answer>) {

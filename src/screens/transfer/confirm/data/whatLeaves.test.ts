@@ -298,3 +298,41 @@ test("a list can't pass the user's dollars off as a token whose share is to be c
   const { messages } = await load({ ...dollars(me, 1n), payload });
   expect(unitsText(messages[0]!.token!.amount, messages[0]!.token!.content)).toBe('1 USDT');
 });
+
+test('a list of tokens can neither rename nor rescale what the app or the chain knows', async () => {
+  const chain = localnet.world.ton.mainnet;
+  const bean = createJetton(chain, { name: 'Coffee Club', symbol: 'BEAN', decimals: '2' });
+  const leaf = createJetton(chain, { name: 'Leaf', symbol: 'LEAF', decimals: '9' });
+  await localnet.control.blocks({ count: 1 });
+  mint(chain, bean, me, 1_000_000_000n);
+  await localnet.control.blocks({ count: 6 });
+  setLastBlock(network, chain.newest.seqno);
+
+  const shown = async (master: Address, claims: object) => {
+    const wallet = walletOf(chain, master, me)!;
+    const jetton = { address: `${master}`, name: 'Leaf', symbol: 'LEAF', decimals: 9, image: '', ...claims };
+    const hints = [{ balance: '5000000000', walletAddress: { address: `${wallet}` }, jetton }];
+    const body = { hints, addressesIndex: { [`${master}`]: 0, [`${wallet}`]: 0 } };
+    await localnet.control.fault({ path: `/hints/full/${me}`, status: 200, body });
+    await fetchOnce({ ...hintsFullQuery(me, network), staleTime: 0 });
+    const { token } = (await load({ ...dollars(me, 1n), target: `${wallet}` })).messages[0]!;
+    return unitsText(token!.amount, token!.content);
+  };
+  const dollar = dollarMaster.mainnet;
+  expect(await shown(dollar, {})).toBe('1 USDT');
+  expect(await shown(dollar, { address: dollar.toString({ bounceable: false }) })).toBe('1 USDT');
+  expect(await shown(dollar, { address: `${leaf}` })).toBe('1 USDT');
+  expect(await shown(bean, {})).toBe('10 000 BEAN');
+  queryClient.removeQueries({ queryKey: hintsFullQuery(me, network).queryKey });
+});
+
+test("a list can't pass a stranger's contract off as the wallet with the user's dollars", async () => {
+  setLastBlock(network, localnet.world.ton.mainnet.newest.seqno);
+  const jetton = { address: `${dollarMaster.mainnet}`, name: 'Tether USD', symbol: 'USDT', decimals: 6, image: '' };
+  const walletAddress = { address: `${stranger}`, isScam: false, isWallet: true };
+  const listed = { balance: '5000000000', walletAddress, jetton: { ...jetton, verification: 'none' }, extensions: [] };
+  await localnet.control.fault({ path: `/mintless/jettons/${me}`, times: 0 });
+  await localnet.control.fault({ path: `/mintless/jettons/${me}`, status: 200, body: [listed] });
+  const { messages } = await load({ ...dollars(me, 1n), target: `${stranger}` });
+  expect(messages[0]!.token).toBe(null);
+});
