@@ -3,7 +3,6 @@ import { MAX_TRANSACTION_BYTES, type SolanaOrder, type WireTransaction } from '@
 import type { Blockhash } from '@/solana/rpc';
 import {
   associatedTokenAddress,
-  decimalsOfMint,
   mintOfTokenAccount,
   TOKEN_2022_PROGRAM,
   TOKEN_PROGRAM,
@@ -78,11 +77,11 @@ async function lackOf(mint: string, nodes: SolanaNodes): Promise<SendSolanaTrans
   );
 }
 
-/** Raises for a program, a mint and an account of another token: nobody could ever move what is sent to them. */
+/** Raises for a program and a mint, which keep what they get for ever, and for an account of anything but what is sent. */
 async function isPublicKeyATA(address: string, mint: string | undefined, nodes: SolanaNodes): Promise<boolean> {
   const account = await accountAt(address, nodes);
   const isOfTokens = account?.owner === TOKEN_PROGRAM || account?.owner === TOKEN_2022_PROGRAM;
-  if (!account?.isProgram && (mint ? !isOfTokens : decimalsOfMint(account) === null)) return false;
+  if (!account?.isProgram && !isOfTokens) return false;
   if (mint && mintOfTokenAccount(account) === mint) return true;
   throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
 }

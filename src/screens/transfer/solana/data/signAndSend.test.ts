@@ -105,7 +105,10 @@ describe('an order', () => {
       pay(me, orderOf(target, 5n, { token: usdc, comment })).catch(solanaErrorText);
     expect(await refusal(mints.usdc)).toBe('Invalid address');
     expect(await pay(me, orderOf(mints.usdc, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
-    expect(await refusal(tokenAccountOf(you.address, mints.usdy))).toBe('Invalid address');
+    const account = tokenAccountOf(you.address, mints.usdy);
+    expect(await refusal(account)).toBe('Invalid address');
+    // Its owner sees no SOL there, and most wallets can't get it out.
+    expect(await pay(me, orderOf(account, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
     expect(await refusal(MEMO)).toBe('Invalid address');
     expect(await pay(me, orderOf(MEMO, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
     expect(await refusal(you.address, 'я'.repeat(500))).toBe('Transaction is too large');
