@@ -36,7 +36,9 @@ export function TransactionsHistory(props: WalletTransactionsProps) {
   // A Solana transaction without a row would leave the title of its day standing alone.
   const transactions = feed.transactions.filter(
     ({ network, type, data }) =>
-      network === 'ton' || type === 'pending' || movementsOf(data, solanaAddress, typeInJointHistory(data)).length > 0,
+      network === 'ton' ||
+      type === 'pending' ||
+      movementsOf(data, solanaAddress, typeInJointHistory(data, solanaAddress)).length > 0,
   );
   return <AccountList {...props} feed={{ ...feed, transactions }} solanaOwner={solanaAddress} endDistance={0.5} />;
 }
@@ -55,7 +57,7 @@ function AccountList({ address, ledger, header, isWalletTab, feed, solanaOwner =
 
   const renderRow = (item: AccountItem) => {
     if (item.network === 'solana') {
-      const type = item.type === 'blockchain' ? typeInJointHistory(item.data) : 'native';
+      const type = item.type === 'blockchain' ? typeInJointHistory(item.data, solanaOwner) : 'native';
       return <UnifiedSolanaTransactionView item={item} owner={solanaOwner} type={type} />;
     }
     if (item.type === 'pending') {

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
 import { movementsOf } from '@/sync/history/solanaMovements';
 import type { SolanaTransaction } from '@/sync/history/transactionRecords';
+import { SOLANA_USDC_MINT_MAINNET } from '@/sync/jettons/solanaTokens';
 import { madeUpSolanaAddress, madeUpSolanaTransaction } from '@/testing/madeUpHistory';
-import { solanaPreviewToTransferParams, titleOfMovement } from './movements';
+import { solanaPreviewToTransferParams, titleOfMovement, typeInJointHistory } from './movements';
 
 const [me, friend, stranger, mint] = [1, 2, 3, 4].map(madeUpSolanaAddress) as [string, string, string, string];
 const accountOf = (owner: string) => associatedTokenAddress(owner, mint);
@@ -49,4 +50,13 @@ test.each([
   [123_456_789.123456, 123_456_789_123_456_000n],
 ])("a token's amount of %d loses no digit and gains none", (tokenAmount, amount) => {
   expect(movementsOf(madeUpSolanaTransaction(token(me, friend, tokenAmount)), me, 'token')[0]!.amount).toBe(amount);
+});
+
+test("others' USDC doesn't take the place of the SOL that the wallet has paid in the same transaction", () => {
+  const usdc = { toTokenAccount: accountOf(stranger), mint: SOLANA_USDC_MINT_MAINNET, tokenAmount: 750 };
+  const typeOf = (fromUserAccount: string) => {
+    const facts = { ...sol(me, friend), tokenTransfers: [{ ...usdc, fromUserAccount }] };
+    return typeInJointHistory(madeUpSolanaTransaction(facts), me);
+  };
+  expect([friend, me].map(typeOf)).toEqual(['native', 'token']);
 });

@@ -2,12 +2,12 @@ import { t } from '@/i18n/t';
 import type { SolanaSimpleTransferParams } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
 import { isUSDCTransaction } from '@/sync/history/feeds';
-import type { Movement, MovementType } from '@/sync/history/solanaMovements';
+import { type Movement, type MovementType, movementsOf } from '@/sync/history/solanaMovements';
 import type { SolanaTransaction } from '@/sync/history/transactionRecords';
 
-/** The history of both chains shows the tokens of a transaction that moves USDC, and the SOL of any other. */
-export const typeInJointHistory = (transaction: SolanaTransaction): MovementType =>
-  isUSDCTransaction(transaction) ? 'token' : 'native';
+/** The history of both chains shows the owner's tokens in a transaction that moves USDC, and the SOL of any other. */
+export const typeInJointHistory = (transaction: SolanaTransaction, owner: string): MovementType =>
+  isUSDCTransaction(transaction) && movementsOf(transaction, owner, 'token').length > 0 ? 'token' : 'native';
 
 export function titleOfMovement({ kind, mint }: Movement, { type, transactionError }: SolanaTransaction): string {
   if (transactionError !== null) return t('tx.failed');
