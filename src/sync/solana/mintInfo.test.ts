@@ -47,6 +47,12 @@ test('an account is read with its tokens, and with what it has beyond its rent',
   expect(await holdings(tokenAccountOf(airdroppedMint, me))).toBeNull();
 });
 
+test('amounts of a known token are read with its own decimals, whatever the service says', async () => {
+  const token = { address: mints.usdc, symbol: 'USDC', name: 'USD Coin', decimals: 2, amount: '125000000' };
+  await localnet.control.fault({ path: '/solana/tokens', status: 200, body: [token] });
+  expect(await fetchSolanaTokens(me, mainnet)).toMatchObject([{ decimals: 6 }]);
+});
+
 test("a stranger's symbol can't add a line to a notice, or turn its amount around", async () => {
   const token = { address: airdroppedMint, symbol: 'X\nSent\u202e', name: 'Gift', decimals: 0, amount: '1' };
   await localnet.control.fault({ path: '/solana/tokens', status: 200, body: [token] });

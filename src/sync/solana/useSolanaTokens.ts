@@ -4,17 +4,21 @@ import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
 import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
 import { queries } from '../cache/queries';
 import { labelSchema, symbolSchema } from '../jettons/fields';
+import { knownSolanaTokens } from '../jettons/solanaTokens';
 
-const holdingSchema = z.object({
-  /** The mint. */
-  address: z.string(),
-  symbol: symbolSchema,
-  name: labelSchema,
-  decimals: z.int().min(0).max(255),
-  logoURI: z.string().nullish(),
-  /** In base units. */
-  amount: amountSchema,
-});
+const holdingSchema = z
+  .object({
+    /** The mint. */
+    address: z.string(),
+    symbol: symbolSchema,
+    name: labelSchema,
+    decimals: z.int().min(0).max(255),
+    logoURI: z.string().nullish(),
+    /** In base units. */
+    amount: amountSchema,
+  })
+  // As in `tokenDisplay`: the rows on home and their sums go by the same.
+  .transform((token) => ({ ...token, decimals: knownSolanaTokens.get(token.address)?.decimals ?? token.decimals }));
 /** A token that a Solana address holds. */
 export type SolanaTokenBalance = z.infer<typeof holdingSchema>;
 
