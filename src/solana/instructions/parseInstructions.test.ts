@@ -78,6 +78,21 @@ test.each([
   ],
   ['unknown', { ...tokenAccount, keys: tokenAccount.keys.slice(0, 3) }, 'Associated Token Program operation', nothing],
   [
+    'unknown',
+    raw(
+      token.getRecoverNestedAssociatedTokenInstruction({
+        nestedAssociatedAccountAddress: source,
+        nestedTokenMintAddress: mint,
+        destinationAssociatedAccountAddress: other,
+        ownerAssociatedAccountAddress: other,
+        ownerTokenMintAddress: mint,
+        walletAddress: signer,
+      }),
+    ),
+    'Associated Token Program operation',
+    nothing,
+  ],
+  [
     'system-instruction-4',
     raw(system.getAdvanceNonceAccountInstruction({ nonceAccount: source, nonceAuthority: signer })),
     'Unknown System Program instruction',

@@ -10,6 +10,7 @@ import { type InstructionArgument, readBorsh } from './readBorsh';
 const SYSTEM_PROGRAM = '11111111111111111111111111111111';
 const [ASSIGN, CREATE_AT_FUNDED] = [1, 13];
 const [CHECKED_TRANSFER, TRANSFER_FEES, BATCH] = [12, 26, 255];
+const RECOVER_NESTED = 2;
 
 interface AccountMeta {
   pubkey: string;
@@ -95,7 +96,9 @@ const associatedAccounts = ['payer', 'associatedToken', 'owner', 'mint', 'system
 function parseAssociatedTokenInstruction(instruction: RawInstruction): Parsed {
   const program = 'Associated Token Program';
   const mint = instruction.keys[3];
-  if (!mint) return undecoded(instruction, program, 'unknown', 'Associated Token Program operation');
+  // The third kind takes tokens out of an account that belongs to another token account.
+  if (!mint || instruction.data[0] === RECOVER_NESTED)
+    return undecoded(instruction, program, 'unknown', 'Associated Token Program operation');
   return {
     program,
     name: 'createAssociatedTokenAccount',
