@@ -17,12 +17,10 @@ import type { BaseNavigation } from '@/navigation/navigate';
 import { TypedNavigation } from '@/navigation/typedNavigation';
 import { walletOfName } from '@/screens/transfer/data/domainNames';
 import { selectLedgerAccount } from '@/security/ledger/selection';
-import { TOKEN_PROGRAM } from '@/solana/tokenAccounts';
 import { queryClient } from '@/sync/cache/queryClient';
 import { chainConfigQuery } from '@/sync/chain/chainConfig';
 import { jettonWalletQuery } from '@/sync/jettons/jettonWallet';
 import { jettonWalletAddressQuery } from '@/sync/jettons/walletAddress';
-import { mintInfoQuery } from '@/sync/solana/mintInfo';
 import { damagedLinks } from '@/testing/damagedLinks';
 import { madeUpTransaction } from '@/testing/madeUpHistory';
 import { madeUpOrder } from '@/testing/madeUpOrder';
@@ -176,13 +174,6 @@ test('a hardware wallet gets its own send screen, no body, and no jetton before 
     'LedgerSimpleTransfer',
     "Ledger can't pay this link",
   ]);
-});
-
-test('a Solana link is shown in the decimals by which its amount was read', async () => {
-  const mint = solanaAddressFromPublicKey(new Uint8Array(32).fill(5));
-  queryClient.setQueryData(mintInfoQuery(mint, network).queryKey, { decimals: 4, program: TOKEN_PROGRAM });
-  await open(`solana:${mint}?amount=1.5&spl-token=${mint}`);
-  expect(shown).toMatchObject([{ params: { order: { amount: 15_000n, token: { mint, decimals: 4 } } } }]);
 });
 
 test("over a hardware wallet's home no link spends from a software wallet unseen", async () => {

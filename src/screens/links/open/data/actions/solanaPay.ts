@@ -62,7 +62,7 @@ async function orderOf(request: SolanaTransferRequest, context: LinkContext): Pr
   if (info.program === TOKEN_2022_PROGRAM) return refuse(t('transfer.solana.error.unsupportedToken'));
   const amount = parseAmount(text, info.decimals);
   if (amount === null || amount > MOST_UNITS) return refuse(t('transfer.error.invalidAmount'));
-  const token = mint ? { mint, decimals: info.decimals } : null;
+  const token = mint ? { mint } : null;
   const app = { label, message };
   return { type: 'order', order: { type: 'solana', target, amount, token, comment: memo ?? null, reference, app } };
 }
