@@ -181,6 +181,14 @@ describe('an order', () => {
     expect(await trial(orderOf(you.address, SOL))).toBeNull();
     expect(await trial(orderOf(you.address, 2n * SOL))).toMatchObject({ lamportsNeeded: 5000n });
     expect(await trial(orderOf(you.address, 1000n))).toMatchObject({ rentNeeded });
+    // Less than nothing would be sent on top of the amount.
+    const value = {
+      err: { InstructionError: [0, { Custom: 1 }] },
+      logs: ['Transfer: insufficient lamports 9, need 1'],
+    };
+    const body = { result: { context: { slot: 1 }, value } };
+    await rig.control.fault({ path: `${PROVIDER}simulateTransaction`, status: 200, body });
+    expect(await trial(orderOf(you.address, SOL))).toBeNull();
     expect(await trial(orderOf(you.address, 5n, { token: usdc }))).toBeNull();
     await buildSolanaTransaction(request(orderOf(you.address, 5n, { token: usdc })));
     expect(sends()).toEqual([]);

@@ -151,10 +151,10 @@ export const lackOfLamports = (lamportsNeeded: bigint, logs: string[] = []): Sen
 
 function analyseLogs(logs: string[]): SendSolanaTransactionError {
   const shortfall = logs.find((line) => says(line, 'SolTransferInsufficientLamports')) ?? '';
-  const [, has, needs] = /Transfer: insufficient lamports\s*(\d+)\s*, need\s*(\d+)\s*$/.exec(shortfall) ?? [];
-  if (has && needs) {
-    return lackOfLamports(BigInt(needs) - BigInt(has), logs);
-  }
+  const [, has = '0', needs = '0'] =
+    /Transfer: insufficient lamports\s*(\d+)\s*, need\s*(\d+)\s*$/.exec(shortfall) ?? [];
+  const lack = BigInt(needs) - BigInt(has);
+  if (lack > 0n) return lackOfLamports(lack, logs);
   if (logs.some((line) => line.includes(TOKEN_PROGRAM)) && logs.some((line) => says(line, 'InsufficientFunds'))) {
     return withLogs(t('transfer.solana.error.insufficientTokenFunds'), logs);
   }
