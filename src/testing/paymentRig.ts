@@ -74,6 +74,8 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     },
     isStalled: false,
     isStreamSilent: false,
+    /** Seconds by which the stream's blocks are ahead of their time. */
+    streamLead: 0,
     /** Milliseconds by which the phone's clock is wrong. */
     clockError: 0,
     /** The process ends by itself at the so many-th beginning or end of a request or a write. */
@@ -108,7 +110,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   function passBlock(): void {
     if (rig.isStalled) return;
     const block = chain.makeBlock();
-    if (!rig.isStreamSilent) streamBlock = { seqno: block.seqno, lastUtime: block.time };
+    if (!rig.isStreamSilent) streamBlock = { seqno: block.seqno, lastUtime: block.time + rig.streamLead };
   }
 
   rig.app = startApp();

@@ -146,9 +146,12 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     timeRead.resolve();
   }
 
-  /** The first block that is known to be past the expiry is kept: a node that lags gets there too. */
+  /**
+   * The first block that is known to be past the expiry is kept: a node that lags gets there too. Stream and node have to
+   * agree that the time has come: whoever hears too early that nothing was sent pays again.
+   */
   function noteExpiry(block: number, now: number): void {
-    if (expiry === null || expiredAt !== undefined) return;
+    if (expiry === null || expiredAt !== undefined || now <= expiry) return;
     const newest = newestBlock();
     if (newest && newest.lastUtime > expiry + EXPIRY_MARGIN) expiredAt = newest.seqno;
     else if (now > expiry + LAG) expiredAt = block;

@@ -233,6 +233,12 @@ test('what the user has not read is told after each start, and never again once 
   }
 });
 
+test('no time that the stream alone names ends a transfer that can still land', async () => {
+  rig.streamLead = 3600;
+  await rig.control.postpone({ blocks: 10 });
+  expect(await send()).toMatchObject({ status: 'sent' });
+});
+
 test('a refusal that nobody has read is told after the next start, though the transfer has expired by then', async () => {
   await send();
   await rig.control.fault({ path: '/send', status: 400 });
