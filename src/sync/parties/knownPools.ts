@@ -45,20 +45,16 @@ export const knownNominatorPools = rememberLast((testOnly: boolean): KnownPools 
   return new Map(entries);
 });
 
-export const knownPoolsOf = rememberLast(
-  (testOnly: boolean, { tsMinter, webLink }: EthenaConfig): KnownPools =>
-    new Map([
-      ...knownNominatorPools(testOnly),
-      [
-        getLiquidStakingAddress(testOnly).toString({ testOnly }),
-        { name: LIQUID_POOL_NAME, requireSource: logos.Img_Liquid, webLink: StakingPoolLink.Liquid },
-      ],
-      [
-        tsMinter.toString({ testOnly }),
-        { name: USDE_POOL_NAME, requireSource: logos.Img_Usde, webLink: webLink ?? StakingPoolLink.Usde },
-      ],
-    ]),
-);
+export const knownPoolsOf = rememberLast((testOnly: boolean, { tsMinter, webLink }: EthenaConfig): KnownPools => {
+  const liquid = { name: LIQUID_POOL_NAME, requireSource: logos.Img_Liquid, webLink: StakingPoolLink.Liquid };
+  const usde = { name: USDE_POOL_NAME, requireSource: logos.Img_Usde, webLink: webLink ?? StakingPoolLink.Usde };
+  const builtIn = new Map([
+    ...knownNominatorPools(testOnly),
+    [getLiquidStakingAddress(testOnly).toString({ testOnly }), liquid],
+  ]);
+  // The configuration may name any address, and renames no pool.
+  return new Map([...builtIn, [tsMinter.toString({ testOnly }), usde], ...builtIn]);
+});
 
 /** The nominator pools, then the liquid pool, then USDe under its share's master. */
 export const useKnownPools = (testOnly: boolean): KnownPools => knownPoolsOf(testOnly, useEthena());

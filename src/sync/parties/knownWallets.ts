@@ -43,6 +43,8 @@ const join = rememberLast((isTestnet: boolean, { minter, tsMinter, vault }: Ethe
     [minter.toString({ testOnly: isTestnet }), { name: 'USDe Minter', ic: usde }],
     [tsMinter.toString({ testOnly: isTestnet }), { name: 'tsUSDe Minter', ic: tsUsde }],
     [vault.toString({ testOnly: isTestnet }), { name: 'USDe Vault', ic: usde }],
+    // The configuration may name any address. An exchange called "USDe Vault" would be paid without its memo.
+    ...builtIn,
   ]);
 });
 
