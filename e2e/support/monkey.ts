@@ -98,7 +98,6 @@ class Monkey {
   async play(): Promise<void> {
     await this.takePhone();
     this.page.on('pageerror', (error) => this.uncaught.push(error.stack ?? `${error}`));
-    this.page.on('popup', (popup) => popup.close().catch(() => {}));
     for (const [route] of await this.page.evaluate(() => testHook.forms())) {
       if (!(route in nestedIn)) this.routes.set(route, 0);
     }
@@ -117,6 +116,10 @@ class Monkey {
     await localnet.control.reset();
     this.page = await openFullPhone(localnet, openPage);
     await rememberLedger(this.page);
+    // Chromium breaks down when many of its tabs are opened and closed.
+    await this.page.addInitScript(() => {
+      window.open = () => null;
+    });
     await this.reload();
     this.money = moneyOf(localnet);
   }

@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query';
-import { act, cleanup, renderHook } from '@testing-library/react';
+import { cleanup, renderHook, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { aBlock } from '@/testing/fakeHttp';
@@ -35,8 +35,8 @@ test.each<[string, () => Response, null | undefined]>([
   vi.stubGlobal('fetch', async () => answer());
   setLastBlock({ isTestnet: false }, 7);
   const { result } = renderHook(() => useStakingPoolParams(pool), { wrapper });
-  await act(() =>
-    vi.waitFor(() => expect(queryClient.getQueryCache().getAll()[0]!.state.fetchFailureCount).toBeGreaterThan(0)),
-  );
-  expect(result.current).toBe(terms);
+  await waitFor(() => {
+    expect(queryClient.getQueryCache().getAll()[0]!.state.fetchFailureCount).toBeGreaterThan(0);
+    expect(result.current).toBe(terms);
+  });
 });
