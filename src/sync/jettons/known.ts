@@ -69,7 +69,13 @@ export const getKnownJettons = (isTestnet: boolean): KnownJettons =>
 
 export const getSpecialJetton = (isTestnet: boolean): string => specialJetton[networkName({ isTestnet })];
 
-const builtInWords = rememberLast((isTestnet: boolean): ReadonlyMap<string, { symbol: string; decimals: number }> => {
+interface OwnWords {
+  symbol: string;
+  decimals: number;
+}
+
+/** The tokens in which the app holds savings, by master. */
+export const savingsTokens = rememberLast((isTestnet: boolean): ReadonlyMap<string, OwnWords> => {
   const { minter, tsMinter } = ethenaConfig(isTestnet);
   return new Map([
     [getSpecialJetton(isTestnet), { symbol: 'USDT', decimals: 6 }],
@@ -88,7 +94,7 @@ export function withOwnWords<Jetton extends { address: string; symbol: string | 
   network: Network,
 ): Jetton {
   const address = addressKey(jetton.address, network);
-  return { ...jetton, address, ...builtInWords(network.isTestnet).get(address) };
+  return { ...jetton, address, ...savingsTokens(network.isTestnet).get(address) };
 }
 
 interface Claim {

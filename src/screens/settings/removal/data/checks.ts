@@ -5,9 +5,12 @@ import type { Network } from '@/core/network';
 import { type TextKey, t } from '@/i18n/t';
 import type { DeletionCheck, Obstacle } from '@/security/removal/obstacle';
 import { addressKey } from '@/sync/cache/addressKey';
+import { tonClient } from '@/sync/chain/clients';
 import { fetchHintsFull } from '@/sync/jettons/hints';
 import { type JettonFull, UNREADABLE } from '@/sync/jettons/hintsFull';
-import { getSpecialJetton } from '@/sync/jettons/known';
+import { getSpecialJetton, savingsTokens } from '@/sync/jettons/known';
+import { Address } from '@/ton/address';
+import { tryFetchJettonWallet, tryGetJettonWallet } from '@/ton/jettonMethods';
 import { findCardFunds } from '../../../card/data/findCardFunds';
 import { findStakes } from '../../../staking/data/findStakes';
 import { findOrders } from '../../../swap/exchange/data/findOrders';
@@ -20,6 +23,7 @@ const PRICE_DECIMALS = 18;
 /** In the order in which the user hears of them. `unread` is said when one can't tell. */
 const checks: readonly { find: DeletionCheck; unread?: TextKey }[] = [
   { find: findNfts, unread: 'deleteAccount.error.fetchingNfts' },
+  { find: findSavings },
   { find: findTokens },
   { find: findSolanaFunds },
   { find: findStakes },
@@ -45,6 +49,25 @@ export async function findObstacle(
 async function findNfts({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
   const { items } = await fetchNfts(addressKey(address, network), network.isTestnet);
   return items.length > 0 ? { title: t('deleteAccount.error.hasNfts') } : null;
+}
+
+/** The list of tokens may leave some out or be late, and nobody looks again once the wallet is gone: the chain knows. */
+async function findSavings({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
+  const client = tonClient(network);
+  const { last } = await client.getLastBlock();
+  const held = await Promise.all(
+    Array.from(savingsTokens(network.isTestnet), async ([text, { symbol, decimals }]) => {
+      const master = Address.parse(text);
+      const wallet = await tryGetJettonWallet(client, last.seqno, { master, address });
+      const data = wallet && (await tryFetchJettonWallet(client, last.seqno, wallet));
+      // Anybody can send a wallet less than a cent.
+      return data && data.balance * 100n >= 10n ** BigInt(decimals) ? symbol : null;
+    }),
+  );
+  const symbol = held.find((symbol) => symbol !== null);
+  if (!symbol) return null;
+  const message = t('deleteAccount.error.hasUSDTBalanceMessage');
+  return { title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol }), message };
 }
 
 async function findTokens({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {

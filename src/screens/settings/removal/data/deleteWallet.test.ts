@@ -218,6 +218,11 @@ test.each<[string, Attempt, end: string]>([
   ],
   ['unread NFTs', { before: () => fail('/nfts') }, 'Could not find out if there are NFTs'],
   ['USDT', { before: dollars }, 'You have USDT balance in your wallet'],
+  [
+    'USDT that the list leaves out',
+    { before: async () => [await dollars(), await answers('/hints', { hints: [], addressesIndex: {} })] },
+    'You have USDT balance in your wallet',
+  ],
   ['a token worth a cent', { before: () => token('2', { usd: 0.5 }) }, 'You have BEAN balance in your wallet'],
   [
     'one with a well-known ticker',
