@@ -41,6 +41,8 @@ export interface Order {
   app?: OrderApp;
   /** Unix seconds. */
   validUntil?: number;
+  /** The tokens go back to their own master. Anybody else would keep them. */
+  toMaster?: boolean;
 }
 
 /** What a hardware wallet is asked to send: always one message. */
@@ -56,6 +58,8 @@ export interface LedgerOrder {
   app?: OrderApp;
   /** Unix seconds. */
   validUntil?: number;
+  /** The tokens go back to their own master. Anybody else would keep them. */
+  toMaster?: boolean;
 }
 
 /** Hears the outcome once: true with the signed transfer, or false. */

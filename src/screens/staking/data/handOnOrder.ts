@@ -10,6 +10,8 @@ export interface StakingMessage {
   /** Nanotons. */
   value: bigint;
   body: Cell;
+  /** The tokens go back to their own master, or nowhere. */
+  toMaster?: boolean;
   /** Stands for the body on a hardware wallet, which can show it. Without one the device signs the body blindly. */
   comment?: string;
 }
@@ -27,7 +29,7 @@ interface StakingOrder extends StakingMessage {
 /** Opens the screen that signs for the account's kind. */
 export function handOnOrder(
   navigation: TypedNavigation,
-  { isLedger, target, value, body, comment, signText, onSent, payout }: StakingOrder,
+  { isLedger, target, value, body, toMaster, comment, signText, onSent, payout }: StakingOrder,
 ): void {
   // A second tap would open the order twice.
   if (!navigation.base.isFocused()) return;
@@ -40,13 +42,13 @@ export function handOnOrder(
       ? ({ type: 'comment', text: comment } as const)
       : ({ type: 'unsafe', message: body } as const);
     navigation.navigateLedgerSignTransfer({
-      order: { type: 'ledger', ...message, payload },
+      order: { type: 'ledger', ...message, payload, toMaster },
       text: signText,
       callback,
       isDue,
     });
   } else {
     const messages = [{ ...message, payload: body }];
-    navigation.navigateTransfer({ order: { type: 'order', messages }, callback, isDue });
+    navigation.navigateTransfer({ order: { type: 'order', messages, toMaster }, callback, isDue });
   }
 }

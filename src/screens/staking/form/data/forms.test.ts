@@ -167,7 +167,8 @@ describe('USDe', () => {
   });
 
   test("goes to the owner's jetton wallet in a form that bounces; shares are worth their USDe", () => {
-    expect(usde.checkUSDeForm(form, '1')).toMatchObject({ message: { target: wallet.toString() } });
+    expect(usde.checkUSDeForm(form, '1')).toMatchObject({ message: { target: wallet.toString(), toMaster: false } });
+    expect(usde.checkUSDeForm({ ...form, ...unstake }, '1')).toMatchObject({ message: { toMaster: true } });
     expect([form, { ...form, ...unstake }].map((one) => shown(usde.dollarsOf(one, '50', 1.1)))).toEqual(['50', '55']);
   });
 });

@@ -54,5 +54,5 @@ export function checkUSDeForm(form: USDeForm, text: string): Verdict {
     action === 'deposit'
       ? createDepositLiquidUSDeStakingPayload({ owner, amount, vaultAddress: ethena.vault })
       : createUnstakeLiquidUSDeStakingPayload({ owner, amount, minterAddress: ethena.tsMinter });
-  return { message: { target, value: USDE_MESSAGE_VALUE, body } };
+  return { message: { target, value: USDE_MESSAGE_VALUE, body, toMaster: action === 'unstake' } };
 }

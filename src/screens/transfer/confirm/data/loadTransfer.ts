@@ -1,5 +1,6 @@
 import { backoff } from '@/core/calls/backoff';
 import { captureError, errorText, warn } from '@/core/log';
+import type { Network } from '@/core/network';
 import { getAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { type TextKey, t } from '@/i18n/t';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
@@ -49,6 +50,7 @@ export class LoadRefusal {
 
 export const invalidTransaction = (message: TextKey = 'transfer.error.invalidTransactionMessage') =>
   new LoadRefusal('transfer.error.invalidTransaction', message);
+const invalidAddress = () => new LoadRefusal('transfer.error.invalidAddress', 'transfer.error.invalidAddressMessage');
 const tooLarge = () => invalidTransaction('transfer.error.tooLarge');
 const failure = () => new LoadRefusal('transfer.error.gaslessFailed', 'transfer.error.gaslessFailedMessage');
 
@@ -95,6 +97,7 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
     throw new LoadRefusal('transfer.notEnoughJettonsTitle', 'transfer.notEnoughJettonsMessage');
   }
 
+  if (order.toMaster && !messages.every((message) => isForMaster(message, network))) throw invalidAddress();
   if (isSingle) await describeTarget(shownTarget(messages[0]!), order, { ...config, network, signal });
 
   const draft = { wallet, messages };
@@ -106,6 +109,12 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   return isSingle && account.version === WalletVersions.v5R1
     ? throughRelay(transfer, options, request.isExact)
     : transfer;
+}
+
+/** Whether a message gives tokens back to the master that their wallet names on the chain. */
+function isForMaster({ target, payload, addr }: LoadedOrderMessage, network: Network): boolean {
+  const order = readTokenOrder({ target, payload }, network);
+  return !!order && 'destination' in order && !!addr.jetton && !!order.destination?.equals(addr.jetton.master);
 }
 
 /** Adds what the order knows of its recipient. A name may have changed hands since it was typed. */
@@ -124,7 +133,7 @@ function sendableMessages(
 ): OrderMessage[] {
   const single = messages.length === 1 ? messages[0] : undefined;
   if (single && !parseAddress(single.target)) {
-    throw new LoadRefusal('transfer.error.invalidAddress', 'transfer.error.invalidAddressMessage');
+    throw invalidAddress();
   }
   // The whole balance would leave nothing for the others.
   if (!single && messages.some(({ amountAll }) => amountAll)) throw invalidTransaction();

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import type { OrderMessage } from '@/navigation/params/transfer';
+import type { Order, OrderMessage } from '@/navigation/params/transfer';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { type ChainConfig, chainConfigQuery } from '@/sync/chain/chainConfig';
@@ -17,6 +17,11 @@ import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { jettonTransferBody, readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { liquidBody, storeLiquidCollect, storeLiquidDeposit, storeLiquidWithdraw } from '@/ton/contracts/liquidPool';
+import {
+  createUnstakeLiquidUSDeStakingPayload,
+  createWithdrawLiquidUSDeStakingPayload,
+  USDE_MESSAGE_VALUE,
+} from '@/ton/contracts/usdeStaking';
 import { internal } from '@/ton/tlb/message';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
@@ -24,6 +29,7 @@ import { coinsText, unitsText } from '@/ui/format/amountTexts';
 import { people, sampleWallets, sendFrom } from '../../../../../localnet/people';
 import { relayAddress } from '../../../../../localnet/services/gasless';
 import { poolAddress } from '../../../../../localnet/staking/books';
+import { usdeAccounts } from '../../../../../localnet/staking/usde';
 import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { createJetton, mint, readWallet, walletOf } from '../../../../../localnet/ton/jettons';
@@ -89,12 +95,13 @@ async function load(
   message: OrderMessage,
   relay: Parameters<typeof loadTransfer>[1]['relay'] = null,
   { publicKey } = keys,
+  more: Partial<Order> = {},
 ) {
   const version = WalletVersions.v5R1;
   const { address } = contractFromPublicKey(publicKey, version);
   const account = { address, addressString: `${address}`, publicKey, version, isLedger: false };
   const options = { config, relay, bounceableFormat: false, signal: new AbortController().signal };
-  const request = { account, network, order: { type: 'order' as const, messages: [message] } };
+  const request = { account, network, order: { type: 'order' as const, messages: [message], ...more } };
   return (await loadTransfer(request, options)) as LoadedTransfer;
 }
 
@@ -187,6 +194,24 @@ test('what the liquid pool is to book for somebody else is shown as theirs', asy
   for (const body of [liquidBody(storeLiquidDeposit(0, 1n, me)), shares(1n), commentBody('Deposit')]) {
     expect(await target(body)).toEqual(pool);
   }
+});
+
+test('shares go back to the master that the chain names, and to no address of the configuration', async () => {
+  const chain = localnet.world.ton.mainnet;
+  const { tsMinter } = usdeAccounts.mainnet;
+  mint(chain, tsMinter, me, 10_000_000n);
+  await localnet.control.blocks({ count: 6 });
+  const wallet = walletOf(chain, tsMinter, me)!;
+  const redeem = (minterAddress: Address, make = createUnstakeLiquidUSDeStakingPayload) => {
+    setLastBlock(network, chain.newest.seqno);
+    const body = make({ minterAddress, owner: me, amount: 10_000_000n });
+    return load(order(wallet, body, USDE_MESSAGE_VALUE), null, keys, { toMaster: true });
+  };
+  expect(await redeem(stranger)).toBeInstanceOf(LoadRefusal);
+  await send(await redeem(tsMinter));
+  expect(readWallet(chain, wallet)?.balance).toBe(0n);
+  expect(await redeem(stranger, createWithdrawLiquidUSDeStakingPayload)).toBeInstanceOf(LoadRefusal);
+  expect(await redeem(tsMinter, createWithdrawLiquidUSDeStakingPayload)).not.toBeInstanceOf(LoadRefusal);
 });
 
 test('an NFT is named with its new owner, and with coins that it may keep', async () => {
