@@ -17,7 +17,7 @@ import { type Person, sendFrom } from '../../localnet/people';
 import { relayAddress } from '../../localnet/services/gasless';
 import { NotAccepted } from '../../localnet/ton/chain';
 import { dollarMaster } from '../../localnet/ton/genesis';
-import { walletOf } from '../../localnet/ton/jettons';
+import { readWallet, walletOf } from '../../localnet/ton/jettons';
 import { pay } from '../../localnet/ton/treasury';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from './paymentRig';
 import { SimpleUser } from './SimpleUser';
@@ -373,10 +373,10 @@ class Play extends SimpleUser<PaymentRig> {
       forwardPayload: commentBody(`${name}, part ${index}`),
     });
     if (kind === 'gasless') {
-      const request = { wallet, network: mainnet, master, jettonWallet, stateInit: null, relay: relayAddress };
+      const { balance } = readWallet(rig.chain, jettonWallet)!;
+      const request = { wallet, network: mainnet, master, jettonWallet, balance, stateInit: null, relay: relayAddress };
       const retry = createBackoffFailable({ maxFailureCount: 1 });
-      // No hints are cached here, so the unit that an estimate leaves out isn't given back.
-      const transfer = tokens({ ...parts[0]!, amount: parts[0]!.amount + 1n }, 0);
+      const transfer = tokens(parts[0]!, 0);
       const offer = await rig.tracked(estimateGasless({ ...request, transfer, tonFees: 5_000_000n }, { retry }));
       if (!offer.ok) throw new Error(offer.error);
       return offer.messages;

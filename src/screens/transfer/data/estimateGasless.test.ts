@@ -1,7 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { createBackoffFailable } from '@/core/calls/backoff';
-import { queries } from '@/sync/cache/queries';
-import { queryClient } from '@/sync/cache/queryClient';
 import { fetchGaslessSend } from '@/sync/transfers/gaslessRelay';
 import { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
@@ -46,19 +44,15 @@ const fee = (changes: Partial<JettonTransfer> = {}) =>
 const answerWith = (body: unknown, status = 200) =>
   vi.stubGlobal('fetch', async () => new Response(JSON.stringify(body), { status }));
 
-function estimate(answer: object, balance?: number) {
+function estimate(answer: object, balance = 100) {
   answerWith({ ok: true, relay_address: '', commission: '10', from: '', valid_until: 0, ...answer });
-  if (balance !== undefined) {
-    const hints = { hints: [{ balance: `${balance}` }], addressesIndex: { [jettonWallet.toString()]: 0 } };
-    queryClient.setQueryData(queries.hintsFull(wallet.address.toString()), hints);
-  }
-  const request = { wallet, network: { isTestnet: false }, master, jettonWallet, relay, stateInit: null, tonFees: 1n };
-  return estimateGasless({ ...request, transfer: asked }, { retry: createBackoffFailable({ maxFailureCount: 1 }) });
+  const asking = { wallet, network: { isTestnet: false }, master, jettonWallet, balance: BigInt(balance) };
+  const request = { ...asking, transfer: asked, relay, stateInit: null, tonFees: 1n };
+  return estimateGasless(request, { retry: createBackoffFailable({ maxFailureCount: 1 }) });
 }
 
 afterEach(() => {
   vi.unstubAllGlobals();
-  queryClient.clear();
 });
 
 test.each([
@@ -68,7 +62,6 @@ test.each([
   ['of the whole balance, what the commission leaves', 80, 79n, 70n],
   ['of an amount that the relay lowered, that amount', 100, 60n, 60n],
   ['with a balance below the commission, what the relay wrote', 9, 79n, 79n],
-  ['without a known balance, what the relay wrote', undefined, 79n, 79n],
 ])('the recipient gets, %s', async (_, balance, relayed, amount) => {
   const offer = await estimate({ messages: [fee(), payment({ amount: relayed })] }, balance);
   expect(offer).toMatchObject({ ok: true, amount, commission: 10n });

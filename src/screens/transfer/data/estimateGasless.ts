@@ -22,6 +22,8 @@ export interface GaslessRequest {
   network: Network;
   master: Address;
   jettonWallet: Address;
+  /** What it holds. */
+  balance: bigint;
   /** Of the order's message. */
   transfer: JettonTransfer;
   stateInit: Cell | null;
@@ -43,7 +45,7 @@ export interface GaslessOffer {
 
 /** Asks the relay to carry a jetton transfer. Raises when it can't be reached, and for an answer that must not be signed. */
 export async function estimateGasless(
-  { wallet, network, master, jettonWallet, transfer, stateInit, relay, tonFees }: GaslessRequest,
+  { wallet, network, master, jettonWallet, balance, transfer, stateInit, relay, tonFees }: GaslessRequest,
   { signal, retry = backoffFailable }: { signal?: AbortSignal; retry?: Retry } = {},
 ): Promise<GaslessOffer | { ok: false; error: string }> {
   const { amount, destination, forwardPayload } = transfer;
@@ -76,8 +78,7 @@ export async function estimateGasless(
   const corrected = updateTargetAmount({
     ...asked,
     messages: estimate.messages,
-    owner: wallet.address,
-    isTestnet,
+    balance,
     adjustEstimateAmount: ADJUSTMENT,
   });
   return { ok: true, commission, ...checkRelayMessages(corrected, { ...asked, attached, forwardPayload, commission }) };

@@ -1,4 +1,3 @@
-import { getJettonHint } from '@/sync/jettons/hints';
 import type { GaslessRelayMessage } from '@/sync/transfers/gaslessRelay';
 import { Address } from '@/ton/address';
 import { fromHex, toHex } from '@/ton/bytes';
@@ -38,14 +37,14 @@ function jettonTransferOf({ address, payload }: GaslessRelayMessage, wallet: Add
 export function updateTargetAmount(
   args: Parties & {
     messages: GaslessRelayMessage[];
-    owner: Address;
-    isTestnet: boolean;
+    /** Of the user's jetton wallet. */
+    balance: bigint;
     /** What the user asked for, and what the estimate was made with less. */
     amount: bigint;
     adjustEstimateAmount: bigint;
   },
 ): GaslessRelayMessage[] {
-  const { messages, relayerAddress, targetAddress, walletAddress, owner, isTestnet } = args;
+  const { messages, relayerAddress, targetAddress, walletAddress, balance } = args;
   let commission: JettonTransfer | undefined;
   let target: { transfer: JettonTransfer; message: GaslessRelayMessage } | undefined;
   for (const message of messages) {
@@ -53,14 +52,13 @@ export function updateTargetAmount(
     if (transfer?.destination.equals(relayerAddress)) commission = transfer;
     else if (transfer?.destination.equals(targetAddress)) target = { transfer, message };
   }
-  const balance = getJettonHint({ owner, wallet: walletAddress, isTestnet })?.balance;
-  if (!commission || !target || !balance) return messages;
+  if (!commission || !target) return messages;
 
   const relayed = target.transfer.amount;
   const wanted = args.amount - relayed === args.adjustEstimateAmount ? args.amount : relayed;
-  const available = BigInt(balance) - commission.amount;
-  if (available < 0n) return messages;
-  const amount = wanted < available ? wanted : available;
+  if (balance < commission.amount) return messages;
+  const missing = wanted + commission.amount - balance;
+  const amount = missing > 0n ? wanted - missing : wanted;
   const payload = toHex(jettonTransferBody({ ...target.transfer, amount }).toBoc());
   return messages.map((message) => (message === target.message ? { ...message, payload } : message));
 }

@@ -165,9 +165,11 @@ describe('loading', { timeout: 60_000 }, () => {
     await localnet.control.fault({ path: '/gasless/mainnet/estimate', status: 200, body: { ok: false, error: 'x' } });
     expect(await attempt([dollars(5n)], { isGasless: true })).toMatchObject({ canPayInCoins: true });
 
-    // The relay would pass on a unit less.
-    expect((await load([dollars(5n)], { isGasless: true })).messages[0]?.token?.amount).toBe(4n);
-    expect(await attempt([dollars(5n)], { isGasless: true, isExact: true })).toMatchObject({ canPayInCoins: true });
+    // Of the whole balance its commission has to be left.
+    const { messages, fees } = await load([dollars(DOLLARS)], { isGasless: true });
+    expect(messages[0]?.token?.amount).toBe(DOLLARS - fees.value);
+    const whole = await attempt([dollars(DOLLARS)], { isGasless: true, isExact: true });
+    expect(whole).toMatchObject({ canPayInCoins: true });
   });
 
   it("takes a name for the name of the token's recipient", async () => {

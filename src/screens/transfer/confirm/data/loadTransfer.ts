@@ -168,7 +168,8 @@ async function throughRelay(
   }
 
   const { wallet } = draft;
-  const ofToken = { master: token.master, jettonWallet: addr.address, transfer: token.transfer, stateInit };
+  const { master, balance } = token;
+  const ofToken = { master, balance, jettonWallet: addr.address, transfer: token.transfer, stateInit };
   const offer = await estimateGasless(
     { ...ofToken, wallet, network, relay: relayAddress, tonFees: fees.value },
     { signal },

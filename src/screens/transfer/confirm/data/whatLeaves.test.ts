@@ -142,7 +142,7 @@ test.each<[string, () => OrderMessage, (string | undefined)[], { isGasless?: boo
   ['what is left over, for a stranger', () => dollars(stranger, 1n), ['1 USDT', '50 REZA', tokens]],
   ['what is left over, for nobody', () => dollars(null, 1n), ['1 USDT', '50 REZA', tokens]],
   ['nothing but tokens', () => dollars(me, 1n), ['1 USDT', '0 REZA', tokens]],
-  ['the same by relay', () => dollars(me, 1n), ['0.999999 USDT', '0 REZA', tokens], { isGasless: true }],
+  ['the same by relay', () => dollars(me, 1n), ['1 USDT', '0 REZA', tokens], { isGasless: true }],
   ['burnt tokens', () => burn(me), ['7 USDT', '0 REZA', 'known.burn']],
   ['burnt tokens, and a stranger', () => burn(stranger), ['7 USDT', '50 REZA', 'known.burn']],
   ['shares', () => order(pool, shares(toNano('3')), toNano('0.3')), ['3 daROD', '0.3 REZA', 'known.withdrawLiquid']],
@@ -271,6 +271,18 @@ test('tokens that are yet to come are refused: nobody could name them', async ()
     expect(await withoutShares(body)).toBeInstanceOf(LoadRefusal);
   }
   expect(await withoutShares(commentBody('Deposit'))).not.toBeInstanceOf(LoadRefusal);
+});
+
+test("by relay the recipient gets what the chain's balance allows, whatever an old list says", async () => {
+  const wallet = dollarWallet(localnet, me);
+  const jetton = { address: `${dollarMaster.mainnet}`, name: 'Tether USD', symbol: 'USD₮', decimals: 6, image: '' };
+  const hints = [{ balance: '600000', walletAddress: { address: `${wallet}` }, jetton }];
+  const body = { hints, addressesIndex: { [`${dollarMaster.mainnet}`]: 0, [`${wallet}`]: 0 } };
+  await localnet.control.fault({ path: `/hints/full/${me}`, status: 200, body });
+  await fetchOnce({ ...hintsFullQuery(me, network), staleTime: 0 });
+  const { messages } = await load(dollars(me, 1n), await fetchGaslessConfig(false));
+  expect(messages[0]!.token!.amount).toBe(1_000_000n);
+  queryClient.removeQueries({ queryKey: hintsFullQuery(me, network).queryKey });
 });
 
 test('coins that are to go on with tokens are no work for the relay', async () => {
