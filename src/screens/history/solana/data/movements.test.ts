@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
-import { movementsOf } from '@/sync/history/solanaMovements';
+import { type MovementType, movementsOf } from '@/sync/history/solanaMovements';
 import type { SolanaTransaction } from '@/sync/history/transactionRecords';
 import { SOLANA_USDC_MINT_MAINNET } from '@/sync/jettons/solanaTokens';
 import { madeUpSolanaAddress, madeUpSolanaTransaction } from '@/testing/madeUpHistory';
@@ -12,8 +12,8 @@ const accountOf = (owner: string) => associatedTokenAddress(owner, mint);
 const sol = (fromUserAccount: string, toUserAccount: string) => ({
   nativeTransfers: [{ fromUserAccount, toUserAccount, amount: 1_500_000_000 }],
 });
-const token = (fromUserAccount: string, to: string, tokenAmount = 1.5) => ({
-  tokenTransfers: [{ fromUserAccount, toTokenAccount: accountOf(to), mint, tokenAmount }],
+const token = (fromUserAccount: string, to: string, tokenAmount = 1.5, named = mint) => ({
+  tokenTransfers: [{ fromUserAccount, toTokenAccount: accountOf(to), mint: named, tokenAmount }],
   accountData: [{ tokenBalanceChanges: [{ userAccount: to, tokenAccount: accountOf(to) }] }],
 });
 const minting = (feePayer: string) => ({ type: 'TOKEN_MINT', feePayer });
@@ -52,11 +52,16 @@ test.each([
   expect(movementsOf(madeUpSolanaTransaction(token(me, friend, tokenAmount)), me, 'token')[0]!.amount).toBe(amount);
 });
 
-test("others' USDC doesn't take the place of the SOL that the wallet has paid in the same transaction", () => {
-  const usdc = { toTokenAccount: accountOf(stranger), mint: SOLANA_USDC_MINT_MAINNET, tokenAmount: 750 };
-  const typeOf = (fromUserAccount: string) => {
-    const facts = { ...sol(me, friend), tokenTransfers: [{ ...usdc, fromUserAccount }] };
-    return typeInJointHistory(madeUpSolanaTransaction(facts), me);
-  };
-  expect([friend, me].map(typeOf)).toEqual(['native', 'token']);
+test.each<[string, MovementType, Partial<SolanaTransaction>]>([
+  ['USDC', 'token', { ...sol(me, friend), ...token(me, friend, 1.5, SOLANA_USDC_MINT_MAINNET) }],
+  [
+    "SOL beside others' USDC",
+    'native',
+    { ...sol(me, friend), ...token(friend, stranger, 9, SOLANA_USDC_MINT_MAINNET) },
+  ],
+  ['other tokens that went', 'token', token(me, friend)],
+  ['SOL, though other tokens went, too', 'native', { ...sol(me, friend), ...token(me, friend) }],
+  ['nothing of an airdrop', 'native', token(stranger, me)],
+])('the history of both chains shows %s', (_, type, facts) => {
+  expect(typeInJointHistory(madeUpSolanaTransaction(facts), me)).toBe(type);
 });
