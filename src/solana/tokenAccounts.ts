@@ -42,11 +42,15 @@ function isOfTokenProgram({ owner, data }: AccountInfo, bytes: number, kind: num
   return isPlain || (owner === TOKEN_2022_PROGRAM && data[TOKEN_ACCOUNT_BYTES] === kind);
 }
 
-/** What a token account of either program holds. Null for any other account, and for none. */
-export function tokensIn(account: AccountInfo | null): { mint: string; tokens: bigint } | null {
+/**
+ * What a token account of either program holds, and whose that is: an owner can give away even an associated account. Null
+ * for any other account, and for none.
+ */
+export function tokensIn(account: AccountInfo | null): { mint: string; owner: string; tokens: bigint } | null {
   if (!account || !isOfTokenProgram(account, TOKEN_ACCOUNT_BYTES, TOKEN_ACCOUNT)) return null;
   const { data } = account;
-  return { mint: base58.encode(data.subarray(0, 32)), tokens: uintOf(data.subarray(64, 72)) };
+  const [mint, owner] = [data.subarray(0, 32), data.subarray(32, 64)].map(base58.encode) as [string, string];
+  return { mint, owner, tokens: uintOf(data.subarray(64, 72)) };
 }
 
 /** The mint of a token account of the Token program. Null for any other account, and for none. */

@@ -42,7 +42,8 @@ test('an account is read with its tokens, and with what it has beyond its rent',
     queryClient.fetchQuery({ ...accountHoldingsQuery(address, mainnet), staleTime: 0 });
   const rent = chain.machine.minimumBalanceForRentExemption(165n);
   chain.act(solanaPeople.alice, solTransfer(solanaPeople.alice.address, account, 7n));
-  expect(await holdings(account)).toEqual({ lamports: rent + 7n, excess: 7n, mint: mints.usdc, tokens: 125_000_000n });
+  const tokens = { mint: mints.usdc, owner: me, tokens: 125_000_000n };
+  expect(await holdings(account)).toEqual({ lamports: rent + 7n, excess: 7n, ...tokens });
   expect(await holdings(me)).toEqual({ lamports: 2_000_000_000n, excess: expect.any(BigInt) });
   expect(await holdings(tokenAccountOf(airdroppedMint, me))).toBeNull();
 });

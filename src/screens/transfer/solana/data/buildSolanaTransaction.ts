@@ -57,8 +57,8 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
 
   let accountCost = 0n;
   if (token && plan.source) {
-    const held = tokensIn(await accountAt(plan.source, nodes))?.tokens ?? 0n;
-    if (held < order.amount) throw await lackOf(token.mint, nodes);
+    const held = tokensIn(await accountAt(plan.source, nodes));
+    if (held?.owner !== sender || held.tokens < order.amount) throw await lackOf(token.mint, nodes);
     const account = { payer: sender, account: plan.destination, owner: target, mint: token.mint };
     if (!isATA) accountCost = await tokenAccountCost(account, nodes);
     refuseUnread(accountCost, agreedRent);

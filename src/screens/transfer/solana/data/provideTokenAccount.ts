@@ -1,14 +1,15 @@
 import { realClock } from '@/core/calls/backoff';
+import { t } from '@/i18n/t';
 import type { Kit } from '@/solana/loadKit';
 import { SIGNATURE_FEE } from '@/solana/order';
 import type { SolanaRpc } from '@/solana/rpc';
-import { rentOfMissing } from '@/solana/tokenAccounts';
+import { rentOfMissing, tokensIn } from '@/solana/tokenAccounts';
 import type { KeyPair } from '@/ton/keys/sign';
 import { payerShortfall } from './payerShortfall';
 import { lookAfter, sendSigned } from './sendSigned';
 import { signTransaction } from './signTransaction';
-import { networkFailure, transactionFailure } from './solanaErrors';
-import { latestBlockhash, type SolanaNodes, withFallback } from './withFallback';
+import { networkFailure, SendSolanaTransactionError, transactionFailure } from './solanaErrors';
+import { accountAt, latestBlockhash, type SolanaNodes, withFallback } from './withFallback';
 
 const LOOK_AGAIN_MS = 1000;
 /** By then a transaction is final or has expired, unless the nodes don't answer. */
@@ -22,10 +23,17 @@ export interface TokenAccountPlan {
   mint: string;
 }
 
-/** What it takes to make the account, in lamports: 0 if it is there. Raises when nothing would be left for a transfer. */
-export async function tokenAccountCost({ payer, account }: TokenAccountPlan, nodes: SolanaNodes): Promise<bigint> {
-  const rent = await withFallback('rentOfMissing', nodes, (client) => rentOfMissing([{ address: account }], client));
-  if (rent === 0n) return 0n;
+/**
+ * What it takes to make the account, in lamports: 0 if it is there. Raises when it belongs to somebody else by now, and when
+ * nothing would be left for a transfer.
+ */
+export async function tokenAccountCost(plan: TokenAccountPlan, nodes: SolanaNodes): Promise<bigint> {
+  const { payer, account, owner } = plan;
+  const there = tokensIn(await accountAt(account, nodes));
+  if (there && there.owner !== owner) throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
+  if (there) return 0n;
+  const missing = [{ address: account, isClosed: true }];
+  const rent = await withFallback('rentOfMissing', nodes, (client) => rentOfMissing(missing, client));
   const cost = rent + SIGNATURE_FEE;
   const shortfall = await payerShortfall(payer, cost + SIGNATURE_FEE, nodes);
   if (shortfall) throw shortfall;

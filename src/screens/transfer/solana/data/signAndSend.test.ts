@@ -15,7 +15,12 @@ import {
   setTransactionMessageLifetimeUsingBlockhash,
   type Transaction,
 } from '@solana/kit';
-import { AccountState, getCloseAccountInstruction } from '@solana-program/token';
+import {
+  AccountState,
+  AuthorityType,
+  getCloseAccountInstruction,
+  getSetAuthorityInstruction,
+} from '@solana-program/token';
 import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vitest';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
@@ -109,6 +114,22 @@ describe('an order', () => {
     expect(await refusal(account)).toBe('Invalid address');
     // Its owner sees no SOL there, and most wallets can't get it out.
     expect(await pay(me, orderOf(account, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
+    // A thief has had the friend sign the account away. It still lies at the friend's address.
+    const robbed = rig.person(SOL, 1n);
+    const owned = tokenAccountOf(robbed.address, mints.usdc);
+    const authorityType = AuthorityType.AccountOwner;
+    rig.chain.act(
+      robbed,
+      getSetAuthorityInstruction({
+        owned,
+        owner: createNoopSigner(robbed.address),
+        authorityType,
+        newAuthority: you.address,
+      }),
+    );
+    expect(await refusal(robbed.address)).toBe('Invalid address');
+    const gone = orderOf(me.address, 1n, { token: usdc });
+    expect(await pay(robbed, gone).catch(solanaErrorText)).toBe('Insufficient token funds');
     expect(await refusal(MEMO)).toBe('Invalid address');
     expect(await pay(me, orderOf(MEMO, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
     expect(await refusal(you.address, 'я'.repeat(500))).toBe('Transaction is too large');
