@@ -5,6 +5,7 @@ import { concatBytes, utf8 } from '@/ton/bytes';
 import type { AccountInfo, SolanaRpc } from './rpc';
 import { uintOf } from './uintOf';
 
+export const SYSTEM_PROGRAM = '11111111111111111111111111111111';
 export const TOKEN_PROGRAM = 'TokenkegQfeZyiNwAJbNbGKPFXCWuBvf9Ss623VQ5DA';
 export const TOKEN_2022_PROGRAM = 'TokenzQdBNbLqP5VEhdkAS6EPFLC1PHnBqCXEpPxuEb';
 export const ASSOCIATED_TOKEN_PROGRAM = 'ATokenGPvbdGVxr1b2hvZbsiqW5xWH25efTNsLJA8knL';
@@ -24,6 +25,10 @@ export function associatedTokenAddress(owner: string, mint: string, program = TO
   }
   throw new Error('This owner can have no token account');
 }
+
+/** Whether a program has taken over somebody's wallet. Its key can pay no more SOL from there, but tokens still obey it. */
+export const isGivenAway = (address: string, { owner, data }: AccountInfo): boolean =>
+  owner !== SYSTEM_PROGRAM && data.length === 0 && isOnCurve(base58.decode(address));
 
 function isOnCurve(bytes: Uint8Array): boolean {
   try {

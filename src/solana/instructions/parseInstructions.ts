@@ -1,13 +1,12 @@
 import { base64 } from '@scure/base';
 import { concatBytes } from '@/ton/bytes';
 import { shortenAddress } from '../address';
-import { ASSOCIATED_TOKEN_PROGRAM, TOKEN_2022_PROGRAM, TOKEN_PROGRAM } from '../tokenAccounts';
+import { ASSOCIATED_TOKEN_PROGRAM, SYSTEM_PROGRAM, TOKEN_2022_PROGRAM, TOKEN_PROGRAM } from '../tokenAccounts';
 import { instructionFields } from './instructionFields';
 import { accountsIn, type IdlFields, nuvelaIdl } from './nuvelaIdl';
 import { type Operation, systemOperations, tokenOperations } from './operations';
 import { type InstructionArgument, readBorsh } from './readBorsh';
 
-const SYSTEM_PROGRAM = '11111111111111111111111111111111';
 const [ASSIGN, CREATE_AT_FUNDED] = [1, 13];
 const [CHECKED_TRANSFER, TRANSFER_FEES, BATCH] = [12, 26, 255];
 const RECOVER_NESTED = 2;

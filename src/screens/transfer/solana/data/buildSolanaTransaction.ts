@@ -3,6 +3,7 @@ import { MAX_TRANSACTION_BYTES, type SolanaOrder, type WireTransaction } from '@
 import type { Blockhash } from '@/solana/rpc';
 import {
   associatedTokenAddress,
+  isGivenAway,
   mintOfTokenAccount,
   TOKEN_2022_PROGRAM,
   TOKEN_PROGRAM,
@@ -77,11 +78,15 @@ async function lackOf(mint: string, nodes: SolanaNodes): Promise<SendSolanaTrans
   );
 }
 
-/** Raises for a program and a mint, which keep what they get for ever, and for an account of anything but what is sent. */
+/**
+ * Raises for a program and a mint, which keep what they get for ever, for an account of anything but what is sent, and for SOL
+ * to a wallet that was given away.
+ */
 async function isPublicKeyATA(address: string, mint: string | undefined, nodes: SolanaNodes): Promise<boolean> {
   const account = await accountAt(address, nodes);
   const isOfTokens = account?.owner === TOKEN_PROGRAM || account?.owner === TOKEN_2022_PROGRAM;
-  if (!account?.isProgram && !isOfTokens) return false;
+  const isLost = !!account && !mint && isGivenAway(address, account);
+  if (!account?.isProgram && !isOfTokens && !isLost) return false;
   if (mint && mintOfTokenAccount(account) === mint) return true;
   throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
 }

@@ -15,6 +15,7 @@ import {
   setTransactionMessageLifetimeUsingBlockhash,
   type Transaction,
 } from '@solana/kit';
+import { getAssignInstruction } from '@solana-program/system';
 import {
   AccountState,
   AuthorityType,
@@ -128,6 +129,11 @@ describe('an order', () => {
       }),
     );
     expect(await refusal(robbed.address)).toBe('Invalid address');
+    rig.chain.act(
+      robbed,
+      getAssignInstruction({ account: createNoopSigner(robbed.address), programAddress: you.address }),
+    );
+    expect(await pay(me, orderOf(robbed.address, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
     const gone = orderOf(me.address, 1n, { token: usdc });
     expect(await pay(robbed, gone).catch(solanaErrorText)).toBe('Insufficient token funds');
     expect(await refusal(MEMO)).toBe('Invalid address');
