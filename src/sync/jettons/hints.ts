@@ -115,7 +115,7 @@ export function findHint(
 ): JettonFull | null {
   const key = addressKey(master ?? wallet ?? '', network);
   const hint = Object.hasOwn(addressesIndex, key) && hints[addressesIndex[key]!];
-  // The index is the server's word as well: another token's entry would lend this one its name and decimals.
+  // The index is the server's word as well: the entry of another, or of the same in another form, would lend it its name.
   return hint && (!master || hint.jetton.address === key) ? hint : null;
 }
 

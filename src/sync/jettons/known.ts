@@ -91,10 +91,10 @@ export const savingsTokens = rememberLast((isTestnet: boolean): ReadonlyMap<stri
  */
 export function withOwnWords<Jetton extends { address: string; symbol: string | null; decimals?: number | null }>(
   jetton: Jetton,
-  network: Network,
+  { isTestnet }: Network,
 ): Jetton {
-  const address = addressKey(jetton.address, network);
-  return { ...jetton, address, ...savingsTokens(network.isTestnet).get(address) };
+  const own = savingsTokens(isTestnet).get(jetton.address);
+  return own ? { ...jetton, ...own } : jetton;
 }
 
 interface Claim {
