@@ -85,9 +85,12 @@ export const tryFetchJettonMaster = (
     },
   });
 
-/** What a master says of itself on the chain. With a `uri`, the rest stands there. */
-export type OwnContent = { [Field in (typeof contentFields)[number]]?: string };
-const contentFields = ['name', 'symbol', 'decimals', 'uri'] as const;
+/** What a master says of itself on the chain, as far as it can be read. */
+export interface OwnContent {
+  name?: string;
+  symbol?: string;
+  decimals?: number;
+}
 
 /** Null for a master that says nothing there. */
 export const tryFetchOwnContent = (client: Reader, seqno: number, master: Address): Promise<OwnContent | null> =>
@@ -132,16 +135,20 @@ export const tryGetNftOwner = (client: Reader, seqno: number, item: Address): Pr
     },
   });
 
-function readOwnContent(cell: Cell): OwnContent | null {
+export function readOwnContent(cell: Cell): OwnContent | null {
   const slice = cell.beginParse();
   if (slice.loadUint(8) !== 0) return null;
   const entries = Dictionary.load(slice, bytes(32), ref);
-  const content: OwnContent = {};
-  for (const field of contentFields) {
-    const text = entries.get(sha256(utf8.encode(field)))?.beginParse();
-    if (text?.loadUint(8) === 0) content[field] = text.loadStringTail();
-  }
-  return content;
+  const fieldOf = (name: string) => entries.get(sha256(utf8.encode(name)));
+  const textOf = (name: string) => {
+    const text = fieldOf(name)?.beginParse();
+    return text && text.remainingBits >= 8 && text.loadUint(8) === 0 ? text.loadStringTail() : undefined;
+  };
+  const digits = textOf('decimals');
+  // Some write it in a way of their own, and with a "uri" it may stand there. Who says nothing at all has nine.
+  const isSilent = !fieldOf('decimals') && !fieldOf('uri');
+  const decimals = digits && /^\d{1,2}$/.test(digits) ? Number(digits) : isSilent ? 9 : undefined;
+  return { name: textOf('name'), symbol: textOf('symbol'), decimals };
 }
 
 function readContentRef(content: Cell): JettonContentRef {

@@ -6,7 +6,7 @@ import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { tonClient } from '@/sync/chain/clients';
 import { fetchMetadata } from '@/sync/jettons/contractMetadata';
-import { decimalsSchema, labelSchema, symbolSchema } from '@/sync/jettons/fields';
+import { labelSchema, symbolSchema } from '@/sync/jettons/fields';
 import { getJettonHint } from '@/sync/jettons/hints';
 import { verifyJetton, withOwnWords, withPlainDollar } from '@/sync/jettons/known';
 import { jettonMasterContentQuery } from '@/sync/jettons/masterContent';
@@ -75,7 +75,7 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
       fetchContent(master, owner, network),
       backoff('txLoad-content', read, { signal }),
     ]);
-    return listed && withPlainDollar(withOwnWords({ ...listed, ...readOwnContent(own) }, network), network);
+    return listed && withPlainDollar(withOwnWords(correct(listed, own), network), network);
   });
   const recipientOf = onceEach(async (address) => {
     const tag = resolveBounceableTag(address, { testOnly: isTestnet, bounceableFormat });
@@ -202,15 +202,13 @@ async function fetchContent(master: Address, owner: Address, network: Network): 
   return fetchOnce(jettonMasterContentQuery(master, network)).catch(() => null);
 }
 
-/** What the chain knows, no list can say otherwise. A master that leads nowhere else and names no decimals has nine. */
-function readOwnContent(own: OwnContent | null): Partial<Pick<JettonMasterState, 'name' | 'symbol' | 'decimals'>> {
-  const { name, symbol, decimals = own && own.uri === undefined ? '9' : undefined } = own ?? {};
-  return {
-    ...(name !== undefined && { name: labelSchema.parse(name) }),
-    ...(symbol !== undefined && { symbol: symbolSchema.parse(symbol) }),
-    ...(decimals !== undefined && { decimals: decimalsSchema.parse(decimals) }),
-  };
-}
+/** What the chain knows, no list can say otherwise. */
+const correct = (listed: JettonMasterState, own: OwnContent | null): JettonMasterState => ({
+  ...listed,
+  name: own?.name === undefined ? listed.name : labelSchema.parse(own.name),
+  symbol: own?.symbol === undefined ? listed.symbol : symbolSchema.parse(own.symbol),
+  decimals: own?.decimals ?? listed.decimals,
+});
 
 async function severalAtATime<Item, Answer>(items: readonly Item[], read: (item: Item) => Promise<Answer>) {
   const answers: Answer[] = [];
