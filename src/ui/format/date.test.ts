@@ -11,6 +11,8 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
+  // Other test files go on in this process, with a clock of their own.
+  vi.resetModules();
 });
 
 test('days near today have names, others a date', async () => {
@@ -19,6 +21,15 @@ test('days near today have names, others a date', async () => {
   expect(formatDate(at(2026, 3, 28, 23, 59))).toBe('Yesterday');
   expect(formatDate(at(2026, 3, 27))).toBe('27 March');
   expect(formatDate(at(2026, 3, 28), 'preview')).toBe('Yesterday');
+});
+
+test('on a phone that is days off, today is the day that blocks tell', async () => {
+  const { formatDate } = await import('./date');
+  const { setChainTime } = await import('@/sync/blocks/chainClock');
+  const today = at(2026, 4, 1, 12);
+  setChainTime(today);
+  const shown = [today, at(2026, 3, 31), at(2026, 3, 29, 12)].map((time) => formatDate(time));
+  expect(shown).toEqual(['Today', 'Yesterday', '29 March']);
 });
 
 test.each([

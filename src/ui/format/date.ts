@@ -1,12 +1,13 @@
 import { format } from 'date-fns/format';
-import { isThisYear } from 'date-fns/isThisYear';
-import { isToday } from 'date-fns/isToday';
+import { isSameDay } from 'date-fns/isSameDay';
+import { isSameYear } from 'date-fns/isSameYear';
 import { isValid } from 'date-fns/isValid';
-import { isYesterday } from 'date-fns/isYesterday';
 import { enUS } from 'date-fns/locale/en-US';
+import { subDays } from 'date-fns/subDays';
 import { dateLocale } from '@/i18n/language';
 import { t } from '@/i18n/t';
 import { uses24HourClock } from '@/platform/locale';
+import { chainNow } from '@/sync/blocks/chainClock';
 
 const timePattern = uses24HourClock() ? 'HH:mm' : 'hh:mm aa';
 
@@ -26,11 +27,12 @@ const toDate = (seconds: number) => new Date(seconds * 1000);
 export function formatDate(seconds: number, place: 'list' | 'preview' = 'list'): string {
   const date = toDate(seconds);
   if (!isValid(date)) return '';
-  if (isToday(date)) return t('common.today');
-  if (isYesterday(date)) return t('common.yesterday');
+  const now = chainNow();
+  if (isSameDay(date, now)) return t('common.today');
+  if (isSameDay(date, subDays(now, 1))) return t('common.yesterday');
   const { day = 'd MMMM', whole = 'PPP', preview = whole } = patterns[t('lang')] ?? {};
   const ofThisYear = place === 'list' ? day : preview;
-  return format(date, isThisYear(date) ? ofThisYear : whole, { locale: dateLocale() });
+  return format(date, isSameYear(date, now) ? ofThisYear : whole, { locale: dateLocale() });
 }
 
 export function formatTime(seconds: number): string {

@@ -2,7 +2,7 @@ import { QueryObserver } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { rootStore } from '@/core/stores/rootStore';
 import { queryClient } from '@/sync/cache/queryClient';
-import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
+import type { PendingTransaction, PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import { pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
 import { Address } from '@/ton/address';
 import { askedPayoutsAtom, restOnceAsked } from './payouts';
@@ -19,8 +19,8 @@ let answer = position;
 let reads = 0;
 let stopReading: () => void;
 
-const send = (address: Address, seqno: number) =>
-  pendingTransactionsState.register(owner, network, { id: `pending-${seqno}`, address } as PendingTransaction);
+const send = (address: Address, seqno: number, status: PendingTransactionStatus = 'sent') =>
+  pendingTransactionsState.register(owner, network, { id: `pending-${seqno}`, address, status } as PendingTransaction);
 const isResting = () => rootStore().get(askedPayoutsAtom).size === 1;
 
 beforeEach(async () => {
@@ -67,4 +67,15 @@ test('one that the pool has not paid can be asked for again after five minutes',
   expect(isResting()).toBe(true);
   await vi.advanceTimersByTimeAsync(1000);
   expect(isResting()).toBe(false);
+});
+
+test('one whose message never ran can be asked for again at once, and that counts', () => {
+  restOnceAsked({ owner, network, offer }, pool);
+  send(pool, 1, 'pending');
+  send(pool, 1, 'timed-out');
+  expect(isResting()).toBe(false);
+  restOnceAsked({ owner, network, offer }, pool);
+  send(pool, 1, 'pending');
+  send(pool, 1);
+  expect(isResting()).toBe(true);
 });

@@ -36,7 +36,7 @@ export const goesTo =
     targets.some((target) => address?.equals(target) || messageTarget?.equals(target));
 
 /**
- * The user is about to sign for a payout. Once that message is out, the payout rests until the answer that offers it has
+ * The user is about to sign for a payout. Once that message has run, the payout rests until the answer that offers it has
  * changed. The service may be later than the history, where the transfer is done by then.
  */
 export function restOnceAsked({ owner, network, offer }: Payout, target: Address): void {
@@ -45,13 +45,15 @@ export function restOnceAsked({ owner, network, offer }: Payout, target: Address
   const records = pendingTransactionsState.listAtom(wallet, network);
   const query = queryClient.getQueryCache().find({ queryKey: offer });
   if (!query) return;
+  const offered = query.state.data;
   const key = payoutKey(wallet, target);
   // The user went back from an earlier one without signing.
   awaited.get(key)?.();
-  const earlier = store.get(records).map(({ id }) => id);
+  const sent = () => store.get(records).filter((record) => record.status === 'sent' && goesTo(target)(record));
+  const earlier = sent().map(({ id }) => id);
 
   const rest = () => {
-    const offered = query.state.data;
+    if (query.state.data !== offered) return;
     store.set(askedPayoutsAtom, (asked) => new Set(asked).add(key));
     const timer = setInterval(() => touch(query), READ_AGAIN_MS);
     const stopWaiting = after(FIVE_MINUTES, () => end());
@@ -64,7 +66,7 @@ export function restOnceAsked({ owner, network, offer }: Payout, target: Address
     };
   };
   const stop = store.sub(records, () => {
-    if (!store.get(records).some((record) => !earlier.includes(record.id) && goesTo(target)(record))) return;
+    if (sent().every(({ id }) => earlier.includes(id))) return;
     stop();
     awaited.delete(key);
     rest();

@@ -1,7 +1,8 @@
 import { endOfDay } from 'date-fns/endOfDay';
 import { startOfDay } from 'date-fns/startOfDay';
-import { useEffect, useState } from 'react';
+import { useSyncExternalStore } from 'react';
 import { after } from '@/core/calls/after';
+import { chainNow, onChainTimeSet } from '@/sync/blocks/chainClock';
 
 /** A local calendar day, by the Unix time at which it begins. */
 export type Day = number;
@@ -26,12 +27,22 @@ export function underDays<Entry extends { time: number }>(entries: readonly Entr
   return [...sections].flatMap(([start, ofDay]) => [start, ...ofDay]);
 }
 
-/** Changes at midnight, when "Today" becomes "Yesterday". */
-export function useToday(): Day {
-  const [today, setToday] = useState(() => dayOf(Date.now() / 1000));
-  useEffect(() => {
-    const tomorrow = Math.ceil(endOf(today));
-    return after(tomorrow * 1000 - Date.now(), () => setToday(dayOf(Math.max(tomorrow, Date.now() / 1000))));
-  }, [today]);
-  return today;
+const dayNow = () => dayOf(chainNow() / 1000);
+
+function onNextDay(tell: () => void) {
+  const wait = () => after(endOf(dayNow()) * 1000 + 1 - chainNow(), look);
+  const look = () => {
+    stopWaiting();
+    stopWaiting = wait();
+    tell();
+  };
+  let stopWaiting = wait();
+  const stopListening = onChainTimeSet(look);
+  return () => {
+    stopListening();
+    stopWaiting();
+  };
 }
+
+/** Changes at midnight, when "Today" becomes "Yesterday", and once a phone's wrong clock is noticed. */
+export const useToday = (): Day => useSyncExternalStore(onNextDay, dayNow);
