@@ -10,15 +10,20 @@ import {
   fetchChangellyUserTransactions,
   resolveChangellyTransaction,
 } from '@/screens/swap/exchange/data/client';
+import { depositFormOf } from '@/screens/swap/exchange/data/deposit';
 import { closeOrder, createOrderMaker } from '@/screens/swap/exchange/data/orderActions';
 import { madeUpOrder } from '@/testing/madeUpOrder';
-import { sampleWallets } from '../localnet/people';
+import { Address } from '@/ton/address';
+import { toNano } from '@/ton/coins';
+import { internal } from '@/ton/tlb/message';
+import { people, sampleWallets, sendFrom } from '../localnet/people';
 import { solanaPeople } from '../localnet/solana/seed';
 import { type Localnet, startLocalnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
+import { jettonTransfer } from '../localnet/ton/jettons';
 import { placeOrder } from '../src/testing/exchange';
 import { fetchFrom } from '../src/testing/fetchFrom';
-import { dollarsOf } from '../src/testing/onChain';
+import { dollarsOf, dollarWallet } from '../src/testing/onChain';
 
 // The app's client against the local exchange, over HTTP.
 
@@ -139,3 +144,34 @@ test('the local exchange goes by its ledger and its clock', async () => {
   expect(dollarsOf(localnet, me)).toBe(2n * 61_775_000n);
   expect(await calls.list()).toMatchObject({ data: [{ status: 'expired' }, { status: 'hold' }, { status: 'hold' }] });
 });
+
+test.each(['ton', 'usdton'])(
+  'a deposit in %s that is signed at the last moment comes in time',
+  async (fromCurrency) => {
+    const { control, world } = localnet;
+    const [payer, chain] = [people.boris, world.ton.mainnet];
+    const { address } = payer.wallet;
+    for (const jetton of [undefined, `${dollarMaster.mainnet}`])
+      await control.fund({ address: `${address}`, amount: '99000000000', jetton });
+    await control.blocks({ count: 4 });
+    const order = await placeOrder(localnet, {
+      wallet: owner.solanaAddress,
+      fromCurrency,
+      toCurrency: 'sol',
+      amount: '35',
+    });
+    const wallet = dollarWallet(localnet, address);
+    const form = depositFormOf(order, owner, { master: dollarMaster.mainnet, wallet });
+
+    await control.clock({ advance: Number(form!.params.validUntil) - 1 - world.now() });
+    const to = Address.parse(order.payinAddress);
+    const coins = internal({ to, value: toNano('35'), bounce: false });
+    const dollars = jettonTransfer({ wallet, from: address, to, amount: 35_000_000n });
+    sendFrom(chain, payer, world.now(), fromCurrency === 'ton' ? coins : dollars);
+    for (let block = 0; block < 6; block++) {
+      await control.blocks({ count: 1 });
+      await control.clock({ advance: 5 });
+    }
+    expect(await control.exchangeOrders()).toMatchObject([{ status: 'confirming' }]);
+  },
+);

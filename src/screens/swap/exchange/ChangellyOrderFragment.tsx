@@ -34,7 +34,7 @@ import {
   termsOf,
 } from './data/deposit';
 import { findDeposit } from './data/findDeposit';
-import { expiryOf, useOwner } from './data/orders';
+import { payableUntil, useOwner } from './data/orders';
 import { useFailureToast, useResolveChangellyTransaction } from './data/useOrderActions';
 import { getOrderState } from './data/vocabulary';
 
@@ -70,7 +70,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
 
   const [paidAtom] = useState(() => isPaidAtom(order, owner));
   const isPaid = useAtomValue(paidAtom);
-  const isExpired = useHasRunOut(expiryOf(order.expiresAt));
+  const isExpired = useHasRunOut(payableUntil(order.expiresAt));
   const isOwn = paysOutTo(order, owner);
   const situation = { isOwn, isPaid, isExpired, isLedger, isAfterCreation };
   const expect = useEffectEvent(() => isOwn && expectDeposit(order, owner));
@@ -80,7 +80,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
   const review = async (reading: Promise<ChangellyTransaction>) => {
     const [latest] = await Promise.all([reading, findDeposit(order, owner)]);
     const isPaid = rootStore().get(paidAtom);
-    const isExpired = secondsLeft(expiryOf(latest.expiresAt)) === 0;
+    const isExpired = secondsLeft(payableUntil(latest.expiresAt)) === 0;
     const now = { ...situation, isOwn: paysOutTo(latest, owner), isPaid, isExpired };
     return { latest, isPaid, isPayable: mayBePaid(latest, order, now), buttons: buttonsOf(latest, now) };
   };

@@ -2,7 +2,7 @@ import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { useCountdown } from '@/ui/components/useCountdown';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { expiryOf } from '../data/orders';
+import { payableUntil } from '../data/orders';
 
 /** Minutes and seconds, and from one hour up the hours. Days are never shown. */
 function clockText(seconds: number): string {
@@ -14,7 +14,7 @@ function clockText(seconds: number): string {
 /** The time that is left to pay an order. Each second draws this text alone. */
 export function OrderCountdown({ expiresAt, style }: { expiresAt: string; style?: StyleProp<TextStyle> }) {
   const theme = useTheme();
-  const seconds = useCountdown(expiryOf(expiresAt));
+  const seconds = useCountdown(payableUntil(expiresAt));
   return (
     <Text role="timer" style={[Typography.semiBold17_24, styles.text, { color: theme.textPrimary }, style]}>
       {clockText(seconds)}

@@ -69,7 +69,7 @@ test('"Send" hands over billionths whatever the asset, and never another asset t
     const order = madeUpOrder({ fromCurrency, payinAddress, amountExpectedFrom: '10.5' });
     return depositFormOf(order, { isTestnet: true }, held);
   };
-  const onTon = { target, amount: 10_500_000_000n, comment: null, stateInit: null, validUntil: 1_893_459_600 };
+  const onTon = { target, amount: 10_500_000_000n, comment: null, stateInit: null, validUntil: 1_893_459_480 };
   const inSol = { target: onSolana, amount: '10500000000', validUntil: onTon.validUntil };
 
   expect(formFor('ton')).toEqual({ chain: 'ton', params: onTon });

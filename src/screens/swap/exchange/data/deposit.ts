@@ -7,7 +7,7 @@ import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { usdcMint } from '@/sync/jettons/solanaTokens';
 import { type Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { decimalsIn, unitsOf } from './decimals';
-import { expiryOf } from './orders';
+import { payableUntil } from './orders';
 import { getOrderState } from './vocabulary';
 
 /** What the app can pay by itself. */
@@ -89,7 +89,7 @@ export function depositFormOf(
   const { fromCurrency, payinAddress: target } = order;
   const amount = depositAmount(order);
   if (!amount) return null;
-  const validUntil = expiryOf(order.expiresAt);
+  const validUntil = payableUntil(order.expiresAt);
   if (ownAssets.get(fromCurrency)?.isOnSolana) {
     const token = fromCurrency === Currency.UsdcSol ? usdcMint(network) : undefined;
     return { chain: 'solana', params: { target, amount: `${amount}`, token, validUntil } };

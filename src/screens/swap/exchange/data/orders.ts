@@ -55,5 +55,9 @@ const ordersQuery = (owner: Owner, marks: ChangellyEvents, filter?: ListFilter) 
 export const useChangellyTransactions = (extra?: ListFilter) =>
   useQuery(ordersQuery(useOwner(), useAtomValue(changellyEventsAtom), extra));
 
+/** What is signed at the last moment has to arrive before the order ends: Solana takes a transaction for a minute and a half. */
+const DEPOSIT_TAKES_MS = 120_000;
+
 /** In Unix seconds. An `expiresAt` that is no date has passed. */
-export const expiryOf = (expiresAt: string): number => Math.floor(Date.parse(expiresAt) / 1000) || 0;
+export const payableUntil = (expiresAt: string): number =>
+  Math.max(Math.floor((Date.parse(expiresAt) - DEPOSIT_TAKES_MS) / 1000), 0) || 0;
