@@ -1,4 +1,6 @@
 import type { StakingPoolMember } from '@/sync/staking/nominatorPool';
+import { wholeStake } from '@/sync/staking/useStaking';
+import type { PoolPosition } from '@/ton/contracts/nominatorPool';
 
 export const NO_STAKE = 0n;
 
@@ -8,6 +10,10 @@ export const isPending = ({ pendingDeposit, pendingWithdraw }: StakingPoolMember
 
 export const hasAnything = (member: StakingPoolMember) =>
   member.balance > 0n || member.withdraw > 0n || isPending(member);
+
+/** What can still be asked for. A second request for the same coins would only cost its fee. */
+export const withdrawable = (member: PoolPosition | null): bigint =>
+  wholeStake(member) - (member?.pendingWithdraw ?? NO_STAKE);
 
 /** A member's balance: undefined while it is unread, and 0 for one whom the pool doesn't know. */
 export const balanceOf = (member: { balance: bigint } | null | undefined): bigint | undefined =>

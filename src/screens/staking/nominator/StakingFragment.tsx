@@ -18,7 +18,7 @@ import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { PoolFrame } from '../components/PoolFrame';
 import { PricePill } from '../components/pills';
 import { StakingCycle } from '../components/StakingCycle';
-import { balanceOf, hasAnything } from '../data/position';
+import { balanceOf, withdrawable } from '../data/position';
 import { useStakingActive } from '../data/positions';
 import { minimumTopUp } from '../data/terms';
 import { RestrictedPoolBanner } from './components/RestrictedPoolBanner';
@@ -73,7 +73,7 @@ function StakingScreen() {
       }
       addressEnd={4}
       onTopUp={isAllowed ? topUp : undefined}
-      onWithdraw={member && hasAnything(member) ? withdraw : undefined}
+      onWithdraw={member && withdrawable(member) ? withdraw : undefined}
       onCalculate={() => navigation.navigateStakingCalculator({ target: pool }, ledger)}
       refresh={() => refreshInUse(null, poolKeys(pool, owner, network))}
       lead={status ? <StakingCycle stakeUntil={status.proxyStakeUntil} locked={status.locked} /> : null}

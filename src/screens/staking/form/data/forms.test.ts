@@ -35,7 +35,13 @@ const isLedger = true;
 const shown = (amount: bigint | undefined) => amount && fromNano(amount);
 
 describe('a nominator pool', () => {
-  const member = { balance: toNano('50'), pendingDeposit: toNano('7'), pendingWithdraw: 1n, withdraw: toNano('3') };
+  // 10 of the balance have been asked for before, and would cost another fee for nothing.
+  const member = {
+    balance: toNano('60'),
+    pendingDeposit: toNano('7'),
+    pendingWithdraw: toNano('10'),
+    withdraw: toNano('3'),
+  };
   const form: nominator.NominatorForm = {
     action: 'top_up',
     target: addressOf(2).toString(),

@@ -1,6 +1,5 @@
 import { t } from '@/i18n/t';
 import type { StakingTransferParams } from '@/navigation/params/staking';
-import { wholeStake } from '@/sync/staking/useStaking';
 import { parseAddress } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import {
@@ -9,6 +8,7 @@ import {
   type PoolPosition,
   type PoolTerms,
 } from '@/ton/contracts/nominatorPool';
+import { withdrawable } from '../../data/position';
 import { minimumTopUp, withdrawValue } from '../../data/terms';
 import { validAmount } from '../../form/data/amounts';
 import {
@@ -35,7 +35,7 @@ const USUAL_FEE = toNano('0.1');
 export function availableFor({ action, balance, member }: NominatorForm): bigint | undefined {
   if (action === 'top_up') return balance;
   if (member === undefined) return undefined;
-  return action === 'withdraw' ? wholeStake(member) : (member?.withdraw ?? 0n);
+  return action === 'withdraw' ? withdrawable(member) : (member?.withdraw ?? 0n);
 }
 
 /** Undefined if there is nothing to take. A top-up leaves the wallet enough for both messages of a withdrawal. */
