@@ -3,6 +3,7 @@ import { toNano } from '@/ton/coins';
 import { people, sampleWallets } from '../localnet/people';
 import type { Localnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
+import { setVisibility } from './support/device';
 import {
   expectTop,
   findRow,
@@ -266,4 +267,25 @@ test('a new wallet has no transactions until it is paid, and its first transfer 
   await localnet.control.pace({ ms: 300 });
   await expectTop(page, /^Sent.*First/, /Welcome/);
   expect(await states()).toEqual(['Sending', 'Sent']);
+});
+
+test.describe('on a journey', () => {
+  // Else the browser's zone couldn't be changed.
+  test.use({ timezoneId: undefined });
+
+  test('times are those of the place where the phone is', async ({ openPage }) => {
+    const page = await openHome(openPage);
+    const travelTo = async (timezoneId: string) => {
+      const devTools = await page.context().newCDPSession(page);
+      await setVisibility(page, 'hidden');
+      await devTools.send('Emulation.setTimezoneOverride', { timezoneId });
+      await setVisibility(page, 'visible');
+    };
+    await travelTo('Europe/London');
+    await openHistory(page);
+    await expect.poll(() => textsInSight(page)).not.toEqual([]);
+    const [inLondon] = await textsInSight(page);
+    await travelTo('Asia/Tokyo');
+    await expect.poll(async () => (await textsInSight(page))[0]).not.toBe(inLondon);
+  });
 });

@@ -133,6 +133,8 @@ test('REZA go into a nominator pool, through two cycles, and out again', async (
   await press(page, 'Max');
   await press(page, 'Continue');
   await pay(page);
+  // Nothing is left to be asked for.
+  await expect(button(page, 'Withdraw')).toBeDisabled();
   await toHome(page);
   await expect(shown(page, /^Withdrawpending50 REZA/)).toBeVisible();
 

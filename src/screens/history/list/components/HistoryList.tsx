@@ -12,6 +12,7 @@ import { formatDate } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { type Day, underDays, useToday } from '../data/days';
+import { useTimeZone } from '../data/useTimeZone';
 import { TransactionsSkeleton } from './TransactionsSkeleton';
 
 type Entry = Unified<string, string, unknown>;
@@ -37,7 +38,8 @@ const keyOf = (item: Day | Entry) => `${typeOf(item)}-${typeof item === 'number'
 export function HistoryList<Item extends Entry>(props: HistoryListProps<Item>) {
   return (
     <StillWhileHidden>
-      <List {...props} />
+      {/* A row that stays as it is keeps the time that it has worked out. */}
+      <List key={useTimeZone()} {...props} />
     </StillWhileHidden>
   );
 }
