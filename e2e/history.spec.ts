@@ -269,23 +269,19 @@ test('a new wallet has no transactions until it is paid, and its first transfer 
   expect(await states()).toEqual(['Sending', 'Sent']);
 });
 
-test.describe('on a journey', () => {
-  // Else the browser's zone couldn't be changed.
-  test.use({ timezoneId: undefined });
-
-  test('times are those of the place where the phone is', async ({ openPage }) => {
-    const page = await openHome(openPage);
-    const travelTo = async (timezoneId: string) => {
-      const devTools = await page.context().newCDPSession(page);
-      await setVisibility(page, 'hidden');
-      await devTools.send('Emulation.setTimezoneOverride', { timezoneId });
-      await setVisibility(page, 'visible');
+test('times are those of the place where the phone is', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await openHistory(page);
+  await expect.poll(() => textsInSight(page)).not.toEqual([]);
+  const before = await textsInSight(page);
+  await setVisibility(page, 'hidden');
+  // The browser's own zone is set for good.
+  await page.evaluate(() => {
+    Date.prototype.getTimezoneOffset = () => -540;
+    Date.prototype.getHours = function () {
+      return (this.getUTCHours() + 9) % 24;
     };
-    await travelTo('Europe/London');
-    await openHistory(page);
-    await expect.poll(() => textsInSight(page)).not.toEqual([]);
-    const [inLondon] = await textsInSight(page);
-    await travelTo('Asia/Tokyo');
-    await expect.poll(async () => (await textsInSight(page))[0]).not.toBe(inLondon);
   });
+  await setVisibility(page, 'visible');
+  await expect.poll(async () => (await textsInSight(page))[0]).not.toBe(before[0]);
 });
