@@ -256,12 +256,24 @@ test('the first transfer of a mintless jetton is signed with its claim and its s
   expect([amount, claim.loadAddress(), claim.loadCoins()]).toEqual([3_000_000_000n, me, 4_000_000_000n]);
 });
 
-test("the relay's commission is told, also where a link attaches no coins to the tokens", async ({ page }) => {
+test("the relay's commission is told, also where a link attaches no coins, and more than a dollar is pointed out", async ({
+  localnet,
+  page,
+}) => {
   const link = `ton://transfer/${alice}?jetton=${dollarMaster.mainnet}&amount=5000000&fee-amount=0`;
-  await page.evaluate((link) => testHook.openLink(link), link);
-  await press(page, 'Continue');
-  await expect(button(page, 'Confirm')).toBeVisible();
-  await expect(page.getByRole('group', { name: 'Gas fee' })).toContainText('0.05 USDT');
+  const unusual = page.getByText('Gas is higher than usual');
+  const read = async (fee: string) => {
+    await page.evaluate((link) => testHook.openLink(link), link);
+    await press(page, 'Continue');
+    await expect(page.getByRole('group', { name: 'Gas fee' })).toContainText(fee);
+  };
+  await read('0.05 USDT');
+  await expect(unusual).toHaveCount(0);
+  await localnet.control.relay({ commission: '400000000' });
+  await page.reload();
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  await read('400 USDT');
+  await expect(unusual).toBeVisible();
 });
 
 test('old wallets are emptied, also when an answer is lost, and dust is not burnt', async ({ localnet, page }) => {

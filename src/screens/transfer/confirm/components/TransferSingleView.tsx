@@ -24,7 +24,7 @@ import { nuvelaOpOf } from '@/ui/transfer/nuvelaOp';
 import { CopiesAddress, FromRow, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Row, Rows } from '@/ui/transfer/rows';
 import type { LoadedToken, TransferFees, TransferTarget } from '../data/loadedTransfer';
-import { divided, isUnusualGas, otherParty } from '../data/summary';
+import { divided, isUnusualCommission, isUnusualGas, otherParty } from '../data/summary';
 import { NotActiveNote, UnusualGasNote } from './notes';
 import { Requester } from './Requester';
 import { TransferHead } from './TransferHead';
@@ -57,7 +57,8 @@ interface TransferSingleViewProps {
 export function TransferSingleView(props: TransferSingleViewProps) {
   const { sender, isLedger, app, operation, target, amount, token, extraCurrency, text, fees } = props;
   const { isContractCall, onSetUseGasless, isBusy } = props;
-  const { isTestnet } = useNetwork();
+  const network = useNetwork();
+  const { isTestnet } = network;
   const { friendly, known, contact } = useRecipient(target.address);
   const lastForm = useAddressFormatsHistory().getAddressFormat(target.address);
   const kind = useContractInfo(target.address)?.kind;
@@ -106,6 +107,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
               value={isGasless ? unitsText(fees.value, token?.content) : coinsText(gas)}
             />
             {!isGasless && isUnusualGas(gas) ? <UnusualGasNote gas={gas} /> : null}
+            {isGasless && token && isUnusualCommission(fees.value, token, network) ? <UnusualGasNote /> : null}
           </View>
         ) : null}
         {isGasless && onSetUseGasless ? (

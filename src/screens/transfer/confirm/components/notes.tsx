@@ -30,11 +30,14 @@ export function NotActiveNote() {
   return <Note text={t('transfer.addressNotActive')} color={theme.textSecondary} alert={alert} />;
 }
 
-/** `gas` in nanotons. */
-export function UnusualGasNote({ gas }: { gas: bigint }) {
+/** `gas` in nanotons, if it is paid in coins. */
+export function UnusualGasNote({ gas }: { gas?: bigint }) {
   const theme = useTheme();
   const alert = {
-    title: t('transfer.unusualJettonsGasTitle', { amount: numberText(gas) }),
+    title:
+      gas === undefined
+        ? t('transfer.unusualJettonsGas')
+        : t('transfer.unusualJettonsGasTitle', { amount: numberText(gas) }),
     message: t('transfer.unusualJettonsGasMessage'),
   };
   return <Note text={t('transfer.unusualJettonsGas')} color={theme.accentRed} alert={alert} />;

@@ -1,4 +1,5 @@
 import type { Network } from '@/core/network';
+import { getSpecialJetton } from '@/sync/jettons/known';
 import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperation';
 import { readComment } from '@/ton/comment';
 import { parseBody } from '@/ton/messageBody';
@@ -10,6 +11,12 @@ import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTr
 const USUAL_GAS = 200_000_000n;
 
 export const isUnusualGas = (nanotons: bigint): boolean => nanotons > USUAL_GAS;
+
+/** Base units of the dollar jetton, the only one whose worth no server has to tell. Relays take a few cents. */
+const USUAL_COMMISSION = 1_000_000n;
+
+export const isUnusualCommission = (commission: bigint, { master }: TokenAmount, { isTestnet }: Network): boolean =>
+  commission > USUAL_COMMISSION && master.toString({ testOnly: isTestnet }) === getSpecialJetton(isTestnet);
 
 /**
  * Who gets what the message carries: for tokens their recipient, not the jetton wallet. Nobody gets what is burnt: then it is
