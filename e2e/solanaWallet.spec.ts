@@ -7,7 +7,7 @@ import { findRow, historyList, openHistory, readAll, textsInSight } from './supp
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { button, eventually, press } from './support/screen';
-import { field } from './support/send';
+import { confirmPayment, edit, expectHome, field } from './support/send';
 import { visibleText } from './support/settings';
 
 const me = solanaPeople.me.address;
@@ -86,6 +86,17 @@ test("a stranger's token that calls itself USD Coin has no mark at home, on its 
   await expect(choice('125 USDC').locator(mark)).toHaveCount(1);
   await expect(choice('5 000 USDC')).toBeVisible();
   await expect(choice('5 000 USDC').locator(mark)).toHaveCount(0);
+
+  // The warning goes along up to the row of the payment.
+  await choice('5 000 USDC').click();
+  await expect(button(page, /^USDC/)).toContainText('SCAM');
+  await edit(page, 'Amount', '1');
+  await press(page, 'Continue');
+  const confirmed = page.getByText(/^1\sUSDC/).filter({ visible: true });
+  await expect(confirmed.locator('..')).toContainText('SCAM');
+  await confirmPayment(page);
+  await expectHome(page);
+  await expect(page.getByTestId('transfer').filter({ hasText: /-1\sUSDC/ })).toContainText('SCAM');
 });
 
 test('SOL has its history to the first day; a row leads to the explorer, and is sent again', async ({ openPage }) => {

@@ -1,4 +1,5 @@
 import { fragment, useParams } from '@/navigation/fragment';
+import { isSolanaImitation } from '@/sync/solana/tokenDisplay';
 import { unitsText } from '@/ui/format/amountTexts';
 import { Rows } from '@/ui/transfer/rows';
 import { TransferInstructionView } from '../../transfer/solana/components/TransferInstructionView';
@@ -16,6 +17,7 @@ function PendingSolanaTransactionPreview() {
         <SolanaTxPreview
           title={statusText}
           amount={unitsText(transaction.tx.amount, transaction.tx.token ?? { symbol: 'SOL' })}
+          isScam={!!transaction.tx.token && isSolanaImitation(transaction.tx.token.mint, transaction.tx.token.symbol)}
           kind="out"
           from={owner}
           to={transaction.tx.target}

@@ -3,6 +3,7 @@ import Animated, { FadeInDown } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { shortenAddress } from '@/solana/address';
+import { isSolanaImitation } from '@/sync/solana/tokenDisplay';
 import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -58,6 +59,7 @@ export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: P
             decimals={tx.token?.decimals}
             precision={2}
             symbol={tx.token ? tx.token.symbol : 'SOL'}
+            isScam={!!tx.token && isSolanaImitation(tx.token.mint, tx.token.symbol)}
           />
         ) : null}
         {instructions.map((instruction, position) => (

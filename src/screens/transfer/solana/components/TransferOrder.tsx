@@ -6,7 +6,7 @@ import { t } from '@/i18n/t';
 import type { SolanaOrder } from '@/solana/order';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
-import { useTokenDisplay } from '@/sync/solana/tokenDisplay';
+import { isSolanaImitation, useTokenDisplay } from '@/sync/solana/tokenDisplay';
 import { formatUnits } from '@/ton/coins';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
@@ -66,6 +66,7 @@ export function TransferOrder({ order, account, network, confirmation }: Transfe
         <Recipient
           target={target}
           amount={decimals === undefined ? undefined : unitsText(amount, { symbol, decimals })}
+          isScam={isSolanaImitation(token?.mint, symbol)}
         />
         <Rows>
           <CommentRow label={t('common.from')} text={ellipsiseAddress(sender, { end: 4 })} />
@@ -83,7 +84,13 @@ export function TransferOrder({ order, account, network, confirmation }: Transfe
   );
 }
 
-function Recipient({ target, amount }: { target: string; amount: string | undefined }) {
+interface RecipientProps {
+  target: string;
+  amount: string | undefined;
+  isScam: boolean;
+}
+
+function Recipient({ target, amount, isScam }: RecipientProps) {
   const theme = useTheme();
   const service = useForcedAvatarType({ address: target, contractInfo: null });
   return (
@@ -111,7 +118,11 @@ function Recipient({ target, amount }: { target: string; amount: string | undefi
         />
       }
     >
-      {amount ? <HeadAmount>{amount}</HeadAmount> : <AnimatedSkeleton width={140} height={32} style={styles.unread} />}
+      {amount ? (
+        <HeadAmount isScam={isScam}>{amount}</HeadAmount>
+      ) : (
+        <AnimatedSkeleton width={140} height={32} style={styles.unread} />
+      )}
     </HeadCard>
   );
 }

@@ -11,7 +11,7 @@ import { isSolanaAddress } from '@/solana/address';
 import { SIGNATURE_FEE, type SolanaOrder } from '@/solana/order';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { usdcMint } from '@/sync/jettons/solanaTokens';
-import { useTokenDisplay } from '@/sync/solana/tokenDisplay';
+import { isSolanaImitation, useTokenDisplay } from '@/sync/solana/tokenDisplay';
 import { useSolanaAccount } from '@/sync/solana/useSolanaAccount';
 import { useSolanaTokens } from '@/sync/solana/useSolanaTokens';
 import { amountToInput } from '@/ui/format/inputAmount';
@@ -94,6 +94,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
       symbol,
       decimals: decimals ?? 9,
       logoURI: holding?.logoURI ?? undefined,
+      isSCAM: isSolanaImitation(mint ?? undefined, symbol),
       shouldChangeJetton: shouldChangeToken,
       nuvelaTargetSymbol,
       onChangeJetton: () => setMint(cardCurrency?.tokenContract || usdcMint(network)),
