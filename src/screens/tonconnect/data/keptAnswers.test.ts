@@ -64,6 +64,19 @@ test('an answer that was under way when the phone put the wallet to sleep reache
   expect([taken, storage.keys()]).toEqual([['paid'], []]);
 });
 
+test('a post that breaks off when the phone wakes up, before the user is back in the app, loses no answer', async () => {
+  const answers = createKeptAnswers(time.clock);
+  const post = Promise.withResolvers<Response>();
+  vi.stubGlobal('fetch', vi.fn(fetch).mockReturnValueOnce(post.promise));
+  answers.send(answer('paid'));
+  await time.pass(2 * 3600);
+  post.reject(new TypeError('The connection was lost'));
+  await time.pass(10);
+  answers.takeUp();
+  await time.pass(1);
+  expect([taken, storage.keys()]).toEqual([['paid'], []]);
+});
+
 test('neither another network nor a return to a full device loses an answer', async () => {
   refusals = 1;
   createKeptAnswers(newTime().clock).send(answer('elsewhere'));
@@ -156,18 +169,31 @@ test.each([
   },
 );
 
-test('an answer is given up after 300 seconds, and one that cannot be stored is posted all the same', async () => {
+test('a refused answer rests after 300 seconds until the next return, and is forgotten after a day', async () => {
   const answers = createKeptAnswers(time.clock);
+  const returnAfter = async (seconds: number) => {
+    await time.pass(seconds);
+    refusals = 0;
+    await time.pass(60);
+    expect(taken).toEqual([]);
+    answers.takeUp();
+    await time.pass(1);
+  };
   refusals = Number.POSITIVE_INFINITY;
   answers.send(answer('late'));
-  await time.pass(299);
-  expect(storage.keys()).toHaveLength(1);
-  await time.pass(10);
-  expect(storage.keys()).toEqual([]);
-  refusals = 0;
-  await time.pass(60);
-  expect(taken).toEqual([]);
+  await returnAfter(310);
+  expect([taken, storage.keys()]).toEqual([['late'], []]);
 
+  taken = [];
+  refusals = Number.POSITIVE_INFINITY;
+  answers.send(answer('too late'));
+  for (let hour = 0; hour < 24; hour++) await time.pass(3600);
+  await returnAfter(0);
+  expect([taken, storage.keys()]).toEqual([[], []]);
+});
+
+test('an answer that cannot be stored is posted all the same', async () => {
+  const answers = createKeptAnswers(time.clock);
   vi.spyOn(storage, 'set').mockImplementationOnce(() => {
     throw new Error('Full');
   });

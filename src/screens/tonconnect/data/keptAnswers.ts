@@ -41,9 +41,9 @@ const drop = (text: string) => write(read().filter(({ message }) => message !== 
 const { warn } = logger('tonconnect');
 
 /**
- * Posts each answer until the bridge has taken it or has refused it for as long as it holds one: an app that hears nothing
- * has its user pay again. Many a phone puts the wallet to sleep right after a payment. So that time begins anew at each
- * return and restart. A copy does no harm, since apps go by the request's id.
+ * Posts each answer until the bridge has taken it: an app that hears nothing has its user pay again. It tries for as long
+ * as the bridge holds one, and again at each return and restart of a day, since many a phone puts the wallet to sleep right
+ * after a payment. A copy does no harm: apps go by the request's id.
  */
 export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ...realClock, now: () => Date.now() }) {
   const retry = createBackoff({ clock, onError: (_, error) => warn(`Answer not taken: ${errorText(error)}`) });
@@ -58,24 +58,16 @@ export function createKeptAnswers(clock: BackoffClock & { now(): number } = { ..
 
   async function deliver(answer: KeptAnswer): Promise<void> {
     const { signal } = round;
-    const until = clock.now() + defaultTtl * 1000;
+    const until = Math.min(answer.until, clock.now() + defaultTtl * 1000);
     underWay.set(answer.message, answer);
-    const post = () =>
-      postToBridge(answer).catch((error) => {
-        if (signal.aborted || clock.now() < until) throw error;
-        captureError(new Error('Answer never taken'), 'keptAnswers');
-      });
-    // An aborted one is left to the next round.
-    await retry('answer', post, { signal }).then(
-      () => {
-        underWay.delete(answer.message);
-        drop(answer.message);
-      },
-      () => {},
-    );
+    const post = async () => clock.now() < until && postToBridge(answer).then(() => true);
+    // What isn't taken is left to the next round.
+    if (!(await retry('answer', post, { signal }).catch(() => false))) return;
+    underWay.delete(answer.message);
+    drop(answer.message);
   }
 
-  /** Ends once it is taken or given up, or at the next `takeUp`. Never rejects. */
+  /** Ends once it is taken or waits for the next `takeUp`. Never rejects. */
   function send({ from, to, message }: SealedResponse): Promise<void> {
     const answer = { from, to, message, until: clock.now() + LONGEST_MS };
     keep(answer);
