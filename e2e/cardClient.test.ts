@@ -155,7 +155,7 @@ describe('a software wallet', () => {
   });
 
   test("signs in at nobody else's domain, whatever the service calls its own", async () => {
-    const manifest = { url: 'https://exchange.example', name: 'Nuvela', iconUrl: '' };
+    const manifest = { url: 'https://exchange.test', name: 'Nuvela', iconUrl: '' };
     await answers('/jsons/tonconnect-manifest.json', manifest);
     expect([await enrol({ payload: 'theirs' }), sent]).toEqual([failure('ManifestFailed'), []]);
   });

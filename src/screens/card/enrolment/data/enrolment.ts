@@ -1,4 +1,5 @@
-import { extractDomain, isSafeDomain } from '@/core/links/domains';
+import { extractDomain } from '@/core/links/domains';
+import { settings } from '@/core/settings';
 import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { getInvitationId, getInviteId } from '@/sync/card/invitations';
@@ -40,11 +41,12 @@ export const DEFAULT_TON_PAYLOAD = 'ton-proof-any';
 
 export const manifestUrlOf = (isTestnet: boolean): string => `${nuvelaUrl(isTestnet)}/jsons/tonconnect-manifest.json`;
 
-/** Null unless the service names a domain of its own there: the proofs sign their holder in at that one. */
+/** Null unless it names a domain of the service or of the app's maker: the proofs sign their holder in at that one. */
 export async function fetchOwnManifest(isTestnet: boolean): Promise<AppManifest | null> {
   const manifest = await getAppManifest(manifestUrlOf(isTestnet));
   const domain = manifest && domainOfApp(manifest.url);
-  const isOwn = !domain || maySpeakFor(extractDomain(nuvelaUrl(isTestnet)), domain) || isSafeDomain(domain);
+  const hosts = [extractDomain(nuvelaUrl(isTestnet)), extractDomain(settings.WEBSITE_URL), settings.WEB_HOST];
+  const isOwn = !domain || hosts.some((host) => maySpeakFor(host, domain) || maySpeakFor(domain, host));
   return isOwn ? manifest : null;
 }
 
