@@ -1,7 +1,7 @@
 import type { Network } from '@/core/network';
 import { getSpecialJetton } from '@/sync/jettons/known';
 import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperation';
-import { readComment } from '@/ton/comment';
+import { isCall } from '@/ton/comment';
 import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { coinsText, type TokenAmount, unitsText } from '@/ui/format/amountTexts';
@@ -49,7 +49,7 @@ export function operationOf({ addr, amount, payload, token }: LoadedOrderMessage
 /** Whether the recipient gets more to act on than a comment, be that understood here or not. */
 export function callsContract({ payload, token }: LoadedOrderMessage): boolean {
   const body = token?.transfer ? token.transfer.forwardPayload : payload;
-  return !!body && body.bitLength + body.refs.length > 0 && readComment(body) === null;
+  return !!body && isCall(body);
 }
 
 export interface Totals {
