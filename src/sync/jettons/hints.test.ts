@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Address } from '@/ton/address';
 import { fetchOnce, queryClient } from '../cache/queryClient';
+import { getLiquidStakingAddress } from '../parties/knownPools';
 import { filterHint, getHintFull, type HintFilter } from './hintFilter';
 import { extraCurrencyHintsQuery, getJettonHint, hintsFullQuery } from './hints';
 import { UNREADABLE } from './hintsFull';
@@ -40,14 +41,15 @@ test('only the genuine dollar jetton loses its sign, and an imitation before it 
   expect([find('constructor'), find(owner)]).toEqual([null, null]);
 });
 
-test("the decimals of the dollar are the app's own: by a list's, a thousand times as much would be sent", async () => {
+test("the decimals of savings are the app's own: by a list's, a thousand times as much would be sent", async () => {
   answer(hint({ decimals: 9 }), hint({ symbol: 'USD₮', address: dollar, decimals: 9 }));
   await read();
   expect([find(master)?.jetton.decimals, find(dollar)?.jetton.decimals]).toEqual([9, 6]);
   vi.stubGlobal('fetch', async () =>
-    Response.json({ name: 'Tether USD', symbol: 'USD₮', description: null, decimals: 9 }),
+    Response.json({ name: 'Tether USD', symbol: 'USD₮', description: null, decimals: 12 }),
   );
   expect((await fetchJettonMasterContent(Address.parse(dollar), false))?.decimals).toBe(6);
+  expect((await fetchJettonMasterContent(getLiquidStakingAddress(true), true))?.decimals).toBe(9);
 });
 
 test('what is malformed in one entry spoils no other, and a balance keeps its last good value', async () => {

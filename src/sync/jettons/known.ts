@@ -7,6 +7,7 @@ import { settings } from '@/core/settings';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
+import { getLiquidStakingAddress } from '../parties/knownPools';
 import { type EthenaConfig, ethenaConfig, useEthena } from '../prices/usde';
 import { builtInMasters, builtInTickers, type SavingsMasters, savingsMasters, specialJetton } from './builtIn';
 import { bearsTicker, lookOf, passesFor } from './lookAlikes';
@@ -79,7 +80,7 @@ export const savingsTokens = rememberLast((isTestnet: boolean): ReadonlyMap<stri
   const { minter, tsMinter } = ethenaConfig(isTestnet);
   return new Map([
     [getSpecialJetton(isTestnet), { symbol: 'USDT', decimals: 6 }],
-    [settings.LIQUID_POOL_ADDRESS, { symbol: 'daROD', decimals: 9 }],
+    [addressKey(getLiquidStakingAddress(isTestnet), { isTestnet }), { symbol: 'daROD', decimals: 9 }],
     [addressKey(minter, { isTestnet }), { symbol: 'USDe', decimals: 6 }],
     [addressKey(tsMinter, { isTestnet }), { symbol: 'tsUSDe', decimals: 6 }],
   ]);
