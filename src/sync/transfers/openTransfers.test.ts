@@ -277,7 +277,7 @@ test("neither the phone's clock nor a missing stream bars the next payment", asy
   await swallowPosts(0);
   expect(await send()).toMatchObject({ status: 'sent' });
 
-  // A first transfer is no older for it.
+  // One without expiry is no older for it.
   await rig.control.postpone({ blocks: 10 });
   const first = send(old);
   await rig.pass(1);
@@ -285,9 +285,9 @@ test("neither the phone's clock nor a missing stream bars the next payment", asy
   expect(await first).toMatchObject({ status: 'sent' });
 });
 
-test('a first transfer that was given up bars nobody on a chain that began anew', async () => {
+test('one without expiry that was given up bars nobody on a chain that began anew', async () => {
   await swallowPosts();
-  await send();
+  await send(old);
   await rig.pass(400);
   await swallowPosts(0);
   // All that was read of the old chain is further on than the new one.
@@ -296,8 +296,8 @@ test('a first transfer that was given up bars nobody on a chain that began anew'
   rig.store.set(key, stored);
   rig.restart();
   for (const seqno of [0, 1]) {
-    expect(await prepare()).toMatchObject({ seqno });
-    expect(await send(me, { text: 'Another' })).toMatchObject({ status: 'sent' });
+    expect(await prepare(old)).toMatchObject({ seqno });
+    expect(await send(old, { text: 'Another' })).toMatchObject({ status: 'sent' });
   }
 });
 
