@@ -375,9 +375,20 @@ test('an order is closed once the relay agrees, and one that runs out loses "Sen
   await placeOrder(localnet, { wallet: `${me}` });
   const page = await openHome(openPage);
   await row(page).first().click();
+  // The user thinks better of it while the relay is asked.
+  const path = '/changelly/transaction/details';
+  const details = async () => (await localnet.control.requests())[path] ?? 0;
+  const before = await details();
+  await localnet.control.fault({ path, delay: 1000 });
   await press(page, 'Close order');
+  await press(page, 'Yes, I agree to close the order');
+  await expect.poll(details).toBe(before + 1);
   await page.keyboard.press('Escape');
-  await press(page, 'Close order');
+  await expect(async () => {
+    await press(page, 'Close order');
+    await expect(button(page, 'Yes, I agree to close the order')).toBeVisible({ timeout: 300 });
+  }).toPass();
+  expect((await localnet.control.exchangeOrders()).map(({ status }) => status)).toEqual(['waiting', 'waiting']);
   await localnet.control.fault({ path: '/changelly/transaction/resolve', status: 500, body: { error: 'Not now' } });
   await press(page, 'Yes, I agree to close the order');
   await expect(shown(page, 'Not now')).toBeVisible();

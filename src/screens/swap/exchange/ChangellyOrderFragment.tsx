@@ -114,12 +114,13 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
     if (form.chain === 'ton') navigation.navigateSimpleTransfer({ ...form.params, ...payment }, { ledger: isLedger });
     else navigation.navigateSolanaSimpleTransfer({ ...form.params, ...payment });
   };
-  const close = async () => {
+  const close = async (withdrawn: AbortSignal) => {
     const reviewed = await review(read()).catch(showFailure);
-    if (!reviewed) return;
+    // Whoever has thought better of it may be paying the order by now.
+    if (!reviewed || withdrawn.aborted) return;
     if (!reviewed.buttons.includes('close')) {
       setAsking(false);
-      if (!leaving().aborted) navigation.base.setParams({ changellyTransaction: reviewed.latest });
+      navigation.base.setParams({ changellyTransaction: reviewed.latest });
       return;
     }
     const isClosed = await resolve({ transactionId: order.id, toCurrency: order.toCurrency });
@@ -153,7 +154,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
       </View>
       {isAsking ? (
         <OrderCloseModal
-          onClose={() => run(close)}
+          onClose={(withdrawn) => run(() => close(withdrawn))}
           isClosing={isBusy}
           onSupport={onSupport}
           onDismiss={() => setAsking(false)}

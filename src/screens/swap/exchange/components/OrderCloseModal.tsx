@@ -4,6 +4,7 @@ import { GestureDetector, usePanGesture } from 'react-native-gesture-handler';
 import Animated, { FadeIn, FadeOut, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
+import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { t } from '@/i18n/t';
 import { Press } from '@/ui/components/Press';
 import { RoundButton } from '@/ui/components/RoundButton';
@@ -13,8 +14,8 @@ import { Typography } from '@/ui/theme/typography';
 import { usePageBackKey } from '../../../webview/data/usePageBackKey';
 
 interface OrderCloseModalProps {
-  /** The user agrees to close the order. */
-  onClose: () => void;
+  /** The user agrees to close the order. The signal aborts if they withdraw that, or leave. */
+  onClose: (withdrawn: AbortSignal) => void;
   isClosing: boolean;
   onSupport: () => Promise<void>;
   onDismiss: () => void;
@@ -27,6 +28,7 @@ const DISMISSING_DRAG = 120;
 /** Asks before an order is closed. It lies inside its screen: a dialog would cover the toast of its own failure. */
 export function OrderCloseModal({ onClose, isClosing, onSupport, onDismiss }: OrderCloseModalProps) {
   const theme = useTheme();
+  const leaving = useLeavingSignal();
   const { bottom } = useSafeAreaInsets();
   const { height } = useWindowDimensions();
   // On a small phone the longer languages would push the question over the top edge.
@@ -70,7 +72,7 @@ export function OrderCloseModal({ onClose, isClosing, onSupport, onDismiss }: Or
           <Text style={[textType, styles.description, { color: theme.textSecondary }]}>
             {t('order.orderCloseDescription')}
           </Text>
-          <RoundButton title={t('order.orderCloseConfirm')} loading={isClosing} onPress={onClose} />
+          <RoundButton title={t('order.orderCloseConfirm')} loading={isClosing} onPress={() => onClose(leaving())} />
           <RoundButton title={t('order.contactSupport')} display="secondary" action={onSupport} />
         </Animated.View>
       </GestureDetector>
