@@ -69,9 +69,11 @@ test('a device that is full before its migrations opens, and follows a tap', asy
   await expect(toggle).toBeChecked();
 });
 
-test('the terms can be accepted on a full device', async ({ openPage, page }) => {
+test('an invitation and the terms can be accepted on a full device', async ({ openPage, page }) => {
   await fillStore(page);
   await openPage('app');
+  await page.evaluate(() => testHook.open('DogsInvite'));
+  await press(page, 'Continue');
   await press(page, 'Get a new wallet');
   await page.getByRole('checkbox').click();
   await press(page, 'Continue');

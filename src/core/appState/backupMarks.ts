@@ -1,6 +1,6 @@
 import type { Address } from '@/ton/address';
-import { captureError } from '../log';
 import { storage } from '../stores/storage';
+import { storeIfRoom } from '../stores/storeIfRoom';
 
 const keyOf = (address: Address, testOnly: boolean) => `backup_${address.toString({ testOnly })}`;
 
@@ -10,12 +10,7 @@ export const isAddressSecured = (address: Address, testOnly: boolean): boolean =
 
 /** Holds on both networks. On a full device the question comes again at the next start, but keeps nobody out. */
 export function markAddressSecured(address: Address): void {
-  try {
-    storage.set(keyOf(address, false), true);
-    storage.set(keyOf(address, true), true);
-  } catch (error) {
-    captureError(error, 'backupMarks:write');
-  }
+  for (const testOnly of [false, true]) storeIfRoom(storage, keyOf(address, testOnly), true);
 }
 
 export function deleteBackupMarks(address: Address): void {

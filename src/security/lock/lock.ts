@@ -1,7 +1,7 @@
 import { useAtom } from 'jotai';
-import { captureError } from '@/core/log';
 import { persistedAtom } from '@/core/stores/persistedAtom';
 import { sharedStoragePersistence, storage } from '@/core/stores/storage';
+import { storeIfRoom } from '@/core/stores/storeIfRoom';
 
 const lockKey = 'lockAppWithAuthState';
 const lastAuthKey = 'lastAuthenticationAt';
@@ -32,12 +32,7 @@ let largestLead = -Infinity;
 export function updateLastAuthTimestamp(): void {
   lastAuthTick = performance.now();
   largestLead = clockLead();
-  try {
-    storage.set(lastAuthKey, Date.now());
-  } catch (error) {
-    // The device is full. That must not keep its owner out.
-    captureError(error, 'lock:lastAuth');
-  }
+  storeIfRoom(storage, lastAuthKey, Date.now());
 }
 
 export function isAuthTimedOut(): boolean {
