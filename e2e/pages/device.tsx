@@ -1,5 +1,6 @@
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
 import { markAddressSecured } from '@/core/appState/backupMarks';
+import { lockAppWithAuthState } from '@/core/preferences/appLock';
 import { hiddenBanners } from '@/core/preferences/hiddenBanners';
 import { passcodeEncKey, passcodeLengthKey, passcodeSaltKey, storageKindKey } from '@/core/secrets/applicationKeyNames';
 import {
@@ -13,7 +14,6 @@ import {
 import { deriveUtilityKey } from '@/core/secrets/utilityKey';
 import { rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
-import { switchNetwork } from '@/core/switchNetwork';
 import { loadDeviceKey } from '@/platform/deviceKey';
 import { fillLegacyVault } from '@/platform/legacyVault.web';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
@@ -23,7 +23,8 @@ import {
   encryptAndStoreAppKeyWithBiometrics,
   generateNewKeyAndEncryptWithPasscode,
 } from '@/security/keys/protectAppKey';
-import { lockAppWithAuthState, updateLastAuthTimestamp } from '@/security/lock/lock';
+import { updateLastAuthTimestamp } from '@/security/lock/lock';
+import { switchNetwork } from '@/sync/accounts/switchNetwork';
 import { toBase64, utf8 } from '@/ton/bytes';
 import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';

@@ -1,6 +1,6 @@
 import { expect, jest, test } from '@jest/globals';
 import { endConnection, getStorefront } from 'expo-iap';
-import { getStoreFront, refreshStoreFront } from '@/core/config/getCountryCodes';
+import { getStoreFront, refreshStoreFront } from '@/core/getCountryCodes';
 
 test('the store front has three letters on both platforms, and outlasts a store that fails', async () => {
   await refreshStoreFront();

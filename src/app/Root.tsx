@@ -2,16 +2,18 @@ import { Provider as AtomProvider, useAtomValue } from 'jotai';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeOut } from 'react-native-reanimated';
-import { AddressBookLoader } from '@/core/addressBook/AddressBookLoader';
 import { ErrorBoundary } from '@/core/lifecycle/ErrorBoundary';
 import { RebootContext } from '@/core/lifecycle/reboot';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
+import { KeysProvider } from '@/navigation/fragment';
 import { useColorScheme } from '@/platform/colorScheme';
 import { TransactionsUtilsProvider } from '@/screens/card/components/TransactionsUtilsProvider';
 import { WebViewPreloaderProvider } from '@/screens/card/pages/components/WebViewPreloaderProvider';
 import { LedgerTransportProvider } from '@/screens/ledger/components/LedgerTransportProvider';
+import { AuthWalletKeysContextProvider } from '@/security/keys/KeysAuthProvider';
 import { AppBlurContextProvider } from '@/security/lock/AppBlur';
 import { CacheProvider } from '@/sync/cache/CacheProvider';
+import { AddressBookLoader } from '@/sync/parties/AddressBookLoader';
 import { PriceLoader } from '@/sync/prices/PriceLoader';
 import { ModalAlertProvider } from '@/ui/feedback/ModalAlert';
 import { ToastProvider } from '@/ui/feedback/Toasts';
@@ -58,7 +60,11 @@ export function Root({ children }: { children?: ReactNode }) {
                           <LedgerTransportProvider>
                             <AppBlurContextProvider>
                               <ToastProvider>
-                                <TransactionsUtilsProvider>{children ?? <Navigation />}</TransactionsUtilsProvider>
+                                <TransactionsUtilsProvider>
+                                  <KeysProvider value={AuthWalletKeysContextProvider}>
+                                    {children ?? <Navigation />}
+                                  </KeysProvider>
+                                </TransactionsUtilsProvider>
                               </ToastProvider>
                             </AppBlurContextProvider>
                           </LedgerTransportProvider>

@@ -4,9 +4,9 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, cleanup, render } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
-import { AddressBookLoader } from '@/core/addressBook/AddressBookLoader';
 import { navigationRef } from '@/navigation/navigationRef';
 import { queryClient } from '@/sync/cache/queryClient';
+import { AddressBookLoader } from '@/sync/parties/AddressBookLoader';
 import { type ScreenActions, useScreenActions } from '@/ui/screenActions';
 import { ScreenActionsProvider } from './ScreenActionsProvider';
 

@@ -1,9 +1,9 @@
 import { StackActions } from '@react-navigation/native';
 import type { ReactNode } from 'react';
-import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
-import { noteUnsent } from '@/core/synced/useCloudValue';
 import { typedNavigate, typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
+import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
+import { noteUnsent } from '@/sync/shared/useCloudValue';
 import { type ScreenActions, ScreenActionsContext } from '@/ui/screenActions';
 
 const moves: ScreenActions = {

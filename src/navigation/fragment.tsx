@@ -1,7 +1,6 @@
 import { useRoute } from '@react-navigation/native';
-import { type ComponentType, memo } from 'react';
+import { type ComponentType, createContext, Fragment, memo, type ReactNode, use } from 'react';
 import { ScreenAccountProvider } from '@/core/appState/useScreenAccount';
-import { AuthWalletKeysContextProvider } from '@/security/keys/KeysAuthProvider';
 import { TapShield } from '@/ui/components/TapShield';
 import { GlobalLoaderProvider } from '@/ui/feedback/GlobalLoader';
 import { ToastProvider } from '@/ui/feedback/Toasts';
@@ -9,19 +8,23 @@ import { OfferFeedback } from './frontScreen';
 import type { RouteName, Routes } from './routes';
 import { ScreenBoundary } from './ScreenBoundary';
 
+/** What hands out a wallet's keys stands around each screen. The app gives it here, since `security` is a layer above. */
+export const KeysProvider = createContext<ComponentType<{ children: ReactNode }>>(Fragment);
+
 /** A screen with its own key requests, loader and toasts. Its loader covers its passcode overlay. */
 export function fragment<Props extends object>(Screen: ComponentType<Props>) {
-  return memo(function Fragment(props: Props) {
+  return memo(function ScreenFragment(props: Props) {
+    const Keys = use(KeysProvider);
     return (
       <ScreenAccountProvider>
         <ScreenBoundary>
           <GlobalLoaderProvider>
-            <AuthWalletKeysContextProvider>
+            <Keys>
               <ToastProvider>
                 <OfferFeedback />
                 <Screen {...props} />
               </ToastProvider>
-            </AuthWalletKeysContextProvider>
+            </Keys>
           </GlobalLoaderProvider>
         </ScreenBoundary>
       </ScreenAccountProvider>
@@ -35,10 +38,11 @@ export function fragment<Props extends object>(Screen: ComponentType<Props>) {
  */
 export function systemFragment<Props extends object>(Screen: ComponentType<Props>) {
   return memo(function SystemFragment(props: Props) {
+    const Keys = use(KeysProvider);
     return (
       <ScreenAccountProvider>
         <ScreenBoundary>
-          <AuthWalletKeysContextProvider>
+          <Keys>
             <GlobalLoaderProvider>
               <ToastProvider>
                 <OfferFeedback />
@@ -46,7 +50,7 @@ export function systemFragment<Props extends object>(Screen: ComponentType<Props
                 <TapShield ms={500} />
               </ToastProvider>
             </GlobalLoaderProvider>
-          </AuthWalletKeysContextProvider>
+          </Keys>
         </ScreenBoundary>
       </ScreenAccountProvider>
     );

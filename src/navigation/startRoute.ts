@@ -1,10 +1,10 @@
 import { canUpgradeAppState, getCurrentAddressNullable } from '@/core/appState/appState';
 import { isAddressSecured } from '@/core/appState/backupMarks';
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { getLockAppWithAuthState } from '@/core/preferences/appLock';
 import { storageKindKey } from '@/core/secrets/applicationKeyNames';
 import { getPasscodeState, PasscodeState } from '@/core/secrets/securityState';
 import { storage } from '@/core/stores/storage';
-import { getLockAppWithAuthState } from '@/security/lock/lock';
 
 /** Holds true in the default store once the user has put off the first passcode. */
 export const wasPasscodeSetupShownKey = 'passcode-setup-shown';

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getCurrentAddress } from '@/core/appState/appState';
+import { useLockAppWithAuthState } from '@/core/preferences/appLock';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -17,7 +18,6 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { useKeysAuth } from './keys/KeysAuthProvider';
 import { AuthRejectReason } from './keys/keysAuth';
-import { useLockAppWithAuthState } from './lock/lock';
 
 /** Has the user turn the app lock on before the app shows banking products. */
 export const MandatoryAuthSetupFragment = fragment(MandatoryAuthSetupScreen);

@@ -1,9 +1,9 @@
 import { Provider } from 'jotai';
 import { useState } from 'react';
+import { useLockAppWithAuthState } from '@/core/preferences/appLock';
 import { NuvelaAccountCard } from '@/screens/card/accounts/components/NuvelaAccountCard';
 import { NuvelaAccountItem } from '@/screens/card/accounts/components/NuvelaAccountItem';
 import { NuvelaPrepaidCard } from '@/screens/card/accounts/components/NuvelaPrepaidCard';
-import { useLockAppWithAuthState } from '@/security/lock/lock';
 import type { GeneralNuvelaAccount, NuvelaPrepaidCard as PrepaidCard } from '@/sync/card/cardRecords';
 import { SwipeIcon } from '@/ui/assets/SwipeIcon';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';

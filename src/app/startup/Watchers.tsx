@@ -1,5 +1,5 @@
 import { type ComponentType, useEffect } from 'react';
-import { refreshStoreFront } from '@/core/config/getCountryCodes';
+import { refreshStoreFront } from '@/core/getCountryCodes';
 import { navigationRef } from '@/navigation/navigationRef';
 import { useNuvelaWatcher } from '@/screens/card/data/useNuvelaWatcher';
 import { useSupportAuth } from '@/screens/settings/support/data/useSupportAuth';

@@ -1,11 +1,11 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { getDogsRef } from '@/sync/card/dogsRef';
 import { body, installLink, master, recipient, sampleLinks, textCell } from '@/testing/sampleLinks';
 import { seededRandom } from '@/testing/seededRandom';
 import { Address } from '@/ton/address';
 import { toBase64 } from '@/ton/bytes';
 import { writeBoc } from '@/ton/cell/boc';
 import { clearAllErrorLogs, getErrorLogs } from '../log';
+import { getDogsRef } from './dogsRef';
 import { getLastReturnStrategy } from './lastReturnStrategy';
 import { claimedPaths, productHosts } from './linkForms';
 import { resolveUrl } from './resolveUrl';

@@ -1,8 +1,8 @@
 import { parsePayLink } from '@/solana/payLink';
-import { DOGS_INVITATION, setDogsRef } from '@/sync/card/dogsRef';
 import { parseFriendlyAddress } from '@/ton/address';
 import { captureError, errorText, warn } from '../log';
 import type { SearchParams } from './campaign';
+import { DOGS_INVITATION, setDogsRef } from './dogsRef';
 import { isSecureUrl } from './isSecureUrl';
 import { setLastReturnStrategy } from './lastReturnStrategy';
 import {

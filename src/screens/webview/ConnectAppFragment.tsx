@@ -1,10 +1,10 @@
 import { useRef, useState } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { extensionKey } from '@/core/synced/extensions';
 import { fragment, useParams } from '@/navigation/fragment';
 import { PageView } from '@/platform/PageView';
 import { webOriginOf } from '@/platform/pageView/scripts';
 import type { PageFailure, PageViewHandle } from '@/platform/pageView/types';
+import { extensionKey } from '@/sync/apps/extensions';
 import { useAppManifest } from '@/sync/tonconnect/appManifest';
 import { useTonConnectExtensions } from '@/sync/tonconnect/connectedApps';
 import { useDAppBridge } from '../tonconnect/page/useDAppBridge';

@@ -3,8 +3,8 @@ import { getCurrentAddress, sealUtilityKeys, setAppState } from '@/core/appState
 import { doEncrypt } from '@/core/secrets/seal';
 import { deriveUtilityKey, openUtilityKey } from '@/core/secrets/utilityKey';
 import { storage } from '@/core/stores/storage';
-import { setWaitingEdit } from '@/core/synced/waitingEdits';
 import { loadDeviceKey } from '@/platform/deviceKey';
+import { setWaitingEdit } from '@/sync/shared/waitingEdits';
 import { toBase64, utf8 } from '@/ton/bytes';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { accountsOfPhrase } from './accountsOfPhrase';

@@ -3,7 +3,7 @@ import { appStateAtom } from '@/core/appState/appStateAtom';
 import { getIsTestnet } from '@/core/network';
 import { deriveUtilityKey, LostUtilityKeyError, openUtilityKey } from '@/core/secrets/utilityKey';
 import { rootStore } from '@/core/stores/rootStore';
-import { syncedValues } from '@/core/synced/useCloudValue';
+import { syncedValues } from '@/sync/shared/useCloudValue';
 import { equalBytes } from '@/ton/bytes';
 import type { WalletKeys } from './walletKeys';
 

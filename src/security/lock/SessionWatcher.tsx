@@ -3,10 +3,11 @@ import { useAtomValue } from 'jotai';
 import { useEffect, useEffectEvent } from 'react';
 import { AppState, type AppStateStatus } from 'react-native';
 import { accountInUseAtom } from '@/core/appState/useScreenAccount';
+import { useLockAppWithAuthState } from '@/core/preferences/appLock';
 import { isLocked } from '@/navigation/lockGate';
 import { isIos } from '@/platform/os';
 import { useAppBlur } from './AppBlur';
-import { shouldLockApp, useLockAppWithAuthState } from './lock';
+import { shouldLockApp } from './lock';
 import { shownSecretsAtom } from './shownSecrets';
 
 interface SessionWatcherProps {

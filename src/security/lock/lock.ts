@@ -1,22 +1,11 @@
-import { useAtom } from 'jotai';
-import { persistedAtom } from '@/core/stores/persistedAtom';
-import { sharedStoragePersistence, storage } from '@/core/stores/storage';
+import { getLockAppWithAuthState } from '@/core/preferences/appLock';
+import { storage } from '@/core/stores/storage';
 import { storeIfRoom } from '@/core/stores/storeIfRoom';
 
-const lockKey = 'lockAppWithAuthState';
 const lastAuthKey = 'lastAuthenticationAt';
 const TIMEOUT_MS = 10 * 60 * 1000;
 /** A phone corrects its own clock by less. */
 const CORRECTION_MS = 2000;
-
-/** Whether the app asks who is there when it starts, and when it comes back after a while. */
-export const lockAppWithAuthState = persistedAtom(sharedStoragePersistence, lockKey, 'boolean', false, {
-  mustBeStored: true,
-});
-
-export const useLockAppWithAuthState = () => useAtom(lockAppWithAuthState);
-
-export const getLockAppWithAuthState = (): boolean => sharedStoragePersistence.getBoolean(lockKey) === true;
 
 /** When the user last opened a wallet's keys, in milliseconds. */
 export const getLastAuthTimestamp = (): number | undefined => storage.getNumber(lastAuthKey);

@@ -1,9 +1,9 @@
 import { getAppState } from '@/core/appState/appState';
-import { saveAccounts } from '@/core/appState/saveAccounts';
 import { warn } from '@/core/log';
 import { getWalletsSettings, setWalletsSettings } from '@/core/preferences/walletSettings';
 import { rootStore } from '@/core/stores/rootStore';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
+import { saveAccounts } from '@/sync/accounts/saveAccounts';
 import { validateMnemonic } from '@/ton/keys/mnemonic';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { createWalletFromMnemonics } from './createWalletFromMnemonics';

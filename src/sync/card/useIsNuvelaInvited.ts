@@ -1,6 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
-import { getCountryCodes } from '@/core/config/getCountryCodes';
+import { getCountryCodes } from '@/core/getCountryCodes';
 import { getCampaignId, getSearchParams } from '@/core/links/campaign';
 import { networkName } from '@/core/network';
 import { Address } from '@/ton/address';

@@ -1,12 +1,12 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { rememberLast } from '@/core/calls/rememberLast';
-import { cachedAppConfig, useAppConfig } from '@/core/config/appConfig';
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { settings } from '@/core/settings';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
+import { cachedAppConfig, useAppConfig } from '../config/appConfig';
 import { getLiquidStakingAddress } from '../parties/knownPools';
 import { type EthenaConfig, ethenaConfig, useEthena } from '../prices/usde';
 import { builtInMasters, builtInTickers, type SavingsMasters, savingsMasters, specialJetton } from './builtIn';

@@ -1,4 +1,4 @@
-import { noteUnsent, useCloudValue } from '@/core/synced/useCloudValue';
+import { noteUnsent, useCloudValue } from '../shared/useCloudValue';
 
 interface PrimaryCurrencyDocument {
   currency: string;

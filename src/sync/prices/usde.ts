@@ -1,11 +1,11 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { rememberLast } from '@/core/calls/rememberLast';
-import { useAppConfig } from '@/core/config/appConfig';
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { getFromService } from '@/core/service/serviceApi';
 import { Address, parseAddress } from '@/ton/address';
 import { queries } from '../cache/queries';
+import { useAppConfig } from '../config/appConfig';
 
 /** Where USDe staking takes place. */
 export interface EthenaConfig {

@@ -3,9 +3,9 @@ import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { parseUrl } from '@/core/links/urls';
 import { captureError } from '@/core/log';
 import { rootStore } from '@/core/stores/rootStore';
-import { extensionKey } from '@/core/synced/extensions';
 import { type AppConnection, type ConnectedApp, isRemote, type RemoteConnection } from '@/tonconnect/connectRecords';
 import { matchApp } from '@/tonconnect/matchApp';
+import { extensionKey } from '../apps/extensions';
 import {
   type Apps,
   type Connections,

@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { renewRootStore } from '@/core/stores/rootStore';
 import { storage, storagePersistence } from '@/core/stores/storage';
-import { extensionKey } from '@/core/synced/extensions';
 import { getDeviceKey } from '@/platform/deviceKey';
 import { fileRequest, pendingRequestsOf } from '@/screens/tonconnect/data/pendingRequests';
 import { disconnectApp } from '@/screens/tonconnect/data/sessions';
 import { connectApp, freshDevice, mine, other, replyItems } from '@/testing/connectRig';
+import { extensionKey } from '../apps/extensions';
 import { appsOf, connectionsOf, findSession, removeInjectedConnection } from './connectedApps';
 import { forgetConnectedApps, noteServedRequest, rereadConnections, setLastEventId } from './stores';
 

@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { getAppState } from '@/core/appState/appState';
-import { useSetAppState } from '@/core/appState/saveAccounts';
 import { captureError } from '@/core/log';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
+import { useSetAppState } from '@/sync/accounts/saveAccounts';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
-import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
-import { useIsSpamWallet } from '@/core/config/serverConfig';
 import { useNetwork } from '@/core/network';
 import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import { useDefaultWalletName } from '@/i18n/useWalletName';
+import { useIsSpamWallet } from '@/sync/config/serverConfig';
+import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
 import { AddressComponent } from '../addresses/AddressComponent';

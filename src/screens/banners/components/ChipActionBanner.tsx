@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { useDogsRef } from '@/core/links/dogsRef';
 import { t } from '@/i18n/t';
-import { useDogsRef } from '@/sync/card/dogsRef';
 import { useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
 import type { Address } from '@/ton/address';
 import { Press } from '@/ui/components/Press';

@@ -1,5 +1,5 @@
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { useDogsRef } from '@/sync/card/dogsRef';
+import { useDogsRef } from '@/core/links/dogsRef';
 import type { DataDrivenBanner } from '@/sync/card/useIsNuvelaInvited';
 import type { Address } from '@/ton/address';
 import { useBannerEvents } from '../data/useBannerEvents';

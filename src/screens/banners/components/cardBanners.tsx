@@ -1,16 +1,16 @@
 import { Text } from 'react-native';
 import { MixpanelEvent } from '@/core/analytics/events';
 import { trackEvent } from '@/core/analytics/mixpanel';
-import { useAppConfig } from '@/core/config/appConfig';
+import { DOGS_INVITATION, useDogsRef } from '@/core/links/dogsRef';
 import { useNetwork } from '@/core/network';
 import { useHiddenBanner } from '@/core/preferences/hiddenBanners';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { addressKey } from '@/sync/cache/addressKey';
-import { DOGS_INVITATION, useDogsRef } from '@/sync/card/dogsRef';
 import { storeInvitationId } from '@/sync/card/invitations';
 import { NuvelaUserState, useNuvelaAccountStatus } from '@/sync/card/useNuvelaAccountStatus';
 import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
+import { useAppConfig } from '@/sync/config/appConfig';
 import type { Address } from '@/ton/address';
 import { Drawing } from '@/ui/drawings/Scene';
 import { OnHome } from '@/ui/sections/OnHome';

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { MixpanelEvent } from '@/core/analytics/events';
 import { trackEvent } from '@/core/analytics/mixpanel';
-import { useAppConfig } from '@/core/config/appConfig';
 import { useNetwork } from '@/core/network';
+import { useAppConfig } from '@/sync/config/appConfig';
 
 export type BannerScreen = 'Home' | 'Settings';
 

@@ -1,9 +1,9 @@
 import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { domainOf } from '@/core/links/domains';
-import { type Extension, useRemoveExtension } from '@/core/synced/extensions';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { type Extension, useRemoveExtension } from '@/sync/apps/extensions';
 import { useAppData } from '@/sync/apps/useAppData';
 import type { ConnectedApp } from '@/tonconnect/connectRecords';
 import { disconnectApp } from '../../tonconnect/data/sessions';

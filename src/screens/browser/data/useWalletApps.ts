@@ -1,5 +1,5 @@
 import { useNetwork } from '@/core/network';
-import { useExtensions } from '@/core/synced/extensions';
+import { useExtensions } from '@/sync/apps/extensions';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { useTonConnectExtensions } from '@/sync/tonconnect/connectedApps';
 

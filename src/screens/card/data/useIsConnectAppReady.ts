@@ -1,4 +1,4 @@
-import { extensionKey } from '@/core/synced/extensions';
+import { extensionKey } from '@/sync/apps/extensions';
 import { connectionsOf, findConnectApp, useAppsConnections, useConnectApp } from '@/sync/tonconnect/connectedApps';
 import { type AppConnection, isRemote } from '@/tonconnect/connectRecords';
 

@@ -1,5 +1,3 @@
-import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
-import type { AddressBookContact } from '@/core/addressBook/contacts';
 import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useAddressFormatsHistory, useBounceableWalletFormat } from '@/core/preferences/addressFormats';
@@ -8,6 +6,8 @@ import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { PreparedMessage } from '@/sync/history/prepareMessages';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
+import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
+import type { AddressBookContact } from '@/sync/parties/contacts';
 import { type ContractInfo, useContractInfo } from '@/sync/parties/contractInfo';
 import { type ForcedAvatarChoice, useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { type KnownWallet, type KnownWallets, useKnownWallets } from '@/sync/parties/knownWallets';

@@ -1,11 +1,11 @@
-import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
-import { useServerConfig } from '@/core/config/serverConfig';
 import { abs } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { useSpamMinAmount } from '@/core/preferences/spam';
 import { addressKey } from '@/sync/cache/addressKey';
+import { useServerConfig } from '@/sync/config/serverConfig';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
+import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
 import { type KnownWallets, useKnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';

@@ -1,10 +1,10 @@
-import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
 import { abs } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useHasFailed } from '@/sync/history/useFormatContext';
 import { useVerifyJetton } from '@/sync/jettons/known';
+import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
 import { resolveOperation } from '@/sync/transfers/resolveOperation';
 import { parseBody } from '@/ton/messageBody';
 import { coinsText, unitsText } from '@/ui/format/amountTexts';

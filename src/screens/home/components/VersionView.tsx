@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeInDown, FadeOutDown } from 'react-native-reanimated';
-import { newVersionUrl, useAppVersionsConfig, versionsPlatform } from '@/core/config/appVersions';
 import { openOutside } from '@/core/links/openOutside';
 import { useHiddenBanners, useMarkBannerHidden } from '@/core/preferences/hiddenBanners';
 import { t } from '@/i18n/t';
 import { useTabBarOverlap } from '@/navigation/tabBar';
+import { newVersionUrl, useAppVersionsConfig, versionsPlatform } from '@/sync/config/appVersions';
 import { Press } from '@/ui/components/Press';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';

@@ -1,9 +1,9 @@
 import { memo } from 'react';
-import { useAppConfig } from '@/core/config/appConfig';
-import { useIsNeocryptoAvailable } from '@/core/config/isNeocryptoAvailable';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { useOpenAccounts } from '@/sync/card/useOpenAccounts';
+import { useAppConfig } from '@/sync/config/appConfig';
+import { useIsNeocryptoAvailable } from '@/sync/config/isNeocryptoAvailable';
 import type { Address } from '@/ton/address';
 import { ActionBar } from '@/ui/assets/ActionBar';
 import type { Theme } from '@/ui/theme/palettes';

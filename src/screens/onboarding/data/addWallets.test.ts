@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
 import { getAppState } from '@/core/appState/appState';
 import { isAddressSecured } from '@/core/appState/backupMarks';
-import { saveAccounts } from '@/core/appState/saveAccounts';
 import { rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
 import { accountsOfPhrase } from '@/security/keys/accountsOfPhrase';
+import { saveAccounts } from '@/sync/accounts/saveAccounts';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { addWallets, removeWallets } from './addWallets';
 

@@ -1,7 +1,7 @@
 import { getAppState, type WalletAccount } from '@/core/appState/appState';
 import { markAddressSecured } from '@/core/appState/backupMarks';
-import { saveAccounts } from '@/core/appState/saveAccounts';
 import { rootStore } from '@/core/stores/rootStore';
+import { saveAccounts } from '@/sync/accounts/saveAccounts';
 
 /**
  * Adds accounts whose phrase the user has just seen or typed: one after another, each to what is stored by then. The last

@@ -1,5 +1,5 @@
 import { useNetwork } from '@/core/network';
-import { noteUnsent, useCloudValue } from '@/core/synced/useCloudValue';
+import { noteUnsent, useCloudValue } from '@/sync/shared/useCloudValue';
 import type { Address } from '@/ton/address';
 import { useLedgerHiddenJettons } from './ledgerHiddenJettons';
 

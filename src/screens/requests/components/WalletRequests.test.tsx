@@ -15,10 +15,10 @@ vi.mock('./WalletRequestItem', () => ({
   WalletRequestItem: ({ request }: { request: WalletRequest }) => <article>{request.requestId}</article>,
 }));
 
-vi.mock('@/core/addressBook/AddressBookLoader', () => ({
+vi.mock('@/sync/parties/AddressBookLoader', () => ({
   useAddressBookContext: () => ({ isDenyAddress: (address: string) => address === `${addressOf(3)}` }),
 }));
-vi.mock('@/core/config/serverConfig', () => ({
+vi.mock('@/sync/config/serverConfig', () => ({
   useServerConfig: () => ({ data: { wallets: { spam: [`${addressOf(4)}`] } } }),
 }));
 

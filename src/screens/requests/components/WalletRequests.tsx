@@ -1,10 +1,10 @@
 import { Fragment, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
-import { useServerConfig } from '@/core/config/serverConfig';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { addressKey } from '@/sync/cache/addressKey';
+import { useServerConfig } from '@/sync/config/serverConfig';
+import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
 import type { Address } from '@/ton/address';
 import { Press } from '@/ui/components/Press';
 import { TapShield } from '@/ui/components/TapShield';

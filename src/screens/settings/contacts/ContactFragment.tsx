@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { useContact } from '@/core/addressBook/accessors';
 import { t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useContact } from '@/sync/parties/useContacts';
 import { SettingsScreen } from '@/ui/components/SettingsScreen';
 import { ContactEdit } from './components/ContactEdit';
 import { ContactView } from './components/ContactView';

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useContacts } from '@/core/addressBook/accessors';
-import { contactEntries, searchContacts } from '@/core/addressBook/contactSearch';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { contactEntries, searchContacts } from '@/sync/parties/contactSearch';
+import { useContacts } from '@/sync/parties/useContacts';
 import { parseAddress } from '@/ton/address';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';

@@ -1,13 +1,13 @@
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { useCountryCodes } from '@/core/config/getCountryCodes';
+import { useCountryCodes } from '@/core/getCountryCodes';
 import { useReboot } from '@/core/lifecycle/reboot';
 import { useNetwork } from '@/core/network';
-import { useSetNetwork } from '@/core/switchNetwork';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isAndroid } from '@/platform/os';
 import { useScreenProtectorState } from '@/security/lock/screenProtector';
+import { useSetNetwork } from '@/sync/accounts/switchNetwork';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { setDogsInvShown } from '@/sync/card/invitations';

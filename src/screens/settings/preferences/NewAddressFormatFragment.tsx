@@ -1,11 +1,11 @@
 import { Text } from 'react-native';
-import { useContacts } from '@/core/addressBook/accessors';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useContacts } from '@/sync/parties/useContacts';
 import { Card } from '@/ui/components/Card';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { useDenyList, useRemoveFromDenyList } from '@/core/addressBook/accessors';
 import { useDontShowComments } from '@/core/preferences/spam';
-import { noteUnsent } from '@/core/synced/useCloudValue';
 import { t } from '@/i18n/t';
 import { fragment } from '@/navigation/fragment';
+import { useDenyList, useRemoveFromDenyList } from '@/sync/parties/useContacts';
+import { noteUnsent } from '@/sync/shared/useCloudValue';
 import { parseFriendlyAddress } from '@/ton/address';
 import { Card } from '@/ui/components/Card';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { warn } from '@/core/log';
+import { useLockAppWithAuthState } from '@/core/preferences/appLock';
 import {
   BiometricsState,
   getBiometricsState,
@@ -16,7 +17,6 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import { useEnableBiometrics } from '@/security/keys/useEnableBiometrics';
-import { useLockAppWithAuthState } from '@/security/lock/lock';
 import { Card } from '@/ui/components/Card';
 import { ItemButton } from '@/ui/components/ItemButton';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';

@@ -3,11 +3,11 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
-import { currentAccounts } from '@/core/appState/namedWallet';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { storagePersistence } from '@/core/stores/storage';
 import type { TonConnectAuthParams, TonConnectAuthResult } from '@/navigation/params/tonconnect';
 import { loadDeviceKey } from '@/platform/deviceKey';
+import { currentAccounts } from '@/sync/accounts/namedWallet';
 import { queryClient } from '@/sync/cache/queryClient';
 import {
   appsOf,

@@ -1,11 +1,11 @@
 import type { WalletAccount } from '@/core/appState/appState';
-import { switchWallet } from '@/core/appState/namedWallet';
 import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError, errorText, warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import { currentOwner } from '@/navigation/links/linkContext';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keys/keysAuth';
+import { switchWallet } from '@/sync/accounts/namedWallet';
 import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import { saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { fromHex } from '@/ton/bytes';

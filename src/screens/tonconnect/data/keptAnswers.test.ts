@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
-import { switchNetwork } from '@/core/switchNetwork';
+import { switchNetwork } from '@/sync/accounts/switchNetwork';
 import { simulatedTime } from '@/testing/simulatedTime';
 import { createKeptAnswers } from './keptAnswers';
 

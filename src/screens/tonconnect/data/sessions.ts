@@ -1,5 +1,5 @@
 import { captureError } from '@/core/log';
-import { extensionKey } from '@/core/synced/extensions';
+import { extensionKey } from '@/sync/apps/extensions';
 import { appsOf, connectionsOf, findConnectApp, removeConnectApp } from '@/sync/tonconnect/connectedApps';
 import { updateConnections, without } from '@/sync/tonconnect/stores';
 import { type AppConnection, isRemote, type RemoteConnection } from '@/tonconnect/connectRecords';

@@ -1,8 +1,8 @@
 import { extractDomain } from '@/core/links/domains';
 import { captureError, errorText } from '@/core/log';
-import { extensionKey } from '@/core/synced/extensions';
 import { t } from '@/i18n/t';
 import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
+import { extensionKey } from '@/sync/apps/extensions';
 import { domainOfApp, getAppManifest, maySpeakFor } from '@/sync/tonconnect/appManifest';
 import { connectionsOf, findPageApp, isMadeBy, saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { type ConnectItemReply, isRemote, TonConnectBridgeType } from '@/tonconnect/connectRecords';

@@ -1,7 +1,7 @@
 import type { WalletAccount } from '@/core/appState/appState';
 import { domainOf } from '@/core/links/domains';
-import { addExtension } from '@/core/synced/extensions';
 import type { WalletKeys } from '@/security/keys/walletKeys';
+import { addExtension } from '@/sync/apps/extensions';
 import { createDomainKeyIfNeeded } from '../../../webview/data/domainKeys';
 
 interface Consent {

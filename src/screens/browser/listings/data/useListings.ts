@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
-import { useCountryCodes } from '@/core/config/getCountryCodes';
+import { useCountryCodes } from '@/core/getCountryCodes';
 import { networkName, useNetwork } from '@/core/network';
 import { isIos } from '@/platform/os';
 import { chainNow } from '@/sync/blocks/chainClock';

@@ -1,7 +1,7 @@
 import { Image } from 'expo-image';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useLockAppWithAuthState } from '@/security/lock/lock';
+import { useLockAppWithAuthState } from '@/core/preferences/appLock';
 import type { Theme } from '@/ui/theme/palettes';
 import blackDark from '../../../../../assets/cards/blackDark.webp';
 import blackLight from '../../../../../assets/cards/blackLight.webp';

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
+import { useLockAppWithAuthState } from '@/core/preferences/appLock';
 import { t } from '@/i18n/t';
-import { useLockAppWithAuthState } from '@/security/lock/lock';
 import { prepaidBalance } from '@/sync/balances/cardBalance';
 import type { NuvelaPrepaidCard as PrepaidCard } from '@/sync/card/cardRecords';
 import { Press } from '@/ui/components/Press';

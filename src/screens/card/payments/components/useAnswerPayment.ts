@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useNetwork } from '@/core/network';
+import { getLockAppWithAuthState } from '@/core/preferences/appLock';
 import { t } from '@/i18n/t';
 import { useToastMargin } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { getLockAppWithAuthState } from '@/security/lock/lock';
 import { getNuvelaToken } from '@/sync/card/nuvelaToken';
 import { useAction } from '@/ui/components/useAction';
 import { useToaster } from '@/ui/feedback/Toasts';

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
-import { useIsNeocryptoAvailable } from '@/core/config/isNeocryptoAvailable';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { ReceiveParams, SolanaReceiveParams } from '@/navigation/params/links';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
+import { useIsNeocryptoAvailable } from '@/sync/config/isNeocryptoAvailable';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Scene } from '@/ui/drawings/Scene';
 import { centredText } from '@/ui/theme/centredText';

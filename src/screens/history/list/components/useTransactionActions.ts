@@ -1,10 +1,10 @@
-import { useAddToDenyList, useContacts } from '@/core/addressBook/accessors';
 import { captureError } from '@/core/log';
-import { noteUnsent } from '@/core/synced/useCloudValue';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
+import { useAddToDenyList, useContacts } from '@/sync/parties/useContacts';
+import { noteUnsent } from '@/sync/shared/useCloudValue';
 import { Address } from '@/ton/address';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { share } from '@/ui/feedback/share';

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 import { CachedLinking } from '@/core/links/cachedLinking';
+import { DOGS_INVITATION } from '@/core/links/dogsRef';
 import { resolveUrl } from '@/core/links/resolveUrl';
 import { useNetwork } from '@/core/network';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { DOGS_INVITATION } from '@/sync/card/dogsRef';
 import { getDogsInvShown } from '@/sync/card/invitations';
 
 /** Greets whom the partner has invited to a device without a wallet. The link goes on waiting for home. */

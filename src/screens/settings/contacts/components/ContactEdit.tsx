@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { Text } from 'react-native';
-import { useContact } from '@/core/addressBook/accessors';
 import { t } from '@/i18n/t';
+import { useContact } from '@/sync/parties/useContacts';
 import { useShownAddress } from '@/sync/parties/useShownAddress';
 import { parseFriendlyAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';

@@ -1,7 +1,7 @@
 import { Fragment, memo, type Ref } from 'react';
 import type { ViewProps } from 'react-native';
-import { useContactField } from '@/core/addressBook/accessors';
 import { t } from '@/i18n/t';
+import { useContactField } from '@/sync/parties/useContacts';
 import { ATextInput, type ATextInputRef } from '@/ui/components/ATextInput';
 import { Card, fieldInCard } from '@/ui/components/Card';
 import { ItemDivider } from '@/ui/components/ItemDivider';

@@ -1,6 +1,6 @@
 import { memo } from 'react';
-import { useContact, useDenyAddress } from '@/core/addressBook/accessors';
-import { fullName } from '@/core/addressBook/contactSearch';
+import { fullName } from '@/sync/parties/contactSearch';
+import { useContact, useDenyAddress } from '@/sync/parties/useContacts';
 import { useShownAddress } from '@/sync/parties/useShownAddress';
 import { parseAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';

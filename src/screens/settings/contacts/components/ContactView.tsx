@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useContact } from '@/core/addressBook/accessors';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { useContact } from '@/sync/parties/useContacts';
 import { useShownAddress } from '@/sync/parties/useShownAddress';
 import { parseFriendlyAddress } from '@/ton/address';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';

@@ -1,4 +1,4 @@
-import type { AddressBookContact, ContactField } from '@/core/addressBook/contacts';
+import type { AddressBookContact, ContactField } from '@/sync/parties/contacts';
 
 /** A contact while a form holds it. */
 export interface ContactDraft {

@@ -1,11 +1,11 @@
 import { Keyboard } from 'react-native';
-import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
-import { useRemoveContact, useSetContact } from '@/core/addressBook/accessors';
 import { captureError } from '@/core/log';
-import { EditWaitsError } from '@/core/synced/syncedValues';
-import { noteUnsent } from '@/core/synced/useCloudValue';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
+import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
+import { useRemoveContact, useSetContact } from '@/sync/parties/useContacts';
+import { EditWaitsError } from '@/sync/shared/syncedValues';
+import { noteUnsent } from '@/sync/shared/useCloudValue';
 import { parseFriendlyAddress } from '@/ton/address';
 import { confirmAlert } from '@/ui/feedback/confirmAlert';
 import { showAlert } from '@/ui/feedback/showAlert';

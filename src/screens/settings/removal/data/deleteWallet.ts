@@ -1,11 +1,11 @@
 import { accountOnNetwork } from '@/core/appState/accountOnNetwork';
 import type { WalletAccount } from '@/core/appState/appState';
 import { createBackoff } from '@/core/calls/backoff';
-import { fetchConfig } from '@/core/config/serverConfig';
 import { errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import { type TextKey, t } from '@/i18n/t';
 import type { Obstacle } from '@/security/removal/obstacle';
+import { fetchConfig } from '@/sync/config/serverConfig';
 import type { OpenTransfers, Outcome, TransfersHost } from '@/sync/transfers/createOpenTransfers';
 import { Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import type { KeyPair } from '@/ton/keys/sign';

@@ -1,10 +1,10 @@
 import { Image } from 'expo-image';
 import { StyleSheet } from 'react-native';
 import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
-import { useAppConfig } from '@/core/config/appConfig';
 import { openOutside } from '@/core/links/openOutside';
 import { useHiddenBanners, useMarkBannerHidden } from '@/core/preferences/hiddenBanners';
 import { t } from '@/i18n/t';
+import { useAppConfig } from '@/sync/config/appConfig';
 import points from '../../../../../assets/banners/points.webp';
 import { StripBanner } from '../../../banners/components/StripBanner';
 import { isWebLink } from '../../data/pages';

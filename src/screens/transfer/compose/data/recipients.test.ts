@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { findContact } from '@/core/addressBook/contacts';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { expectDeposit } from '@/sync/exchange/marks';
+import { findContact } from '@/sync/parties/contacts';
 import { madeUpOrder } from '@/testing/madeUpOrder';
 import { Address } from '@/ton/address';
 import { nuvelaTargetsOf } from '../../data/nuvelaTargets';

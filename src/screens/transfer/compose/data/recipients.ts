@@ -1,9 +1,9 @@
-import { contactEntries } from '@/core/addressBook/contactSearch';
-import type { AddressBook } from '@/core/addressBook/contacts';
 import type { WalletsSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import { isDepositAddress } from '@/sync/exchange/marks';
+import { contactEntries } from '@/sync/parties/contactSearch';
+import type { AddressBook } from '@/sync/parties/contacts';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
 import { type Address, type FriendlyAddress, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { getAccountName } from '@/ui/format/getAccountName';

@@ -1,4 +1,3 @@
-import { useAddressBookContext } from '@/core/addressBook/AddressBookLoader';
 import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
@@ -7,6 +6,7 @@ import { settings } from '@/core/settings';
 import { t } from '@/i18n/t';
 import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
+import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { useGaslessConfig } from '@/sync/transfers/gasless';
 import { Address, parseAddress } from '@/ton/address';

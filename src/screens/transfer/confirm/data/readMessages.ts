@@ -1,10 +1,10 @@
 import { backoff } from '@/core/calls/backoff';
-import { fetchConfig } from '@/core/config/serverConfig';
 import type { Network } from '@/core/network';
 import type { OrderMessage } from '@/navigation/params/transfer';
 import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { tonClient } from '@/sync/chain/clients';
+import { fetchConfig } from '@/sync/config/serverConfig';
 import { fetchMetadata } from '@/sync/jettons/contractMetadata';
 import { labelSchema, symbolSchema } from '@/sync/jettons/fields';
 import { getJettonHint } from '@/sync/jettons/hints';

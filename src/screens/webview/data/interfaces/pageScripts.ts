@@ -1,11 +1,12 @@
 import { nativeBuildVersion } from 'expo-application';
 import type { EdgeInsets } from 'react-native-safe-area-context';
+import { getLockAppWithAuthState } from '@/core/preferences/appLock';
 import { settings } from '@/core/settings';
 import type { PageApi } from '@/navigation/params/webview';
 import { isIos } from '@/platform/os';
 import { webOriginOf } from '@/platform/pageView/scripts';
 import type { PageScript } from '@/platform/pageView/types';
-import { getLastAuthTimestamp, getLockAppWithAuthState } from '@/security/lock/lock';
+import { getLastAuthTimestamp } from '@/security/lock/lock';
 import type { PageChannels } from '../messages/routeMessage';
 import { emitterAPI, mainButtonAPI, statusBarAPI, toasterAPI } from './controlInterfaces';
 import { authAPI, type ClientConfig, dappClientAPI, dappWalletAPI, supportAPI } from './serviceInterfaces';

@@ -20,9 +20,9 @@ import { type PageChannels, routeMessage } from './routeMessage';
 const device = vi.hoisted(() => ({ lastAuth: undefined as number | undefined, power: vi.fn(), sheet: vi.fn() }));
 vi.mock('@/security/lock/lock', () => ({
   getLastAuthTimestamp: () => device.lastAuth,
-  getLockAppWithAuthState: () => true,
   isAuthTimedOut: () => device.lastAuth === undefined,
 }));
+vi.mock('@/core/preferences/appLock', () => ({ getLockAppWithAuthState: () => true }));
 vi.mock('@/core/appState/appState', () => ({ getCurrentAddress: () => 'the account' }));
 vi.mock('@/platform/browserSheet', () => ({ openBrowserSheet: device.sheet }));
 vi.mock('expo-battery', () => ({ getPowerStateAsync: device.power }));

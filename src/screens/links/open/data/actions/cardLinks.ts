@@ -1,5 +1,5 @@
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
-import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from '@/core/appState/namedWallet';
+import { DOGS_INVITATION } from '@/core/links/dogsRef';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { getIsTestnet } from '@/core/network';
 import { currentOwner, type LinkContext } from '@/navigation/links/linkContext';
@@ -7,7 +7,7 @@ import type { NuvelaAppParams } from '@/navigation/params/card';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { type CardPageOptions, openCardPage } from '@/screens/card/data/openCardPage';
 import { getNeedsEnrollment } from '@/screens/card/data/readiness';
-import { DOGS_INVITATION } from '@/sync/card/dogsRef';
+import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from '@/sync/accounts/namedWallet';
 import { getDogsInvShown, storeInvitationId, storeInviteId } from '@/sync/card/invitations';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 

@@ -1,11 +1,11 @@
 import { listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
-import { currentAccounts, findNamedWallet, switchWallet } from '@/core/appState/namedWallet';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { rootStore } from '@/core/stores/rootStore';
 import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/links/linkContext';
 import { typedNavigate } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import { selectLedgerAccount } from '@/security/ledger/selection';
+import { currentAccounts, findNamedWallet, switchWallet } from '@/sync/accounts/namedWallet';
 import { parseAddress } from '@/ton/address';
 import { fetchChangellyTransactionDetails } from '../../../../swap/exchange/data/client';
 

@@ -1,9 +1,9 @@
-import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from '@/core/appState/namedWallet';
 import type { DeepLinkType } from '@/core/links/linkForms';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { t } from '@/i18n/t';
 import type { LinkContext } from '@/navigation/links/linkContext';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
+import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from '@/sync/accounts/namedWallet';
 
 /** Opens a screen of the product, for the wallet that the link names. */
 export function resolveAndNavigateToDeepLink(

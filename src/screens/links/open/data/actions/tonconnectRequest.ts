@@ -1,4 +1,3 @@
-import { currentAccounts, switchWallet } from '@/core/appState/namedWallet';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { t } from '@/i18n/t';
 import { currentOwner, type LinkContext, showError } from '@/navigation/links/linkContext';
@@ -6,6 +5,7 @@ import type { TransferParams } from '@/navigation/params/transfer';
 import { addressOf, askedWallet, remoteRequest } from '@/screens/tonconnect/data/remoteRequest';
 import { serveRequest } from '@/screens/tonconnect/data/serveRequest';
 import { openMessage } from '@/screens/tonconnect/data/sessions';
+import { currentAccounts, switchWallet } from '@/sync/accounts/namedWallet';
 import { chainNow } from '@/sync/blocks/chainClock';
 import { findSession } from '@/sync/tonconnect/connectedApps';
 import { parseAddress } from '@/ton/address';

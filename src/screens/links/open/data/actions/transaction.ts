@@ -1,11 +1,11 @@
 import { z } from 'zod';
 import type { WalletAccount } from '@/core/appState/appState';
-import { currentAccounts, switchWallet } from '@/core/appState/namedWallet';
 import { createBackoffFailable, realClock } from '@/core/calls/backoff';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import type { Network } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
 import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/links/linkContext';
+import { currentAccounts, switchWallet } from '@/sync/accounts/namedWallet';
 import { addressKey } from '@/sync/cache/addressKey';
 import { entriesOf } from '@/sync/cache/pagedQuery';
 import { queryClient } from '@/sync/cache/queryClient';

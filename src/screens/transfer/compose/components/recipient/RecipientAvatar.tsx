@@ -1,8 +1,8 @@
-import { useContact } from '@/core/addressBook/accessors';
 import { useNetwork } from '@/core/network';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
+import { useContact } from '@/sync/parties/useContacts';
 import { type Address, parseAddress } from '@/ton/address';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
 import { avatarColor } from '@/ui/avatars/avatarColors';

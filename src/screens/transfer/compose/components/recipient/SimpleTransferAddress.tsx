@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useContact } from '@/core/addressBook/accessors';
 import type { ScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -10,6 +9,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { addressKey } from '@/sync/cache/addressKey';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
+import { useContact } from '@/sync/parties/useContacts';
 import type { ATextInputRef } from '@/ui/components/ATextInput';
 import { outOfReach } from '@/ui/components/outOfReach';
 import { Press } from '@/ui/components/Press';

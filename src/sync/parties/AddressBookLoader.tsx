@@ -1,9 +1,9 @@
 import { createContext, type ReactNode, use } from 'react';
+import { captureError } from '@/core/log';
+import { type Network, useNetwork } from '@/core/network';
 import type { Address } from '@/ton/address';
-import { captureError } from '../log';
-import { type Network, useNetwork } from '../network';
-import type { Edit } from '../synced/AutomergeValue';
-import { useCloudValue } from '../synced/useCloudValue';
+import type { Edit } from '../shared/AutomergeValue';
+import { useCloudValue } from '../shared/useCloudValue';
 import {
   type AddressBook,
   type AddressBookContact,

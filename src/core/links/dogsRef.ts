@@ -1,7 +1,7 @@
 import { useAtomValue } from 'jotai';
-import { persistedAtom } from '@/core/stores/persistedAtom';
-import { rootStore } from '@/core/stores/rootStore';
-import { storage } from '@/core/stores/storage';
+import { persistedAtom } from '../stores/persistedAtom';
+import { rootStore } from '../stores/rootStore';
+import { storage } from '../stores/storage';
 
 /** The id of the partner's invitation. */
 export const DOGS_INVITATION = 'dogs';

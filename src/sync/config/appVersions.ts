@@ -1,10 +1,10 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
+import { type Network, networkName, useNetwork } from '@/core/network';
+import { getFromService } from '@/core/service/serviceApi';
 import { appVersion } from '@/platform/appVersion';
 import { isIos } from '@/platform/os';
-import { queries } from '@/sync/cache/queries';
-import { type Network, networkName, useNetwork } from '../network';
-import { getFromService } from '../service/serviceApi';
+import { queries } from '../cache/queries';
 
 const platformSchema = z.object({
   /** Below this version an update can't be put off. */

@@ -1,15 +1,15 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { z } from 'zod';
+import type { Network } from '@/core/network';
+import { doDecrypt, doEncrypt } from '@/core/secrets/seal';
+import { openUtilityKey } from '@/core/secrets/utilityKey';
+import { postToService } from '@/core/service/serviceApi';
 import { afterNextFrame } from '@/platform/afterNextFrame';
-import { getTimeSec } from '@/sync/blocks/chainClock';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import { type Builder, beginCell } from '@/ton/cell/Builder';
 import { deriveKeyPath } from '@/ton/keys/deriveKeyPath';
 import { type KeyPair, keyPairFromSeed, safeSign } from '@/ton/keys/sign';
-import type { Network } from '../network';
-import { doDecrypt, doEncrypt } from '../secrets/seal';
-import { openUtilityKey } from '../secrets/utilityKey';
-import { postToService } from '../service/serviceApi';
+import { getTimeSec } from '../blocks/chainClock';
 
 /** A value of one wallet. Its devices share the utility key; no one else can read, write or even recognise the value. */
 export interface ValueOwner {

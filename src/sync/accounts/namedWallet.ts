@@ -1,10 +1,10 @@
+import type { AppState, WalletAccount } from '@/core/appState/appState';
+import { appStateAtom } from '@/core/appState/appStateAtom';
+import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import type { Network } from '@/core/network';
+import { rootStore } from '@/core/stores/rootStore';
 import { type Address, parseAddress } from '@/ton/address';
-import type { Network } from '../network';
-import { rootStore } from '../stores/rootStore';
-import type { AppState, WalletAccount } from './appState';
-import { appStateAtom } from './appStateAtom';
 import { saveAccounts } from './saveAccounts';
-import { solanaAddressFromPublicKey } from './solanaAddress';
 
 export const currentAccounts = (): AppState => rootStore().get(appStateAtom);
 

@@ -1,9 +1,9 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
-import { queries } from '@/sync/cache/queries';
-import { queryClient } from '@/sync/cache/queryClient';
-import { type Network, networkName, useNetwork } from '../network';
-import { getFromService } from '../service/serviceApi';
+import { type Network, networkName, useNetwork } from '@/core/network';
+import { getFromService } from '@/core/service/serviceApi';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
 
 const appConfigSchema = z.object({
   /** In seconds. */

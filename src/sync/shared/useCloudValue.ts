@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { queryClient } from '@/sync/cache/queryClient';
-import type { WalletAccount } from '../appState/appState';
-import { useSelectedAccount } from '../appState/appStateAtom';
-import { errorText, logger } from '../log';
-import { type Network, useNetwork } from '../network';
-import { storage } from '../stores/storage';
+import type { WalletAccount } from '@/core/appState/appState';
+import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { errorText, logger } from '@/core/log';
+import { type Network, useNetwork } from '@/core/network';
+import { storage } from '@/core/stores/storage';
+import { queryClient } from '../cache/queryClient';
 import type { Edit } from './AutomergeValue';
 import { createSyncedValues } from './syncedValues';
 

@@ -3,10 +3,10 @@ import { useAtomValue } from 'jotai';
 import { afterNextFrame } from '@/platform/afterNextFrame';
 import { deviceRegion } from '@/platform/locale';
 import { askStoreFront } from '@/platform/storeFront';
-import { errorText, warn } from '../log';
-import { persistedAtom } from '../stores/persistedAtom';
-import { rootStore } from '../stores/rootStore';
-import { sharedStoragePersistence } from '../stores/storage';
+import { errorText, warn } from './log';
+import { persistedAtom } from './stores/persistedAtom';
+import { rootStore } from './stores/rootStore';
+import { sharedStoragePersistence } from './stores/storage';
 
 export interface CountryCodes {
   /** Of the device's locale, in two letters. */

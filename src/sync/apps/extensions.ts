@@ -1,8 +1,8 @@
 import { sha256 } from '@noble/hashes/sha2.js';
+import type { WalletAccount } from '@/core/appState/appState';
+import type { Network } from '@/core/network';
 import { toBase64, toUrlSafe, utf8 } from '@/ton/bytes';
-import type { WalletAccount } from '../appState/appState';
-import type { Network } from '../network';
-import { noteUnsent, syncedValueOf, syncedValues, useCloudValue } from './useCloudValue';
+import { noteUnsent, syncedValueOf, syncedValues, useCloudValue } from '../shared/useCloudValue';
 
 /** A web app that the user has opened or connected. */
 export interface Extension {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { Address } from '@/ton/address';
-import { AutomergeValue } from '../synced/AutomergeValue';
+import { AutomergeValue } from '../shared/AutomergeValue';
 import { type AddressBook, allow, deny, dropContact, findContact, isDenied, putContact } from './contacts';
 
 const mainnet = { isTestnet: false };

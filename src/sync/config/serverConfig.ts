@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
-import { queries } from '@/sync/cache/queries';
-import { getFromService } from '../service/serviceApi';
+import { getFromService } from '@/core/service/serviceApi';
+import { queries } from '../cache/queries';
 
 export const serverConfigCodec = z.looseObject({
   wallets: z.looseObject({

@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { queryClient } from '@/sync/cache/queryClient';
+import { queryClient } from '../cache/queryClient';
 import { useAppConfig } from './appConfig';
 
 afterEach(() => {

@@ -1,19 +1,19 @@
 import { createStore } from 'jotai';
 import { afterEach, expect, test, vi } from 'vitest';
-import { queries } from '@/sync/cache/queries';
-import { queryClient } from '@/sync/cache/queryClient';
+import { getAppState, setAppState, type WalletAccount } from '@/core/appState/appState';
+import { appStateAtom, selectedAccountSelector } from '@/core/appState/appStateAtom';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { walletNumbersAtom } from '@/core/appState/walletNumbers';
+import { originsToClearAtom } from '@/core/lifecycle/cardPage';
+import { getIsTestnet } from '@/core/network';
+import { rootStore } from '@/core/stores/rootStore';
+import { sharedStoragePersistence, storage, storagePersistence, storageQuery } from '@/core/stores/storage';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { originsToClearAtom } from '../lifecycle/cardPage';
-import { getIsTestnet } from '../network';
-import { rootStore } from '../stores/rootStore';
-import { sharedStoragePersistence, storage, storagePersistence, storageQuery } from '../stores/storage';
-import { correctAddresses, switchNetwork } from '../switchNetwork';
-import { getAppState, setAppState, type WalletAccount } from './appState';
-import { appStateAtom, selectedAccountSelector } from './appStateAtom';
-import { ledgerAddressAtom } from './ledgerAddressAtom';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
 import { saveAccounts } from './saveAccounts';
-import { walletNumbersAtom } from './walletNumbers';
+import { correctAddresses, switchNetwork } from './switchNetwork';
 
 afterEach(() => {
   queryClient.clear();

@@ -3,12 +3,12 @@ import { cleanup, renderHook, waitFor } from '@testing-library/react';
 import { Provider } from 'jotai';
 import type { ReactNode } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
-import { queryClient } from '@/sync/cache/queryClient';
+import { setAppState } from '@/core/appState/appState';
+import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
+import { storage } from '@/core/stores/storage';
 import { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { setAppState } from '../appState/appState';
-import { clearAllErrorLogs, getErrorLogs } from '../log';
-import { storage } from '../stores/storage';
+import { queryClient } from '../cache/queryClient';
 import { AddressBookLoader, useAddressBookContext } from './AddressBookLoader';
 
 afterEach(() => {

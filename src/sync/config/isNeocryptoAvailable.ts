@@ -1,4 +1,4 @@
-import { type CountryCodes, getCountryCodes, inThreeLetters, useCountryCodes } from './getCountryCodes';
+import { type CountryCodes, getCountryCodes, inThreeLetters, useCountryCodes } from '@/core/getCountryCodes';
 
 const blockedCountries = [
   'AL AF BS BB BW BF KH KY CU KP HT GH JM IR IQ GI MU MA MM NI PK PA',

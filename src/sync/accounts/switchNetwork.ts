@@ -1,11 +1,11 @@
 import { atom, useSetAtom } from 'jotai';
-import { forgetBlocks } from '@/sync/blocks/followBlocks';
-import { accountOnNetwork } from './appState/accountOnNetwork';
-import { type AppState, getAppState, setAppState } from './appState/appState';
-import { saveAccounts } from './appState/saveAccounts';
-import { getIsTestnet, IS_SANDBOX, networkAtom } from './network';
-import { clientPersister } from './stores/clientPersister';
-import { storagePersistence, storageQuery } from './stores/storage';
+import { accountOnNetwork } from '@/core/appState/accountOnNetwork';
+import { type AppState, getAppState, setAppState } from '@/core/appState/appState';
+import { getIsTestnet, IS_SANDBOX, networkAtom } from '@/core/network';
+import { clientPersister } from '@/core/stores/clientPersister';
+import { storagePersistence, storageQuery } from '@/core/stores/storage';
+import { forgetBlocks } from '../blocks/followBlocks';
+import { saveAccounts } from './saveAccounts';
 
 /** Takes the app to a network, accounts included, and empties what was stored for the other one. */
 export const switchNetwork = atom(null, (_get, set, isTestnet: boolean) => {

@@ -1,5 +1,5 @@
+import type { Network } from '@/core/network';
 import { Address } from '@/ton/address';
-import type { Network } from '../network';
 
 export interface ContactField {
   key: string;

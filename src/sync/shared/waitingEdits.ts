@@ -1,7 +1,7 @@
 import { z } from 'zod';
+import type { WalletAccount } from '@/core/appState/appState';
+import { type KeyValueStore, readJson } from '@/core/stores/storage';
 import { toBase64 } from '@/ton/bytes';
-import type { WalletAccount } from '../appState/appState';
-import { type KeyValueStore, readJson } from '../stores/storage';
 
 const PREFIX = 'synced-edit/';
 

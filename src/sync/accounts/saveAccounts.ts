@@ -1,12 +1,12 @@
 import { atom, useSetAtom } from 'jotai';
-import { onAccountTouched } from '@/sync/blocks/touchAccounts';
-import { clearWebViewLocalStorage } from '../lifecycle/cardPage';
-import { storage } from '../stores/storage';
-import { deleteEditsOfOthers } from '../synced/waitingEdits';
-import { type AppState, setAppState } from './appState';
-import { appStateAtom } from './appStateAtom';
-import { ledgerAddressAtom } from './ledgerAddressAtom';
-import { walletNumbersAtom } from './walletNumbers';
+import { type AppState, setAppState } from '@/core/appState/appState';
+import { appStateAtom } from '@/core/appState/appStateAtom';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { walletNumbersAtom } from '@/core/appState/walletNumbers';
+import { clearWebViewLocalStorage } from '@/core/lifecycle/cardPage';
+import { storage } from '@/core/stores/storage';
+import { onAccountTouched } from '../blocks/touchAccounts';
+import { deleteEditsOfOthers } from '../shared/waitingEdits';
 
 /**
  * Saves a changed account list or selection, for a network. Of accounts with one address the first stays. The app works
