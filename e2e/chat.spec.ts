@@ -151,3 +151,14 @@ test('once the attempts are spent, a press goes on with the conversation', async
   await say(page, 'Still there?');
   await expect(button(page, 'Stickers')).toHaveCount(2);
 });
+
+test('home is there when the tab in front goes with the sign-in', async ({ openPage, localnet: { control } }) => {
+  await control.cardUser({ address, sample: true });
+  const page = await openEnrolledHome(openPage);
+  await switchMode(page);
+  await chatTab(page).click();
+  await expectGreeting(page);
+  await control.cardRevoke({ address });
+  await eventually(page, () => expect(chatTab(page)).toHaveCount(0, { timeout: 500 }));
+  await expect(page.getByRole('group', { name: 'Balance: 220.00 $' })).toBeVisible();
+});

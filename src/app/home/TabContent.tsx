@@ -1,5 +1,5 @@
-import { useNavigationState } from '@react-navigation/native';
-import type { ReactNode } from 'react';
+import { useNavigation, useNavigationState } from '@react-navigation/native';
+import { type ReactNode, useEffect, useReducer } from 'react';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useAppMode } from '@/core/preferences/appMode';
 import type { HomeTabs, LedgerTabs } from '@/navigation/routes';
@@ -14,10 +14,19 @@ const webTabs: readonly string[] = [
   'LedgerSettings',
 ] satisfies (keyof (HomeTabs & LedgerTabs))[];
 
+/** `useIsFocused` would be false below a sheet too, where the tab is still in sight. */
+function useIsOnTop(name: string): boolean {
+  const navigation = useNavigation();
+  // When the tab on top goes, the hook below hears of it before the navigator has stored that, and not again afterwards.
+  const [, drawAnew] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => navigation.addListener('state', drawAnew), [navigation]);
+  return useNavigationState(({ routes, index }) => routes[index]?.name === name);
+}
+
 /** A tab that isn't on top stands still until it is again. */
 export function TabContent({ name, children }: { name: string; children: ReactNode }) {
   const [isWallet] = useAppMode(useScreenAccount()?.address);
-  const isOnTop = useNavigationState(({ routes, index }) => routes[index]?.name === name);
+  const isOnTop = useIsOnTop(name);
   if (!isOnTop && !isWallet && webTabs.includes(name)) return null;
   return <Freeze freeze={!isOnTop}>{children}</Freeze>;
 }
