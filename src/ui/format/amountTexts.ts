@@ -30,6 +30,13 @@ export function unitsText(value: bigint, unit: Unit | null | undefined, precisio
   return name ? isolateSuffix(digits, ` ${name}`).join('') : digits;
 }
 
+/** Nanotons, or what a relay takes for paying those: an amount for each token. */
+export type Fee = bigint | readonly { amount: bigint; unit: Unit | null | undefined }[];
+
+/** Every screen writes its fees by this, so that a form and its confirmation show one fee. */
+export const feeText = (fee: Fee): string =>
+  typeof fee === 'bigint' ? coinsText(fee) : fee.map(({ amount, unit }) => unitsText(amount, unit)).join(' + ');
+
 /** What a message does, in words. */
 export function operationText({ res, options = {} }: OperationText): string {
   const amounts = Object.entries(options).map(([slot, amount]) => [slot, addSpaceSeparators(amount)]);

@@ -1,11 +1,14 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { AboutIconButton } from '../components/AboutIconButton';
+import { type Fee, feeText } from '../format/amountTexts';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
+import { useFiatText } from './amounts';
+import { Row } from './rows';
 
-/** The chain's fee under its title, and a button that explains it. */
-export function FeeLine({ fee, worth }: { fee: string; worth?: string }) {
+/** The chain's fee under its title, and a button that explains it. `fee` is null while it isn't known. */
+export function FeeLine({ fee, worth }: { fee: Fee | null; worth?: string }) {
   const theme = useTheme();
   const title = t('txPreview.blockchainFee');
   return (
@@ -13,7 +16,7 @@ export function FeeLine({ fee, worth }: { fee: string; worth?: string }) {
       <View role="group" aria-label={title} style={styles.texts}>
         <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>{title}</Text>
         <Text style={[Typography.regular17_24, { color: theme.textPrimary }]}>
-          {fee}
+          {fee === null ? '...' : feeText(fee)}
           {worth ? <Text style={{ color: theme.textSecondary }}> {worth}</Text> : null}
         </Text>
       </View>
@@ -26,6 +29,11 @@ export function FeeLine({ fee, worth }: { fee: string; worth?: string }) {
     </View>
   );
 }
+
+/** A fee in nanotons, among other rows. */
+export const FeeRow = ({ label, fee }: { label: string; fee: bigint }) => (
+  <Row label={label} value={feeText(fee)} detail={useFiatText(fee)} />
+);
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },

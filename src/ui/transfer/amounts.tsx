@@ -5,8 +5,7 @@ import { useExtraCurrencyMap } from '@/sync/jettons/useExtraCurrencyMap';
 import { usePrice } from '@/sync/prices/prices';
 import type { Address } from '@/ton/address';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
-import type { TokenAmount } from '../format/amountTexts';
-import { coinsText, unitsText } from '../format/amountTexts';
+import { coinsText, type Fee, type TokenAmount, unitsText } from '../format/amountTexts';
 import { formatCurrency } from '../format/currency';
 import { fiatAmountText, fiatText, fiatValue } from '../format/fiat';
 import { Row, ScamMark } from './rows';
@@ -42,11 +41,12 @@ export function useFiatText(amount: bigint): string {
   return fiatAmountText(amount, price, currency);
 }
 
-/** The same for a fee, which is small: with three decimals. */
-export function useFeeFiatText(fee: bigint | null): string {
+/** The same for a fee, which is small: with three decimals. Empty for one in tokens, too. */
+export function useFeeFiatText(fee: Fee | null): string {
   const [{ price }, currency] = usePrice();
-  const worth = fee === null ? null : fiatValue(fee, price, currency);
-  return worth === null ? '' : formatCurrency(fiatText(worth, 3), currency, fee !== null && fee < 0);
+  if (typeof fee !== 'bigint') return '';
+  const worth = fiatValue(fee, price, currency);
+  return worth === null ? '' : formatCurrency(fiatText(worth, 3), currency, fee < 0);
 }
 
 export function CoinsRow({ label, amount }: { label: string; amount: bigint }) {

@@ -4,6 +4,7 @@ import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
 import { operationText, unitsText } from '@/ui/format/amountTexts';
 import { Typography } from '@/ui/theme/typography';
 import { CoinsRow } from '@/ui/transfer/amounts';
+import { FeeRow } from '@/ui/transfer/FeeLine';
 import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import { RecipientRow } from '../../../transfer/confirm/components/MessageCard';
@@ -31,7 +32,7 @@ function MessageRows({ message }: { message: PreparedMessage }) {
       {tokens === null ? null : <Row label={t('common.amount')} value={unitsText(tokens, jettonMaster)} />}
       {amount ? <CoinsRow label={t('common.amount')} amount={amount} /> : null}
       <RecipientRow address={address} bounceable={bounceable} />
-      {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas.amount} /> : null}
+      {gas ? <FeeRow label={t('transfer.gasFee')} fee={gas.amount} /> : null}
       {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
       {operation.comment ? <CommentRow label={t('transfer.commentLabel')} text={operation.comment} /> : null}
     </Divided>

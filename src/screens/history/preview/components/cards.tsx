@@ -2,10 +2,10 @@ import { StyleSheet } from 'react-native';
 import { useDontShowComments } from '@/core/preferences/spam';
 import { t } from '@/i18n/t';
 import { ItemGroup } from '@/ui/components/ItemGroup';
+import type { Fee } from '@/ui/format/amountTexts';
 import { useFeeFiatText } from '@/ui/transfer/amounts';
 import { FeeLine } from '@/ui/transfer/FeeLine';
 import { CommentRow, Rows } from '@/ui/transfer/rows';
-import type { ShownFee } from '../data/fees';
 
 /** Nothing without a comment, or when the user hides those of spam. */
 export function CommentCard({ comment, spam }: { comment: string | null | undefined; spam: boolean }) {
@@ -19,11 +19,11 @@ export function CommentCard({ comment, spam }: { comment: string | null | undefi
 }
 
 /** `fee` is null while it isn't known. */
-export function FeeCard({ fee }: { fee: ShownFee | null }) {
-  const worth = useFeeFiatText(fee?.nanotons ?? null);
+export function FeeCard({ fee }: { fee: Fee | null }) {
+  const worth = useFeeFiatText(fee);
   return (
     <ItemGroup style={styles.card}>
-      <FeeLine fee={fee?.text ?? '...'} worth={worth?.replaceAll(' ', '\u00a0')} />
+      <FeeLine fee={fee} worth={worth.replaceAll(' ', '\u00a0')} />
     </ItemGroup>
   );
 }

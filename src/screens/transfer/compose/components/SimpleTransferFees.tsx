@@ -1,4 +1,3 @@
-import { coinsText } from '@/ui/format/amountTexts';
 import { FeeLine } from '@/ui/transfer/FeeLine';
 import { SectionCard } from '@/ui/transfer/SectionCard';
 
@@ -11,7 +10,7 @@ interface FeesProps {
 export function SimpleTransferFees({ estimation, estimationPrice }: FeesProps) {
   return (
     <SectionCard>
-      <FeeLine fee={coinsText(estimation)} worth={estimationPrice && `(${estimationPrice})`} />
+      <FeeLine fee={estimation} worth={estimationPrice && `(${estimationPrice})`} />
     </SectionCard>
   );
 }

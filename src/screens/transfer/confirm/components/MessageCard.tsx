@@ -10,6 +10,7 @@ import { SpamLabel } from '@/ui/logos/SpamLabel';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { CoinsRow, TokenName, TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
+import { FeeRow } from '@/ui/transfer/FeeLine';
 import { useProvenOp } from '@/ui/transfer/mayNameService';
 import { CopiesAddress, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
@@ -100,7 +101,7 @@ function Details({ message, sender }: MessageProps) {
         {target.active ? null : <NotActiveNote />}
       </View>
       {other ? <RecipientRow {...other.target} /> : null}
-      {gas ? <CoinsRow label={t('transfer.gasFee')} amount={gas} /> : null}
+      {gas ? <FeeRow label={t('transfer.gasFee')} fee={gas} /> : null}
       {callsContract(message) ? <Row label={t('transfer.smartContract')} /> : null}
       {op ? <Row label={t('transfer.purpose')} value={operationText(op)} /> : null}
       {comment ? <CommentRow label={t('transfer.commentLabel')} text={comment} /> : null}

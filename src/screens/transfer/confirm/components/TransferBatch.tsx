@@ -7,13 +7,14 @@ import { JettonIcon } from '@/ui/assets/JettonIcon';
 import { ItemCollapsible } from '@/ui/components/ItemCollapsible';
 import { ItemGroup } from '@/ui/components/ItemGroup';
 import { WImage } from '@/ui/components/WImage';
-import { coinsText } from '@/ui/format/amountTexts';
+import { coinsText, feeText } from '@/ui/format/amountTexts';
 import { coins } from '@/ui/logos/coins';
 import { raisedTheme } from '@/ui/theme/raisedTheme';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { CoinsRow, TokenText, useExtraCurrencyLines, useFiatText } from '@/ui/transfer/amounts';
+import { TokenText, useExtraCurrencyLines, useFiatText } from '@/ui/transfer/amounts';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
+import { FeeRow } from '@/ui/transfer/FeeLine';
 import { FromRow } from '@/ui/transfer/parties';
 import { Divided, Row, Rows } from '@/ui/transfer/rows';
 import type { LoadedTransfer } from '../data/loadedTransfer';
@@ -111,7 +112,7 @@ function FeesCard({ fee, gas }: { fee: bigint; gas: Totals['gas'] }) {
     <View style={styles.shrinks}>
       <Text style={secondary}>{t('transfer.feeTotalTitle')}</Text>
       <Text style={[Typography.regular17_24, { color: gas.unusual ? theme.accentRed : theme.textPrimary }]}>
-        {coinsText(fee + gas.total)}
+        {feeText(fee + gas.total)}
       </Text>
       {fiat ? <Text style={secondary}>{fiat}</Text> : null}
     </View>
@@ -119,8 +120,8 @@ function FeesCard({ fee, gas }: { fee: bigint; gas: Totals['gas'] }) {
   return (
     <ItemCollapsible titleComponent={title}>
       <Divided>
-        <CoinsRow label={t('transfer.feeTitle')} amount={fee} />
-        {gas.total ? <CoinsRow label={t('transfer.gasFee')} amount={gas.total} /> : null}
+        <FeeRow label={t('transfer.feeTitle')} fee={fee} />
+        {gas.total ? <FeeRow label={t('transfer.gasFee')} fee={gas.total} /> : null}
       </Divided>
       {gas.unusual ? <UnusualGasNote gas={gas.total} /> : null}
     </ItemCollapsible>

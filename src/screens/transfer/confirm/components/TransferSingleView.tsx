@@ -13,7 +13,7 @@ import { withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
 import { AboutIconButton } from '@/ui/components/AboutIconButton';
 import { ItemSwitch } from '@/ui/components/ItemSwitch';
 import { WImage } from '@/ui/components/WImage';
-import { coinsText, operationText, unitsText } from '@/ui/format/amountTexts';
+import { feeText, operationText } from '@/ui/format/amountTexts';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -104,7 +104,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
           <View>
             <Row
               label={t('transfer.gasFee')}
-              value={isGasless ? unitsText(fees.value, token?.content) : coinsText(gas)}
+              value={feeText(isGasless ? [{ amount: fees.value, unit: token?.content }] : gas)}
             />
             {!isGasless && isUnusualGas(gas) ? <UnusualGasNote gas={gas} /> : null}
             {isGasless && token && isUnusualCommission(fees.value, token, network) ? <UnusualGasNote /> : null}
@@ -174,7 +174,7 @@ function NetworkFee({ fee }: { fee: bigint }) {
         about={
           <AboutIconButton title={title} description={t('txPreview.blockchainFeeDescription')} style={styles.about} />
         }
-        value={coinsText(fee)}
+        value={feeText(fee)}
         detail={worth}
       />
     </Rows>
