@@ -1,4 +1,8 @@
 import type { Page } from '@playwright/test';
+import { pbkdf2Sha512 } from '@/platform/pbkdf2.web';
+import { toNano } from '@/ton/coins';
+import { mnemonicToKeyPair } from '@/ton/keys/mnemonic';
+import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
@@ -31,16 +35,33 @@ async function openImport(openPage: (name: string) => Promise<Page>): Promise<Pa
 
 const rows = (page: Page) => page.getByRole('checkbox');
 
+/** From "Welcome". */
+async function openWords(page: Page): Promise<void> {
+  await press(page, 'I already have one');
+  await press(page, 'Enter recovery words');
+  await page.getByRole('checkbox').click();
+  await press(page, 'Continue');
+}
+
+/** Whoever restores a wallet takes what is ticked. */
+async function restore(page: Page, text: string): Promise<void> {
+  await openWords(page);
+  await paste(page, 1, text);
+  await press(page, 'Continue');
+  await expect(rows(page)).toHaveCount(2);
+  await press(page, 'Continue');
+  await choosePasscode(page, '1234');
+  await press(page, 'Later');
+  await press(page, 'Setup later');
+}
+
 for (const colorScheme of ['light', 'dark'] as const) {
   test.describe(colorScheme, () => {
     test.use({ colorScheme });
 
     test('brings in the chosen wallet of a pasted phrase', async ({ openPage }, info) => {
       const page = await openPage('app');
-      await press(page, 'I already have one');
-      await press(page, 'Enter recovery words');
-      await page.getByRole('checkbox').click();
-      await press(page, 'Continue');
+      await openWords(page);
       await paste(page, 1, samplePhrase);
       await expect(field(page, 24)).toBeFocused();
       await expect(field(page, 24)).toHaveValue('lobster');
@@ -61,6 +82,46 @@ for (const colorScheme of ['light', 'dark'] as const) {
     });
   });
 }
+
+const ofPhrase = async (version: WalletVersions) => {
+  const { publicKey } = await mnemonicToKeyPair(phrase.split(' '), pbkdf2Sha512);
+  return `${contractFromPublicKey(publicKey, version, false).address}`;
+};
+
+test.describe('a restored wallet opens where its money is', () => {
+  for (const [name, v4, worth] of [
+    ['Wallet 1', '0', '500.00 $'],
+    ['Wallet 2', '300', '750.00 $'],
+  ] as const) {
+    test(`in ${name}`, async ({ localnet: { control }, openPage }, info) => {
+      await control.fund({ address: await ofPhrase(WalletVersions.v5R1), amount: `${toNano('200')}` });
+      await control.fund({ address: await ofPhrase(WalletVersions.v4R2), amount: `${toNano(v4)}` });
+      const page = await openPage('app');
+      await restore(page, phrase);
+      await expect(page.getByText(name)).toBeVisible();
+      await expect(page.getByText(worth).first()).toBeVisible();
+      await page.screenshot({ path: info.outputPath('home.png') });
+    });
+  }
+
+  test('in Wallet 1 while no server tells', async ({ localnet: { control }, openPage }) => {
+    await control.fund({ address: await ofPhrase(WalletVersions.v4R2), amount: `${toNano('300')}` });
+    await control.hold({ path: '/block', times: 1e6 });
+    const page = await openPage('app');
+    await restore(page, phrase);
+    await expect(page.getByText('Wallet 1')).toBeVisible();
+  });
+
+  test('also where the first answer fails', async ({ localnet: { control }, openPage }) => {
+    const address = await ofPhrase(WalletVersions.v4R2);
+    await control.fund({ address, amount: `${toNano('300')}` });
+    const page = await openPage('app');
+    let refused = 0;
+    await page.route(new RegExp(`${address}/lite$`), (route) => (refused++ ? route.continue() : route.abort()));
+    await restore(page, phrase);
+    await expect(page.getByText('Wallet 2')).toBeVisible();
+  });
+});
 
 test('completes words, and keeps them all when one is wrong', async ({ openPage }) => {
   const page = await openImport(openPage);
@@ -143,7 +204,7 @@ test('offers only what is missing, and shows no balance that it could not read',
   await paste(page, 1, samplePhrase);
   await press(page, 'Continue');
   await expect(rows(page)).toHaveText([/v4R2/]);
-  await expect.poll(() => refused).toBe(1);
+  await expect.poll(() => refused).toBeGreaterThan(0);
   await rows(page).click();
   await press(page, 'Continue');
   await expect(page.getByText('No wallet version selected')).toBeVisible();

@@ -43,7 +43,7 @@ test('a recovery phrase travels from one device to another', async ({ openPage, 
   await expect(receiver.getByText('Wallet "Wallet (v5R1, v4R2)" imported successfully')).toBeVisible();
   await receiver.screenshot({ path: info.outputPath('import.png') });
   await press(receiver, 'Done');
-  await expect(receiver.getByText('Wallet (v4)')).toBeVisible();
+  await expect(receiver.getByText('Wallet (v5)')).toBeVisible();
   const names = await receiver.evaluate(() => JSON.stringify({ ...localStorage }));
-  expect(names).toContain('Wallet (v5)');
+  expect(names).toContain('Wallet (v4)');
 });

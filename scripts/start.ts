@@ -47,7 +47,7 @@ for (const stream of [bundler.stdout, bundler.stderr]) {
 
   ${samplePhrase}
 
-  Of its two wallets, W5 has the money and the tokens. An import of both lands on v4R2: tap its name to switch.
+  Of its two wallets, W5 has the money and the tokens, and v4R2 the stakes. Tap the wallet's name to switch.
   Escape is the back key. Ctrl-C ends everything.
 
   A link that pays Alice:

@@ -7,11 +7,12 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useBackKey } from '@/navigation/useBackKey';
 import { isIos } from '@/platform/os';
 import { PassingView } from '@/security/passcode/PassingView';
-import type { WalletVersions } from '@/ton/wallets/versions';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { HoldingsPrefetcher } from './components/HoldingsPrefetcher';
 import { WalletSecurePasscodeComponent } from './components/WalletSecurePasscodeComponent';
 import { WalletSelectVersionsComponent } from './components/WalletSelectVersionsComponent';
 import { WalletWordsComponent } from './components/WalletWordsComponent';
+import type { MissingWallet } from './data/missingWallets';
 
 /** Brings a wallet in by its recovery phrase: the words, then the wallets that they open, then their protection. */
 export const WalletImportFragment = systemFragment(WalletImportScreen);
@@ -21,10 +22,10 @@ function WalletImportScreen() {
   const { goBack } = useTypedNavigation();
   const { additionalWallet } = useParams<'WalletImport'>();
   const [phrase, setPhrase] = useState<string | null>(null);
-  const [versions, setVersions] = useState<readonly WalletVersions[]>([]);
+  const [wallets, setWallets] = useState<readonly MissingWallet[]>([]);
 
   const forgetPhrase = () => setPhrase(null);
-  const isChoosing = phrase !== null && versions.length === 0;
+  const isChoosing = phrase !== null && wallets.length === 0;
   useBackKey(isChoosing ? forgetPhrase : undefined);
 
   return (
@@ -34,22 +35,25 @@ function WalletImportScreen() {
           <ScreenHeader onBackPressed={goBack} style={styles.header} />
           <WalletWordsComponent onComplete={setPhrase} />
         </PassingView>
-      ) : versions.length === 0 ? (
+      ) : wallets.length === 0 ? (
         <PassingView
           entering={FadeIn}
           style={[styles.fill, { paddingTop: top, paddingBottom: isIos ? 0 : bottom + 16 }]}
         >
           <ScreenHeader onBackPressed={forgetPhrase} style={styles.header} />
-          <WalletSelectVersionsComponent mnemonics={phrase} onContinue={setVersions} />
+          <WalletSelectVersionsComponent mnemonics={phrase} onContinue={setWallets} />
         </PassingView>
       ) : (
         <PassingView entering={FadeIn} style={styles.fill}>
+          {wallets.map(({ address, version }) => (
+            <HoldingsPrefetcher key={version} address={address} />
+          ))}
           <WalletSecurePasscodeComponent
             mnemonics={phrase}
-            versions={versions}
+            versions={wallets.map(({ version }) => version)}
             import
             additionalWallet={additionalWallet}
-            onBack={() => setVersions([])}
+            onBack={() => setWallets([])}
           />
         </PassingView>
       )}

@@ -34,7 +34,7 @@ test('adds the first wallet in both versions, and later only what is missing', a
     versions: ['v5R1', 'v4R2'],
   });
   const { addresses, selected } = getAppState();
-  expect([versions(), selected]).toEqual([['v5R1', 'v4R2'], 1]);
+  expect([versions(), selected]).toEqual([['v5R1', 'v4R2'], 0]);
   expect(utf8.decode(await decryptData(addresses[1]!.secretKeyEnc, '1234'))).toBe(phrase);
   const names = addresses.map(({ address }) => getWalletsSettings()[address.toString({ testOnly: true })]?.name);
   expect(names).toEqual(['Savings 0 (v5)', 'Savings 0 (v4)']);

@@ -22,7 +22,7 @@ interface ImportedWallet {
 
 const suffixes = { [WalletVersions.v5R1]: ' (v5)', [WalletVersions.v4R2]: ' (v4)' };
 
-/** Opens a backup message, adds its first wallet in both contract versions, and selects the last that is new. */
+/** Opens a backup message, adds its first wallet in both contract versions, and selects the first that is new. */
 export async function importWallet(
   message: string,
   { privateKey, passphrase }: PGPKeyPair,
@@ -49,8 +49,7 @@ export async function importWallet(
   const added = accounts.filter(({ address }) => !present.some((other) => other.address.equals(address)));
   if (added.length === 0) throw new ImportRefusedError('Both wallet versions already exist');
 
-  const addresses = [...present, ...added];
-  rootStore().set(saveAccounts, { addresses, selected: addresses.length - 1 }, isTestnet);
+  rootStore().set(saveAccounts, { addresses: [...present, ...added], selected: present.length }, isTestnet);
   const names = added.map(({ addressString, version }) => [
     addressString,
     { name: name + suffixes[version], avatar: null, color: null },

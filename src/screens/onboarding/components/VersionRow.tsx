@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
+import { useAccountLite } from '@/sync/chain/accountLite';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { VersionTag } from '@/ui/addresses/VersionTag';
 import { Press } from '@/ui/components/Press';
@@ -9,7 +9,6 @@ import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
-import { fetchBalance } from '../data/fetchBalance';
 import type { MissingWallet } from '../data/missingWallets';
 
 interface VersionRowProps {
@@ -21,13 +20,9 @@ interface VersionRowProps {
 /** A wallet that a recovery phrase opens, with what it holds. */
 export function VersionRow({ wallet: { address, version }, isChosen, onToggle }: VersionRowProps) {
   const theme = useTheme();
-  const network = useNetwork();
-  const [balance, setBalance] = useState<bigint | null>(null);
-  useEffect(() => {
-    fetchBalance(address, network).then(setBalance);
-  }, [address, network]);
-
-  const text = address.toString({ testOnly: network.isTestnet, bounceable: false });
+  const { isTestnet } = useNetwork();
+  const account = useAccountLite(address);
+  const text = address.toString({ testOnly: isTestnet, bounceable: false });
   return (
     <Press
       role="checkbox"
@@ -44,7 +39,7 @@ export function VersionRow({ wallet: { address, version }, isChosen, onToggle }:
           <VersionTag version={version} />
         </View>
         <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>
-          {balance === null ? `~ ${NATIVE_DISPLAY_SYMBOL}` : coinsText(balance)}
+          {account ? coinsText(account.balance) : `~ ${NATIVE_DISPLAY_SYMBOL}`}
         </Text>
       </View>
       <View style={[styles.box, { backgroundColor: isChosen ? theme.accent : theme.divider }]}>

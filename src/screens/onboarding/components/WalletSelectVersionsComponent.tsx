@@ -8,13 +8,14 @@ import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { type MissingWallet, missingWallets, offeredVersions } from '../data/missingWallets';
+import { HoldingsPrefetcher } from './HoldingsPrefetcher';
 import { VersionRow } from './VersionRow';
 
 interface WalletSelectVersionsProps {
   /** The 24 words of a recovery phrase, joined by single blanks. */
   mnemonics: string;
-  /** Takes at least one version, in the order in which they were chosen. */
-  onContinue: (versions: readonly WalletVersions[]) => void;
+  /** Takes at least one wallet, in the order in which they were chosen. */
+  onContinue: (wallets: readonly MissingWallet[]) => void;
 }
 
 /** Lets the user choose which wallets of a recovery phrase the app takes. */
@@ -34,8 +35,8 @@ export function WalletSelectVersionsComponent({ mnemonics, onContinue }: WalletS
     );
 
   const goOn = () => {
-    const versions = chosen.filter((version) => wallets?.some((wallet) => wallet.version === version));
-    if (versions.length > 0) onContinue(versions);
+    const taken = chosen.flatMap((version) => wallets?.find((wallet) => wallet.version === version) ?? []);
+    if (taken.length > 0) onContinue(taken);
     else showAlert(t('wallets.noVersionTitle'), t('wallets.noVersionDescription'));
   };
 
@@ -45,6 +46,7 @@ export function WalletSelectVersionsComponent({ mnemonics, onContinue }: WalletS
         <Heading title={t('wallets.choose_versions')} style={styles.heading} />
         {wallets?.map((wallet) => (
           <Animated.View key={wallet.version} entering={FadeIn}>
+            <HoldingsPrefetcher address={wallet.address} />
             <VersionRow
               wallet={wallet}
               isChosen={chosen.includes(wallet.version)}
