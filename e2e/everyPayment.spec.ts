@@ -9,7 +9,7 @@ import { hardwareAccounts } from '../localnet/hardware/models';
 import { appOrigin } from '../localnet/hosts';
 import { type Person, people, sampleWallets, sendFrom } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
-import { solTransfer, unsignedTransaction } from '../localnet/solana/payers';
+import { payerNamed, solTransfer, unsignedTransaction } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import { solanaPeople } from '../localnet/solana/seed';
 import { mints } from '../localnet/solana/tokens';
@@ -112,6 +112,9 @@ const byHand: Record<string, Road> = {
     open: (page) => scan(page, `ton://transfer/${boris}?amount=2250000000`).then(() => press(page, 'Continue')),
   },
   'a link to SOL': { open: (page) => openLink(page, `solana:${solanaPeople.alice.address}?amount=0.1`) },
+  "a link to somebody's first tokens on Solana": {
+    open: (page) => openLink(page, `solana:${payerNamed('newcomer').address}?spl-token=${mints.usdc}&amount=1.5`),
+  },
   'a link to tokens on Solana': {
     open: (page) => openLink(page, `solana:${solanaPeople.alice.address}?spl-token=${mints.usdc}&amount=2.5`),
   },

@@ -1,11 +1,12 @@
 import type { Page } from '@playwright/test';
 import { base58 } from '@scure/base';
+import { getBase64EncodedWireTransaction } from '@solana/kit';
 import { TOKEN_2022_PROGRAM } from '@/solana/tokenAccounts';
 import { toBase64 } from '@/ton/bytes';
 import { fromNano } from '@/ton/coins';
 import { appOrigin } from '../localnet/hosts';
 import { samplePhrase } from '../localnet/sample';
-import { minting, payerNamed, solTransfer, treasury } from '../localnet/solana/payers';
+import { minting, payerNamed, solTransfer, treasury, unsignedTransaction } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
 import { shop } from '../localnet/solana/shop';
@@ -68,7 +69,7 @@ test('SOL arrives with its memo, and the pending row gives way to one row of the
   await expectHome(page);
   await expect(shown(page, 'Sending')).toBeVisible();
   const [landed, ...others] = chainOf(localnet).historyOf(newcomer);
-  expect([chainOf(localnet).balance(newcomer), `${landed?.steps[1]?.data}`, others]).toEqual([SOL / 2n, 'Lunch', []]);
+  expect([chainOf(localnet).balance(newcomer), `${landed?.steps[0]?.data}`, others]).toEqual([SOL / 2n, 'Lunch', []]);
 
   await localnet.control.solanaSlots({ count: 2 });
   await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
@@ -140,7 +141,7 @@ test.describe(() => {
     chain.act(treasury, ...minting(me, mints.usdc, 5_000_000_000n));
     const account = tokenAccountOf(newcomer, mints.usdc);
     for (const [fee, lamports, tokens] of [
-      ['0,00149844 SOL', 1_498_440n, 1_234_500_000n],
+      ['0,00149344 SOL', 1_493_440n, 1_234_500_000n],
       ['0,000005 SOL', 5000n, 2_469_000_000n],
     ] as const) {
       const before = chain.balance(me);
@@ -209,8 +210,11 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   await expectHome(page);
   expect(chain.historyOf(reference)).toHaveLength(2);
 
-  // A shop that doesn't introduce itself is named all the same.
-  await localnet.control.fault({ path: '/solana-shop/order', status: 200, body: {} });
+  // A shop that neither introduces itself nor describes its bill is named all the same.
+  const bill = unsignedTransaction(me, chain.blockhash, [solTransfer(me, shop.address, shop.price)]);
+  for (const body of [{}, { transaction: getBase64EncodedWireTransaction(bill) }]) {
+    await localnet.control.fault({ path: '/solana-shop/order', status: 200, body });
+  }
   await openLink(page, 'solana:http://127.0.0.1:4400/solana-shop/order');
   await expect(shown(page, '127.0.0.1 requests to sign')).toBeVisible();
   await expect(shown(page, shop.label)).toHaveCount(0);
@@ -226,6 +230,35 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   await confirmPayment(page);
   await expectHome(page);
   expect(chain.balance(shop.address)).toBe(shop.price);
+});
+
+test('a bill is paid as shops look for it, with the first tokens of the shop, though the app ends at once', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  const chain = chainOf(localnet);
+  await localnet.control.pace({ ms: 6500 });
+  const references = ['order 4711', 'till 3'].map((name) => payerNamed(name).address as string);
+  const bill = `solana:${newcomer}?amount=1&memo=Order4711&${references.map((key) => `reference=${key}`).join('&')}`;
+  for (const [link, name, accounts] of [
+    [`${bill}&spl-token=${mints.usdc}`, '1 USDC', 3],
+    [bill, '1 SOL', 2],
+  ] as const) {
+    await openLink(page, link);
+    await expect(shown(page, name)).toBeVisible();
+    await confirmPayment(page);
+    await page.waitForTimeout(4000);
+    await page.reload();
+    const [landed] = chain.historyOf(references[1]!);
+    const [memo, payment] = landed!.steps.slice(-2);
+    expect([memo!.accounts, `${memo!.data}`]).toEqual([[], 'Order4711']);
+    expect(payment!.accounts.slice(accounts)).toEqual(references);
+    await localnet.control.solanaSlots({ count: 40 });
+    await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
+  }
+  expect(readTokenAccount(chain.machine, tokenAccountOf(newcomer, mints.usdc))?.amount).toBe(1_000_000n);
+  expect(chain.balance(newcomer)).toBe(SOL);
 });
 
 test('a page gets one answer for each request: the signature in Base64, or a refusal', async ({

@@ -37,7 +37,7 @@ test.each(['android', 'ios'] as const)(
     const order = { target: you, amount: 5n, token, comment: 'Обед', reference: [payerNamed('bill').address] };
     const { signature } = await signing.signAndSendSolanaOrder({ type: 'solana', ...order }, signer);
     expect(readTokenAccount(chain.machine, tokenAccountOf(you, mints.usdc))?.amount).toBe(5n);
-    expect(`${chain.landed.get(signature)?.steps[1]?.data}`).toBe('Обед');
+    expect(`${chain.landed.get(signature)?.steps.at(-2)?.data}`).toBe('Обед');
 
     const asked = unsignedTransaction(me.address, chain.blockhash, [solTransfer(me.address, you, SOL)], 0);
     const request = await app.exported<typeof Reading>('paramsToTransfer').paramsToTransfer({

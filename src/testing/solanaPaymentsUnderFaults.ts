@@ -109,7 +109,7 @@ class Play extends SimpleUser<SolanaRig> {
     this.senders = Array.from({ length: 8 }, () => rig.person(WEALTH, WEALTH));
     this.recipients = Array.from({ length: 3 }, () => rig.person(SOL, 1n));
     rig.chain.listeners.add(({ err, steps }) => {
-      const name = `${steps[1]?.data}`;
+      const name = `${steps.find(({ programId }) => programId === MEMO)?.data}`;
       if (!err) this.arrivals.set(name, (this.arrivals.get(name) ?? 0) + 1);
     });
   }
@@ -137,7 +137,7 @@ class Play extends SimpleUser<SolanaRig> {
     const kind = this.oneOf(['coins', 'coins', 'coins', 'tokens', 'bill'] as const);
     const count = this.payments.length;
     const amount = BigInt(count + 1) + (this.random() < 0.05 ? 2n * WEALTH : 0n);
-    // For some, a token account has to be made first.
+    // Some have no token account yet.
     const to = kind === 'tokens' && this.random() < 0.3 ? this.rig.person() : this.oneOf(this.recipients);
     const payment = { name: `payment ${count}`, kind, from, to, amount, faults };
     this.payments.push(payment);

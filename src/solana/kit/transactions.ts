@@ -29,6 +29,8 @@ export interface TransferPlan {
   sender: string;
   /** The account that is credited: for tokens, a token account. */
   destination: string;
+  /** Whose associated account the destination is, if it has to be made first, at the sender's cost. */
+  newAccount?: { owner: string; mint: string };
   /** The sender's token account. Absent for SOL. */
   source?: string;
   amount: bigint;
@@ -36,50 +38,31 @@ export interface TransferPlan {
   comment?: string | null;
 }
 
-function transferOf({ source, amount, ...plan }: TransferPlan) {
+/**
+ * A legacy transaction without its signature. Shops look for their payment as its last instruction, and for their memo, which
+ * names no account, right before it.
+ */
+export function compileTransfer(plan: TransferPlan, recentBlockhash: string): WireTransaction {
+  const { newAccount, source, amount, reference = [], comment } = plan;
   const sender = createNoopSigner(address(plan.sender));
   const destination = address(plan.destination);
-  return source
+  const instructions: Instruction[] = [];
+  if (newAccount) {
+    const [owner, mint] = [address(newAccount.owner), address(newAccount.mint)];
+    // It does no harm when somebody was faster.
+    instructions.push(getCreateAssociatedTokenIdempotentInstruction({ payer: sender, ata: destination, owner, mint }));
+  }
+  if (comment) instructions.push({ programAddress: MEMO_PROGRAM, data: utf8.encode(comment) });
+  const transfer = source
     ? getTransferInstruction({ source: address(source), destination, authority: sender, amount })
     : getTransferSolInstruction({ source: sender, destination, amount });
-}
-
-/** A legacy transaction without its signature: the transfer, then the memo if there is a comment. */
-export function compileTransfer(plan: TransferPlan, recentBlockhash: string): WireTransaction {
-  const { reference = [], comment } = plan;
-  const transfer = transferOf(plan);
   const references = reference.map((key) => ({ address: address(key), role: AccountRole.WRITABLE }));
-  const instructions: Instruction[] = [{ ...transfer, accounts: [...transfer.accounts, ...references] }];
-  if (comment) {
-    const accounts = [{ address: address(plan.sender), role: AccountRole.WRITABLE_SIGNER }];
-    instructions.push({ programAddress: MEMO_PROGRAM, accounts, data: utf8.encode(comment) });
-  }
-  return compile(plan.sender, instructions, recentBlockhash);
-}
+  instructions.push({ ...transfer, accounts: [...transfer.accounts, ...references] });
 
-/**
- * Makes an owner's associated token account, and does no harm when somebody was faster. The transfer that is to follow may
- * be tried with it.
- */
-export function compileTokenAccountCreation(
-  { payer, account, owner, mint }: Record<'payer' | 'account' | 'owner' | 'mint', string>,
-  recentBlockhash: string,
-  transfer?: TransferPlan,
-): WireTransaction {
-  const creation = getCreateAssociatedTokenIdempotentInstruction({
-    payer: createNoopSigner(address(payer)),
-    ata: address(account),
-    owner: address(owner),
-    mint: address(mint),
-  });
-  return compile(payer, transfer ? [creation, transferOf(transfer)] : [creation], recentBlockhash);
-}
-
-function compile(payer: string, instructions: Instruction[], recentBlockhash: string): WireTransaction {
   const lifetime = { blockhash: blockhash(recentBlockhash), lastValidBlockHeight: 0n };
   return pipe(
     createTransactionMessage({ version: 'legacy' }),
-    (message) => setTransactionMessageFeePayer(address(payer), message),
+    (message) => setTransactionMessageFeePayer(sender.address, message),
     (message) => setTransactionMessageLifetimeUsingBlockhash(lifetime, message),
     (message) => appendTransactionMessageInstructions(instructions, message),
     compileTransaction,

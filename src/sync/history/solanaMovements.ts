@@ -49,11 +49,23 @@ function receiverOf(
   return isSolanaAddress(mint) && toTokenAccount === associatedTokenAddress(owner, mint) ? owner : toTokenAccount;
 }
 
-/** Those that the owner takes part in. */
+const WRAPPED_SOL = 'So11111111111111111111111111111111111111112';
+/** In lamports. No token account needs more. */
+const MOST_RENT = 2_100_000;
+
+/** Whether SOL only pays for the account in which the transaction's tokens arrive. Wrapped SOL is itself what arrives there. */
+const isRent = (
+  { toUserAccount, amount }: SolanaTransaction['nativeTransfers'][number],
+  { tokenTransfers }: SolanaTransaction,
+): boolean =>
+  amount <= MOST_RENT &&
+  tokenTransfers.some(({ toTokenAccount, mint }) => toTokenAccount === toUserAccount && mint !== WRAPPED_SOL);
+
+/** Those that the owner takes part in. The rent of a token account is a fee, and none of them. */
 export function movementsOf(transaction: SolanaTransaction, owner: string, type: MovementType): Movement[] {
   const transfers: SolanaTransfer[] =
     type === 'native'
-      ? transaction.nativeTransfers.map((data) => ({ type, data }))
+      ? transaction.nativeTransfers.filter((data) => !isRent(data, transaction)).map((data) => ({ type, data }))
       : transaction.tokenTransfers.map((data) => ({ type, data }));
   return transfers
     .map((transfer) => movementOf(transfer, transaction, owner))

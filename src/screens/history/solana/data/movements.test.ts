@@ -16,6 +16,11 @@ const token = (fromUserAccount: string, to: string, tokenAmount = 1.5, named = m
   tokenTransfers: [{ fromUserAccount, toTokenAccount: accountOf(to), mint: named, tokenAmount }],
   accountData: [{ tokenBalanceChanges: [{ userAccount: to, tokenAccount: accountOf(to) }] }],
 });
+/** Tokens that went, and the SOL that went to the account in which they have arrived. */
+const tokenWithRent = (amount: number, named = mint) => ({
+  ...token(me, friend, 1.5, named),
+  nativeTransfers: [{ fromUserAccount: me, toUserAccount: accountOf(friend), amount }],
+});
 const minting = (feePayer: string) => ({ type: 'TOKEN_MINT', feePayer });
 const failed = { transactionError: 'InstructionError', accountData: [] };
 
@@ -45,6 +50,14 @@ test.each<[string, Partial<SolanaTransaction>, [title: string, party: string, pa
 });
 
 test.each([
+  ['is no movement', 2_039_280, mint, 0],
+  ['is one above any rent', 2_100_001, mint, 1],
+  ['is one where it is itself what arrives', 1_500_000, 'So11111111111111111111111111111111111111112', 1],
+])('SOL for the account of tokens that went %s', (_, amount, named, count) => {
+  expect(movementsOf(madeUpSolanaTransaction(tokenWithRent(amount, named)), me, 'native')).toHaveLength(count);
+});
+
+test.each([
   [0.1 + 0.2, 300_000_000n],
   [1e-7, 100n],
   [123_456_789.123456, 123_456_789_123_456_000n],
@@ -60,6 +73,7 @@ test.each<[string, MovementType, Partial<SolanaTransaction>]>([
     { ...sol(me, friend), ...token(friend, stranger, 9, SOLANA_USDC_MINT_MAINNET) },
   ],
   ['other tokens that went', 'token', token(me, friend)],
+  ["tokens that went, beside their account's rent", 'token', tokenWithRent(2_039_280)],
   ['SOL, though other tokens went, too', 'native', { ...sol(me, friend), ...token(me, friend) }],
   ['nothing of an airdrop', 'native', token(stranger, me)],
 ])('the history of both chains shows %s', (_, type, facts) => {

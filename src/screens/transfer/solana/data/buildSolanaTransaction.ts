@@ -1,33 +1,26 @@
 import { t } from '@/i18n/t';
-import { MAX_TRANSACTION_BYTES, type SolanaOrder, type WireTransaction } from '@/solana/order';
+import { MAX_TRANSACTION_BYTES, SIGNATURE_FEE, type SolanaOrder, type WireTransaction } from '@/solana/order';
 import type { Blockhash } from '@/solana/rpc';
 import {
   associatedTokenAddress,
   isGivenAway,
   mintOfTokenAccount,
+  rentOfMissing,
   TOKEN_2022_PROGRAM,
   TOKEN_PROGRAM,
   tokensIn,
 } from '@/solana/tokenAccounts';
-import type { KeyPair } from '@/ton/keys/sign';
-import { provideTokenAccount, tokenAccountCost } from './provideTokenAccount';
+import { payerShortfall } from './payerShortfall';
 import { refuseUnread } from './refuseUnread';
 import { SendSolanaTransactionError } from './solanaErrors';
-import { accountAt, fetchKit, latestBlockhash, type SolanaNodes } from './withFallback';
-
-/** It has the length of a block hash, for a transaction that is only measured. */
-const ANY_BLOCKHASH = '11111111111111111111111111111111';
+import { accountAt, fetchKit, latestBlockhash, type SolanaNodes, withFallback } from './withFallback';
 
 export interface BuildRequest {
   order: SolanaOrder;
   sender: string;
   solanaClients: SolanaNodes;
-  /** With it, the recipient's token account is made on chain if it is missing, at the sender's cost. */
-  keyPair?: KeyPair;
   /** As `Signer` has it. */
   agreedRent?: bigint;
-  /** Nothing more is made once it aborts. */
-  signal?: AbortSignal;
 }
 
 export interface BuiltTransaction {
@@ -36,38 +29,53 @@ export interface BuiltTransaction {
   lastBlockHash: Blockhash;
   /** The target is itself a token account. */
   isATA: boolean;
-  /** What the sender pays for the recipient's token account, in lamports. 0 for one that was there. */
+  /** The rent of the recipient's token account, in lamports, which the transaction makes. 0 for one that is there. */
   accountCost: bigint;
 }
 
-/** The transaction that carries out an order. Raises before anything is paid for one that can't succeed. */
+/** The transaction that carries out an order. Raises for one that can't succeed. */
 export async function buildSolanaTransaction(request: BuildRequest): Promise<BuiltTransaction> {
-  const { order, sender, solanaClients: nodes, keyPair, agreedRent, signal } = request;
+  const { order, sender, solanaClients: nodes, agreedRent } = request;
   const { target, token } = order;
   const kit = await fetchKit();
   const isATA = await isPublicKeyATA(target, token?.mint, nodes);
-  const plan = {
-    ...order,
-    sender,
-    source: token ? associatedTokenAddress(sender, token.mint) : undefined,
-    destination: token && !isATA ? associatedTokenAddress(target, token.mint) : target,
-  };
-  if (kit.compileTransfer(plan, ANY_BLOCKHASH).length > MAX_TRANSACTION_BYTES) {
-    throw new SendSolanaTransactionError(t('transfer.solana.error.transactionTooLarge'));
-  }
+  const source = token ? associatedTokenAddress(sender, token.mint) : undefined;
+  const destination = token && !isATA ? associatedTokenAddress(target, token.mint) : target;
 
   let accountCost = 0n;
-  if (token && plan.source) {
-    const held = tokensIn(await accountAt(plan.source, nodes));
+  if (token && source) {
+    const held = tokensIn(await accountAt(source, nodes));
     if (held?.owner !== sender || held.tokens < order.amount) throw await lackOf(token.mint, nodes);
-    const account = { payer: sender, account: plan.destination, owner: target, mint: token.mint };
-    if (!isATA) accountCost = await tokenAccountCost(account, nodes);
+    if (!isATA) accountCost = await rentOf(destination, { owner: target, payer: sender }, nodes);
     refuseUnread(accountCost, agreedRent);
-    if (accountCost && keyPair) await provideTokenAccount(kit, account, plan, { nodes, keyPair, signal });
   }
-  // Last of all: making an account takes a good part of a block hash's life.
+  const newAccount = token && accountCost > 0n ? { owner: target, mint: token.mint } : undefined;
   const lastBlockHash = await latestBlockhash(nodes);
-  return { transaction: kit.compileTransfer(plan, lastBlockHash.blockhash), lastBlockHash, isATA, accountCost };
+  const plan = { ...order, sender, source, destination, newAccount };
+  const transaction = kit.compileTransfer(plan, lastBlockHash.blockhash);
+  if (transaction.length > MAX_TRANSACTION_BYTES) {
+    throw new SendSolanaTransactionError(t('transfer.solana.error.transactionTooLarge'));
+  }
+  return { transaction, lastBlockHash, isATA, accountCost };
+}
+
+/**
+ * What it takes to make an owner's token account, in lamports: 0 if it is there. Raises when it belongs to somebody else by
+ * now, and when the payer can't afford it.
+ */
+async function rentOf(
+  account: string,
+  { owner, payer }: Record<'owner' | 'payer', string>,
+  nodes: SolanaNodes,
+): Promise<bigint> {
+  const there = tokensIn(await accountAt(account, nodes));
+  if (there && there.owner !== owner) throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
+  if (there) return 0n;
+  const missing = [{ address: account, isClosed: true }];
+  const rent = await withFallback('rentOfMissing', nodes, (client) => rentOfMissing(missing, client));
+  const shortfall = await payerShortfall(payer, rent + SIGNATURE_FEE, nodes);
+  if (shortfall) throw shortfall;
+  return rent;
 }
 
 /** Tokens of the newer program may be there: they lie elsewhere, and aren't sent from here. */

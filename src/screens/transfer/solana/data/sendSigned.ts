@@ -12,7 +12,6 @@ export type FinalOutcome =
 /** What a node shows of a transaction. */
 export interface Sighting {
   outcome: FinalOutcome;
-  isFinalized: boolean;
 }
 
 /** A transaction that may be out. */
@@ -53,11 +52,10 @@ async function askFor(signature: string, client: SolanaRpc): Promise<{ seen?: Si
   const { err, confirmationStatus } = status;
   // It may still be gone with its block.
   if (confirmationStatus === 'processed') return {};
-  const isFinalized = confirmationStatus === 'finalized';
-  if (err === null) return { seen: { outcome: { status: 'sent' }, isFinalized } };
+  if (err === null) return { seen: { outcome: { status: 'sent' } } };
   const logs = await client.getLogs(signature).catch(() => []);
   const error = mapSolanaError(transactionFailure(err, logs));
-  return { seen: { outcome: { status: 'failed', error, hasLanded: true }, isFinalized } };
+  return { seen: { outcome: { status: 'failed', error, hasLanded: true } } };
 }
 
 /** The first answer that one of the endpoints has. */
@@ -97,6 +95,6 @@ export async function lookAfter(
   const answers = await Promise.all(clients.map((client) => lookAgain(client).catch(() => null)));
   const seen = answers.find((answer) => answer?.seen)?.seen;
   if (seen) return seen;
-  if (!answers.some((answer) => answer?.isDenied)) return { outcome: { status: 'unclear' }, isFinalized: false };
-  return { outcome: { status: 'failed', error: networkFailure('blockhashExpired') }, isFinalized: true };
+  if (!answers.some((answer) => answer?.isDenied)) return { outcome: { status: 'unclear' } };
+  return { outcome: { status: 'failed', error: networkFailure('blockhashExpired') } };
 }

@@ -26,7 +26,12 @@ import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vite
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import { loadKit } from '@/solana/loadKit';
-import { associatedTokenAddress, rentOfMissing, TOKEN_2022_PROGRAM } from '@/solana/tokenAccounts';
+import {
+  ASSOCIATED_TOKEN_PROGRAM,
+  associatedTokenAddress,
+  rentOfMissing,
+  TOKEN_2022_PROGRAM,
+} from '@/solana/tokenAccounts';
 import { openSolanaRig, orderOf, PROVIDER, SOL, type SolanaRig, usdc } from '@/testing/solanaRig';
 import { concatBytes, toBase64, utf8 } from '@/ton/bytes';
 import {
@@ -78,15 +83,11 @@ describe('an order', () => {
 
     expect([rig.usdcOf(me.address), rig.usdcOf(you.address)]).toEqual([4_000_000n, 5_000_000n]);
     const { version, instructions } = (await loadKit()).readTransaction(landedAs(signature));
-    const [transfer, memo, ...more] = instructions;
-    expect([version, more]).toEqual(['legacy', []]);
+    const [account, memo, transfer, ...more] = instructions;
+    expect([version, account?.programId, more]).toEqual(['legacy', ASSOCIATED_TOKEN_PROGRAM, []]);
+    expect(memo).toEqual({ programId: MEMO, keys: [], data: utf8.encode('Обед') });
     expect(transfer?.keys.slice(3)).toEqual(reference.map((pubkey) => ({ pubkey, isSigner: false, isWritable: true })));
-    const keys = [{ pubkey: me.address, isSigner: true, isWritable: true }];
-    expect(memo).toEqual({ programId: MEMO, keys, data: utf8.encode('Обед') });
-    // The account was made first, and was final before the transfer took its block hash.
-    const [paid, made] = rig.chain.historyOf(tokenAccountOf(you.address, mints.usdc));
-    expect(paid!.slot - made!.slot).toBeGreaterThanOrEqual(2);
-    expect(rig.calls.slice(-3, -1)).toEqual(['provider getLatestBlockhash', 'provider sendTransaction']);
+    expect(sends()).toHaveLength(1);
     expect(rig.recordsOf(me)).toMatchObject([
       { id: signature, tx: { token: usdc, target: you.address, tokenAccount: null } },
     ]);
@@ -138,7 +139,9 @@ describe('an order', () => {
     expect(await pay(robbed, gone).catch(solanaErrorText)).toBe('Insufficient token funds');
     expect(await refusal(MEMO)).toBe('Invalid address');
     expect(await pay(me, orderOf(MEMO, SOL / 2n)).catch(solanaErrorText)).toBe('Invalid address');
-    expect(await refusal(you.address, 'я'.repeat(500))).toBe('Transaction is too large');
+    // It fits where the recipient has an account.
+    const long = 'я'.repeat(450);
+    expect(await refusal(you.address, long)).toBe('Transaction is too large');
     const mint = rig.person().address;
     placeMint(rig.chain.machine, mint, treasury.address, 6, TOKEN_2022_PROGRAM);
     const newer = pay(me, orderOf(you.address, 5n, { token: { ...usdc, mint } })).catch(solanaErrorText);
@@ -153,7 +156,7 @@ describe('an order', () => {
       [rig.person(SOL), 'Insufficient token funds'],
       [rig.person(SOL, 4n), 'Insufficient token funds'],
       // Enough for the account, but not for the transfer that follows.
-      [rig.person(rent + least + 5000n, 5n), 'Insufficient SOL funds, need 0.000005 SOL more'],
+      [rig.person(rent + least, 5n), 'Insufficient SOL funds, need 0.000005 SOL more'],
     ] as const;
     for (const [me, text] of cases) {
       const before = rig.chain.balance(me.address);
@@ -167,11 +170,11 @@ describe('an order', () => {
       const data = Uint8Array.from(account.data, (byte, index) => (index === FREEZE_BYTE ? AccountState.Frozen : byte));
       machine.setAccount({ ...account, data });
     }
-    const refusal = pay(frozen, orderOf(rig.person().address, 5n, { token: usdc })).catch(solanaErrorText);
-    expect(await refusal).toContain('Account is frozen');
+    const { outcome } = await pay(frozen, orderOf(rig.person().address, 5n, { token: usdc }));
+    expect(outcome.status === 'failed' && solanaErrorText(outcome.error)).toContain('Account is frozen');
     expect(rig.chain.balance(frozen.address)).toBe(SOL);
 
-    const last = rig.person(rent + least + 10_000n, 5n);
+    const last = rig.person(rent + least + 5000n, 5n);
     await pay(last, orderOf(rig.person().address, 5n, { token: usdc }));
     expect(rig.chain.balance(last.address)).toBe(least);
   });
@@ -189,15 +192,15 @@ describe('an order', () => {
     expect(rig.calls.slice(0, 18)).toEqual(steps.flatMap(round));
   });
 
-  test('is not paid when its screen closes while the account is made', async () => {
+  test('is not paid when its screen closes while it is built', async () => {
     const [me, you] = [rig.person(SOL, 9n), rig.person()];
     const closing = new AbortController();
-    rig.beforeCall = (_path, method) => method === 'getSignatureStatuses' && closing.abort();
+    rig.beforeCall = (_path, method) => method === 'getLatestBlockhash' && closing.abort();
     const signer = { ...rig.signer(me), signal: closing.signal };
     await expect(rig.run(signAndSendSolanaOrder(orderOf(you.address, 5n, { token: usdc }), signer))).rejects.toThrow(
       'abort',
     );
-    expect(rig.usdcOf(you.address)).toBe(0n);
+    expect(sends()).toEqual([]);
   });
 
   test('is priced and tried without making anything, and the trial tells two shortfalls', async () => {
@@ -425,7 +428,7 @@ describe('a request', () => {
     lost.push(await losses(() => signAndSend(me, 'transaction', round)));
 
     const rent = rig.chain.machine.minimumBalanceForRentExemption(165n);
-    expect(lost).toEqual([rent + 10_000n, rent + 5000n, 5000n, 5000n, 2n * rent + 5000n]);
+    expect(lost).toEqual([rent + 5000n, rent + 5000n, 5000n, 5000n, 2n * rent + 5000n]);
     expect(shown).toEqual(lost);
   });
 });

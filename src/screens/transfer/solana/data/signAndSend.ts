@@ -39,12 +39,12 @@ export interface Posted {
   outcome: PostOutcome;
 }
 
-/** Raises only while the payment isn't out. Token accounts that were made by then stay. */
+/** Raises only while the payment isn't out. */
 export async function signAndSendSolanaOrder(order: ShownOrder, signer: Signer): Promise<Posted> {
-  const { keyPair, network, transfers, agreedRent, signal } = signer;
+  const { keyPair, network, transfers, agreedRent } = signer;
   const sender = solanaAddressFromPublicKey(keyPair.publicKey);
   const solanaClients = transfers.nodes(network);
-  const built = await buildSolanaTransaction({ order, sender, solanaClients, keyPair, agreedRent, signal });
+  const built = await buildSolanaTransaction({ order, sender, solanaClients, agreedRent });
   const signed = signTransaction(await fetchKit(), built.transaction, keyPair);
 
   const { amount, token, target, comment } = order;

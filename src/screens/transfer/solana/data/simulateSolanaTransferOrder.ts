@@ -15,13 +15,13 @@ export async function simulateSolanaTransferOrder(
 ): Promise<SendSolanaTransactionError | null> {
   const { order, sender, solanaClients } = request;
   const { client } = solanaClients;
-  const { transaction } = await buildSolanaTransaction(request);
+  const { transaction, accountCost } = await buildSolanaTransaction(request);
   const { err, logs } = await client.simulateTransaction(transaction);
   if (err === null) return null;
 
   // The account that isn't found is the payer's, who has no SOL.
   if (isRentOfPayer(err) || err === 'AccountNotFound') {
-    const spent = SIGNATURE_FEE + (order.token ? 0n : order.amount);
+    const spent = SIGNATURE_FEE + (order.token ? accountCost : order.amount);
     return payerShortfall(sender, spent, solanaClients).catch(() => null);
   }
   if (isErr(err, 'InsufficientFundsForRent')) {

@@ -68,7 +68,7 @@ async function orderOf(request: SolanaTransferRequest, context: LinkContext): Pr
 }
 
 const shopSchema = z.object({ label: z.string(), icon: z.string() });
-const billSchema = z.object({ transaction: z.string(), message: z.string() });
+const billSchema = z.object({ transaction: z.string(), message: z.string().optional() });
 
 /** The shop may say who it is, and then builds a transaction for this account. Null when that can't be read. */
 async function askShop(url: string, account: string): Promise<SolanaTransferParams | null> {
