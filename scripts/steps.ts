@@ -48,6 +48,13 @@ export const circles: Step = {
   args: ['--import', 'tsx', 'scripts/circles.ts'],
 };
 
+/** Fails where the React compiler leaves a component out. */
+export const compiled: Step = {
+  name: 'React compiler',
+  command: 'node',
+  args: ['--import', 'tsx', 'scripts/compiled.ts'],
+};
+
 export const unit: Step = {
   name: 'Unit tests',
   command: 'vitest',

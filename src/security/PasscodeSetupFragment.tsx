@@ -47,9 +47,10 @@ function PasscodeSetupScreen() {
       if (!isTold && !isOfDevice) showStorageError();
       throw new Error('Failed to load wallet keys');
     }
+    // Earlier releases' other places give no key to biometrics.
+    const biometrics = kind === 'secure-store' ? BiometricsState.InUse : BiometricsState.NotSet;
     try {
-      // Earlier releases' other places give no key to biometrics.
-      setBiometricsState(kind === 'secure-store' ? BiometricsState.InUse : BiometricsState.NotSet);
+      setBiometricsState(biometrics);
       if (forceSetup) storage.set(keyStoreMigratedKey, true);
     } catch {
       warn(`Failed to set passcode state on PasscodeSetup ${when}`);

@@ -25,10 +25,12 @@ import { useInjectEngine } from '../../webview/engine/useEngines';
 import { useInjectSourceFromDomain } from '../../webview/engine/useInjectSourceFromDomain';
 
 /** An extension under its name. It gets "quillon-x", and no other interface. */
-export const AppFragment = fragment(function AppScreen() {
+export const AppFragment = fragment(AppScreen);
+
+function AppScreen() {
   const { url } = useParams<'App'>();
   return <AppView key={url} url={url} />;
-});
+}
 
 function AppView({ url }: { url: string }) {
   const { replace } = useTypedNavigation();

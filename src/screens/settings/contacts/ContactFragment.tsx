@@ -9,7 +9,9 @@ import { ContactEdit } from './components/ContactEdit';
 import { ContactView } from './components/ContactView';
 
 /** One contact. For a stranger's address it begins with the form that makes one. */
-export const ContactFragment = fragment(function ContactScreen() {
+export const ContactFragment = fragment(ContactScreen);
+
+function ContactScreen() {
   const { address } = useParams<'Contact'>();
   return (
     <SettingsScreen title={t('contacts.title')}>
@@ -17,7 +19,7 @@ export const ContactFragment = fragment(function ContactScreen() {
       <Contact key={address} address={address} />
     </SettingsScreen>
   );
-});
+}
 
 function Contact({ address }: { address: string }) {
   const { base } = useTypedNavigation();

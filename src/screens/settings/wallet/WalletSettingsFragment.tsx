@@ -26,10 +26,12 @@ import { OwnAddressCard } from './components/OwnAddressCard';
 import { type OpenedWallet, useOpenedWallet } from './data/useOpenedWallet';
 
 /** A wallet's name, picture and colour. Nothing is stored before "Save". */
-export const WalletSettingsFragment = fragment(function WalletSettingsScreen() {
+export const WalletSettingsFragment = fragment(WalletSettingsScreen);
+
+function WalletSettingsScreen() {
   const wallet = useOpenedWallet();
   return wallet ? <WalletForm {...wallet} /> : <SettingsScreen />;
-});
+}
 
 const HEADER_HEIGHT = 58;
 

@@ -16,11 +16,13 @@ import { ForAccount } from '../form/components/FormFrame';
 import { validAmount } from '../form/data/amounts';
 
 /** What REZA would earn in a nominator pool or in the liquid one. */
-export const StakingCalculatorFragment = fragment(function StakingCalculator() {
+export const StakingCalculatorFragment = fragment(StakingCalculator);
+
+function StakingCalculator() {
   const network = useNetwork();
   const isLiquid = addressKey(useParams<'StakingCalculator'>().target, network) === liquidPoolKey(network);
   return <ForAccount Form={isLiquid ? LiquidCalculator : NominatorCalculator} />;
-});
+}
 
 function NominatorCalculator({ account: { address, isLedger } }: { account: ScreenAccount }) {
   const { navigateStakingTransfer } = useTypedNavigation();

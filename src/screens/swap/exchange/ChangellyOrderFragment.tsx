@@ -39,12 +39,16 @@ import { useFailureToast, useResolveChangellyTransaction } from './data/useOrder
 import { getOrderState } from './data/vocabulary';
 
 /** One order as it was handed over, and what can be done with it. */
-export const ChangellyOrderFragment = fragment(function ChangellyOrderRoute() {
+export const ChangellyOrderFragment = fragment(ChangellyOrderRoute);
+
+function ChangellyOrderRoute() {
   const { changellyTransaction: order, isAfterCreation = false } = useParams<'ChangellyOrder'>();
   // A link gives the route on top another order, and the exchange may change what one asks for. A press that was meant for
   // the first must neither close nor pay the other.
   return <OrderScreen key={termsOf(order)} order={order} isAfterCreation={isAfterCreation} />;
-});
+}
+
+const NOTHING = 0n;
 
 const titles: Record<OrderButton, TextKey> = {
   send: 'common.send',
@@ -96,7 +100,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
 
     const form = depositFormOf(latest, owner, dollars);
     if (!form) {
-      const hasNone = dollars?.balance === 0n;
+      const hasNone = dollars?.balance === NOTHING;
       return showFailure(t(hasNone ? 'transfer.error.notEnoughJettons' : 'errors.unknown', { symbol: 'USDT' }));
     }
     const callback = (ok: boolean) => ok && markIfDeposited(order, owner);
