@@ -1,4 +1,4 @@
-import { posix } from 'node:path';
+import { importsOf } from './imports';
 
 const screens = 'src/screens/';
 
@@ -10,15 +10,12 @@ interface FeatureImport {
 
 const featureOf = (path: string) => path.slice(screens.length).split('/')[0]!;
 
-const named = /(?:\bfrom|\bimport|\b(?:import|require)\()\s*'((?:@\/|\.\.?\/)[^']+)'/g;
-
 /** `files` has the text of each by its path. */
 export function importsBetweenFeatures(files: ReadonlyMap<string, string>): FeatureImport[] {
   return [...files].flatMap(([from, text]) =>
-    Array.from(text.matchAll(named), ([, name = '']) => ({
-      from,
-      to: name.startsWith('@/') ? `src/${name.slice(2)}` : posix.join(posix.dirname(from), name),
-    })).filter(({ to }) => to.startsWith(screens) && featureOf(to) !== featureOf(from)),
+    importsOf(from, text)
+      .filter((to) => to.startsWith(screens) && featureOf(to) !== featureOf(from))
+      .map((to) => ({ from, to })),
   );
 }
 

@@ -21,7 +21,9 @@ const nameless = /^(?:export )?const [A-Z]\w* = (?!memo)\w+\((?:function\b|\([^)
 
 let compiled = 0;
 const leftOut = new Set<string>();
-for (const file of globSync('src/**/*.{ts,tsx}', { cwd: root, exclude: (path) => /\.test\./.test(path) })) {
+const wanted = process.argv.slice(2);
+const files = wanted.length > 0 ? wanted : globSync('src/**/*.{ts,tsx}', { cwd: root });
+for (const file of files.filter((path) => !/\.test\./.test(path))) {
   const text = readFileSync(join(root, file), 'utf8');
   if (file.endsWith('.ts') && !/\buse[A-Z]/.test(text)) continue;
   if (nameless.test(text)) leftOut.add(`${file}  Declare the component by itself, and hand over its name`);

@@ -62,9 +62,6 @@ export const unit: Step = {
   report: { file: 'unit.json', read: readTests },
 };
 
-/** Those of the unit tests that can notice what has changed since the last commit. */
-export const unitOfChange: Step = { ...unit, name: 'Unit tests of the change', args: [...unit.args, '--changed'] };
-
 export const browser: Step = {
   name: 'Browser tests',
   command: 'playwright',
@@ -132,8 +129,8 @@ async function runStep({ name, command, args, env, report, live }: Step): Promis
   return tally;
 }
 
-/** Runs groups one after another, the steps of a group together, and ends with the sums of all. */
-export async function runSteps(...groups: Step[][]): Promise<never> {
+/** Runs groups one after another, the steps of a group together, and prints the sums of all. Gives whether all went well. */
+export async function passSteps(...groups: Step[][]): Promise<boolean> {
   const sum = { passed: 0, failed: 0 };
   for (const group of groups) {
     for (const { passed, failed } of await Promise.all(group.map(runStep))) {
@@ -142,5 +139,10 @@ export async function runSteps(...groups: Step[][]): Promise<never> {
     }
   }
   console.log(`\n${sum.passed} passed, ${sum.failed} failed`);
-  process.exit(sum.failed > 0 ? 1 : 0);
+  return sum.failed === 0;
+}
+
+/** The same, and ends with it. */
+export async function runSteps(...groups: Step[][]): Promise<never> {
+  process.exit((await passSteps(...groups)) ? 0 : 1);
 }
