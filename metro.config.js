@@ -6,6 +6,10 @@ const browserBuilds = new Set(['openpgp', 'lib0/webcrypto']);
 
 const config = getDefaultConfig(import.meta.dirname);
 config.resolver.assetExts.push('wasm');
+// Tests and pictures write there while an app runs, and it would load anew. Only the test pages are bundled from there.
+if (!process.argv.includes('export:embed')) {
+  config.resolver.blockList = [config.resolver.blockList, /^dist(?=$|[\\/])/].flat();
+}
 config.resolver.resolveRequest = (context, name, platform) => {
   // All of zod's languages, 42 KB gzipped. It imports English, the only one in use, by itself.
   if (name === '../locales/index.js' && context.originModulePath.includes('zod')) return { type: 'empty' };

@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
 import { needChromium } from './scripts/chromium';
 
@@ -7,6 +8,8 @@ export default defineConfig({
   outputDir: 'dist/e2e',
   globalSetup: './e2e/support/setup.ts',
   fullyParallel: true,
+  // One core is left for the rest of the machine.
+  workers: Math.max(1, availableParallelism() - 1),
   forbidOnly: !!process.env.CI,
   // Small machines take longer. What one of them was too slow for once gets a second try, and is reported as flaky.
   timeout: 60_000,
