@@ -11,7 +11,7 @@ import { dollarMaster } from '../localnet/ton/genesis';
 import { accountOf, dollarsOf, received } from '../src/testing/onChain';
 import { choosePasscode, enterPasscode, fillDevice, setVisibility, stored } from './support/device';
 import { expect, test } from './support/localnet';
-import { button, press, stack } from './support/screen';
+import { button, loader, press, stack } from './support/screen';
 import { confirmPayment, expectHome, field, fillPayment } from './support/send';
 import { close } from './support/settings';
 
@@ -45,7 +45,6 @@ const openLink = (page: Page, link: string) => page.evaluate((link) => testHook.
 const expectAboveHome = (page: Page, ...routes: string[]) =>
   expect.poll(() => stack(page), slow).toEqual(['Home', ...routes]);
 const selected = async (page: Page): Promise<number> => JSON.parse((await stored(page, 'app_state'))!).selected;
-const loader = (page: Page) => page.getByRole('progressbar', { name: /^Loading/ });
 
 function lastTransactionLink(localnet: Localnet, address: Address): string {
   const { lt, hash } = accountOf(localnet, address).last!;

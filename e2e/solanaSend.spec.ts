@@ -16,7 +16,7 @@ import { fillDevice } from './support/device';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { answerIn, pressOnSite } from './support/pages';
-import { button, eventually, press, stack } from './support/screen';
+import { button, eventually, loader, press, stack } from './support/screen';
 import { confirmPayment, edit, expectHome, recipientField } from './support/send';
 
 const me = solanaPeople.me.address;
@@ -223,7 +223,7 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
 
   await localnet.control.fault({ path: '/solana-shop/order', delay: 1500 });
   await openLink(page, 'solana:http://127.0.0.1:4400/solana-shop/order');
-  await expect(page.getByRole('progressbar', { name: /^Loading/ })).toBeVisible();
+  await expect(loader(page)).toBeVisible();
   for (const text of [shop.label, '127.0.0.1 requests to sign', 'Two croissants and a coffee']) {
     await expect(shown(page, text)).toBeVisible();
   }

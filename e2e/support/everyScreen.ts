@@ -15,15 +15,12 @@ export async function listForms(page: Page, isHardware: boolean): Promise<Screen
   return [...forms.filter((form) => !locks(form)), ...forms.filter(locks)];
 }
 
-/** A request to connect that can't be read loads until it is closed. */
-const isEndless = ([route, form]: ScreenForm) => route === 'TonConnectAuthenticate' && form === 'damagedLink';
-
 /** Opens a screen over home, or over the hardware wallet's shell, and waits until it has come to rest. */
 export async function openForm(page: Page, form: ScreenForm): Promise<void> {
   await page.evaluate((form) => testHook.openForm(form), form);
   await page.waitForTimeout(300);
   const latest = Date.now() + 30_000;
-  for (let unrest = await unrestOf(page); unrest && !isEndless(form); unrest = await unrestOf(page)) {
+  for (let unrest = await unrestOf(page); unrest; unrest = await unrestOf(page)) {
     if (Date.now() > latest) throw new Error(unrest);
     await page.waitForTimeout(100);
   }

@@ -308,9 +308,7 @@ class Monkey {
 
     // What waits for the passcode may go on loading.
     if ((await this.controls()).some(({ name }) => name === '5')) await this.pressBackKey();
-    // Neither is a request to connect answered that can't be read: it loads until it is closed.
-    const stack = await this.page.evaluate(() => testHook.stack());
-    if (stack.at(-1) !== 'TonConnectAuthenticate') await this.becomesCalm();
+    await this.becomesCalm();
     // It has logged out of everything.
     if ((await this.accounts()).addresses.length === 0) return this.takePhone();
     await this.findsTheWayBack();

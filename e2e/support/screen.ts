@@ -4,6 +4,9 @@ export const button = (page: Page, name: string | RegExp) => page.getByRole('but
 
 export const press = (page: Page, name: string): Promise<void> => button(page, name).click();
 
+/** A loader of any kind. Two may stand there for a moment, as the one that covers a screen and the next screen's own. */
+export const loader = (page: Page) => page.getByRole('progressbar', { name: /^Loading/ }).first();
+
 /** The page "app" is loaded before it starts: it waits for its texts and the device key. */
 export const appStarted = (page: Page) => page.waitForFunction(() => 'testHook' in window);
 
