@@ -18,6 +18,12 @@ const words = process.argv.slice(2);
 await rm(folder, { recursive: true, force: true });
 const pages = await servePages();
 
+/** The app takes up a palette once it has lasted for 300 ms. */
+async function changePalette(page: Page, colorScheme: 'light' | 'dark'): Promise<void> {
+  await page.emulateMedia({ colorScheme });
+  await page.waitForTimeout(500);
+}
+
 async function takePictures(name: string, viewport: typeof phone, language: string, isHardware = false): Promise<void> {
   const localnet = await startLocalnet({ port: 0 });
   const browser = await openBrowser(hostRules(localnet.urls));
@@ -44,11 +50,11 @@ async function takePictures(name: string, viewport: typeof phone, language: stri
     if (words.length > 0 && !words.some((word) => form[0].includes(word))) continue;
     await openForm(page, form).catch((error) => console.log(...form, `${error}`.split('\n')[0]));
     for (const colorScheme of ['light', 'dark'] as const) {
-      await page.emulateMedia({ colorScheme });
-      await page.waitForTimeout(500);
+      await changePalette(page, colorScheme);
       await page.screenshot({ path: join(folder, name, colorScheme, `${form.join('-')}.png`) });
     }
-    await page.emulateMedia({ colorScheme: 'light' });
+    // A web page inside the next screen keeps the palette that it was opened with.
+    await changePalette(page, 'light');
     await page.evaluate((home) => testHook.replaceAll(home), isHardware ? ('LedgerApp' as const) : ('Home' as const));
   }
   await browser.close();
