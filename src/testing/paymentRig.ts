@@ -2,6 +2,8 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { settings } from '@/core/settings';
 import { renewRootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
+import { clients } from '@/sync/chain/clients';
+import { repeatReads } from '@/sync/chain/repeatReads';
 import { createOpenTransfers } from '@/sync/transfers/createOpenTransfers';
 import { fetchGaslessSend } from '@/sync/transfers/gaslessRelay';
 import type { Address } from '@/ton/address';
@@ -34,6 +36,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   const chain = localnet.world.ton.mainnet;
   const { SERVICE_URL } = settings;
   const { fetch } = globalThis;
+  const appClients = { ...clients.ton };
   Object.assign(settings, { SERVICE_URL: localnet.urls.service });
   Object.assign(globalThis, { fetch: localnet.fetch });
 
@@ -46,7 +49,9 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     const phoneClock = { ...clock, now: () => clock.now() + rig.clockError };
     const process = simulatedProcess(phoneClock, () => --rig.stepsToEnd === 0);
     const ask = (url: string, init?: RequestInit) => process.call(() => tracked(localnet.fetch(url, init)));
-    const client = new TonClient4({ endpoint: localnet.urls.mainnet, httpAdapter: ask });
+    const httpAdapter = repeatReads(ask, process.clock.wait);
+    const client = new TonClient4({ endpoint: localnet.urls.mainnet, httpAdapter });
+    Object.assign(clients.ton, { mainnet: client, testnet: client });
     const openTransfers = createOpenTransfers({
       store: process.store,
       clock: process.clock,
@@ -103,6 +108,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
       store.clearAll();
       Object.assign(settings, { SERVICE_URL });
       Object.assign(globalThis, { fetch });
+      Object.assign(clients.ton, appClients);
       await localnet.close();
     },
   };

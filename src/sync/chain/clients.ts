@@ -1,8 +1,10 @@
+import { realClock } from '@/core/calls/backoff';
 import type { Network } from '@/core/network';
 import { settings } from '@/core/settings';
 import { appVersion } from '@/platform/appVersion';
 import { isIos } from '@/platform/os';
 import { TonClient4 } from '@/ton/client/TonClient4';
+import { repeatReads } from './repeatReads';
 
 const USER_AGENT = `Quillon/${appVersion} ${isIos ? 'ios' : 'android'}`;
 
@@ -10,6 +12,7 @@ const createClient = (endpoint: string, userAgent: string) =>
   new TonClient4({
     endpoint,
     timeout: 5000,
+    httpAdapter: repeatReads((url, init) => fetch(url, init), realClock.wait),
     requestInterceptor: (request) => ({ ...request, headers: { ...request.headers, 'User-Agent': userAgent } }),
   });
 

@@ -129,7 +129,7 @@ test('a transfer without expiry lapses only on a look that worked, and one that 
   expect([news, records(old)[0]?.status]).toEqual([[], 'pending']);
 
   await rig.control.fault({ path: '/block/', times: 0 });
-  await rig.pass(3);
+  await rig.pass(5);
   expect([news, records(old)[0]?.status]).toEqual([['lapsed'], 'timed-out']);
   expect(outcome.status === 'unknown' && (await outcome.next)).toEqual({ status: 'lapsed' });
   expect(await prepare(old)).toMatchObject({ seqno: 0 });

@@ -7,6 +7,7 @@ import { placeOrder } from '@/testing/exchange';
 import { fetchFrom } from '@/testing/fetchFrom';
 import { madeUpSolanaAddress } from '@/testing/madeUpHistory';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from '@/testing/paymentRig';
+import { seededRandom } from '@/testing/seededRandom';
 import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { internal } from '@/ton/tlb/message';
@@ -203,6 +204,32 @@ describe.each([
     await rig.pass(60);
     expect([sweeps(), rig.chain.account(me.wallet.address).balance > toNano('2.9')]).toEqual([1, true]);
   });
+});
+
+/** One request in ten meets a server that lacks the newest block, and that names the one before when it is asked. */
+function putOneServerBehind() {
+  const { localnet, chain } = rig;
+  const { fetch } = localnet;
+  const random = seededRandom(55);
+  localnet.fetch = async (url, init) => {
+    const isBehind = random() < 0.1;
+    if (isBehind && url.includes(`/block/${chain.newest.seqno}`)) return new Response('{}', { status: 500 });
+    const answer = await fetch(url, init);
+    if (!isBehind || !url.endsWith('/block/latest')) return answer;
+    const { last, ...facts } = await answer.json();
+    return Response.json({ ...facts, last: { ...last, seqno: last.seqno - 1 } });
+  };
+}
+
+test('one of two servers that is a block behind keeps no wallet', async () => {
+  putOneServerBehind();
+  const ends: unknown[] = [];
+  for (let i = 0; i < 40; i++) {
+    signings = 0;
+    await begin();
+    ends.push(await attempt());
+  }
+  expect(ends).toEqual(Array(40).fill('deleted'));
 });
 
 const answers = (path: string, body: unknown) => rig.control.fault({ path, status: 200, body, times: 1e6 });

@@ -167,7 +167,6 @@ async function lookAgain(deletion: Deletion, host: DeletionHost, sweptAt: number
 async function hasCoins(address: Address, network: Network, host: DeletionHost, notBefore = 0): Promise<boolean> {
   const node = host.client(network);
   const { last } = await node.getLastBlock();
-  const block = Math.max(last.seqno, host.newestBlock(network)?.seqno ?? 0);
-  if (block < notBefore) throw new Error('The node is behind the sweep');
+  const block = Math.max(last.seqno, host.newestBlock(network)?.seqno ?? 0, notBefore);
   return !isEmpty((await node.getAccountLite(block, address)).account);
 }
