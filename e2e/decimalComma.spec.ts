@@ -41,7 +41,7 @@ test('where a comma is the decimal sign, no amount of a Solana payment, a withdr
   await confirmPayment(page);
   await expectHome(page);
 
-  await button(page, /Earn up to 4\.75% with REZA/).click();
+  await button(page, /Earn up to 4\.50% with REZA/).click();
   await page.getByRole('group', { name: 'Best' }).getByRole('button').click();
   await press(page, 'Top Up');
   await field(page, 'Amount').fill('60.25');

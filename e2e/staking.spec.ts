@@ -94,7 +94,7 @@ test('REZA go into a nominator pool, through two cycles, and out again', async (
   const { control } = localnet;
   const page = await openHome(openPage);
   await expect(shown(page, '2 471.00 $')).toBeVisible();
-  await row(page, /Earn up to 4\.75% with REZA/).click();
+  await row(page, /Earn up to 4\.50% with REZA/).click();
   await page.getByRole('group', { name: 'Best' }).getByRole('button').click();
   await expect(shown(page, /^Next cycle/)).toBeVisible();
   // The service learns of the stake later than the pool.
@@ -144,7 +144,7 @@ test('REZA go into a nominator pool, through two cycles, and out again', async (
   await press(page, 'Continue');
   await pay(page);
   await expect(button(page, /Withdraw ready/)).toHaveCount(0);
-  await expect(row(page, /Earn up to 4\.75% with REZA/)).toBeVisible();
+  await expect(row(page, /Earn up to 4\.50% with REZA/)).toBeVisible();
   const pool = poolAddress('mainnet', 'nominators1');
   await expect.poll(() => payouts(localnet, me, pool)).toEqual([toNano('50.05'), toNano('10.05')]);
 });

@@ -4,6 +4,7 @@ import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { poolAddress } from '../localnet/staking/books';
 import { usdeAccounts } from '../localnet/staking/usde';
+import { setVisibility } from './support/device';
 import { pull } from './support/drag';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
@@ -26,7 +27,7 @@ test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 test("a club's pool takes no top-up until the wallet is permitted", async ({ localnet, openPage }) => {
   const page = await openHome(openPage);
   const openClub = async () => {
-    await button(page, /Earn up to 4\.75% with REZA/).click();
+    await button(page, /Earn up to 4\.50% with REZA/).click();
     await expect(page.getByRole('group', { name: 'Best' })).toContainText(/Nominators 1.*APY ≈ 2\.19%/);
     await button(page, /^Club 1/).click();
     await expect(shown(page, /^Next cycle in 3\d:/)).toBeVisible();
@@ -160,4 +161,38 @@ test('nobody is invited to start earning before each pool has answered', async (
 
   await control.pool({ pool: 'Zadaduriz 1', failing: false });
   await eventually(page, () => expect(shown(page, 'Start Earning')).toHaveCount(2, atOnce), 5000);
+});
+
+test('what home promises stands in the list that it opens; without a yield there is no figure', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  const usde = '/usde/mainnet/apy';
+  const paths = [usde, '/net/mainnet/elections/latest/apy'];
+  for (const path of paths) await control.fault({ path, times: 1e6, status: 503 });
+  const page = await openHome(openPage);
+  await expect(shown(page, 'Start Earning')).toHaveCount(2);
+  await expect(shown(page, /Earn up to/)).toHaveCount(0);
+  await page.evaluate(() => testHook.open('Products'));
+  await expect(shown(page, 'Reza (prev. TON) Staking').last()).toBeVisible();
+  await expect(shown(page, /Earn up to/)).toHaveCount(0);
+  await back(page);
+
+  for (const path of paths) await control.fault({ path, times: 0 });
+  await control.fault({ path: usde, times: 1e6, status: 200, body: { apy: 3 } });
+  await eventually(page, () => expect(shown(page, 'Earn up to 3.00% with USDe')).toBeVisible(atOnce));
+  await eventually(page, () => expect(shown(page, 'Earn up to 4.50% with REZA')).toBeVisible(atOnce));
+  await button(page, /with USDe/).click();
+  await expect(button(page, /^USDe Liquid.*APY ≈ 3\.00%/)).toBeVisible();
+  await expect(button(page, /^Veskar Liquid.*APY ≈ 4\.50%/)).toBeVisible();
+});
+
+test('what a pool has earned is on home as soon as the user is back', async ({ localnet: { control }, openPage }) => {
+  const page = await openHome(openPage, staker);
+  await expect(face(page)).toContainText('150 REZA');
+  await setVisibility(page, 'hidden');
+  await control.endCycle({ pool: 'Nominators 2', reward: '6000000000' });
+  await page.clock.setSystemTime(Date.now() + 60_000);
+  await setVisibility(page, 'visible');
+  await expect(face(page)).toContainText('156 REZA');
 });

@@ -44,6 +44,9 @@ export const ethenaConfig = rememberLast((isTestnet: boolean, resources: Record<
 /** On the selected network. */
 export const useEthena = (): EthenaConfig => ethenaConfig(useNetwork().isTestnet, useAppConfig().resources);
 
+/** Whether the app offers to stake USDe at all. */
+export const useIsUSDeOffered = (): boolean => useAppConfig().features?.ethena === true;
+
 const apySchema = z.object({
   /** Percent a year. */
   apy: z.union([z.number(), z.string().transform(Number.parseFloat).pipe(z.number())]),

@@ -64,6 +64,8 @@ export function stakingPoolMemberQuery(pool: Pool, member: Member, network: Netw
     queryFn: member ? async () => fetchStakingMemberQueryFn(key, member, network, await lastBlock(network)) : skipToken,
     staleTime: HALF_A_MINUTE,
     refetchOnMount: true,
+    // What a cycle earned is in no message to the member.
+    refetchOnWindowFocus: true,
   });
 }
 

@@ -14,8 +14,8 @@ import { CardOffer } from '../../banners/components/CardOffer';
 import { ProductBanner } from '../../banners/components/ProductBanner';
 import { useOpenOffer } from '../../banners/data/useOpenOffer';
 import { StakingSheet } from '../../staking/components/StakingSheet';
-import { offeredApy } from '../../staking/data/apyText';
-import { useStakingApy } from '../../staking/data/yields';
+import { offerText } from '../../staking/data/apyText';
+import { useLiquidApy } from '../../staking/data/yields';
 
 /** What the selected wallet could add: a card, a stake. */
 export const ProductsFragment = fragment(Products);
@@ -26,7 +26,7 @@ function Products() {
   const { goBack, navigateStakingPools } = useTypedNavigation();
   const address = useSelectedAccount()?.address;
   const isInvited = useIsNuvelaInvited(address, isTestnet)?.allowed;
-  const apy = offeredApy(useStakingApy()?.apy);
+  const offer = offerText(useLiquidApy(), NATIVE_DISPLAY_SYMBOL);
   const openOffer = useOpenOffer(address);
 
   const closeAnd = (open: () => void) => () => {
@@ -43,11 +43,7 @@ function Products() {
         {isInvited ? <CardOffer style={surface} onPress={closeAnd(() => openOffer({ type: 'create' }))} /> : null}
         <ProductBanner
           title={t('products.staking.title')}
-          subtitle={
-            isTestnet
-              ? t('products.staking.subtitle.devPromo')
-              : t('products.staking.subtitle.join', { apy, tokenName: NATIVE_DISPLAY_SYMBOL })
-          }
+          subtitle={isTestnet ? t('products.staking.subtitle.devPromo') : offer}
           illustration={<Image source={staking} alt="" contentFit="contain" style={StyleSheet.absoluteFill} />}
           reverse
           style={surface}

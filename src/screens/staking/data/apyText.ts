@@ -16,8 +16,9 @@ export function netApy(apy: number | undefined, poolFee: PoolFee): number | unde
 export const apyText = (apy: number | undefined): string | undefined =>
   apy ? `${t('common.apy')} ≈ ${apy.toFixed(2)}%` : undefined;
 
-/** What an offer names, in percent: the network's yield less a usual fee, or "8" without a yield. */
-export const offeredApy = (apy: number | undefined): string => (apy ? (apy * 0.95).toFixed(2) : '8');
+/** "Earn up to 2.19% with USDe". Undefined for a yield that is unknown or 0: an offer does without. */
+export const offerText = (apy: number | undefined, tokenName: string): string | undefined =>
+  apy ? t('products.staking.subtitle.join', { apy: apy.toFixed(2), tokenName }) : undefined;
 
 interface PoolLine {
   /** Friendly address. */

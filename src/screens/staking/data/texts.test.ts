@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { roundedText } from './amountText';
-import { offeredApy } from './apyText';
 import { countdownText, cycleFill } from './countdown';
 
 test.each([
@@ -24,8 +23,4 @@ test.each([
   [99_999_999_999_999_999n, '100 000 000', '100 000 000.000'],
 ])('%i nanotons read "%s"', (amount, text, withZeros) => {
   expect([roundedText(amount), roundedText(amount, true)]).toEqual([text, withZeros]);
-});
-
-test('an offer names 95 % of the yield, else 8', () => {
-  expect([10, 4.123, 0, undefined].map(offeredApy)).toEqual(['9.50', '3.92', '8', '8']);
 });

@@ -5,7 +5,9 @@ import { getFromService } from '@/core/service/serviceApi';
 import { addressKey } from '@/sync/cache/addressKey';
 import { queries } from '@/sync/cache/queries';
 import { halfHourly } from '@/sync/staking/fields';
+import { useLiquidStaking } from '@/sync/staking/liquidPool';
 import type { Address } from '@/ton/address';
+import { netApy } from './apyText';
 import { askIndexer } from './indexer';
 import { type StakingStatus, useStakingStatus } from './networkStatus';
 
@@ -28,6 +30,9 @@ export const stakingApyQuery = (network: Network) =>
 
 /** What staking earns on the selected network, in percent a year. */
 export const useStakingApy = (): { apy: number } | undefined => useQuery(stakingApyQuery(useNetwork())).data;
+
+/** What the liquid pool leaves of that. */
+export const useLiquidApy = (): number | undefined => netApy(useStakingApy()?.apy, useLiquidStaking()?.extras.poolFee);
 
 export const fetchPoolApy = (address: string): Promise<PoolApyPoints> =>
   askIndexer('/indexer/pool/apy', pointsSchema, { body: { address, fixedPeriod: 'week' }, failed: invalid, invalid });

@@ -15,10 +15,9 @@ import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { PoolFrame } from '../components/PoolFrame';
 import { ApyPill, PricePill } from '../components/pills';
 import { StakingCycle } from '../components/StakingCycle';
-import { netApy } from '../data/apyText';
 import { balanceOf } from '../data/position';
 import { minimumTopUp } from '../data/terms';
-import { useStakingApy } from '../data/yields';
+import { useLiquidApy } from '../data/yields';
 import { LiquidStakingMember } from './components/LiquidStakingMember';
 import { LiquidStakingPendingComponent } from './components/LiquidStakingPendingComponent';
 import { nextCycleOf } from './data/requests';
@@ -35,7 +34,7 @@ function LiquidStakingScreen() {
   const pool = getLiquidStakingAddress(network.isTestnet);
   const status = useLiquidStaking();
   const member = useLiquidStakingMember(owner);
-  const apy = netApy(useStakingApy()?.apy, status?.extras.poolFee);
+  const apy = useLiquidApy();
 
   const shares = balanceOf(member);
   const worth = useLiquidStakingBalance(owner);

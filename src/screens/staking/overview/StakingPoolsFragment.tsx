@@ -8,8 +8,8 @@ import { fragment } from '@/navigation/fragment';
 import { useTabBarOverlap } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useTrackPageView } from '@/navigation/useTrackPageView';
-import { useAppConfig } from '@/sync/config/appConfig';
 import { useKnownPools } from '@/sync/parties/knownPools';
+import { useIsUSDeOffered } from '@/sync/prices/usde';
 import { useStakingPoolMembers } from '@/sync/staking/nominatorPool';
 import { useStakingWalletConfig } from '@/sync/staking/walletConfig';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
@@ -61,7 +61,7 @@ function Pools({ account, recommended }: { account: ScreenAccount; recommended: 
   const tabBar = useTabBarOverlap();
   const known = useKnownPools(useNetwork().isTestnet);
   const members = useStakingPoolMembers(account.address);
-  const hasUsde = useAppConfig().features?.ethena === true;
+  const hasUsde = useIsUSDeOffered();
 
   const usde = [
     <SectionHeader key="usde" title={t('products.staking.usdeTitle')} />,

@@ -4,8 +4,8 @@ import { liquidPoolKey, useLiquidStaking, useLiquidStakingBalance } from '@/sync
 import type { Address } from '@/ton/address';
 import { Holding } from '../../components/Holding';
 import { PoolRow } from '../../components/PoolRow';
-import { netApy, poolLine } from '../../data/apyText';
-import { useStakingApy } from '../../data/yields';
+import { poolLine } from '../../data/apyText';
+import { useLiquidApy } from '../../data/yields';
 import { nextCycleOf } from '../data/requests';
 
 interface LiquidStakingPoolProps {
@@ -21,7 +21,7 @@ export function LiquidStakingPool({ member, isLedger, isListed }: LiquidStakingP
   const pool = liquidPoolKey(useNetwork());
   const extras = useLiquidStaking()?.extras;
   const holding = useLiquidStakingBalance(member);
-  const apy = netApy(useStakingApy()?.apy, extras?.poolFee);
+  const apy = useLiquidApy();
   return (
     <PoolRow
       pool={pool}

@@ -5,6 +5,7 @@ import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { dollarsToTon } from '@/sync/jettons/specialJetton';
 import { usePrice } from '@/sync/prices/prices';
+import { useIsUSDeOffered } from '@/sync/prices/usde';
 import { useLiquidStakingBalance, useLiquidStakingMember } from '@/sync/staking/liquidPool';
 import { USDE_DECIMALS } from '@/sync/staking/rates';
 import { useLiquidUSDeStakingBalance, useLiquidUSDeStakingMember } from '@/sync/staking/usdeStake';
@@ -43,7 +44,7 @@ export const StakingProductComponent = memo(function StakingProduct({ address, i
 
   const isLeaving = !!requests || !!lock;
   const usde = balanceOf(usdeMember);
-  const stakes = { positions, isSure, liquid, usde, isLeaving };
+  const stakes = { positions, isSure, liquid, usde, isLeaving, offersUsde: useIsUSDeOffered() };
   const items = sectionItems(stakes);
   const total = sectionTotal(stakes);
   const dollars = dollarsToTon(useLiquidUSDeStakingBalance(address), USDE_DECIMALS, ton.price.usd);

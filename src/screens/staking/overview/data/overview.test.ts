@@ -76,12 +76,12 @@ test.each<
   ['of everything', busy, 10n, 3n, ['b', 'a', 'liquid', 'liquid-usde'], 150n],
 ])("home's section: %s", (_name, told, liquid, usde, items, total) => {
   const positions = told === 'late' ? [] : told;
-  const stakes = { positions, isSure: Array.isArray(told), liquid, usde, isLeaving: false };
+  const stakes = { positions, isSure: Array.isArray(told), liquid, usde, isLeaving: false, offersUsde: true };
   expect(sectionItems(stakes).map((item) => (item.type === 'active' ? item.pool : item.type))).toEqual(items);
   expect(sectionTotal(stakes)).toBe(total);
 });
 
-test('nobody is invited to start earning while shares that went back are not yet paid', () => {
+test('nobody is invited while shares that went back are not yet paid, nor to what the list lacks', () => {
   const liquid = { balance: 0n, owner: '', master: '', code: '', pendingWithdrawals: { 7: '0' } };
   const usde = { balance: 0n, owner: someone, minter: someone, timeLocked: null };
   const lock = { balance: 5n, limit: 9n };
@@ -92,5 +92,7 @@ test('nobody is invited to start earning while shares that went back are not yet
     withdrawalsOf({ ...liquid, pendingWithdrawals: requests }, { ...usde, timeLocked: lock }),
   ];
   expect(cases).toEqual([{}, {}, { requests, lock }]);
-  expect(sectionItems({ positions: [], isSure: true, liquid: 0n, usde: 0n, isLeaving: true })).toEqual([]);
+  const none = { positions: [], isSure: true, liquid: 0n, usde: 0n, isLeaving: true, offersUsde: true };
+  expect(sectionItems(none)).toEqual([]);
+  expect(sectionItems({ ...none, isLeaving: false, offersUsde: false })).toEqual([{ type: 'banner' }]);
 });

@@ -18,6 +18,8 @@ interface Stakes {
   usde: bigint | undefined;
   /** Whether shares of either kind have been given back, and not yet paid. */
   isLeaving: boolean;
+  /** Whether the list of pools has USDe. */
+  offersUsde: boolean;
 }
 
 /** What a member has asked for in exchange for shares. Each is undefined if there is nothing. */
@@ -32,7 +34,7 @@ export const withdrawalsOf = (
 });
 
 /** Each card comes as soon as its stake is known. The invitations wait until it is known that there is none. */
-export function sectionItems({ positions, isSure, liquid, usde, isLeaving }: Stakes): SectionItem[] {
+export function sectionItems({ positions, isSure, liquid, usde, isLeaving, offersUsde }: Stakes): SectionItem[] {
   const items: SectionItem[] = (positions ?? [])
     .filter(({ balance }) => balance > 0n)
     .map(({ pool, balance }) => ({ type: 'active', pool, balance }));
@@ -40,7 +42,8 @@ export function sectionItems({ positions, isSure, liquid, usde, isLeaving }: Sta
   if (usde) items.push({ type: 'liquid-usde' });
   const isWaiting = isLeaving || positions?.some(isPending);
   const hasNothing = items.length === 0 && isSure && liquid === 0n && usde === 0n;
-  return hasNothing && !isWaiting ? [{ type: 'banner' }, { type: 'usde-banner' }] : items;
+  if (!hasNothing || isWaiting) return items;
+  return offersUsde ? [{ type: 'banner' }, { type: 'usde-banner' }] : [{ type: 'banner' }];
 }
 
 /** The REZA that are at work: nothing that waits, and no USDe. */
