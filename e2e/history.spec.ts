@@ -149,6 +149,12 @@ test('dollars sent without gas leave one row in each list, and none for the rela
   await goHome(page);
   await openDollars(page);
   await expectTop(page, /^Sent.*-11 USDT.*No gas/, /Thank you!/);
+
+  await goHome(page);
+  await press(page, 'Send');
+  await press(page, 'Address book');
+  const recent = page.getByRole('group', { name: 'Recent' }).getByRole('button');
+  await expect(recent).toHaveText([new RegExp(alice.slice(-4)), /^OKX/]);
 });
 
 test('a transfer that never lands is "Sending" until it has expired', async ({ localnet, openPage }) => {

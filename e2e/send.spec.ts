@@ -51,7 +51,8 @@ test('a payment to a name arrives once, and costs the fee that was shown', async
   const readFee = async () => toNano(/[\d.]+/.exec(await shown(page, /^0\.00\d+ REZA/).innerText())![0]);
 
   await press(page, 'Send');
-  await fillPayment(page, { to: 'alice.ton', amount: '1.5', comment: 'Lunch' });
+  // As it comes out of a chat.
+  await fillPayment(page, { to: 'Alice.TON\n', amount: '1.5', comment: 'Lunch' });
   const estimated = await readFee();
   await button(page, 'Continue').evaluate((element: HTMLElement) => [element.click(), element.click()]);
   await expect(shown(page, '(alice.ton)')).toBeVisible();

@@ -56,7 +56,7 @@ export function resolveTransferUrl({ path, query }: ParsedLink): ResolvedUrl<Tra
 }
 
 function readTarget(text: string): FriendlyAddress | { domain: string } | null {
-  if (text.endsWith('.ton')) return { domain: text };
+  if (/\.ton$/i.test(text)) return { domain: text };
   const address = parseAddress(text);
   return address && (parseFriendlyAddress(text) ?? { address, isBounceable: true, isTestOnly: false });
 }

@@ -159,10 +159,13 @@ export function useUnifiedSolanaTransactions(owner: string, mint?: string): Feed
   return { ...feedOf(list, transactions, owner), refresh };
 }
 
-/** The two newest rows of an account's TON history, of one direction if `kind` is given. None until it has loaded. */
+/**
+ * The two newest rows of an account's TON history, of one direction if `kind` is given: what a relay delivers goes out,
+ * too. None until it has loaded.
+ */
 export function useLastTwoTxs({ account, kind }: { account: Address | string; kind?: 'in' | 'out' }): TonTransaction[] {
   const context = useFormatContext(account);
   const { entries } = usePagedQuery(tonHistoryQuery(account, context.network));
-  const wanted = (entries ?? []).flatMap(storedOf).filter(({ parsed }) => !kind || parsed.kind === kind);
-  return formatTransactions(wanted, context).slice(0, 2);
+  const rows = formatTransactions((entries ?? []).flatMap(storedOf), context);
+  return rows.filter(({ isOutgoing }) => !kind || isOutgoing === (kind === 'out')).slice(0, 2);
 }

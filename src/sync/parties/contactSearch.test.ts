@@ -20,6 +20,7 @@ test.each([
   ['a name in any case', 'aNN', [anna, older]],
   ['a last name', 'a karen', [anna]],
   ['an address', boris.slice(10, 30).toUpperCase(), [boris]],
+  ['a pasted address in its other form', ` ${address(3)}\n`, [older]],
   ['the end of an address and a name', `${boris.slice(-3)}bor`, [boris]],
   ['a blank, which only a last name follows', 'anna ', [anna]],
   ['a blank before an empty last name', 'boris ', []],

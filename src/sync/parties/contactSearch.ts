@@ -1,4 +1,4 @@
-import { parseFriendlyAddress } from '@/ton/address';
+import { parseAddress, parseFriendlyAddress } from '@/ton/address';
 import type { AddressBookContact } from './contacts';
 
 /** With the last name, for those who have one. */
@@ -28,8 +28,12 @@ export function contactEntries(contacts: Readonly<Record<string, AddressBookCont
     });
 }
 
+/** What to look for among searchable texts. An address is found in all its forms, which have their middle in common. */
+export const wantedText = (typed: string): string =>
+  (parseAddress(typed.trim())?.toString().slice(2, 45) ?? typed).toLowerCase();
+
 /** The keys of those whose address or name holds the text. */
 export function searchContacts(entries: readonly ContactEntry[], text: string): string[] {
-  const wanted = text.toLowerCase();
+  const wanted = wantedText(text);
   return entries.filter(({ searchable }) => searchable.includes(wanted)).map(({ key }) => key);
 }

@@ -7,9 +7,9 @@ import { validateDomain } from '@/ton/dns/domain';
 import { DNS_CATEGORY_WALLET } from '@/ton/dns/records';
 import { resolveDomain } from '@/ton/dns/resolveDomain';
 
-/** The DNS zone that a text ends with. */
+/** The DNS zone that a text ends with, in any case. */
 export const zoneOf = (text: string): string | undefined =>
-  ['.ton', settings.MESSENGER_ZONE].find((zone) => zone !== '' && text.endsWith(zone));
+  ['.ton', settings.MESSENGER_ZONE].find((zone) => zone !== '' && text.toLowerCase().endsWith(zone.toLowerCase()));
 
 export function isValidName(text: string): boolean {
   const zone = zoneOf(text);

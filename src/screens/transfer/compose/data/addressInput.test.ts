@@ -24,7 +24,7 @@ const pick = (changes: Partial<AddressSearchItem>) => {
 test.each<[string, InputAction[], target: string, domain?: string, toResolve?: string]>([
   ['an address stays as it was typed', [type(plain)], plain],
   ['a name waits for its address', [type('Alice.ton')], '', undefined, 'Alice.ton'],
-  ['a zone in capitals is none', [type('alice.TON')], ''],
+  ['its zone counts in any case', [type('alice.TON'), resolved], other, 'alice.ton'],
   ['a name gets its address', [type('Alice.ton'), resolved], other, 'alice.ton'],
   ['a changed text drops the name', [type('alice.ton'), resolved, type(plain)], plain],
   ['a late answer is dropped', [type('alice.ton'), type('boris.ton'), resolved], '', undefined, 'boris.ton'],
@@ -35,6 +35,7 @@ test.each<[string, InputAction[], target: string, domain?: string, toResolve?: s
   expect([state.target, state.domain, unresolvedName(state)]).toEqual([target, domain, toResolve ?? null]);
 });
 
-test('an address loses the blanks around it, other text only those in front', () => {
-  expect([` ${plain}\n`, '  word '].map(cleanInput)).toEqual([plain, 'word ']);
+test('an address or a name loses the blanks around it, other text only those in front', () => {
+  const pasted = [` ${plain}\n`, ' Alice.TON \n', '  word '];
+  expect(pasted.map(cleanInput)).toEqual([plain, 'Alice.TON', 'word ']);
 });

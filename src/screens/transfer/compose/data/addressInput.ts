@@ -55,8 +55,11 @@ export function addressInputReducer(state: AddressDomainInputState, action: Inpu
   }
 }
 
-/** A pasted address loses the blanks around it. Other text may still be growing at its end. */
-export const cleanInput = (text: string): string => (chainOf(text.trim()) ? text.trim() : text.trimStart());
+/** A pasted address or name loses the blanks around it. Other text may still be growing at its end. */
+export function cleanInput(text: string): string {
+  const whole = text.trim();
+  return chainOf(whole) || zoneOf(whole) ? whole : text.trimStart();
+}
 
 /** A picked recipient has its target already, whatever it is called. */
 export const unresolvedName = ({ input, target }: AddressDomainInputState): string | null =>

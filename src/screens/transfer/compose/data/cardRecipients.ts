@@ -3,6 +3,7 @@ import type { Blockchain } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { hasDirectSolanaDeposit, isOpenHere, isTonRecipient, TOP_UP_MEMO } from '@/sync/card/directDeposit';
+import { wantedText } from '@/sync/parties/contactSearch';
 import { getAccountName } from '@/ui/format/getAccountName';
 import { mapNuvelaAccountTarget } from '../../data/nuvelaTargets';
 
@@ -31,15 +32,14 @@ function recipientOf(account: GeneralNuvelaAccount, network: Network): CardRecip
 }
 
 /** The spending accounts whose name or address holds the query. Without `chain`, those of both. */
-export const searchCardRecipients = (
+export function searchCardRecipients(
   accounts: readonly GeneralNuvelaAccount[],
   network: Network,
   query: string,
   chain?: Blockchain,
-): CardRecipient[] =>
-  accounts
+): CardRecipient[] {
+  const wanted = wantedText(query);
+  return accounts
     .flatMap((account) => recipientOf(account, network) ?? [])
-    .filter(
-      (one) =>
-        (!chain || one.chain === chain) && `${one.name} ${one.target}`.toLowerCase().includes(query.toLowerCase()),
-    );
+    .filter((one) => (!chain || one.chain === chain) && `${one.name} ${one.target}`.toLowerCase().includes(wanted));
+}

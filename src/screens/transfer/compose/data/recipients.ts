@@ -2,7 +2,7 @@ import type { WalletsSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import { isDepositAddress } from '@/sync/exchange/marks';
-import { contactEntries } from '@/sync/parties/contactSearch';
+import { contactEntries, wantedText } from '@/sync/parties/contactSearch';
 import type { AddressBook } from '@/sync/parties/contacts';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
 import { type Address, type FriendlyAddress, parseAddress, parseFriendlyAddress } from '@/ton/address';
@@ -89,9 +89,6 @@ function recentOf(sources: RecipientSources, own: readonly AddressSearchItem[]):
   });
 }
 
-const matching = (items: readonly AddressSearchItem[], query: string): AddressSearchItem[] =>
-  items.filter(({ searchable }) => searchable.includes(query.toLowerCase()));
-
 /** The sections that have somebody to show. Known wallets are many, and show only to those who search. */
 export function searchRecipients({ nuvela, recent, contacts, known, own }: Recipients, query: string) {
   const sections = [
@@ -100,7 +97,8 @@ export function searchRecipients({ nuvela, recent, contacts, known, own }: Recip
     { title: t('contacts.contacts'), items: query ? [...contacts, ...known] : contacts },
     { title: t('common.myWallets'), items: own },
   ];
+  const wanted = wantedText(query);
   return sections
-    .map(({ title, items }) => ({ title, items: matching(items, query) }))
+    .map(({ title, items }) => ({ title, items: items.filter(({ searchable }) => searchable.includes(wanted)) }))
     .filter(({ items }) => items.length > 0);
 }
