@@ -309,6 +309,31 @@ test('a busy provider and a lost answer cost neither the payment nor a second on
   expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 2n);
 });
 
+test('the form pays by the other node when the provider bars the wallet, or is silent from the payment on', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  const { control } = localnet;
+  await control.fault({ path: PROVIDER, status: 403, times: 1e6 });
+  await compose(page, newcomer, '0.1');
+  await eventually(page, () => expect(button(page, 'Confirm')).toBeVisible({ timeout: 300 }));
+  await confirmPayment(page);
+  await eventually(page, async () => expect(await stack(page)).toEqual(['Home']));
+  expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 10n);
+  await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
+
+  await control.fault({ path: PROVIDER, times: 0 });
+  await control.hold({ path: `${PROVIDER}sendTransaction` });
+  await control.requests();
+  await compose(page, newcomer, '0.1');
+  await confirmPayment(page);
+  await expect.poll(async () => Object.keys(await control.requests())).toContain(`${PROVIDER}sendTransaction`);
+  await control.hold({ path: PROVIDER, times: 1e6 });
+  await eventually(page, async () => expect(await stack(page)).toEqual(['Home']));
+  expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 5n);
+});
+
 /** The nodes take what is sent, and forget it. */
 const forget = (localnet: Localnet) =>
   localnet.control.fault({ path: `${PROVIDER}sendTransaction`, status: 200, body: { result: 'taken' }, times: 1e6 });

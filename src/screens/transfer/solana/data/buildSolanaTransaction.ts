@@ -5,15 +5,15 @@ import {
   associatedTokenAddress,
   isGivenAway,
   mintOfTokenAccount,
-  rentOfMissing,
   TOKEN_2022_PROGRAM,
+  TOKEN_ACCOUNT_BYTES,
   TOKEN_PROGRAM,
   tokensIn,
 } from '@/solana/tokenAccounts';
 import { payerShortfall } from './payerShortfall';
 import { refuseUnread } from './refuseUnread';
 import { SendSolanaTransactionError } from './solanaErrors';
-import { accountAt, fetchKit, latestBlockhash, type SolanaNodes, withFallback } from './withFallback';
+import { accountAt, fetchKit, latestBlockhash, rentFor, type SolanaNodes } from './withFallback';
 
 export interface BuildRequest {
   order: SolanaOrder;
@@ -46,7 +46,7 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
   if (token && source) {
     const held = tokensIn(await accountAt(source, nodes));
     if (held?.owner !== sender || held.tokens < order.amount) throw await lackOf(token.mint, nodes);
-    if (!isATA) accountCost = await rentOf(destination, { owner: target, payer: sender }, nodes);
+    if (!isATA) accountCost = await costOf(destination, { owner: target, payer: sender }, nodes);
     refuseUnread(accountCost, agreedRent);
   }
   const newAccount = token && accountCost > 0n ? { owner: target, mint: token.mint } : undefined;
@@ -63,7 +63,7 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
  * What it takes to make an owner's token account, in lamports: 0 if it is there. Raises when it belongs to somebody else by
  * now, and when the payer can't afford it.
  */
-async function rentOf(
+async function costOf(
   account: string,
   { owner, payer }: Record<'owner' | 'payer', string>,
   nodes: SolanaNodes,
@@ -71,8 +71,7 @@ async function rentOf(
   const there = tokensIn(await accountAt(account, nodes));
   if (there && there.owner !== owner) throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
   if (there) return 0n;
-  const missing = [{ address: account, isClosed: true }];
-  const rent = await withFallback('rentOfMissing', nodes, (client) => rentOfMissing(missing, client));
+  const rent = await rentFor(TOKEN_ACCOUNT_BYTES, nodes);
   const shortfall = await payerShortfall(payer, rent + SIGNATURE_FEE, nodes);
   if (shortfall) throw shortfall;
   return rent;

@@ -1,5 +1,5 @@
 import { lackOfLamports, type SendSolanaTransactionError } from './solanaErrors';
-import { accountAt, type SolanaNodes, withFallback } from './withFallback';
+import { accountAt, rentFor, type SolanaNodes } from './withFallback';
 
 /** What a payer lacks to spend so many lamports, fees included, and keep the rent of the own account. */
 export async function payerShortfall(
@@ -8,8 +8,6 @@ export async function payerShortfall(
   nodes: SolanaNodes,
 ): Promise<SendSolanaTransactionError | null> {
   const rest = ((await accountAt(payer, nodes))?.lamports ?? 0n) - spent;
-  const least = await withFallback('getMinimumBalanceForRentExemption', nodes, (client) =>
-    client.getMinimumBalanceForRentExemption(0),
-  );
+  const least = await rentFor(0, nodes);
   return rest < least ? lackOfLamports(least - rest) : null;
 }

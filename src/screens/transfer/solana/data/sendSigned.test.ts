@@ -93,6 +93,74 @@ test.each<[Mishap[], string, { overspends?: boolean }?]>([
   expect(rig.store.keys()).toEqual([]);
 });
 
+const said = (code: number, message = 'As the node says it') => ({
+  status: 200,
+  body: { jsonrpc: '2.0', id: 1, error: { code, message } },
+});
+
+test.each([
+  [
+    'a refusal that any node would give',
+    'failed',
+    'failed',
+    [-32002, -32003, -32006, -32600, -32602, -32700].map((code) => said(code)),
+  ],
+  [
+    "the provider's own trouble",
+    'sent',
+    'failed',
+    [...[-32005, -32016, -32429, -32601].map((code) => said(code)), { ...said(-32600), status: 403 }, { status: 429 }],
+  ],
+  [
+    'no proof that nothing was sent',
+    'sent',
+    'unknown',
+    [...[-32603, -32000, -32004, 0].map((code) => said(code)), ...[400, 401, 403, 500].map((status) => ({ status }))],
+  ],
+] as const)('%s: %s, and %s where both nodes say so', async (_, byProvider, byBoth, answers) => {
+  for (const answer of answers) {
+    for (const [paths, status] of [
+      [[PROVIDER], byProvider],
+      [[PROVIDER, PUBLIC], byBoth],
+    ] as const) {
+      const [me, you] = [rig.person(2n * SOL), rig.person()];
+      for (const path of paths) await rig.control.fault({ path: `${path}sendTransaction`, times: 1e6, ...answer });
+      const { outcome } = await pay(me, orderOf(you.address, SOL));
+      const result = [outcome.status, rig.chain.balance(you.address)];
+      expect(result, JSON.stringify(answer)).toEqual([status, status === 'sent' ? SOL : 0n]);
+      await rig.calm();
+      if (outcome.status === 'unknown') await rig.run(outcome.final);
+    }
+  }
+});
+
+test("a payment that a gateway calls an internal error lands, and the other node's refusal changes nothing", async () => {
+  const [me, you] = [rig.person(2n * SOL), rig.person()];
+  rig.beforeCall = async (path, method, [wire]) => {
+    if (method !== 'sendTransaction') return;
+    await rig.control.fault({ path, ...said(path === PROVIDER ? -32603 : -32002, 'Internal error') });
+    if (path === PROVIDER) void rig.clock.wait(1200).then(() => arrive(wire!));
+  };
+  expect((await pay(me, orderOf(you.address, SOL))).outcome).toEqual({ status: 'sent' });
+  expect([rig.chain.balance(you.address), rig.recordsOf(me)]).toMatchObject([SOL, [{ status: 'sent' }]]);
+});
+
+test('a provider that falls silent when it gets the payment delays it by one time-out', async () => {
+  const [me, you] = [rig.person(2n * SOL), rig.person()];
+  let silentSince = 0;
+  let slot = 0;
+  rig.beforeCall = async (path, method) => {
+    if (path === PUBLIC && method === 'sendTransaction') slot ||= rig.chain.slot;
+    if (path !== PROVIDER || !(silentSince || method === 'sendTransaction')) return;
+    silentSince ||= rig.chain.slot;
+    await rig.clock.wait(15_000);
+    await rig.control.fault({ path: path + method, status: 504 });
+  };
+  const { outcome } = await pay(me, orderOf(you.address, SOL));
+  expect([outcome.status, rig.chain.balance(you.address)]).toEqual(['sent', SOL]);
+  expect(slot - silentSince).toBeLessThan(45);
+});
+
 /** False for an outcome that was known at once. */
 async function lateOutcome(posting: Promise<Posted>) {
   const { outcome } = await rig.run(posting);

@@ -41,6 +41,8 @@ export const sendSigned = (
       client.sendTransaction(wire).catch((error) => {
         // Browsers and Android send a request again by themselves when its connection breaks, and tell nobody.
         if (!(error instanceof RpcError && (isUnclear(error) || isAlreadyProcessed(error)))) throw error;
+        // If the provider hasn't got them, its block hash would expire meanwhile. A refusal says nothing of the provider.
+        if (client === nodes.client) void nodes.publicClient.sendTransaction(wire).catch(() => {});
       }),
     options,
   );

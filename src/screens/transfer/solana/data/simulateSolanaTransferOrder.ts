@@ -3,20 +3,22 @@ import { SIGNATURE_FEE } from '@/solana/order';
 import { type BuildRequest, buildSolanaTransaction } from './buildSolanaTransaction';
 import { payerShortfall } from './payerShortfall';
 import { isErr, isRentOfPayer, mapSolanaError, SendSolanaTransactionError, transactionFailure } from './solanaErrors';
+import { rentFor, withFallback } from './withFallback';
 
 const RENTED_BYTES = 128;
 
 /**
- * Tries an order on the provider for the two shortfalls that the send screen can act on: `lamportsNeeded` and `rentNeeded`.
- * Null for every other result. Raises when it can't be built or simulated.
+ * Tries an order for the two shortfalls that the send screen can act on: `lamportsNeeded` and `rentNeeded`. Null for every
+ * other result. Raises when it can't be built or simulated.
  */
 export async function simulateSolanaTransferOrder(
   request: Pick<BuildRequest, 'order' | 'sender' | 'solanaClients'>,
 ): Promise<SendSolanaTransactionError | null> {
   const { order, sender, solanaClients } = request;
-  const { client } = solanaClients;
   const { transaction, accountCost } = await buildSolanaTransaction(request);
-  const { err, logs } = await client.simulateTransaction(transaction);
+  const { err, logs } = await withFallback('simulateTransaction', solanaClients, (client) =>
+    client.simulateTransaction(transaction),
+  );
   if (err === null) return null;
 
   // The account that isn't found is the payer's, who has no SOL.
@@ -25,7 +27,7 @@ export async function simulateSolanaTransferOrder(
     return payerShortfall(sender, spent, solanaClients).catch(() => null);
   }
   if (isErr(err, 'InsufficientFundsForRent')) {
-    const rentNeeded = await client.getMinimumBalanceForRentExemption(RENTED_BYTES).catch(() => null);
+    const rentNeeded = await rentFor(RENTED_BYTES, solanaClients).catch(() => null);
     return rentNeeded ? new SendSolanaTransactionError(t('transfer.solana.error.title'), { rentNeeded, logs }) : null;
   }
   const error = mapSolanaError(transactionFailure(err, logs));

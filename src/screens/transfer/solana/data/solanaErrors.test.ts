@@ -43,7 +43,7 @@ async function answered(
   await rig.control.fault({ path: PROVIDER, status, body });
   return call();
 }
-const refusal = (message: string) => ({ jsonrpc: '2.0', id: 1, error: { code: -32002, message } });
+const refusal = (message: string, code = -32002) => ({ jsonrpc: '2.0', id: 1, error: { code, message } });
 const read = async () => void (await client.getLatestBlockhash());
 
 /** Node gives only the number of a socket's fault. Phones give the system's words for it. */
@@ -144,6 +144,10 @@ test.each<[text: string, isNetworkError: boolean, provoke: () => Promise<unknown
   [`Network error${later}`, true, () => broken('refused')],
   [`Network error${later}`, true, () => rig.control.lose({ path: PROVIDER }).then(read)],
   [`Network error${later}`, true, () => answered(502)],
+  [`Network error${later}`, true, () => answered(403)],
+  [`Network error${later}`, true, () => answered(401, refusal('Must be authenticated', -32600))],
+  [`Network error${later}`, true, () => answered(200, refusal('Node is behind by 187 slots', -32005), read)],
+  [`We are experiencing high demand${later}`, true, () => answered(200, refusal('max usage reached', -32429), read)],
   [`Network error${later}`, true, () => answered(200, '<html>Sign in to this network</html>')],
   [`Network error${later}`, true, () => answered(200, { jsonrpc: '2.0', id: 1, result: { value: 1 } }, read)],
 ])('%s', async (text, isNetworkError, provoke) => {
@@ -163,7 +167,6 @@ test('logs that name no code are the whole text, with their addresses masked', a
 
 test("what no rule knows reads as the server said it, and a library's error as unknown", async () => {
   expect(await answered(200, refusal('Node is unhealthy')).catch(solanaErrorText)).toBe('Node is unhealthy');
-  expect(await answered(401).catch(solanaErrorText)).toBe('Request failed with status 401');
   expect(await (async () => address('x'))().catch(solanaErrorText)).toBe('An unknown error occurred');
 });
 

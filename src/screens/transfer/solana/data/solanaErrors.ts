@@ -86,26 +86,40 @@ export const transactionFailure = (err: unknown, logs: string[]): RpcError =>
 export const isAlreadyProcessed = ({ message, facts }: RpcError): boolean =>
   facts.err === 'AlreadyProcessed' || says(message, 'AlreadyProcessed', 'DuplicateSignature');
 
-/** The node may have got the request, and done what it asked for. A proxy's refusal says nothing of that, unless it is busy. */
-export const isUnclear = (error: RpcError): boolean => {
-  const { status, code } = error.facts;
-  return silenceOf(error) !== null || (status !== undefined && status !== 429 && code === undefined);
-};
+/** Codes of JSON-RPC by which a node refuses what it is asked for. */
+const REFUSALS = new Set([-32002, -32003, -32006, -32600, -32602, -32700]);
+const BUSY = -32429;
+/** By these it says that it can't serve: it is behind, has been asked too often, or lacks the method. Another one may. */
+const INABILITIES = new Set([-32005, -32016, -32601, BUSY]);
 
-function silenceOf({ message, facts: { silence, status = 0 } }: RpcError) {
-  if (says(message, 'NetworkRequestFailed')) return 'networkRequestFailed';
-  if (silence === 'timeout' || says(message, 'ConnectionTimedOut')) return 'connectionTimeout';
-  if (says(message, 'ConnectionRefused')) return 'connectionRefused';
-  if (says(message, 'ConnectionReset')) return 'connectionReset';
-  return silence || status >= 500 ? 'networkRequestFailed' : null;
-}
+/**
+ * The node may have got the request, and done what it asked for. Only what proves that it has passed nothing on is a refusal:
+ * gateways say "Internal error" of what is on its way.
+ */
+export const isUnclear = ({ facts: { status, code = 0 } }: RpcError): boolean =>
+  status !== 429 && !REFUSALS.has(code) && !INABILITIES.has(code);
 
-export const networkFailure = (kind: NonNullable<ReturnType<typeof silenceOf>> | 'rateLimited' | 'blockhashExpired') =>
-  new SendSolanaTransactionError(t(`transfer.solana.error.${kind}`), { isNetworkError: true });
+export const networkFailure = (
+  kind:
+    | 'networkRequestFailed'
+    | 'connectionTimeout'
+    | 'connectionRefused'
+    | 'connectionReset'
+    | 'rateLimited'
+    | 'blockhashExpired',
+) => new SendSolanaTransactionError(t(`transfer.solana.error.${kind}`), { isNetworkError: true });
 
+/** What says nothing of the transaction is the node's own trouble. */
 function mapNetworkError(error: RpcError): Error {
-  const kind = error.facts.status === 429 ? 'rateLimited' : silenceOf(error);
-  return kind ? networkFailure(kind) : error;
+  const { message, facts } = error;
+  const { silence, status = 0, code = 0, err } = facts;
+  if (status === 429 || code === BUSY) return networkFailure('rateLimited');
+  if (silence === 'timeout' || says(message, 'ConnectionTimedOut')) return networkFailure('connectionTimeout');
+  if (says(message, 'ConnectionRefused')) return networkFailure('connectionRefused');
+  if (says(message, 'ConnectionReset')) return networkFailure('connectionReset');
+  const isBarred = status === 401 || status === 403 || status >= 500;
+  const isOfTransaction = err !== undefined || (REFUSALS.has(code) && !isBarred);
+  return isOfTransaction && !says(message, 'NetworkRequestFailed') ? error : networkFailure('networkRequestFailed');
 }
 
 /** Puts a failed call into words. What has them already, and what no rule knows, comes back as it is. */

@@ -57,6 +57,10 @@ export const latestBlockhash = (nodes: SolanaNodes, options?: StepOptions) =>
 export const accountAt = (address: string, nodes: SolanaNodes) =>
   withFallback('getAccountInfo', nodes, (client) => client.getAccountInfo(address));
 
+/** In lamports, of an account with so many bytes of data. */
+export const rentFor = (bytes: number, nodes: SolanaNodes) =>
+  withFallback('getMinimumBalanceForRentExemption', nodes, (client) => client.getMinimumBalanceForRentExemption(bytes));
+
 /** On the web the libraries are a file that has to be fetched. */
 export const fetchKit = (): Promise<Kit> =>
   loadKit().catch(() => {
