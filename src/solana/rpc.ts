@@ -74,7 +74,11 @@ const statusSchema = z.object({
 });
 export type SignatureStatus = z.infer<typeof statusSchema>;
 
-/** A client of one node. No call names a commitment unless it says so, and none is repeated. All raise `RpcError`. */
+/** Unless they are asked for this, nodes tell what was true 32 slots ago. */
+const confirmed = { commitment: 'confirmed' };
+const inBase64 = { ...confirmed, encoding: 'base64' };
+
+/** A client of one node. It tells what is confirmed, and repeats no call. All raise `RpcError`. */
 export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapter; timeout?: number } = {}) {
   const { httpAdapter, timeout = TIMEOUT_MS } = options;
 
@@ -93,20 +97,20 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
 
   return {
     async getLatestBlockhash(): Promise<Blockhash> {
-      const { value, context } = await call('getLatestBlockhash', [], withContext(blockhashSchema));
+      const { value, context } = await call('getLatestBlockhash', [confirmed], withContext(blockhashSchema));
       return { ...value, slot: context.slot };
     },
 
-    /** By a block that stays. A node that hasn't seen `minContextSlot` refuses to answer. */
+    /** A node that hasn't seen `minContextSlot` refuses to answer. */
     async isBlockhashValid(blockhash: string, minContextSlot?: number): Promise<{ isValid: boolean; slot: number }> {
-      const params = [blockhash, { commitment: 'confirmed', minContextSlot }];
+      const params = [blockhash, { ...confirmed, minContextSlot }];
       const { value, context } = await call('isBlockhashValid', params, withContext(z.boolean()));
       return { isValid: value, slot: context.slot };
     },
 
     async getAccountInfo(address: string): Promise<AccountInfo | null> {
       const schema = withContext(accountSchema.nullable());
-      const { value } = await call('getAccountInfo', [address, { encoding: 'base64' }], schema);
+      const { value } = await call('getAccountInfo', [address, inBase64], schema);
       if (!value) return null;
       const { lamports, owner, executable: isProgram, data } = value;
       return { lamports: BigInt(lamports), owner, isProgram, data: fromBase64(data[0]) };
@@ -119,12 +123,13 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
     /** It needs no signatures. `err` is null when it would run. */
     async simulateTransaction(transaction: WireTransaction): Promise<{ err: unknown; logs: string[] }> {
       const schema = withContext(z.object({ err: z.json(), logs }));
-      const { value } = await call('simulateTransaction', [toBase64(transaction), { encoding: 'base64' }], schema);
+      const { value } = await call('simulateTransaction', [toBase64(transaction), inBase64], schema);
       return { err: value.err, logs: value.logs ?? [] };
     },
 
     async sendTransaction(transaction: WireTransaction): Promise<void> {
-      await call('sendTransaction', [toBase64(transaction), { encoding: 'base64' }], z.string());
+      const options = { encoding: 'base64', preflightCommitment: 'confirmed' };
+      await call('sendTransaction', [toBase64(transaction), options], z.string());
     },
 
     /** Null when the node knows nothing of it, in its whole history. */
@@ -141,7 +146,7 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
     /** What the programs of a transaction that landed have logged. */
     async getLogs(signature: string): Promise<string[]> {
       const schema = z.object({ meta: z.object({ logMessages: logs }).nullish() }).nullable();
-      const form = { encoding: 'base64', maxSupportedTransactionVersion: 0 };
+      const form = { ...inBase64, maxSupportedTransactionVersion: 0 };
       return (await call('getTransaction', [signature, form], schema))?.meta?.logMessages ?? [];
     },
   };

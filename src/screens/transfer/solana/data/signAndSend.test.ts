@@ -179,6 +179,15 @@ describe('an order', () => {
     expect(rig.chain.balance(last.address)).toBe(least);
   });
 
+  test('sees what an earlier one has just taken', async () => {
+    const [me, you] = [rig.person(SOL, 10n), rig.person(0n, 1n)];
+    const order = orderOf(you.address, 6n, { token: usdc });
+    await pay(me, order);
+    const before = rig.chain.balance(me.address);
+    expect(await pay(me, order).catch(solanaErrorText)).toBe('Insufficient token funds');
+    expect([rig.usdcOf(me.address), rig.chain.balance(me.address), sends().length]).toEqual([4n, before, 1]);
+  });
+
   test("stops at the provider's refusal, and goes round a provider that is busy", async () => {
     const [me, you] = [rig.person(SOL), rig.person()];
     expect((await pay(me, orderOf(you.address, 2n * SOL))).outcome.status).toBe('failed');
