@@ -36,6 +36,7 @@ import {
 import { confirmPayment, edit, field } from './support/send';
 import { stakeOf } from './support/stakes';
 import { answers, linkOf, openWebApp, scan } from './support/webApp';
+import { readWords } from './support/words';
 
 /** No number is written like this, so only the code itself is found. */
 const PIN = '094827';
@@ -56,8 +57,7 @@ async function createWallet(page: Page): Promise<{ words: string[]; kept: Places
   await press(page, 'Get a new wallet');
   await page.getByRole('checkbox').click();
   await press(page, 'Continue');
-  await expect(page.getByRole('listitem')).toHaveCount(24);
-  const words = (await page.getByRole('listitem').allInnerTexts()).map((row) => row.split('\n')[1]!);
+  const words = await readWords(page);
   const kept = await allStorage(page);
   await press(page, 'OK, I saved it');
   await press(page, 'Use 6-digit PIN code');

@@ -7,17 +7,7 @@ import { answerDevice, changeAppState, choosePasscode, enterPasscode, fillDevice
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
 import { press, stack } from './support/screen';
-
-const numbered = (words: string[]) => words.map((word, index) => `${index + 1}\n${word}`);
-
-/** The words on the card, once all are there. */
-async function readWords(page: Page): Promise<string[]> {
-  await expect(page.getByRole('listitem')).toHaveCount(24);
-  const rows = await page.getByRole('listitem').allInnerTexts();
-  const words = rows.map((row) => row.split('\n')[1]!);
-  expect(rows).toEqual(numbered(words));
-  return words;
-}
+import { readWords } from './support/words';
 
 async function addressOf(words: string[]): Promise<string> {
   const { publicKey } = await mnemonicToKeyPair(words, pbkdf2Sha512);
@@ -139,6 +129,51 @@ test('screenshots are warned of for as long as the words can be seen', async ({ 
   expect(await readWords(page)).toEqual(words);
   await takeScreenshot();
   await expect.poll(() => stack(page)).toEqual(['Welcome', 'WalletCreate', 'ScreenCapture']);
+});
+
+test('the words that were shown are those of the next new wallet, until it is stored', async ({ openPage }) => {
+  const page = await openPage('app');
+  const createWords = async () => {
+    await press(page, 'Get a new wallet');
+    if (!(await page.getByRole('checkbox').isChecked())) await page.getByRole('checkbox').click();
+    await press(page, 'Continue');
+    return readWords(page);
+  };
+  const addWords = async () => {
+    await page.evaluate(() => testHook.open('WalletCreate', { additionalWallet: true }));
+    return readWords(page);
+  };
+  const words = await createWords();
+  await press(page, 'Back');
+  expect(await createWords()).toEqual(words);
+
+  await press(page, 'OK, I saved it');
+  await choosePasscode(page, '1234');
+  await expect(page.getByText('Protect your wallet', { exact: true })).toBeVisible();
+  await press(page, 'Back');
+  await press(page, 'Back');
+  expect(await readWords(page)).toEqual(words);
+  await press(page, 'Back');
+  expect(await createWords()).toEqual(words);
+
+  await press(page, 'OK, I saved it');
+  await choosePasscode(page, '1234');
+  await press(page, 'Later');
+  await press(page, 'Setup later');
+  await expect(page.getByText('Wallet 1')).toBeVisible();
+  const others = await addWords();
+  expect(others).not.toEqual(words);
+
+  // Some write the words down, go back, and type them in.
+  await press(page, 'Back');
+  await page.evaluate(() => testHook.open('WalletImport', { additionalWallet: true }));
+  await page.getByRole('textbox', { name: '1', exact: true }).fill(others.join(' '));
+  await press(page, 'Continue');
+  await expect(page.getByRole('checkbox')).toHaveCount(2);
+  await press(page, 'Continue');
+  await enterPasscode(page, '1234');
+  await expect(page.getByText('Wallet 2')).toBeVisible();
+  expect([words, others]).not.toContainEqual(await addWords());
 });
 
 test('asks about the backup of each wallet until it is safe', async ({ openPage }) => {

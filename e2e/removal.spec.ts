@@ -19,6 +19,7 @@ import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment, expectHome, field, pay } from './support/send';
 import { openSettings, visibleText } from './support/settings';
 import { approve, connect, openWebApp } from './support/webApp';
+import { readWords } from './support/words';
 
 const w5 = { phrase: samplePhrase };
 const v4 = { phrase: samplePhrase, version: WalletVersions.v4R2 };
@@ -212,6 +213,18 @@ test('the last wallet takes everything with it, and a new one begins afresh', as
   await press(page, 'Later');
   await press(page, 'Setup later');
   await expect(page.getByText('Wallet 1')).toBeVisible();
+});
+
+test('the next owner of the phone gets words that the last one never saw', async ({ openPage }) => {
+  const page = await openSettings(openPage, { wallets: [w5] });
+  await page.evaluate(() => testHook.open('WalletCreate', { additionalWallet: true }));
+  const words = await readWords(page);
+  await press(page, 'Back');
+  await disconnect(page);
+  await press(page, 'Get a new wallet');
+  await page.getByRole('checkbox').click();
+  await press(page, 'Continue');
+  expect(await readWords(page)).not.toEqual(words);
 });
 
 test('one wallet goes, the other keeps its name, and the next gets a new one', async ({ openPage }) => {

@@ -12,6 +12,7 @@ import { forgetGrowingPrice } from '@/screens/home/solana/data/growingPrice';
 import { oldWalletsOf } from '@/screens/transfer/migration/data/migrate';
 import { openSolanaTransfers } from '@/screens/transfer/solana/data/openSolanaTransfers';
 import { clearDomainKeysState } from '@/screens/webview/data/domainKeys';
+import { forgetNewPhrase } from '@/security/keys/newPhrase';
 import type { CleanUps } from '@/security/removal/forgetWallet';
 import { clearProvisioningCredentials } from '@/sync/card/credentialSet';
 import { favoriteNuvelaAccountsAtom } from '@/sync/card/favoriteNuvelaAccount';
@@ -26,6 +27,7 @@ import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync
 export const cleanUps: CleanUps = {
   openTransfers: dropOpenTransfers,
   pendingRecords: dropPendingRecords,
+  newPhrase: ({ isLast }) => isLast && forgetNewPhrase(),
   backupMarks: ({ addresses }) => addresses.forEach(deleteBackupMarks),
   settings: ({ names }) => deleteEntries(walletsSettingsAtom, names),
   appMode: ({ names }) => deleteEntries(walletsAppModesAtom, names),

@@ -4,8 +4,6 @@ export interface LegalParams {
 }
 
 export interface WalletCreateParams {
-  /** Id of a phrase that waits in memory. Phrases never travel as parameters. */
-  phraseId?: string;
   additionalWallet?: boolean;
   ledger?: boolean;
 }

@@ -6,13 +6,13 @@ import { t } from '@/i18n/t';
 import { systemFragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
+import { newPhrase } from '@/security/keys/newPhrase';
 import { CheckBox } from '@/ui/components/CheckBox';
 import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { TextLink } from '@/ui/components/TextLink';
 import { YieldingScene } from '@/ui/drawings/Scene';
-import { leavePhrase, makePhrase } from './data/newPhrase';
 import { isTermsAccepted, markAsTermsAccepted, markAsTermsNotAccepted } from './data/terms';
 
 /** The terms, before a first wallet is made ("LegalCreate") or imported ("LegalImport"). */
@@ -27,18 +27,18 @@ function LegalScreen() {
   const isFocused = useIsFocused();
   const [isAccepted, setAccepted] = useState(() => isTermsAccepted() ?? false);
   const [isGoingOn, setGoingOn] = useState(false);
-  const [phrase, setPhrase] = useState<string>();
+  const [isReady, setReady] = useState(!isCreate);
 
   useEffect(() => {
-    // The user reads meanwhile.
-    if (isCreate) makePhrase().then(setPhrase);
+    // The next screen asks for the same words. The user reads meanwhile.
+    if (isCreate) newPhrase().then(() => setReady(true));
   }, [isCreate]);
 
   useEffect(() => {
-    if (!isGoingOn || !isFocused) return;
-    if (!isCreate) replace('WalletImport');
-    else if (phrase) replace('WalletCreate', { phraseId: leavePhrase(phrase), ledger });
-  }, [isGoingOn, isFocused, isCreate, phrase, ledger, replace]);
+    if (!isGoingOn || !isFocused || !isReady) return;
+    if (isCreate) replace('WalletCreate', { ledger });
+    else replace('WalletImport');
+  }, [isGoingOn, isFocused, isCreate, isReady, ledger, replace]);
 
   const accept = (accepted: boolean) => {
     setAccepted(accepted);

@@ -7,6 +7,7 @@ import { t } from '@/i18n/t';
 import { systemFragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
+import { newPhrase, showNewPhrase } from '@/security/keys/newPhrase';
 import { useScreenshotWarning } from '@/security/lock/useScreenshotWarning';
 import { Heading } from '@/ui/components/Heading';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
@@ -16,22 +17,22 @@ import { TapShield } from '@/ui/components/TapShield';
 import { CopyWordsButton } from './components/CopyWordsButton';
 import { MnemonicsView } from './components/MnemonicsView';
 import { WalletSecurePasscodeComponent } from './components/WalletSecurePasscodeComponent';
-import { makePhrase, takePhrase } from './data/newPhrase';
 
-/** Shows the words of a new wallet once, then secures them. */
+/** Shows the words of a new wallet, then secures just these, whatever is forgotten meanwhile. */
 export const WalletCreateFragment = systemFragment(WalletCreateScreen);
 
 function WalletCreateScreen() {
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
   const { goBack } = useTypedNavigation();
-  const { phraseId, additionalWallet, ledger } = useParams<'WalletCreate'>();
-  const [phrase, setPhrase] = useState(() => takePhrase(phraseId));
+  const { additionalWallet, ledger } = useParams<'WalletCreate'>();
+  const [phrase, setPhrase] = useState<string>();
   const [isSaved, setSaved] = useState(false);
   useScreenshotWarning(!isSaved);
 
   useEffect(() => {
-    if (!phrase) makePhrase().then(setPhrase);
+    if (phrase) return showNewPhrase(phrase);
+    newPhrase().then(setPhrase);
   }, [phrase]);
 
   if (phrase && isSaved) {

@@ -6,6 +6,7 @@ import { pbkdf2Sha512 } from '@/platform/pbkdf2';
 import { saveAccounts } from '@/sync/accounts/saveAccounts';
 import { validateMnemonic } from '@/ton/keys/mnemonic';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { forgetIfNew } from '../keys/newPhrase';
 import { createWalletFromMnemonics } from './createWalletFromMnemonics';
 import { decryptWalletData, type PGPKeyPair } from './message';
 
@@ -50,6 +51,7 @@ export async function importWallet(
   if (added.length === 0) throw new ImportRefusedError('Both wallet versions already exist');
 
   rootStore().set(saveAccounts, { addresses: [...present, ...added], selected: present.length }, isTestnet);
+  forgetIfNew(words.join(' '));
   const names = added.map(({ addressString, version }) => [
     addressString,
     { name: name + suffixes[version], avatar: null, color: null },

@@ -13,6 +13,7 @@ import { isOldAndroid } from '@/platform/isOldAndroid';
 import { accountsOfPhrase } from '@/security/keys/accountsOfPhrase';
 import { type DeviceEncryption, getDeviceEncryption } from '@/security/keys/deviceEncryption';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import { forgetIfNew } from '@/security/keys/newPhrase';
 import { PasscodeSetup } from '@/security/passcode/PasscodeSetup';
 import { useLogoutAndReset } from '@/security/removal/logoutAndReset';
 import { utf8 } from '@/ton/bytes';
@@ -47,6 +48,8 @@ interface Offer {
   encryption: DeviceEncryption;
   /** They go again if the user does. */
   added: readonly WalletAccount[];
+  /** Then these are the next new wallet's words again, if they were. */
+  keepWords: () => void;
 }
 
 /**
@@ -108,8 +111,9 @@ function WalletSecurePasscode({
       accounts.map((account) => ({ ...account, secretKeyEnc })),
       isTestnet,
     );
+    const keepWords = forgetIfNew(mnemonics);
     if (encryption === 'none') openHome();
-    else setOffer({ passcode, encryption, added });
+    else setOffer({ passcode, encryption, added, keepWords });
   };
 
   const addFurther = async () => {
@@ -127,6 +131,7 @@ function WalletSecurePasscode({
       accounts.map((account) => ({ ...account, secretKeyEnc })),
       isTestnet,
     );
+    forgetIfNew(mnemonics);
     finish();
   };
   const start = useEffectEvent(() => {
@@ -134,8 +139,9 @@ function WalletSecurePasscode({
   });
   useEffect(() => start(), []);
 
-  const takeBack = ({ added }: Offer) => {
+  const takeBack = ({ added, keepWords }: Offer) => {
     removeWallets(added, isTestnet);
+    keepWords();
     setOffer(null);
   };
 

@@ -1,0 +1,46 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { forgetIfNew, forgetNewPhrase, newPhrase, showNewPhrase } from './newPhrase';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }));
+afterEach(() => {
+  vi.useRealTimers();
+  forgetNewPhrase();
+});
+
+const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+
+test('the words stay while a page shows them, and for an hour after that', async () => {
+  const [phrase, same] = await Promise.all([newPhrase(), newPhrase()]);
+  expect(same).toBe(phrase);
+  pass(59);
+  expect(await newPhrase()).toBe(phrase);
+  const end = showNewPhrase(phrase);
+  pass(600);
+  expect(await newPhrase()).toBe(phrase);
+  end();
+  pass(59);
+  expect(await newPhrase()).toBe(phrase);
+  pass(2);
+  const next = await newPhrase();
+  expect(next).not.toBe(phrase);
+
+  // A page that has stayed open says nothing of words that aren't its own.
+  pass(59);
+  showNewPhrase(phrase)();
+  pass(2);
+  expect(await newPhrase()).not.toBe(next);
+});
+
+test('the words of a stored wallet are forgotten, until it is taken back', async () => {
+  const phrase = await newPhrase();
+  forgetIfNew('another phrase')();
+  expect(await newPhrase()).toBe(phrase);
+  const end = showNewPhrase(phrase);
+  const keepAgain = forgetIfNew(phrase);
+  keepAgain();
+  expect(await newPhrase()).toBe(phrase);
+
+  forgetIfNew(phrase);
+  end();
+  expect(await newPhrase()).not.toBe(phrase);
+});

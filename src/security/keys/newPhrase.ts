@@ -1,0 +1,59 @@
+import { pbkdf2Sha512 } from '@/platform/pbkdf2';
+import { chainNow } from '@/sync/blocks/chainClock';
+import { newMnemonic } from '@/ton/keys/mnemonic';
+
+/** Later somebody else may hold the phone. */
+const KEPT_MS = 3_600_000;
+
+interface NewPhrase {
+  /** 24 words, joined by single blanks. */
+  phrase: string;
+  /** When they were last on the screen; Infinity while they are. */
+  shownAt: number;
+}
+
+/** The next new wallet's words, in memory alone: whoever has written them down and comes back has to find the same. */
+let kept: NewPhrase | null = null;
+let making: Promise<NewPhrase> | null = null;
+
+/** The words of the next new wallet. They stay the same until they are forgotten. */
+export async function newPhrase(): Promise<string> {
+  if (kept && chainNow() - kept.shownAt > KEPT_MS) kept = null;
+  return (kept ?? (await make())).phrase;
+}
+
+function make(): Promise<NewPhrase> {
+  making ??= newMnemonic(pbkdf2Sha512)
+    .then((words) => {
+      kept = { phrase: words.join(' '), shownAt: chainNow() };
+      return kept;
+    })
+    .finally(() => {
+      making = null;
+    });
+  return making;
+}
+
+/** Call it when a page shows the words, and the answer when the page goes. */
+export function showNewPhrase(phrase: string): () => void {
+  const note = (shownAt: number) => {
+    if (kept?.phrase === phrase) kept.shownAt = shownAt;
+  };
+  note(Number.POSITIVE_INFINITY);
+  return () => note(chainNow());
+}
+
+/** Call it when a wallet of this phrase is stored, wherever it came from. The answer keeps the words again. */
+export function forgetIfNew(phrase: string): () => void {
+  const before = kept;
+  if (before?.phrase !== phrase) return () => {};
+  kept = null;
+  return () => {
+    kept = before;
+  };
+}
+
+/** Call it when the device is emptied: its next owner must not get words that the last one has read. */
+export function forgetNewPhrase(): void {
+  kept = null;
+}
