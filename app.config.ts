@@ -8,6 +8,7 @@ import {
   withAndroidManifest,
   withAppBuildGradle,
   withGradleProperties,
+  withProjectBuildGradle,
 } from 'expo/config-plugins';
 import { register } from 'tsx/cjs/api';
 import type * as LinkForms from './src/core/links/linkForms';
@@ -34,7 +35,7 @@ const microphonePermission = 'Quillon records sound when you film or speak for a
 /** English, and one for each table. */
 const languages = ['en', ...readdirSync(`${__dirname}/src/i18n/tables`).map((file) => parse(file).name)];
 
-/** For Android alone: it would write Apple's entitlement into Info.plist, where that does nothing. */
+/** This plugin works for Android alone: it would write Apple's entitlement into Info.plist, where that does nothing. */
 const walletPayPlugin: [string, object] = [
   '@expensify/react-native-wallet',
   { googleTapAndPaySdkPath: './tapandpay.zip', enableApplePayProvisioning: false },
@@ -130,24 +131,51 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true },
 };
 
-/** The attribution library brings rules for backups, and Android builds no app that has two sets. Ours keep the keys out. */
-const withOwnBackupRules: ConfigPlugin = (config) =>
+/**
+ * Android builds no app that differs from one of its libraries in these, unless it says that its own word counts. The
+ * attribution library brings rules for backups, and ours keep the keys out.
+ */
+const withOwnRules: ConfigPlugin = (config) =>
   withAndroidManifest(config, (changed) => {
     AndroidConfig.Manifest.getMainApplicationOrThrow(changed.modResults).$['tools:replace'] =
-      'android:allowBackup,android:dataExtractionRules,android:fullBackupContent';
+      'android:allowBackup,android:dataExtractionRules,android:fullBackupContent,android:supportsRtl';
     return changed;
   });
 
-/**
- * The template has release builds stripped of code that nothing names. Attribution and others look their classes up by
- * name and don't say which to keep, so they would fail in the stores' builds alone.
- */
-const withAllCode: ConfigPlugin = (config) =>
+/** In place of the template's. */
+const gradleProperties = {
+  // The template has release builds stripped of code that nothing names. Attribution and others look their classes up by
+  // name and don't say which to keep, so they would fail in the stores' builds alone.
+  'android.enableMinifyInReleaseBuilds': 'false',
+  // Two files are made in one run, with all code in them, and half of this has been too little for such builds.
+  'org.gradle.jvmargs': '-Xmx4096m -XX:MaxMetaspaceSize=1024m',
+};
+
+const withOwnProperties: ConfigPlugin = (config) =>
   withGradleProperties(config, (changed) => {
-    const key = 'android.enableMinifyInReleaseBuilds';
-    changed.modResults = changed.modResults.filter((item) => !('key' in item && item.key === key));
-    changed.modResults.push({ type: 'property', key, value: 'false' });
+    changed.modResults = changed.modResults.filter((item) => !('key' in item && item.key in gradleProperties));
+    for (const [key, value] of Object.entries(gradleProperties))
+      changed.modResults.push({ type: 'property', key, value });
     return changed;
+  });
+
+const oneSdk = `subprojects { library ->
+  library.plugins.withId('com.android.library') {
+    library.androidComponents.finalizeDsl { it.compileSdk = rootProject.ext.compileSdkVersion }
+  }
+}
+`;
+
+/**
+ * Has every library compile against the app's version of Android. The analytics library names an old one, and the build
+ * ends once something that it uses wants more.
+ */
+const withOneSdk: ConfigPlugin = (config) =>
+  withProjectBuildGradle(config, (changed) => {
+    // Before the plugins, which have Gradle read the first projects.
+    changed.modResults.contents = changed.modResults.contents.replace(/^apply plugin:/m, `${oneSdk}\n$&`);
+    if (changed.modResults.contents.includes(oneSdk)) return changed;
+    throw new Error("Android's template has changed: app.config.ts can't find where its plugins begin.");
   });
 
 /** `scripts/release.ts` sets these variables. What Gradle gets as an argument, every user of the machine can read. */
@@ -173,4 +201,4 @@ const withOwnKey: ConfigPlugin = (config) =>
     throw new Error("Android's template has changed: app.config.ts can't find which key signs a release build.");
   });
 
-export default withOwnKey(withAllCode(withOwnBackupRules(config)));
+export default withOwnKey(withOneSdk(withOwnProperties(withOwnRules(config))));

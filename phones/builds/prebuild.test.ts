@@ -76,23 +76,28 @@ test('Android asks for what the app uses, and blocks what it does not', () => {
   });
 });
 
-test('a phone whose language is written from right to left does not mirror the app', () => {
-  expect(AndroidConfig.Manifest.getMainApplicationOrThrow(manifest).$['android:supportsRtl']).toBe('false');
-});
-
-test('no library gets the app into a backup of Android', () => {
+test('no library gets the app into a backup of Android, or mirrored in a language that is written from right to left', () => {
   expect(AndroidConfig.Manifest.getMainApplicationOrThrow(manifest).$).toMatchObject({
     'android:allowBackup': 'false',
     'android:dataExtractionRules': '@xml/secure_store_data_extraction_rules',
     'android:fullBackupContent': '@xml/secure_store_backup_rules',
-    'tools:replace': 'android:allowBackup,android:dataExtractionRules,android:fullBackupContent',
+    'android:supportsRtl': 'false',
+    'tools:replace': 'android:allowBackup,android:dataExtractionRules,android:fullBackupContent,android:supportsRtl',
   });
 });
 
-test('a release build for Android keeps the code that libraries look up by name', async () => {
-  expect((await textOf('android/gradle.properties')).match(/^android\.enableMinify.*/gm)).toEqual([
-    'android.enableMinifyInReleaseBuilds=false',
+test('a release build for Android keeps the code that libraries look up by name, and has the memory for it', async () => {
+  expect(
+    (await textOf('android/gradle.properties')).match(/^(android\.enableMinify|org\.gradle\.jvmargs).*/gm),
+  ).toEqual(['android.enableMinifyInReleaseBuilds=false', 'org.gradle.jvmargs=-Xmx4096m -XX:MaxMetaspaceSize=1024m']);
+});
+
+test("every library is told the app's version of Android before Gradle reads it, and once", async () => {
+  const [before, ...after] = (await textOf('android/build.gradle')).split(/^apply plugin:/m);
+  expect(before!.match(/.*compileSdk.*/g)).toEqual([
+    '    library.androidComponents.finalizeDsl { it.compileSdk = rootProject.ext.compileSdkVersion }',
   ]);
+  expect(after.join()).not.toContain('compileSdk');
 });
 
 test('iOS says in our own words what each permission is for', () => {

@@ -110,7 +110,6 @@ test.each([
         isDebug: false,
         onInstallConversionDataListener: true,
         onDeepLinkListener: true,
-        timeToWaitForATTUserAuthorization: 15,
       },
     ],
   ]);

@@ -25,8 +25,6 @@ const appsFlyerConfig = {
   appId: settings.APP_STORE_ID,
   onInstallConversionDataListener: true,
   onDeepLinkListener: true,
-  /** In seconds. */
-  timeToWaitForATTUserAuthorization: 15,
 };
 
 type Receiver = (value: string) => void;
@@ -40,7 +38,10 @@ export function initAppsFlyer(): void {
   attribution.init(appsFlyerConfig);
 }
 
-/** Gets the campaign's link value: the first of the process, and no other. One that came earlier has waited. */
+/**
+ * `receive` gets the link value of the campaign that brought the user, also one that came before this call. Only the first
+ * of a process counts.
+ */
 export function setAttributionReceiver(receive: Receiver): void {
   if (link && !receiver) receive(link);
   receiver = receive;
