@@ -27,7 +27,7 @@ export function toBase64(bytes: Uint8Array): string {
     codes[at++] = i + 1 < bytes.length ? CODES[(word >> 6) & 63]! : PADDING;
     codes[at++] = i + 2 < bytes.length ? CODES[word & 63]! : PADDING;
   }
-  return fromUnits(codes);
+  return decoder.decode(codes);
 }
 
 /** Standard Base64 in the URL-safe alphabet, without padding. */
@@ -82,51 +82,10 @@ export function equalBytes(a: Uint8Array, b: Uint8Array): boolean {
 }
 
 const encoder = new TextEncoder();
+const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 
 export const utf8 = {
   encode: (text: string): Uint8Array => encoder.encode(text),
-  decode: decodeUtf8,
+  /** Ill-formed bytes become U+FFFD, and a byte order mark stays. */
+  decode: (bytes: Uint8Array): string => decoder.decode(bytes),
 };
-
-/**
- * Ill-formed bytes become U+FFFD, as many as the Encoding Standard wants. Written out, since phones' engine need not
- * have a TextDecoder.
- */
-function decodeUtf8(bytes: Uint8Array): string {
-  const units = new Uint16Array(bytes.length);
-  let length = 0;
-  for (let i = 0; i < bytes.length; ) {
-    const first = bytes[i++]!;
-    if (first < 0x80) {
-      units[length++] = first;
-      continue;
-    }
-    let missing = first < 0xc2 || first > 0xf4 ? -1 : first < 0xe0 ? 1 : first < 0xf0 ? 2 : 3;
-    let point = first & (0x3f >> missing);
-    // The second byte tells overlong forms, surrogates and what lies beyond Unicode.
-    let low = first === 0xe0 ? 0xa0 : first === 0xf0 ? 0x90 : 0x80;
-    let high = first === 0xed ? 0x9f : first === 0xf4 ? 0x8f : 0xbf;
-    for (; missing > 0 && i < bytes.length && bytes[i]! >= low && bytes[i]! <= high; missing--) {
-      point = (point << 6) | (bytes[i++]! & 0x3f);
-      [low, high] = [0x80, 0xbf];
-    }
-    if (missing !== 0) {
-      units[length++] = 0xfffd;
-    } else if (point < 0x10000) {
-      units[length++] = point;
-    } else {
-      units[length++] = 0xd7c0 + (point >> 10);
-      units[length++] = 0xdc00 + (point & 0x3ff);
-    }
-  }
-  return fromUnits(units.subarray(0, length));
-}
-
-/** Text of UTF-16 units. In pieces, since an engine limits the arguments of a call. */
-function fromUnits(units: Uint8Array | Uint16Array): string {
-  let text = '';
-  for (let i = 0; i < units.length; i += 4096) {
-    text += String.fromCharCode.apply(null, units.subarray(i, i + 4096) as unknown as number[]);
-  }
-  return text;
-}
