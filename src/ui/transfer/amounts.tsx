@@ -10,7 +10,7 @@ import { formatCurrency } from '../format/currency';
 import { fiatAmountText, fiatText, fiatValue } from '../format/fiat';
 import { Row, ScamMark } from './rows';
 
-/** To stand inside a text. */
+/** An amount of a token, to stand inside a text. */
 export const TokenText = ({ token }: { token: TokenAmount }) => (
   <>
     {unitsText(token.amount, token.content)}
@@ -20,7 +20,7 @@ export const TokenText = ({ token }: { token: TokenAmount }) => (
 
 type Jetton = Pick<TokenAmount, 'master' | 'content'>;
 
-/** The name alone, to stand inside a text. */
+/** A token's name, to stand inside a text. */
 export const TokenName = ({ jetton }: { jetton: Jetton }) => (
   <>
     {jetton.content?.symbol ?? t('jetton.token')}

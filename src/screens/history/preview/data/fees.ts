@@ -3,9 +3,7 @@ import type { StoredTransaction } from '@/sync/history/transactionRecords';
 import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import type { Fee } from '@/ui/format/amountTexts';
 
-// Null: the fee isn't known.
-
-/** The chain's, or what a relay took for paying that. */
+/** The chain's fee, or the tokens that a relay took for paying it. Null while it isn't known. */
 export function feeOfTransaction({ fees }: StoredTransaction, messages: readonly PreparedMessage[]): Fee | null {
   const relayed = messages.filter(({ type }) => type === 'relayed');
   // Whoever pays the relay alone pays somebody like any other.
@@ -18,6 +16,7 @@ export function feeOfTransaction({ fees }: StoredTransaction, messages: readonly
   return fees ? BigInt(fees) : null;
 }
 
+/** Null while the fee isn't known. */
 export function feeOfPending({ fees, body }: PendingTransaction): Fee | null {
   if (typeof fees === 'bigint') return fees || null;
   const { type, value } = fees;

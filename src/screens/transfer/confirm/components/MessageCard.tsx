@@ -59,7 +59,7 @@ function Title({ message, sender }: MessageProps) {
   );
 }
 
-/** By name, or else by address. For tokens that nobody gets, what becomes of them. */
+/** Shows a recipient's name, or else the address. Burnt tokens have no recipient: there it says that they are burnt. */
 function Recipient({ target, isBurnt, gets }: { target: TransferTarget; isBurnt?: boolean; gets?: string }) {
   const theme = useTheme();
   const { isTestnet: testOnly } = useNetwork();

@@ -36,9 +36,9 @@ interface TransferSingleViewProps {
   isLedger?: boolean;
   app?: OrderApp;
   operation: Operation;
-  /** Its body, or what tokens take along, is no comment. */
+  /** The message's body, or what its tokens take along, is for a contract: it is no comment. */
   isContractCall: boolean;
-  /** For tokens their recipient. */
+  /** Who gets the coins, or the tokens if there are any. */
   target: TransferTarget;
   /** The nanotons of the message. With a token, some are its gas. */
   amount: bigint;
