@@ -2,6 +2,8 @@ import type { Locator, Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
+import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
+import { mints } from '../localnet/solana/tokens';
 import { type Device, fillDevice } from './support/device';
 import { drag } from './support/drag';
 import { expect, test } from './support/localnet';
@@ -70,6 +72,23 @@ test('no sum is shown while a part of it is on its way', async ({ localnet: { co
 
   await control.fault({ path: '/hints/full', times: 0 });
   await runUntil(page, worth(page));
+});
+
+test('a Solana token that nobody can read takes nothing off the sum', async ({ localnet: { control }, openPage }) => {
+  const usdc = { address: mints.usdc, symbol: 'USDC', name: 'USD Coin', decimals: 6, amount: '5000000000' };
+  const body = [{ ...usdc, address: airdroppedMint, name: null }, usdc];
+  await control.fault({ path: '/solana/tokens', times: 1e6, status: 200, body });
+  const page = await openHome(openPage);
+  // 5,000 in place of 307.60.
+  await expect(page.getByText('7 163.40 $').first()).toBeVisible();
+});
+
+test('dollars that come in on Solana are on home after a minute', async ({ localnet: { control }, openPage }) => {
+  const page = await openHome(openPage);
+  await expect(worth(page)).toBeVisible();
+  await control.fundSolana({ address: solanaPeople.me.address, amount: '5000000000', mint: mints.usdc });
+  await page.clock.runFor(61_000);
+  await expect(page.getByText('7 471.00 $').first()).toBeVisible();
 });
 
 test('an unread balance is a bar, never 0', async ({ localnet: { control }, openPage }) => {

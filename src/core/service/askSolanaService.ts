@@ -19,5 +19,13 @@ export async function askSolanaService<Schema extends z.ZodType>(
 /** Lamports or base units, in decimal digits. */
 export const amountSchema = z.string().regex(/^\d{1,40}$/);
 
-/** For what the watcher keeps fresh: it hears nothing while the app is away. */
-export const whileWatched = { staleTime: 6000, refetchOnMount: true, refetchOnWindowFocus: true } as const;
+/**
+ * For what the watcher keeps fresh. It hears nothing while the app is away, and nothing of tokens at any time: they lie in
+ * accounts of their own.
+ */
+export const whileWatched = {
+  staleTime: 6000,
+  refetchInterval: 60_000,
+  refetchOnMount: true,
+  refetchOnWindowFocus: true,
+} as const;

@@ -22,9 +22,19 @@ export const tolerantRecord = <Schema extends z.ZodType>(entry: Schema) =>
     return Object.fromEntries(entries.flatMap(([key, result]) => (result.success ? [[key, result.data]] : [])));
   });
 
-/** Drops the items that don't pass, each alone. What is no list reads as an empty one. */
-export const tolerantList = <Schema extends z.ZodType>(item: Schema) =>
-  z.unknown().transform((value): z.output<Schema>[] => {
-    const results = Array.isArray(value) ? value.map((member) => item.safeParse(member)) : [];
-    return results.flatMap((result) => (result.success ? [result.data] : []));
-  });
+/**
+ * The items that can be read: one that can't hides none of the others. What is no list is refused, and so is a list without
+ * an item that it needs, as `isNeeded` tells of what was sent.
+ */
+export const readableItems = <Schema extends z.ZodType>(item: Schema, isNeeded?: (sent: unknown) => boolean) =>
+  z.array(z.unknown()).transform((sent, context): z.output<Schema>[] =>
+    sent.flatMap((member) => {
+      const { success, data, error } = item.safeParse(member);
+      if (success) return [data];
+      if (isNeeded?.(member)) context.issues.push({ code: 'custom', message: error.message, input: member });
+      return [];
+    }),
+  );
+
+/** The same for what the device has stored: what is no list reads as an empty one. */
+export const tolerantList = <Schema extends z.ZodType>(item: Schema) => readableItems(item).catch([]);

@@ -26,7 +26,7 @@ import { getKnownJettons } from '../jettons/known';
 import { SOLANA_USDC_MINT_DEVNET, SOLANA_USDC_MINT_MAINNET } from '../jettons/solanaTokens';
 import { accountHistoryQuery, type FeedEntry, type JettonEntry, jettonHistoryQuery, tonHistoryQuery } from './feeds';
 import { extraCurrencyFromTransaction, formatTransactions } from './formatTransactions';
-import { solanaHistoryQuery } from './solanaFeeds';
+import { isReadable, solanaHistoryQuery } from './solanaFeeds';
 import { heldJettons } from './useFormatContext';
 
 const mainnet = { isTestnet: false };
@@ -249,6 +249,18 @@ test.each([
   },
   60_000,
 );
+
+test('a page of a Solana history is full, and the next begins after it, whatever it holds', async () => {
+  const sent = Array.from({ length: 20 }, (_, index) => madeUpSolanaTransaction({ signature: `${index}` }));
+  for (const odd of [0, 14, 15]) Object.assign(sent[odd]!, { nativeTransfers: null });
+  intercept = ({ before }) => {
+    const start = before ? Number(before) + 1 : 0;
+    return Response.json(sent.slice(start, start + 16));
+  };
+  const entries = await (await open(solanaHistoryQuery(madeUpSolanaAddress(1), undefined, mainnet))).readAll();
+  const readable = entries.filter(isReadable).map(({ signature }) => Number(signature));
+  expect(readable).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 16, 17, 18, 19]);
+});
 
 test('each of the three cursors goes on after its own last entry', async () => {
   const ton = (lt: number) => ({ type: 'ton', data: madeUpTransaction({ received: {}, lt }) });

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { rememberLast } from '@/core/calls/rememberLast';
 import { captureError } from '@/core/log';
 import { type Network, networkName } from '@/core/network';
+import { whileWatched } from '@/core/service/askSolanaService';
 import { postToService } from '@/core/service/serviceApi';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
 import type { Address } from '@/ton/address';
@@ -173,8 +174,7 @@ export function accountHistoryQuery(address: Address | string, solanaAddress: st
       return feedPage({ queryKey, owner, sent: data, after: after?.ton, pageSize });
     },
   });
-  // Nobody reports what happened on Solana while the app was away.
-  return { ...list, enabled: !!owner, staleTime: STALE_MS, refetchOnWindowFocus: !!solanaAddress };
+  return { ...list, enabled: !!owner, ...(solanaAddress && whileWatched), staleTime: STALE_MS };
 }
 
 function readJettonEntry(sent: unknown): JettonEntry[] {

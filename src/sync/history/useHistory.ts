@@ -25,7 +25,7 @@ import {
   mergeSolanaFeed,
   type SolanaItem,
 } from './mergeFeeds';
-import { solanaHistoryQuery } from './solanaFeeds';
+import { isReadable, solanaHistoryQuery } from './solanaFeeds';
 import { TRANSACTION_PROCESSING_TIMEOUT } from './unified';
 import { useFormatContext, useReadHistories } from './useFormatContext';
 
@@ -155,7 +155,8 @@ export function useUnifiedSolanaTransactions(owner: string, mint?: string): Feed
   const [{ tonAddressString = '' }] = useState(useCurrentAddress());
   const joint = useCachedData(accountHistoryQuery(tonAddressString, owner, network).queryKey);
   const others = entriesOf(joint as Parameters<typeof entriesOf<FeedEntry>>[0]).flatMap(solanaOf);
-  const transactions = mergeSolanaFeed(list.entries ?? [], { owner, network }, { records, young }, others);
+  const entries = (list.entries ?? []).filter(isReadable);
+  const transactions = mergeSolanaFeed(entries, { owner, network }, { records, young }, others);
   return { ...feedOf(list, transactions, owner), refresh };
 }
 

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { tolerantList, tolerantRecord } from '@/core/service/schemas';
+import { readableItems, tolerantRecord } from '@/core/service/schemas';
 import { amountSchema, decimalsSchema, labelSchema, symbolSchema } from './fields';
 
 /** What can't be read is absent, and spoils nothing beside it. */
@@ -66,18 +66,16 @@ export const hintsFullSchema = z
     return { hints: hints.flatMap((hint) => hint ?? []), addressesIndex: Object.fromEntries(moved) };
   });
 
-export const extraCurrencyHintsSchema = z.custom(Array.isArray).pipe(
-  tolerantList(
-    z.object({
-      amount: heldSchema,
-      preview: z.object({
-        id: z.number(),
-        symbol: symbolSchema,
-        decimals: decimalsSchema,
-        image: optional(z.string()),
-      }),
+export const extraCurrencyHintsSchema = readableItems(
+  z.object({
+    amount: heldSchema,
+    preview: z.object({
+      id: z.number(),
+      symbol: symbolSchema,
+      decimals: decimalsSchema,
+      image: optional(z.string()),
     }),
-  ),
+  }),
 );
 /** The extra currencies that an address holds. */
 export type ExtraCurrencyHints = z.infer<typeof extraCurrencyHintsSchema>;

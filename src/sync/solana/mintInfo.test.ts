@@ -54,6 +54,18 @@ test('amounts of a known token are read with its own decimals, whatever the serv
   expect(await fetchSolanaTokens(me, mainnet)).toMatchObject([{ decimals: 6 }]);
 });
 
+test('a token that nobody can read hides no other, unless a sum needs it', async () => {
+  const usdc = { address: mints.usdc, symbol: 'USDC', name: 'USD Coin', decimals: 6, amount: '125000000' };
+  const read = async (body: unknown) => {
+    await localnet.control.fault({ path: '/solana/tokens', status: 200, body });
+    return fetchSolanaTokens(me, mainnet);
+  };
+  expect(await read([{ ...usdc, address: airdroppedMint, name: null }, usdc])).toMatchObject([usdc]);
+  for (const answer of [[{ ...usdc, amount: null }], [{ ...usdc, address: undefined }], {}, null]) {
+    await expect(read(answer)).rejects.toThrow('Invalid response');
+  }
+});
+
 test("a stranger's symbol can't add a line to a notice, or turn its amount around", async () => {
   const token = { address: airdroppedMint, symbol: 'X\nSent\u202e', name: 'Gift', decimals: 0, amount: '1' };
   await localnet.control.fault({ path: '/solana/tokens', status: 200, body: [token] });

@@ -12,13 +12,10 @@ export interface SolanaAccountBalance {
 
 const accountSchema = z.object({ balance: amountSchema, address: z.string() });
 
-export const fetchSolanaAccountBalance = (address: string, network: Network) =>
-  askSolanaService(`/solana/account/${solanaNetworkName(network)}`, { address }, accountSchema);
-
 const solanaAccountQuery = (address: string, network: Network) =>
   queryOptions({
     queryKey: queries.solanaAccount(address, solanaNetworkName(network)).wallet,
-    queryFn: () => fetchSolanaAccountBalance(address, network),
+    queryFn: () => askSolanaService(`/solana/account/${solanaNetworkName(network)}`, { address }, accountSchema),
     ...whileWatched,
   });
 

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
 import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
+import { readableItems } from '@/core/service/schemas';
 import { queries } from '../cache/queries';
 import { labelSchema, symbolSchema } from '../jettons/fields';
 import { knownSolanaTokens } from '../jettons/solanaTokens';
@@ -22,8 +23,16 @@ const holdingSchema = z
 /** A token that a Solana address holds. */
 export type SolanaTokenBalance = z.infer<typeof holdingSchema>;
 
+const mintSchema = z.object({ address: z.string() });
+
+/** Anybody can send a token that can't be read. But without one that counts, sums would be too small. */
+const holdingsSchema = readableItems(holdingSchema, (sent) => {
+  const mint = mintSchema.safeParse(sent).data?.address;
+  return mint === undefined || knownSolanaTokens.has(mint);
+});
+
 export const fetchSolanaTokens = (address: string, network: Network) =>
-  askSolanaService(`/solana/tokens/${solanaNetworkName(network)}`, { address }, z.array(holdingSchema));
+  askSolanaService(`/solana/tokens/${solanaNetworkName(network)}`, { address }, holdingsSchema);
 
 const solanaTokensQuery = (address: string, network: Network) =>
   queryOptions({

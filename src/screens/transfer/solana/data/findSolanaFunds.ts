@@ -3,24 +3,31 @@ import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { t } from '@/i18n/t';
 import type { DeletionCheck } from '@/security/removal/obstacle';
 import { SIGNATURE_FEE } from '@/solana/order';
+import { associatedTokenAddress, tokensIn } from '@/solana/tokenAccounts';
 import { knownSolanaTokens } from '@/sync/jettons/solanaTokens';
-import { fetchSolanaAccountBalance } from '@/sync/solana/useSolanaAccount';
-import { fetchSolanaTokens } from '@/sync/solana/useSolanaTokens';
+import { askSolanaNode } from '@/sync/solana/solanaClients';
 
-/** What the key holds on Solana, which deleting its last wallet would leave behind. */
+/**
+ * What the key holds on Solana, which deleting its last wallet would leave behind. The service's list may leave tokens out or
+ * be late, so a node is asked.
+ */
 export const findSolanaFunds: DeletionCheck = async ({ publicKey }, network) => {
   if (!isLastOfKey(publicKey)) return null;
   const address = solanaAddressFromPublicKey(publicKey);
-  const [{ balance }, tokens] = await Promise.all([
-    fetchSolanaAccountBalance(address, network),
-    fetchSolanaTokens(address, network),
+  const accountAt = (at: string) => askSolanaNode(network, (client) => client.getAccountInfo(at));
+  const [account, ...tokens] = await Promise.all([
+    accountAt(address),
+    ...Array.from(knownSolanaTokens, async ([mint, { symbol }]) => {
+      const held = tokensIn(await accountAt(associatedTokenAddress(address, mint)));
+      return held?.owner === address && held.tokens > 0n && symbol;
+    }),
   ]);
   // Tokens first, since sending them takes SOL. They count whether or not their price has been read.
-  const token = tokens.find((one) => knownSolanaTokens.has(one.address) && BigInt(one.amount) > 0n);
+  const token = tokens.find(Boolean);
   // Whoever has no more than that can send nothing.
-  if (!token && BigInt(balance) <= SIGNATURE_FEE) return null;
+  if (!token && (account?.lamports ?? 0n) <= SIGNATURE_FEE) return null;
   return {
-    title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol: token?.symbol ?? 'SOL' }),
+    title: t('deleteAccount.error.hasTokenBalanceTitle', { symbol: token || 'SOL' }),
     message: t('deleteAccount.error.hasUSDTBalanceMessage'),
   };
 };
