@@ -129,6 +129,30 @@ test("a payment that can't succeed costs nothing, and who would keep too little 
   expect([chain.balance(me), chain.balance(address)]).toEqual([least, had + 2n * SOL - least - 5000n]);
 });
 
+test('tokens that have just come can be sent, and what has just gone is refused without a fee', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openHome(openPage);
+  const chain = chainOf(localnet);
+  const { alice } = solanaPeople;
+  const pay = async () => {
+    await openLink(page, `solana:${alice.address}?spl-token=${mints.usdc}&amount=130`);
+    await expect(group(page, 'Network fee')).toBeVisible();
+    await confirmPayment(page);
+  };
+  // There were 125.
+  chain.act(treasury, ...minting(me, mints.usdc, 10_000_000n));
+  await pay();
+  await expectHome(page);
+  await pay();
+  await expect(dialog(page)).toContainText('Insufficient token funds');
+  expect([chain.balance(me), readTokenAccount(chain.machine, tokenAccountOf(me, mints.usdc))?.amount]).toEqual([
+    2n * SOL - 5000n,
+    5_000_000n,
+  ]);
+});
+
 test.describe(() => {
   test.use({ locale: 'en-DE' });
 
