@@ -215,16 +215,38 @@ test('the last wallet takes everything with it, and a new one begins afresh', as
   await expect(page.getByText('Wallet 1')).toBeVisible();
 });
 
-test('the next owner of the phone gets words that the last one never saw', async ({ openPage }) => {
+test("the phone's next owner hears of no old wallet, gets new words, and reads the same language", async ({
+  localnet,
+  openPage,
+}) => {
   const page = await openSettings(openPage, { wallets: [w5] });
+  await page.evaluate(() => {
+    Object.assign(testHook.notifications, { permission: 'granted', token: 'token' });
+    testHook.reboot();
+  });
+  const registered = async (): Promise<{ appPublicKey: string; addresses: string[] }[]> =>
+    (await localnet.control.received({ name: 'push' })).map(({ body }) => body as never);
+  await expect.poll(registered).toMatchObject([{ addresses: [`${w5Address}`, expect.anything()] }]);
+  const oldKey = (await registered())[0]?.appPublicKey;
+
   await page.evaluate(() => testHook.open('WalletCreate', { additionalWallet: true }));
   const words = await readWords(page);
   await press(page, 'Back');
-  await disconnect(page);
-  await press(page, 'Get a new wallet');
+  await page.evaluate(() => testHook.open('Language'));
+  await page.getByRole('radio', { name: 'Deutsch' }).click();
+  await expect(button(page, 'Senden')).toBeVisible();
+  await page.evaluate(() => testHook.open('Logout'));
+  await button(page, /^Wallet ".*" trennen$/).click();
+  await answer(page, 'Abmelden und alle Daten löschen');
+
+  await button(page, 'Neue Geldbörse erstellen').click();
+  const ofOldKey = async () => (await registered()).filter(({ appPublicKey }) => appPublicKey === oldKey);
+  await expect.poll(async () => (await ofOldKey()).at(-1)?.addresses).toEqual([]);
   await page.getByRole('checkbox').click();
-  await press(page, 'Continue');
+  await press(page, 'Weiter');
   expect(await readWords(page)).not.toEqual(words);
+  await page.reload();
+  await expect(button(page, 'Neue Geldbörse erstellen')).toBeVisible();
 });
 
 test('one wallet goes, the other keeps its name, and the next gets a new one', async ({ openPage }) => {

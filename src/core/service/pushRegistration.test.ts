@@ -6,9 +6,9 @@ import type { AppState } from '../appState/appState';
 import { solanaAddressFromPublicKey } from '../appState/solanaAddress';
 import { createBackoff } from '../calls/backoff';
 import { storage } from '../stores/storage';
-import { registerForPush } from './pushRegistration';
+import { registerForPush, unregisterFromPush } from './pushRegistration';
 
-const posted: { addresses: string[] }[] = [];
+const posted: { appPublicKey: string; addresses: string[] }[] = [];
 let status = 200;
 const untouched = { ...standInNotifications };
 beforeEach(() => {
@@ -50,6 +50,20 @@ test('who refuses is asked once; who has no wallet is not asked', async () => {
   await register(state(first));
   expect(outsideCalls.filter(({ name }) => name === 'askPermission')).toHaveLength(1);
   expect(posted).toEqual([]);
+});
+
+test('a reset takes back what stands under the old key, and asks for nothing', async () => {
+  await unregisterFromPush();
+  expect([posted, outsideCalls]).toEqual([[], []]);
+
+  await register(state(first));
+  const end = unregisterFromPush();
+  storage.clearAll();
+  await end;
+  await register(state());
+  const keys = posted.map(({ appPublicKey }) => appPublicKey);
+  expect(posted.map(({ addresses }) => addresses.length)).toEqual([2, 0, 0]);
+  expect([keys[1] === keys[0], keys[2] === keys[0]]).toEqual([true, false]);
 });
 
 test('a browser tells the service nothing', async () => {

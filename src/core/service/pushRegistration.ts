@@ -3,6 +3,7 @@ import { isAndroid, isIos } from '@/platform/os';
 import { marketing } from '@/platform/outside/marketing';
 import { notifications } from '@/platform/outside/notifications';
 import { toBase64 } from '@/ton/bytes';
+import type { KeyPair } from '@/ton/keys/sign';
 import type { AppState } from '../appState/appState';
 import { getAppInstanceKeyPair } from '../appState/instanceKey';
 import { solanaAddressFromPublicKey } from '../appState/solanaAddress';
@@ -32,9 +33,14 @@ export async function registerForPushNotificationsAsync(): Promise<string | unde
   return permission === 'granted' ? notifications.getPushToken(settings.PUSH_PROJECT_ID) : undefined;
 }
 
-/** Tells the service which addresses the device wants to hear of. */
-export async function registerPushToken(token: string, addresses: readonly string[], signal?: AbortSignal) {
-  const { publicKey } = await getAppInstanceKeyPair();
+/** Tells the service which addresses the device wants to hear of. It keeps a list for each installation's key. */
+export async function registerPushToken(
+  token: string,
+  addresses: readonly string[],
+  signal?: AbortSignal,
+  keys?: KeyPair,
+) {
+  const { publicKey } = keys ?? (await getAppInstanceKeyPair());
   const body = { token, appPublicKey: toBase64(publicKey), addresses };
   await postToService('/push/register', body, z.unknown(), { timeout: 10_000, signal });
 }
@@ -69,6 +75,17 @@ export async function registerForPush(
     solanaAddressFromPublicKey(publicKey),
   ]);
   await retry('navigation', () => registerPushToken(token, watched, signal), { signal });
+}
+
+/**
+ * Has the service forget the accounts of this installation. Call it before the installation's key is deleted: under another
+ * nobody can take them back. Who was never asked for notifications isn't asked now.
+ */
+export async function unregisterFromPush(): Promise<void> {
+  const keys = await getAppInstanceKeyPair();
+  if ((await notifications.getPermission()) !== 'granted') return;
+  const token = await backoff('navigation', getToken);
+  if (token) await backoff('navigation', () => registerPushToken(token, [], undefined, keys));
 }
 
 async function getToken(): Promise<string | undefined> {

@@ -6,9 +6,11 @@ import { useReboot } from '@/core/lifecycle/reboot';
 import { captureError } from '@/core/log';
 import { getIsTestnet } from '@/core/network';
 import { BiometricsState, PasscodeState, storeBiometricsState, storePasscodeState } from '@/core/secrets/securityState';
+import { unregisterFromPush } from '@/core/service/pushRegistration';
 import { clientPersister } from '@/core/stores/clientPersister';
 import { rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence, storage, storagePersistence } from '@/core/stores/storage';
+import { langKey } from '@/i18n/language';
 import { typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import { afterNextFrame } from '@/platform/afterNextFrame';
@@ -73,6 +75,7 @@ export function forgetWallet(address: Address, screens: Screens): void {
 /** Empties the device and starts the app anew, at "Welcome". */
 export function forgetAllWallets(screens: Screens): void {
   for (const account of getAppState().addresses) cleanUpAfter(leavingWallet(account, []), screens.gone);
+  unregisterFromPush().catch(logAs('push'));
   wipe();
   // Atoms still hold what was wiped, and would write it back.
   screens.reboot();
@@ -97,7 +100,10 @@ async function forgetAnswers(names: readonly string[], screensGone: Promise<void
 function wipe(): void {
   const isTestnet = getIsTestnet();
   const keyItem = loadKeyStorageRef();
+  const language = storagePersistence.getString(langKey);
   for (const store of [storage, sharedStoragePersistence, storagePersistence]) store.clearAll();
+  // It says nothing about the owner, and the texts in memory are in it.
+  if (language) storagePersistence.set(langKey, language);
   for (const remove of [deleteFromVault, deleteFromLegacyVault]) remove(keyItem).catch(logAs('vault'));
 
   queryClient.cancelQueries();
