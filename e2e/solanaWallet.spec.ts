@@ -55,15 +55,13 @@ const mark = 'path[fill="#3D7BF0"]';
 
 test("a stranger's token that calls itself USD Coin has no mark at home, on its screen, or where one is picked", async ({
   localnet,
-  page: phone,
   openPage,
 }) => {
-  await phone.route('**/solana/tokens/mainnet', async (route) => {
-    const response = await route.fetch({ url: `${localnet.urls.service}/solana/tokens/mainnet` });
-    const [usdc, ...others] = await response.json();
-    const json = [usdc, { ...usdc, address: airdroppedMint, amount: '5000000000' }, ...others];
-    await route.fulfill({ response, json });
-  });
+  const path = '/solana/tokens/mainnet';
+  const asked = { method: 'POST', body: JSON.stringify({ address: me }) };
+  const [usdc, ...others] = await (await fetch(localnet.urls.service + path, asked)).json();
+  const body = [usdc, { ...usdc, address: airdroppedMint, amount: '5000000000' }, ...others];
+  await localnet.control.fault({ path, times: 1e6, status: 200, body });
   const page = await openHome(openPage);
   await button(page, 'Savings').first().click();
   for (const [balance, marks] of [
