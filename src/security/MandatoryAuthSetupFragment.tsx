@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { useLockAppWithAuthState } from '@/core/preferences/appLock';
@@ -10,7 +10,7 @@ import { isAndroid } from '@/platform/os';
 import { CheckBox } from '@/ui/components/CheckBox';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
-import { Scene } from '@/ui/drawings/Scene';
+import { YieldingScene } from '@/ui/drawings/Scene';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
@@ -19,11 +19,15 @@ import { Typography } from '@/ui/theme/typography';
 import { useKeysAuth } from './keys/KeysAuthProvider';
 import { AuthRejectReason } from './keys/keysAuth';
 
+/** A lower screen has no picture, so that the tick box is in sight. */
+const SHORT = 600;
+
 /** Has the user turn the app lock on before the app shows banking products. */
 export const MandatoryAuthSetupFragment = fragment(MandatoryAuthSetupScreen);
 
 function MandatoryAuthSetupScreen() {
   const theme = useTheme();
+  const { height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
   const navigation = useTypedNavigation();
   const toaster = useToaster();
@@ -74,19 +78,17 @@ function MandatoryAuthSetupScreen() {
             {t('mandatoryAuth.alert')}
           </Text>
         </View>
-        <View style={styles.banner}>
-          <Scene name="backup" />
+        {height < SHORT ? null : <YieldingScene name="backup" size={220} />}
+        <View style={styles.actions}>
+          <CheckBox checked={hasWordsSafe} onToggle={setHasWordsSafe} text={t('mandatoryAuth.confirmDescription')} />
+          <RoundButton title={t('mandatoryAuth.action')} disabled={!hasWordsSafe} action={secure} />
+          <RoundButton
+            title={t('settings.backupKeys')}
+            display="secondary"
+            onPress={() => navigation.navigate('WalletBackup', { back: true })}
+          />
         </View>
       </ScrollView>
-      <View style={styles.actions}>
-        <CheckBox checked={hasWordsSafe} onToggle={setHasWordsSafe} text={t('mandatoryAuth.confirmDescription')} />
-        <RoundButton title={t('mandatoryAuth.action')} disabled={!hasWordsSafe} action={secure} />
-        <RoundButton
-          title={t('settings.backupKeys')}
-          display="secondary"
-          onPress={() => navigation.navigate('WalletBackup', { back: true })}
-        />
-      </View>
     </View>
   );
 }
@@ -107,7 +109,7 @@ function useOneAnswer(callback: ((isSecured: boolean) => void) | undefined) {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   header: { paddingHorizontal: 16 },
-  content: { padding: 16, gap: 12 },
+  content: { flexGrow: 1, padding: 16, gap: 12 },
   text: centredText,
   warning: {
     flexDirection: 'row',
@@ -119,6 +121,5 @@ const styles = StyleSheet.create({
     borderRadius: 20,
   },
   warningText: { flex: 1 },
-  banner: { width: 220, alignSelf: 'center' },
-  actions: { paddingHorizontal: 16, paddingVertical: 16, gap: 16 },
+  actions: { marginTop: 'auto', paddingTop: 4, gap: 16 },
 });

@@ -37,13 +37,15 @@ export function FloatingLabel({ text, progress, isAtTop = false, style, textStyl
   const width = useSharedValue(1);
   const height = useSharedValue(0);
 
-  // Scales about a point on the left edge, two heights above the middle: the label rises and keeps its beginning.
+  // Scales about a point on the left edge, two heights above the middle: the label rises and keeps its beginning. At four
+  // fifths of its size it has room for more text.
   const labelStyle = useAnimatedStyle(() => {
     const risen = progress.get();
     const x = (risen * width.get()) / 2;
     const y = risen * 2 * height.get();
     return {
       // Until it has been measured a risen label would stand beside its place.
+      width: risen > 0.5 ? '125%' : '100%',
       opacity: risen > 0 && height.get() === 0 ? 0 : interpolate(risen, [0, 0.5, 1], [1, 0.1, 1]),
       transform: [
         { translateX: -x },

@@ -68,7 +68,7 @@ const styles = StyleSheet.create({
   press: { width: '100%', outlineOffset: -2, borderRadius: 20 },
   row: { flexDirection: 'row', alignItems: 'center', padding: 20 },
   title: { flexGrow: 1, flexShrink: 1 },
-  hint: { marginLeft: 8, flexShrink: 1 },
+  hint: { marginLeft: 8, flexShrink: 0, maxWidth: '50%' },
   end: { marginLeft: 8, width: 16, alignItems: 'center' },
   chevron: { transform: [{ rotate: '-90deg' }] },
 });

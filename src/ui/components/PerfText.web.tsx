@@ -57,7 +57,7 @@ function overflows(element: HTMLElement): boolean {
 const keepsBlanks = { whiteSpace: 'pre' } as object;
 
 const styles = StyleSheet.create({
-  halves: { display: 'flex', flexDirection: 'row', maxWidth: '100%' },
+  halves: { display: 'flex', flexDirection: 'row', minWidth: 0, maxWidth: '100%' },
   centred: { justifyContent: 'center' },
   head: { flexShrink: 1 },
   tail: { flexShrink: 0 },

@@ -29,7 +29,7 @@ export function ProductBanner(props: ProductBannerProps) {
       style={[styles.card, reverse && styles.reversed, { backgroundColor: theme.surfaceOnBg }, style]}
     >
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
+        <Text numberOfLines={2} style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>
           {title}
         </Text>
         {subtitle ? (
@@ -44,7 +44,7 @@ export function ProductBanner(props: ProductBannerProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { flexDirection: 'row', alignItems: 'center', gap: 16, height: 106, padding: 16, borderRadius: 20 },
+  card: { flexDirection: 'row', alignItems: 'center', gap: 16, minHeight: 106, padding: 16, borderRadius: 20 },
   reversed: { flexDirection: 'row-reverse' },
   texts: { flex: 1, gap: 2 },
   picture: { width: ILLUSTRATION_SIZE, height: ILLUSTRATION_SIZE, borderRadius: 16, overflow: 'hidden' },

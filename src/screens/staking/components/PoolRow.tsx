@@ -51,7 +51,7 @@ export function PoolRow({ pool, line, end, stakeUntil, isChosen, isInset, onPres
         marks={end ? null : pill}
         subtitle={
           <Text
-            numberOfLines={isChosen === undefined ? 1 : 2}
+            numberOfLines={isChosen === undefined ? 1 : 3}
             style={[Typography.regular15_20, { color: theme.textSecondary }]}
           >
             {line}
@@ -76,7 +76,7 @@ function StakingPoolCountdown({ until, isAbove }: { until: number; isAbove: bool
 
 const styles = StyleSheet.create({
   card: { borderRadius: 20, outlineOffset: -2 },
-  row: { backgroundColor: 'transparent' },
+  row: { paddingVertical: 10, backgroundColor: 'transparent' },
   inset: { paddingHorizontal: 14 },
   pill: { paddingHorizontal: 8, paddingVertical: 1, borderRadius: 10 },
   above: { alignSelf: 'flex-end', marginTop: 14, marginRight: 14, marginBottom: -16 },

@@ -5,6 +5,7 @@ import { useLockAppWithAuthState } from '@/core/preferences/appLock';
 import { t } from '@/i18n/t';
 import { prepaidBalance } from '@/sync/balances/cardBalance';
 import type { NuvelaPrepaidCard as PrepaidCard } from '@/sync/card/cardRecords';
+import { PerfText } from '@/ui/components/PerfText';
 import { Press } from '@/ui/components/Press';
 import { SwipeRow } from '@/ui/components/SwipeRow';
 import { useAnimatedPressedInOut } from '@/ui/components/useAnimatedPressedInOut';
@@ -55,9 +56,9 @@ export const NuvelaPrepaidCard = memo(function NuvelaPrepaidCard(props: NuvelaPr
     <Animated.View style={[styles.row, { backgroundColor: theme.surfaceOnBg }, itemStyle, animatedStyle]}>
       <NuvelaAccountCard card={card} theme={theme} />
       <View style={styles.texts}>
-        <Text numberOfLines={1} ellipsizeMode="middle" style={[Typography.semiBold17_24, primary]}>
+        <PerfText numberOfLines={1} ellipsizeMode="middle" style={[Typography.semiBold17_24, primary]}>
           {name}
-        </Text>
+        </PerfText>
         <Text numberOfLines={1} style={[Typography.regular15_20, secondary]}>
           {t('products.nuvela.accounts.prepaidCardDescription')}
         </Text>

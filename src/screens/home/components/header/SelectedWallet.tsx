@@ -73,10 +73,10 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
       </Press>
       <Animated.View style={[styles.nameBox, headerContentAnimatedStyle]}>
         <Press role="button" onPress={() => navigate('AccountSelector')} style={styles.name}>
+          {/* The wallets' ordinary names differ only in the number at their end. */}
           <PerfText
             numberOfLines={1}
-            adjustsFontSizeToFit
-            minimumFontScale={0.75}
+            ellipsizeMode="middle"
             style={[Typography.semiBold17_24, styles.text, { color: text }]}
           >
             {name}

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { useAppMode } from '@/core/preferences/appMode';
 import { t } from '@/i18n/t';
@@ -90,12 +90,14 @@ function Price({ theme }: { theme: Theme }) {
 /** How that has changed within a day. */
 function Change({ theme }: { theme: Theme }) {
   const hasPrice = useHasPrice();
+  // On the narrowest phones the wallet's name needs the room.
+  const hasRoom = useWindowDimensions().width >= 340;
   const change = useRates(['ton'], ['usd'])?.rates.TON?.diff24h?.USD;
   if (!change) return null;
   const hasFallen = /^[−-]/.test(change);
   return (
     <>
-      {hasPrice ? (
+      {hasPrice && hasRoom ? (
         <View role="img" aria-label={change} style={hasFallen && styles.turned}>
           <Icon name="arrowUp" size={16} color={hasFallen ? theme.accentRed : theme.accentGreen} />
         </View>
@@ -137,7 +139,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    gap: 12,
+    gap: 8,
     height: HEADER_ROW_HEIGHT,
     paddingHorizontal: 16,
     pointerEvents: 'box-none',

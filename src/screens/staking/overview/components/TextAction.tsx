@@ -8,11 +8,11 @@ export function TextAction({ title, onPress }: { title: string; onPress: () => v
   const theme = useTheme();
   return (
     <Press role="button" onPress={onPress} style={styles.press}>
-      <Text numberOfLines={1} style={[Typography.medium15_20, { color: theme.accent }]}>
+      <Text numberOfLines={2} style={[Typography.medium15_20, styles.text, { color: theme.accent }]}>
         {title}
       </Text>
     </Press>
   );
 }
 
-const styles = StyleSheet.create({ press: { maxWidth: '50%' } });
+const styles = StyleSheet.create({ press: { maxWidth: '45%' }, text: { textAlign: 'right' } });
