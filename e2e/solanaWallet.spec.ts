@@ -171,6 +171,8 @@ test('money from an address that reads like a friend’s is spam in every list',
   // The friend never got any of these.
   await page.evaluate((params) => testHook.open('SolanaTokenWallet', params), { owner: me, mint: mints.usdy });
   await expect(row(/\+0\.02\sUSDY/)).toHaveText(/^ReceivedSPAM/);
+  // The app asks every minute, perhaps just now.
+  await phone.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 test('pages without a row hide nothing that lies behind them', async ({ localnet: { control }, openPage }) => {
