@@ -11,7 +11,7 @@ import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
 import { about, queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
-import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
+import type { PendingRecord, PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
 import type { FeedEntry, JettonEntry } from './feeds';
 import { solanaStatusQuery } from './solanaFeeds';
@@ -21,7 +21,7 @@ import { standsFor, standsForTransfer } from './unified';
 const REFRESH_MS = 5000;
 /** A record that the history has taken over stays this long, so that "Sent" can be read. */
 const REMOVAL_MS = 2000;
-/** No record that has ended stays longer. Until then a timed-out one can be sent again. */
+/** No record that has ended stays longer. One that came to nothing stays that long after the user has read so. */
 const LATEST_REMOVAL_MS = 15_000;
 /** So many of the newest entries may be a pending transfer. */
 const WINDOW = 32;
@@ -134,6 +134,8 @@ function suggests({ parsed, time, outMessagesCount }: StoredTransaction, record:
   return (parsed.kind === 'out' || outMessagesCount > 1) && time >= record.time;
 }
 
+const mayGo = ({ status, isUnread }: PendingRecord) => status === 'sent' || (status === 'timed-out' && !isUnread);
+
 function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, network: Network, lookNow: LookNow) {
   const hash = toHex(record.hash);
   const name = `${owner} ${hash} ${record.status}`;
@@ -141,7 +143,7 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
   const ofAccount = histories.filter(({ queryKey }) => queryKey[0] === 'transactions');
   const remove = () =>
     pendingTransactionsState.set(owner, network, (records) => records.filter(({ id }) => id !== record.id));
-  if (record.status !== 'pending') tasks.set(name, later(LATEST_REMOVAL_MS, remove));
+  if (mayGo(record)) tasks.set(name, later(LATEST_REMOVAL_MS, remove));
 
   if (record.status !== 'sent') {
     const look = () => lookNow(Address.parse(owner), network);
@@ -169,9 +171,7 @@ function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: s
   const { id, status, hasFailed } = record;
   const name = `${owner} ${id} ${status} ${hasFailed}`;
   const change = (changes: Pick<PendingSolanaTransaction, 'status' | 'hasFailed'>) =>
-    pendingSolanaTransactionsState.set(owner, network, (records) =>
-      records.map((other) => (other.id === id ? { ...other, ...changes } : other)),
-    );
+    pendingSolanaTransactionsState.change(owner, network, (other) => other.id === id, changes);
   const remove = () =>
     pendingSolanaTransactionsState.set(owner, network, (records) => records.filter((other) => other.id !== id));
   const settle = (error: unknown) =>
@@ -182,7 +182,7 @@ function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: s
   const entries = solanaHistoriesInUse(owner, network, (ofToken) => ofToken === mint).map((history) =>
     solanaTransactionsIn(history).find(({ signature }) => signature === id),
   );
-  if (status !== 'pending') tasks.set(name, later(LATEST_REMOVAL_MS, remove));
+  if (mayGo(record)) tasks.set(name, later(LATEST_REMOVAL_MS, remove));
   if (status === 'sent' || hasFailed) {
     tasks.set(
       `${name} landed`,

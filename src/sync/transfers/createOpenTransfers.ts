@@ -21,10 +21,18 @@ import { seqnoByGetMethod, type WalletContract } from '@/ton/wallets/WalletContr
 import { WalletContractV5 } from '@/ton/wallets/WalletContractV5';
 import { type WalletState, walletState } from '@/ton/wallets/walletState';
 import type { fetchGaslessSend } from './gaslessRelay';
-import type { PendingTransaction, PendingTransactionStatus } from './pendingRecords';
+import type { PendingTransaction } from './pendingRecords';
 import { pendingTransactionsState } from './pendingTransfers';
-import { readStoredWallets, type StoredTransfer, type StoredWallet, storeWallet, walletKey } from './storedTransfers';
-import type { TransferNews } from './transferNews';
+import {
+  readStoredWallets,
+  type StoredTransfer,
+  type StoredWallet,
+  storeWallet,
+  type Word,
+  walletKey,
+} from './storedTransfers';
+import { hasEnded, isAwaited, isOpen, isOver, isWatched, rowOf } from './transferLife';
+import { createLives, type TransferNews } from './transferNews';
 
 const LOOK_AGAIN_MS = 2000;
 
@@ -86,7 +94,7 @@ export type Outcome = (
 };
 
 /** What an older version has stored may lack the record to be named by. */
-export interface TonTransferNews extends TransferNews<RecordDraft | undefined, FinalOutcome | GivenUp> {
+export interface TonTransferNews extends TransferNews<RecordDraft | undefined, Word> {
   address: Address;
   network: Network;
   transfer: Pick<SignedTransfer, 'external' | 'messageCount' | 'viaRelay'>;
@@ -115,11 +123,21 @@ export interface TransfersHost {
   sendToRelay: typeof fetchGaslessSend;
 }
 
-/** A stored transfer at work. */
-interface Run extends Pick<PostRequest, 'isDismissed'> {
+/** A stored transfer in the running app. */
+interface Transfer extends StoredTransfer, Pick<PostRequest, 'isDismissed'> {
+  wallet: Wallet;
+  /** The work on it, until the chain has decided. */
+  run?: Run;
+}
+
+interface Wallet extends StoredWallet {
+  transfers: Transfer[];
+  /** Of `landings`, the wallet's last. */
+  lastLanding: number;
+}
+
+interface Run {
   posting: Posting;
-  isUnknown: boolean;
-  hasRecord: boolean;
   settle(outcome: FinalOutcome & Pick<Outcome, 'heard'>): void;
   /** Both are fulfilled once store and record are up to date. */
   outcome: Promise<Outcome>;
@@ -128,39 +146,49 @@ interface Run extends Pick<PostRequest, 'isDismissed'> {
 
 /** The app has one, `openTransfers`. Tests make their own; a second one over the same store is a restart. */
 export function createOpenTransfers({ store, clock, client, newestBlock, sendToRelay }: TransfersHost) {
-  const runs = new Map<StoredTransfer, Run>();
-  const wallets = new Map<string, StoredWallet>();
-  const untold: TonTransferNews[] = [];
-  let listener: ((news: TonTransferNews) => void) | undefined;
-  /** How many have landed whose success was news to the user, and which of them was each wallet's last. */
+  const wallets = new Map<string, Wallet>();
+  /** How many have landed whose success was news to the user. */
   let landings = 0;
-  const lastLandings = new Map<StoredWallet, number>();
   let isStarted = false;
   const retry = createBackoff({ clock, onError: (name, error) => logger(name).warn(errorText(error)) });
+  const lives = createLives<Transfer, Word, TonTransferNews>({
+    save,
+    showRow,
+    newsOf: (transfer, told) => {
+      const { wallet, record, run } = transfer;
+      const { address, network } = wallet;
+      return { address, network, transfer, payment: record, final: run?.final, ...told };
+    },
+    isAnswer: (word, before) => isAwaited(before) && (word.status !== 'sent' || word.missing > 0),
+  });
 
   function start(): void {
     if (isStarted) return;
     isStarted = true;
-    for (const wallet of readStoredWallets(store)) {
-      wallets.set(walletKey(wallet.address, wallet.network), wallet);
+    for (const { address, network, lastSeen, transfers } of readStoredWallets(store)) {
+      const wallet = Object.assign(walletOf(address, network), { lastSeen });
+      wallet.transfers = transfers.map((transfer) => ({ ...transfer, wallet }));
       for (const transfer of wallet.transfers) {
-        if (!transfer.hasEnded) becomeUnknown(wallet, transfer, run(wallet, transfer, true));
-        if (transfer.unheard) tell(wallet, transfer, transfer.unheard);
+        if (!hasEnded(transfer.life)) run(transfer);
+        lives.tell(transfer);
       }
     }
   }
 
-  function walletOf(address: Address, { isTestnet }: Network): StoredWallet {
+  function walletOf(address: Address, { isTestnet }: Network): Wallet {
     start();
     const key = walletKey(address, { isTestnet });
-    const wallet = wallets.get(key) ?? { address, network: { isTestnet }, transfers: [] };
+    const wallet = wallets.get(key) ?? { address, network: { isTestnet }, transfers: [], lastLanding: 0 };
     wallets.set(key, wallet);
     return wallet;
   }
 
   /** What was stored before is still true enough to go on from, so a full device stops nothing. */
-  function save(wallet: StoredWallet): void {
-    wallet.transfers = wallet.transfers.filter(({ hasEnded, unheard }) => !hasEnded || unheard);
+  function save(transfer: Transfer): void {
+    const { wallet } = transfer;
+    // The wallet may be forgotten by now.
+    if (!wallet.transfers.includes(transfer)) return;
+    wallet.transfers = wallet.transfers.filter(({ life }) => !isOver(life));
     try {
       storeWallet(store, wallet);
     } catch (error) {
@@ -168,53 +196,28 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
     }
   }
 
-  /** What to call once the user has read this. */
-  const hearing = (wallet: StoredWallet, transfer: StoredTransfer, word: StoredTransfer['unheard']) => () => {
-    // By now there may be something newer to read, or the wallet may be forgotten.
-    if (transfer.unheard !== word || !wallet.transfers.includes(transfer)) return;
-    transfer.unheard = undefined;
-    save(wallet);
-  };
-
-  function tell(wallet: StoredWallet, transfer: StoredTransfer, outcome: TonTransferNews['outcome']): void {
-    const news = {
-      address: wallet.address,
-      network: wallet.network,
-      transfer,
-      payment: transfer.record,
-      outcome,
-      isCorrection: outcome.status === 'sent' && transfer.hasLapsed,
-      final: runs.get(transfer)?.final,
-      heard: hearing(wallet, transfer, outcome),
-    };
-    if (listener) listener(news);
-    else untold.push(news);
-  }
-
-  function becomeUnknown(wallet: StoredWallet, transfer: StoredTransfer, running: Run): void {
-    running.isUnknown = true;
-    running.hasRecord = true;
-    if (!transfer.hasLapsed) showRecord(wallet, transfer, 'pending');
-  }
-
-  function run(
-    wallet: StoredWallet,
-    transfer: StoredTransfer,
-    wasPosted: boolean,
-    { onTaken, isDismissed }: Pick<PostRequest, 'onTaken' | 'isDismissed'> = {},
-  ): Run {
-    const { address, network } = wallet;
+  function run(transfer: Transfer, onTaken?: () => void): Run {
+    const { address, network } = transfer.wallet;
     const boc = transfer.external.toBoc();
     const tellTaken = settleOnce(onTaken);
     const getSeqno = transfer.hasSeqnoInData ? seqnoInData : seqnoByGetMethod;
+    const { promise: final, resolve: settle } = Promise.withResolvers<FinalOutcome & Pick<Outcome, 'heard'>>();
+    const { promise: outcome, resolve: answer } = Promise.withResolvers<Outcome>();
+    const { promise: givenUp, resolve: giveUp } = Promise.withResolvers<GivenUp>();
+
+    function onSlow(): void {
+      lives.happen(transfer, { type: 'overdue' });
+      answer({ status: 'unknown', final, next: Promise.race([final, givenUp]) });
+    }
+
     const posting = postTransfer(
       { ...transfer, wallet: { address, getSeqno } },
       {
         client: client(network),
         clock,
         newestBlock: () => newestBlock(network),
-        wasPosted,
-        isGivenUp: transfer.hasLapsed,
+        wasPosted: transfer.life.stage !== 'sending',
+        isGivenUp: transfer.life.stage === 'givenUp',
         async deliver() {
           if (transfer.viaRelay) {
             return sendToRelay({ wallet_public_key: toHex(transfer.publicKey), boc: toHex(boc) }, network.isTestnet);
@@ -223,102 +226,76 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
           return { ok: true };
         },
         onTaken() {
-          if (!running.hasRecord) showRecord(wallet, transfer, 'pending');
-          running.hasRecord = true;
+          lives.happen(transfer, { type: 'taken' });
           tellTaken();
         },
-        onSlow() {
-          if (running.isUnknown || transfer.hasLapsed) return;
-          becomeUnknown(wallet, transfer, running);
-          answer({ status: 'unknown', final, next: Promise.race([final, givenUp]) });
-        },
+        onSlow,
         onGivenUp(word) {
-          if (transfer.hasLapsed) return;
-          transfer.hasLapsed = true;
-          transfer.unheard = word;
-          save(wallet);
-          timeOutRecord(wallet, transfer);
+          // After a phone's sleep this may come before it was slow.
+          if (word.status === 'lapsed') onSlow();
+          const heard = lives.happen(transfer, { type: 'givenUp', word });
           giveUp(word);
-          if (running.isUnknown || word.status === 'lapsed') tell(wallet, transfer, word);
-          else answer({ ...word, final, heard: hearing(wallet, transfer, word) });
+          if (word.status !== 'lapsed') answer({ ...word, final, heard });
         },
       },
     );
-
-    const { promise: final, resolve: settle } = Promise.withResolvers<FinalOutcome & Pick<Outcome, 'heard'>>();
-    const { promise: outcome, resolve: answer } = Promise.withResolvers<Outcome>();
-    const { promise: givenUp, resolve: giveUp } = Promise.withResolvers<GivenUp>();
-    const running: Run = { posting, isDismissed, isUnknown: false, hasRecord: false, settle, outcome, final };
-    runs.set(transfer, running);
     void final.then(answer);
     void posting.final.then(async (seen) => {
       const isReplaced = seen.status === 'notSent' && seen.reason === 'replaced';
-      if (isReplaced && !transfer.hasLapsed) await endsOfGivenUp(wallet);
-      if (runs.has(transfer)) finish(wallet, transfer, running, seen);
+      if (isReplaced && transfer.life.stage !== 'givenUp') await endsOfGivenUp(transfer.wallet);
+      finish(transfer, seen);
     });
-    return running;
+    transfer.run = { posting, settle, outcome, final };
+    return transfer.run;
   }
 
   /** One of them may be what has used a number. */
-  async function endsOfGivenUp({ transfers }: StoredWallet): Promise<void> {
-    const watched = transfers.flatMap((transfer) => (transfer.hasLapsed && runs.get(transfer)) || []);
+  async function endsOfGivenUp({ transfers }: Wallet): Promise<void> {
+    const watched = transfers.flatMap(({ life, run }) => (life.stage === 'givenUp' && run) || []);
     for (const { posting } of watched) posting.lookNow();
     await Promise.all(watched.map(({ final }) => final));
   }
 
-  function finish(wallet: StoredWallet, transfer: StoredTransfer, running: Run, outcome: FinalOutcome): void {
-    end(transfer);
+  function finish(transfer: Transfer, outcome: FinalOutcome): void {
+    const { wallet } = transfer;
     const { block, now } = outcome;
-    const { hasLapsed } = transfer;
-    const isDismissed = !!running.isDismissed?.();
-    const isSent = outcome.status === 'sent';
-    // Of a success, the screen that waits or the row that it has gone to says enough. The failure of one that was given up is
-    // no news, and would be taken for its successor's.
-    const isNews = isSent ? hasLapsed || running.isUnknown || isDismissed : running.isUnknown && !hasLapsed;
-    const isToRead = isNews || (isSent ? outcome.missing > 0 : !hasLapsed);
-    transfer.hasEnded = true;
-    // Whoever has closed its screen may think it cancelled.
-    transfer.hasLapsed ||= isDismissed;
-    // What the user was told of one that was given up stays true, and may be unread.
-    if (isToRead) transfer.unheard = outcome;
+    const isExpected = isWatched(lives.look(transfer));
+    const running = end(transfer);
+    if (!running) return;
     if (!wallet.lastSeen || wallet.lastSeen.block < block) wallet.lastSeen = { block, now };
-    save(wallet);
+    const isSent = outcome.status === 'sent';
+    const heard = lives.happen(
+      transfer,
+      isSent ? { type: 'landed', word: outcome, isIncomplete: outcome.missing > 0 } : { type: 'failed', word: outcome },
+    );
+    running.settle({ ...outcome, heard });
+    if (!isSent || isExpected) return;
 
-    if (isSent) showRecord(wallet, transfer, 'sent', outcome.lt);
-    else timeOutRecord(wallet, transfer);
-    if (isNews) tell(wallet, transfer, outcome);
-    running.settle(isToRead && !isNews ? { ...outcome, heard: hearing(wallet, transfer, outcome) } : outcome);
-    if (!isSent || !isNews) return;
-
-    lastLandings.set(wallet, ++landings);
+    wallet.lastLanding = ++landings;
     for (const other of wallet.transfers) {
-      const beaten = other.seqno === transfer.seqno && runs.get(other);
-      if (beaten) finish(wallet, other, beaten, { status: 'notSent', reason: 'overtaken', block, now });
+      if (other.seqno === transfer.seqno) finish(other, { status: 'notSent', reason: 'overtaken', block, now });
     }
   }
 
-  function end(transfer: StoredTransfer): Run | undefined {
-    const running = runs.get(transfer);
-    running?.posting.stop();
-    runs.delete(transfer);
-    return running;
+  function end(transfer: Transfer): Run | undefined {
+    const { run } = transfer;
+    run?.posting.stop();
+    transfer.run = undefined;
+    return run;
   }
 
   /** An older block would show a sequence number that is used up. A chain that began anew isn't waited for. */
-  const isOutdated = ({ lastSeen }: StoredWallet, { block, now }: Pick<SigningState, 'block' | 'now'>) =>
+  const isOutdated = ({ lastSeen }: Wallet, { block, now }: Pick<SigningState, 'block' | 'now'>) =>
     !!lastSeen && block < lastSeen.block && now < lastSeen.now + LAG;
 
-  function barringRun(wallet: StoredWallet): Run | undefined {
-    const transfer = wallet.transfers.find(({ hasLapsed, hasEnded }) => !hasLapsed && !hasEnded);
-    return transfer && runs.get(transfer);
-  }
+  const openOne = ({ transfers }: Wallet) => transfers.find(({ life }) => isOpen(life));
 
   /** Whoever began to pay before it landed may be paying the same again. */
-  function refuseIfLanded(wallet: StoredWallet, since: number): void {
-    if ((lastLandings.get(wallet) ?? 0) > since) throw new SigningRefused('overtaken');
+  function refuseIfLanded({ lastLanding }: Wallet, since: number): void {
+    if (lastLanding > since) throw new SigningRefused('overtaken');
   }
 
-  async function readState(contract: WalletContract, wallet: StoredWallet): Promise<SigningState> {
+  async function readState(contract: WalletContract, wallet: Wallet): Promise<SigningState> {
     const node = client(wallet.network);
     const { last, now } = await node.getLastBlock();
     const block = last.seqno;
@@ -349,9 +326,8 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       start();
       for (const wallet of wallets.values()) {
         for (const transfer of wallet.transfers) {
-          const running = runs.get(transfer);
-          void running?.final.then(({ status }) => onEnd?.(transfer, status === 'sent'));
-          if (running?.hasRecord && !transfer.hasLapsed) showRecord(wallet, transfer, 'pending');
+          void transfer.run?.final.then(({ status }) => onEnd?.(transfer, status === 'sent'));
+          if (transfer.life.stage !== 'landed') addRow(transfer);
         }
       }
     },
@@ -368,22 +344,21 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       for (const since = landings; ; ) {
         signal?.throwIfAborted();
         refuseIfLanded(wallet, since);
-        const open = barringRun(wallet);
-        if (open) {
-          open.posting.lookNow();
-          if (open.isUnknown || open.isDismissed?.()) throw new SigningRefused('earlierOpen');
-          await unlessAborted(open.outcome, signal);
+        const open = openOne(wallet);
+        if (open?.run) {
+          open.run.posting.lookNow();
+          if (!isWatched(lives.look(open))) throw new SigningRefused('earlierOpen');
+          await unlessAborted(open.run.outcome, signal);
           continue;
         }
         const read = () => Promise.all([readState(contract, wallet), readOnMainnet(contract, network)]);
         const [state, onMainnet] = await retry('prepareSigning', read, { signal });
         signal?.throwIfAborted();
         refuseIfLanded(wallet, since);
-        if (barringRun(wallet) || isOutdated(wallet, state)) continue;
+        if (openOne(wallet) || isOutdated(wallet, state)) continue;
 
         // The number of one that was given up is used: whether by that one must be known before the user pays again.
-        const used = wallet.transfers.find((transfer) => transfer.seqno < state.seqno && runs.has(transfer));
-        const running = used && runs.get(used);
+        const running = wallet.transfers.find(({ seqno, run }) => run && seqno < state.seqno)?.run;
         if (!running) return { ...state, landings: since, onMainnet };
         running.posting.lookNow();
         await unlessAborted(Promise.race([running.final, clock.wait(LOOK_AGAIN_MS, signal)]), signal);
@@ -394,17 +369,25 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
      * Stores a signed transfer and posts it until its outcome is known, whatever becomes of the caller. Raises, with
      * nothing posted, when it can't be stored, and `SigningRefused` when another came between `prepareSigning` and this.
      */
-    async post({ transfer: signed, network, state, record, isUnlisted, ...listener }: PostRequest): Promise<Outcome> {
+    async post({
+      transfer: signed,
+      network,
+      state,
+      record,
+      isUnlisted,
+      onTaken,
+      isDismissed,
+    }: PostRequest): Promise<Outcome> {
       const { wallet: contract, ...fields } = signed;
       const wallet = walletOf(contract.address, network);
       refuseIfLanded(wallet, state.landings);
-      if (barringRun(wallet)) throw new SigningRefused('earlierOpen');
+      if (openOne(wallet)) throw new SigningRefused('earlierOpen');
       if (isOutdated(wallet, state)) throw new SigningRefused('outdated');
       if (mayRunOnMainnet(signed, state)) throw new SigningRefused('alsoOnMainnet');
       // Signed twice, a request without expiry is the same bytes: one payment, and both callers hear what becomes of it.
-      const twin = wallet.transfers.find((other) => other.body.equals(signed.body) && runs.has(other));
+      const twin = wallet.transfers.find((other) => other.run && other.body.equals(signed.body));
 
-      const transfer: StoredTransfer = {
+      const transfer: Transfer = {
         publicKey: contract.publicKey,
         hasSeqnoInData: contract instanceof WalletContractV1R1,
         ...fields,
@@ -414,71 +397,71 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
         lastLt: state.lastLt,
         nodeTime: state.now,
         signedAt: clock.now(),
-        hasLapsed: false,
+        life: { stage: 'sending' },
+        isDismissed,
+        wallet,
       };
       const transfers = [...wallet.transfers.filter((other) => other !== twin), transfer];
       storeWallet(store, { ...wallet, transfers });
       wallet.transfers = transfers;
       const earlier = twin && end(twin);
-      const running = run(wallet, transfer, false, listener);
+      const running = run(transfer, onTaken);
       if (earlier) void running.final.then(earlier.settle);
       return running.outcome;
     },
 
     /** Something suggests that the wallet's transfer has landed. */
     lookNow(address: Address, network: Network): void {
-      for (const transfer of walletOf(address, network).transfers) runs.get(transfer)?.posting.lookNow();
+      for (const { run } of walletOf(address, network).transfers) run?.posting.lookNow();
     },
 
     /** Forgets the transfers of an address, on both networks. Their posting stops and reports nothing. */
     drop(address: Address): void {
       for (const isTestnet of [false, true]) {
         const wallet = walletOf(address, { isTestnet });
-        for (const transfer of wallet.transfers.splice(0)) end(transfer);
+        for (const transfer of wallet.transfers.splice(0)) {
+          end(transfer);
+          lives.drop(transfer);
+        }
         wallets.delete(walletKey(address, wallet.network));
         store.delete(walletKey(address, wallet.network));
       }
-      untold.splice(0, untold.length, ...untold.filter((news) => !news.address.equals(address)));
     },
 
-    /** One listens at a time. News wait while nobody does. Gives the end of listening. */
-    listen(next: (news: TonTransferNews) => void): () => void {
-      listener = next;
-      for (const news of untold.splice(0)) next(news);
-      return () => {
-        if (listener === next) listener = undefined;
-      };
-    },
+    listen: lives.listen,
   };
 }
 
 export type OpenTransfers = ReturnType<typeof createOpenTransfers>;
 
-function showRecord(
-  { address, network }: StoredWallet,
-  { record, isUnlisted, seqno, block, signedAt, external }: StoredTransfer,
-  status: PendingTransactionStatus,
-  lt?: bigint | null,
-): void {
-  if (!record || isUnlisted) return;
-  pendingTransactionsState.register(address, network, {
+function addRow(transfer: Transfer, word?: Word): void {
+  const { wallet, record, isUnlisted, seqno, block, signedAt, external, life } = transfer;
+  const row = rowOf(life);
+  if (!row || !record || isUnlisted) return;
+  pendingTransactionsState.register(wallet.address, wallet.network, {
     ...record,
+    ...row,
     id: `pending-${seqno}`,
-    status,
     seqno,
     blockSeqno: block,
     time: Math.floor(signedAt / 1000),
     hash: external.hash(),
-    ...(lt ? { lt } : {}),
+    ...(word?.status === 'sent' && word.lt ? { lt: word.lt } : {}),
   });
 }
 
-/** A later transfer with the same number may have the `id` by now. */
-function timeOutRecord({ address, network }: StoredWallet, { external }: StoredTransfer): void {
-  const isOwn = (record: PendingTransaction) => record.status === 'pending' && equalBytes(record.hash, external.hash());
-  pendingTransactionsState.set(address, network, (records) =>
-    records.some(isOwn) ? records.map((one) => (isOwn(one) ? { ...one, status: 'timed-out' } : one)) : records,
-  );
+/** What comes to nothing adds no row. */
+function showRow(transfer: Transfer, word?: Word): void {
+  const { wallet, external, life } = transfer;
+  const row = rowOf(life);
+  if (row && !row.isUnread) {
+    addRow(transfer, word);
+    return;
+  }
+  // A later transfer with the same number may have the `id` by now.
+  const hash = external.hash();
+  const isOwn = (record: PendingTransaction) => equalBytes(record.hash, hash);
+  pendingTransactionsState.change(wallet.address, wallet.network, isOwn, row ?? { isUnread: false });
 }
 
 function unlessAborted(work: Promise<unknown>, signal?: AbortSignal): Promise<void> {

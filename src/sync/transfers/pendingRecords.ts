@@ -6,6 +6,13 @@ import type { ExtraCurrency } from '@/ton/tlb/currency';
 export const PendingTransactionStatus = { Pending: 'pending', Sent: 'sent', TimedOut: 'timed-out' } as const;
 export type PendingTransactionStatus = (typeof PendingTransactionStatus)[keyof typeof PendingTransactionStatus];
 
+/** What the records of both chains have in common. */
+export interface PendingRecord {
+  status: PendingTransactionStatus;
+  /** It came to nothing, and the user has yet to read that. Until then the record stays, to be sent again. */
+  isUnread?: boolean;
+}
+
 /** What a record keeps of the jetton that was sent. */
 export interface PendingJetton {
   master: Address;
@@ -35,10 +42,9 @@ export type PendingTransactionBody =
   | { type: 'batch' };
 
 /** A TON transfer that has been signed, until the history shows it. */
-export interface PendingTransaction {
+export interface PendingTransaction extends PendingRecord {
   /** "pending-" and the sequence number. */
   id: string;
-  status: PendingTransactionStatus;
   /** Nanotons; with "gasless", base units of the jetton that pays the relay. */
   fees: bigint | { type: 'ton' | 'gasless'; value: bigint };
   /** Minus the nanotons that leave the wallet. Never a token amount. */
@@ -80,13 +86,13 @@ export type SolanaTransferContent =
     }
   | { type: 'instructions'; instructions: ParsedSolanaInstruction[] };
 
-export type PendingSolanaTransaction = SolanaTransferContent & {
-  /** The first signature, in Base58. */
-  id: string;
-  /** Unix seconds. */
-  time: number;
-  status: PendingTransactionStatus;
-  /** It has landed with an error. Its status is "timed-out" then. */
-  hasFailed?: boolean;
-  lastBlockHash?: { blockhash: string; lastValidBlockHeight: number };
-};
+export type PendingSolanaTransaction = SolanaTransferContent &
+  PendingRecord & {
+    /** The first signature, in Base58. */
+    id: string;
+    /** Unix seconds. */
+    time: number;
+    /** It has landed with an error. Its status is "timed-out" then. */
+    hasFailed?: boolean;
+    lastBlockHash?: { blockhash: string; lastValidBlockHeight: number };
+  };

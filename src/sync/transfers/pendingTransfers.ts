@@ -43,6 +43,11 @@ function pendingLists<Entry extends { id: string }, Wallet>(keyOf: (wallet: Wall
     /** Puts a record at the end, in place of any with the same `id`. */
     register: (wallet: Wallet, network: Network, record: Entry) =>
       set(wallet, network, (records) => [...records.filter(({ id }) => id !== record.id), record]),
+    /** Where the record is still there. */
+    change: (wallet: Wallet, network: Network, isMeant: (record: Entry) => boolean, changes: Partial<Entry>) =>
+      set(wallet, network, (records) =>
+        records.some(isMeant) ? records.map((one) => (isMeant(one) ? { ...one, ...changes } : one)) : records,
+      ),
   };
 }
 

@@ -4,6 +4,8 @@ import { type KeyValueStore, readJson } from '@/core/stores/storage';
 import { Address } from '@/ton/address';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import { Cell } from '@/ton/cell/Cell';
+import type { FinalOutcome, GivenUp } from '@/ton/postTransfer';
+import { hasEnded, isOpen, type Life } from './transferLife';
 
 const PREFIX = 'openTransfers/';
 
@@ -47,7 +49,8 @@ const recordSchema = z.object({
   isIncomplete: z.boolean().optional(),
 });
 
-/** What the user has to read of it. */
+/** What the user may have to read of it. */
+export type Word = FinalOutcome | GivenUp;
 const wordSchema = z.union([
   z.object({
     status: z.literal('sent'),
@@ -66,7 +69,7 @@ const wordSchema = z.union([
   z.object({ status: z.literal('lapsed') }),
 ]);
 
-const transferSchema = z.object({
+const fieldsSchema = z.object({
   publicKey: bytes,
   /** The oldest wallet has no get-method for it. */
   hasSeqnoInData: z.boolean(),
@@ -84,18 +87,35 @@ const transferSchema = z.object({
   signedAt: z.number(),
   record: recordSchema.optional(),
   isUnlisted: z.boolean().optional(),
-  /** It was given up: it is posted no more and bars nothing. Until the chain decides, it can still land. */
+  /** These three say where it stands. With `hasEnded`, the first means that the user may take it for cancelled. */
   hasLapsed: z.boolean(),
-  /** The chain has decided. It is kept for what the user hasn't read. */
   hasEnded: z.boolean().optional(),
   unheard: wordSchema.optional(),
 });
-export type StoredTransfer = z.output<typeof transferSchema>;
+
+type Fields = Omit<z.output<typeof fieldsSchema>, 'hasLapsed' | 'hasEnded' | 'unheard'>;
+export interface StoredTransfer extends Fields {
+  life: Life<Word>;
+}
+
+const transferSchema = z.codec(fieldsSchema, z.custom<StoredTransfer>(), {
+  decode({ hasLapsed, hasEnded, unheard, ...fields }): StoredTransfer {
+    const end = unheard?.status === 'sent' ? 'landed' : 'failed';
+    const stage = hasEnded ? end : hasLapsed ? 'givenUp' : 'unknown';
+    return { ...fields, life: { stage, isWrittenOff: hasLapsed, unread: unheard } };
+  },
+  encode: ({ life, ...fields }) => ({
+    ...fields,
+    hasLapsed: !!life.isWrittenOff && !isOpen(life),
+    hasEnded: hasEnded(life) || undefined,
+    unheard: life.unread,
+  }),
+});
 
 const walletSchema = z.object({
   address,
   network: z.object({ isTestnet: z.boolean() }),
-  /** Oldest first. All but the last have lapsed or ended. */
+  /** Oldest first. The last alone may be open. */
   transfers: z.array(transferSchema),
   /** Where the last outcome was seen, and when, in Unix seconds of the node. */
   lastSeen: z.object({ block: z.number(), now: z.number() }).optional(),

@@ -1,5 +1,7 @@
+import { isCorrection, isOpen, type Life, type LifeEvent, nextLife, rowOf } from './transferLife';
+
 /**
- * What became of a payment that is no screen's business any more. The stored transfer keeps it as `unheard`, and bars
+ * What became of a payment that is no screen's business any more. The stored transfer keeps it as `unread`, and bars
  * nothing then. It is told again after each start, until the user has heard it.
  */
 export interface TransferNews<Payment, Outcome> {
@@ -12,4 +14,85 @@ export interface TransferNews<Payment, Outcome> {
   final?: Promise<{ status: string }>;
   /** The user has read it. */
   heard(): void;
+}
+
+type Told<Word> = Pick<TransferNews<unknown, Word>, 'outcome' | 'isCorrection' | 'heard'>;
+
+/** A transfer in the running app. */
+export interface Living<Word> {
+  life: Life<Word>;
+  /** The user has closed its screen. They may think it cancelled, and pay again. */
+  isDismissed?(): boolean;
+}
+
+/** What the chains do in ways of their own. */
+interface Chain<Transfer, Word, News> {
+  /** It is no longer open: what the device keeps of it has changed. */
+  save(transfer: Transfer): void;
+  /** Its `rowOf` has changed, by this word if there is one. */
+  showRow(transfer: Transfer, word?: Word): void;
+  newsOf(transfer: Transfer, told: Told<Word>): News;
+  /** Whoever waited for the transfer says this, so that it is no news. */
+  isAnswer?(word: Word, before: Life<Word>): boolean;
+}
+
+/** Takes the transfers of one chain through their lives, and has the user told. */
+export function createLives<Transfer extends Living<Word>, Word, News>(chain: Chain<Transfer, Word, News>) {
+  let untold: { transfer: Transfer; news: News }[] = [];
+  let listener: ((news: News) => void) | undefined;
+
+  /** Gives what to call once the user has read the answer, if that says what there is to read. */
+  function happen(transfer: Transfer, event: LifeEvent<Word>): (() => void) | undefined {
+    const before = transfer.life;
+    const life = nextLife(before, event);
+    if (life === before) return undefined;
+    transfer.life = life;
+    if (!isOpen(life)) chain.save(transfer);
+    if (rowOf(life)?.status !== rowOf(before)?.status)
+      chain.showRow(transfer, 'word' in event ? event.word : undefined);
+
+    const { unread } = life;
+    if (!unread || unread === before.unread) return undefined;
+    if (chain.isAnswer?.(unread, before)) return reading(transfer, unread);
+    tell(transfer);
+    return undefined;
+  }
+
+  const reading = (transfer: Transfer, word: Word) => () => void happen(transfer, { type: 'read', word });
+
+  /** Has the user told what they have to read of it. */
+  function tell(transfer: Transfer): void {
+    const { life } = transfer;
+    const { unread: outcome } = life;
+    if (!outcome) return;
+    const heard = reading(transfer, outcome);
+    const news = chain.newsOf(transfer, { outcome, isCorrection: isCorrection(life), heard });
+    if (listener) listener(news);
+    else untold.push({ transfer, news });
+  }
+
+  return {
+    happen,
+    tell,
+
+    /** How it stands now. No screen says that it was closed, so it is asked. */
+    look(transfer: Transfer): Life<Word> {
+      if (transfer.isDismissed?.()) happen(transfer, { type: 'screenClosed' });
+      return transfer.life;
+    },
+
+    /** Nothing is told of it any more. */
+    drop(transfer: Transfer): void {
+      untold = untold.filter((one) => one.transfer !== transfer);
+    },
+
+    /** One listens at a time. News wait while nobody does. Gives the end of listening. */
+    listen(next: (news: News) => void): () => void {
+      listener = next;
+      for (const { news } of untold.splice(0)) next(news);
+      return () => {
+        if (listener === next) listener = undefined;
+      };
+    },
+  };
 }

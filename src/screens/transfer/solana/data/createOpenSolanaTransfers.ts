@@ -9,7 +9,8 @@ import type { SolanaClients } from '@/sync/solana/solanaClients';
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import type { SolanaTransferContent } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState } from '@/sync/transfers/pendingTransfers';
-import type { TransferNews } from '@/sync/transfers/transferNews';
+import { hasEnded, isAwaited, isOver, isWatched, type Life, rowOf } from '@/sync/transfers/transferLife';
+import { createLives, type TransferNews } from '@/sync/transfers/transferNews';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import { askEither, type FinalOutcome, lookAfter, sendSigned } from './sendSigned';
 import type { SignedSolanaTransaction } from './signTransaction';
@@ -48,7 +49,7 @@ const outcomeSchema = z.discriminatedUnion('status', [
   z.object({ status: z.literal('unclear') }),
 ]);
 
-const transferSchema = z.object({
+const fieldsSchema = z.object({
   owner: z.string(),
   network: z.object({ isTestnet: z.boolean() }),
   signature: z.string(),
@@ -67,7 +68,18 @@ const transferSchema = z.object({
   /** The user may think it cancelled. */
   isDismissed: z.boolean().optional(),
 });
-type StoredTransfer = z.output<typeof transferSchema>;
+
+interface StoredTransfer extends Omit<z.output<typeof fieldsSchema>, 'unheard' | 'isDismissed'> {
+  life: Life<FinalOutcome>;
+}
+
+const transferSchema = z.codec(fieldsSchema, z.custom<StoredTransfer>(), {
+  decode({ unheard, isDismissed, ...fields }): StoredTransfer {
+    const stage = !unheard ? 'unknown' : unheard.status === 'sent' ? 'landed' : 'failed';
+    return { ...fields, life: { stage, isWrittenOff: isDismissed, unread: unheard } };
+  },
+  encode: ({ life, ...fields }) => ({ ...fields, unheard: life.unread, isDismissed: life.isWrittenOff }),
+});
 
 export interface SolanaPostRequest
   extends Pick<StoredTransfer, 'owner' | 'network' | 'lastBlockHash' | 'since' | 'content'> {
@@ -83,11 +95,13 @@ export type SolanaTransferNews = TransferNews<SolanaTransferContent, FinalOutcom
 
 export type PostOutcome = FinalOutcome | { status: 'unknown'; final: Promise<FinalOutcome> };
 
-/** A stored transfer at work. */
-interface Run extends Pick<SolanaPostRequest, 'isDismissed'> {
-  transfer: StoredTransfer;
-  isUnknown: boolean;
-  hasRecord: boolean;
+/** A stored transfer in the running app. */
+interface Transfer extends StoredTransfer, Pick<SolanaPostRequest, 'isDismissed'> {
+  /** The work on it while it is open. */
+  run?: Run;
+}
+
+interface Run {
   /** Aborts when it is no longer open. */
   ending: AbortController;
   /** Fulfilled once its outcome is known, or known to be unknown. */
@@ -108,15 +122,16 @@ const walletKey = (owner: string, network: Network) => `${PREFIX}${networkName(n
 
 /** The app has one, `openSolanaTransfers`. Tests make their own; a second one over the same store is a restart. */
 export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHost) {
-  /** One at most for each address and network. */
-  const open = new Map<string, Run>();
+  /** All that are stored. */
+  const transfers = new Set<Transfer>();
   /** The signatures whose end is known: the same bytes can't run again. */
   const ended = new Set<string>();
-  const unheard = new Map<StoredTransfer, SolanaTransferNews>();
-  /** What of them hasn't been told. */
-  let untold: SolanaTransferNews[] = [];
-  let listener: ((news: SolanaTransferNews) => void) | undefined;
   let isStarted = false;
+  const lives = createLives<Transfer, FinalOutcome, SolanaTransferNews>({
+    save,
+    showRow,
+    newsOf: ({ content }, told) => ({ payment: content, ...told }),
+  });
 
   const nodes = (network: Network): SolanaNodes => ({ ...clients(network), clock });
 
@@ -124,19 +139,26 @@ export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHo
     if (isStarted) return;
     isStarted = true;
     for (const key of store.keys().filter((key) => key.startsWith(PREFIX))) {
-      const transfer = readJson(store, key, transferSchema);
-      if (!transfer) store.delete(key);
-      else if (transfer.unheard) keepUnheard(transfer, transfer.unheard);
-      else void follow(Object.assign(begin(transfer), { isUnknown: true, hasRecord: true }));
+      const transfer: Transfer | undefined = readJson(store, key, transferSchema);
+      if (!transfer) {
+        store.delete(key);
+        continue;
+      }
+      transfers.add(transfer);
+      if (hasEnded(transfer.life)) ended.add(transfer.signature);
+      else void follow(transfer, begin(transfer));
+      lives.tell(transfer);
     }
   }
 
-  const save = (transfer: StoredTransfer) =>
+  function write(transfer: Transfer): void {
     store.set(placeOf(transfer), JSON.stringify(z.encode(transferSchema, transfer)));
+    transfers.add(transfer);
+  }
 
-  function forget(transfer: StoredTransfer): void {
-    untold = untold.filter((news) => news !== unheard.get(transfer));
-    unheard.delete(transfer);
+  function forget(transfer: Transfer): void {
+    transfers.delete(transfer);
+    lives.drop(transfer);
     try {
       store.delete(placeOf(transfer));
     } catch (error) {
@@ -144,81 +166,61 @@ export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHo
     }
   }
 
-  function begin(transfer: StoredTransfer, isDismissed?: () => boolean): Run {
-    const { promise: settled, resolve: settle } = Promise.withResolvers<void>();
-    const run = {
-      transfer,
-      isDismissed,
-      isUnknown: false,
-      hasRecord: false,
-      ending: new AbortController(),
-      settled,
-      settle,
-    };
-    open.set(walletKey(transfer.owner, transfer.network), run);
-    return run;
+  function save(transfer: Transfer): void {
+    if (isOver(transfer.life)) {
+      forget(transfer);
+      return;
+    }
+    try {
+      write(transfer);
+    } catch (error) {
+      // After a restart it is looked for again.
+      captureError(error, 'openSolanaTransfers:save');
+    }
   }
 
-  function end({ transfer, ending, settle }: Run): void {
-    open.delete(walletKey(transfer.owner, transfer.network));
-    ending.abort();
-    settle();
+  /** One at most for each address and network. */
+  const openOne = (owner: string, { isTestnet }: Network) =>
+    [...transfers].find((one) => one.run && one.owner === owner && one.network.isTestnet === isTestnet);
+
+  function begin(transfer: Transfer): Run {
+    const { promise: settled, resolve: settle } = Promise.withResolvers<void>();
+    transfer.run = { ending: new AbortController(), settled, settle };
+    return transfer.run;
+  }
+
+  function end(transfer: Transfer): void {
+    transfer.run?.ending.abort();
+    transfer.run?.settle();
+    transfer.run = undefined;
   }
 
   /** Looks until the outcome is known. */
-  async function follow(run: Run): Promise<FinalOutcome> {
-    const { transfer, ending } = run;
+  async function follow(transfer: Transfer, { ending: { signal } }: Run): Promise<FinalOutcome> {
     const { network, signature, wire, lastBlockHash, since = lastBlockHash.slot } = transfer;
     let unclearLooks = 0;
     let lifetime = lastBlockHash.slot === undefined ? null : lastBlockHash;
     for (let looks = 0; ; looks++) {
       const isEarly = looks * LOOK_MS < UNKNOWN_AFTER_MS;
-      await clock.wait(isEarly ? LOOK_MS : SLOW_LOOK_MS, ending.signal);
-      if (ending.signal.aborted) return never();
+      await clock.wait(isEarly ? LOOK_MS : SLOW_LOOK_MS, signal);
+      if (signal.aborted) return never();
       // Nodes pass on what doesn't expire for as long as a block hash lives. So it is handed in no more after a while, nor by
       // a later run of the app, when it may be paid in another way. A new block hash serves as its clock.
-      const isHandedIn = !run.isUnknown || lifetime === lastBlockHash;
+      const isHandedIn = isAwaited(transfer.life) || lifetime === lastBlockHash;
       if (!isHandedIn) lifetime ??= await askEither(nodes(network), (client) => client.getLatestBlockhash());
       const seen = await lookAfter({ signature, wire: isHandedIn ? wire : undefined, lifetime, since }, nodes(network));
-      if (ending.signal.aborted) return never();
+      if (signal.aborted) return never();
       if (!seen || (seen.outcome.status === 'unclear' && ++unclearLooks < MOST_UNCLEAR_LOOKS)) continue;
-      finish(run, seen.outcome);
+      finish(transfer, seen.outcome);
       return seen.outcome;
     }
   }
 
-  function finish(run: Run, outcome: FinalOutcome): void {
-    const { transfer, isUnknown } = run;
-    const isDismissed = run.isDismissed?.();
-    end(run);
-    showEnd(transfer, outcome);
-    // Of a success, the screen that waits or the row that it has gone to says enough.
-    if (outcome.status === 'sent' && !isUnknown && !isDismissed) {
-      ended.add(transfer.signature);
-      forget(transfer);
-      return;
-    }
-    const news = { ...transfer, unheard: outcome, isDismissed };
-    try {
-      save(news);
-    } catch (error) {
-      // After a restart it is looked for again.
-      captureError(error, 'openSolanaTransfers:finish');
-    }
-    keepUnheard(news, outcome);
-    tellUntold();
-  }
-
-  function keepUnheard(transfer: StoredTransfer, outcome: FinalOutcome): void {
-    const { signature, content: payment, isDismissed: isCorrection } = transfer;
-    ended.add(signature);
-    const news = { payment, outcome, isCorrection, heard: () => forget(transfer) };
-    unheard.set(transfer, news);
-    untold.push(news);
-  }
-
-  function tellUntold(): void {
-    if (listener) for (const news of untold.splice(0)) listener(news);
+  function finish(transfer: Transfer, outcome: FinalOutcome): void {
+    end(transfer);
+    ended.add(transfer.signature);
+    lives.look(transfer);
+    lives.happen(transfer, { type: outcome.status === 'sent' ? 'landed' : 'failed', word: outcome });
   }
 
   return {
@@ -227,7 +229,7 @@ export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHo
     /** Goes on with the stored transfers, and brings their records back. Call it at the start and after a reboot. */
     resume(): void {
       start();
-      for (const { transfer, hasRecord } of open.values()) if (hasRecord) showRecord(transfer);
+      for (const transfer of transfers) if (transfer.life.stage !== 'landed') addRow(transfer);
     },
 
     /**
@@ -236,10 +238,9 @@ export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHo
      */
     async prepareSigning(owner: string, network: Network): Promise<void> {
       start();
-      const key = walletKey(owner, network);
-      for (let run = open.get(key); run; run = open.get(key)) {
-        if (run.isUnknown || run.isDismissed?.()) throw new SigningRefused('earlierOpen');
-        await run.settled;
+      for (let open = openOne(owner, network); open?.run; open = openOne(owner, network)) {
+        if (!isWatched(lives.look(open))) throw new SigningRefused('earlierOpen');
+        await open.run.settled;
       }
     },
 
@@ -250,33 +251,38 @@ export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHo
     async post({ signed, options, onTaken, isDismissed, ...known }: SolanaPostRequest): Promise<PostOutcome> {
       start();
       const { owner, network } = known;
-      if (open.has(walletKey(owner, network))) throw new SigningRefused('earlierOpen');
+      if (openOne(owner, network)) throw new SigningRefused('earlierOpen');
       // Confirmed twice in one slot, an order is the same bytes: no second payment.
       if (ended.has(signed.signature)) {
         const error = new SendSolanaTransactionError(t('transfer.solana.error.duplicateTransaction'));
         return { status: 'failed', error };
       }
-      const transfer: StoredTransfer = { ...known, ...signed, time: Math.floor(clock.now() / 1000) };
-      save(transfer);
-      const run = begin(transfer, isDismissed);
+      const transfer: Transfer = {
+        ...known,
+        ...signed,
+        time: Math.floor(clock.now() / 1000),
+        life: { stage: 'sending' },
+        isDismissed,
+      };
+      write(transfer);
+      const run = begin(transfer);
       const { signal } = run.ending;
 
       try {
         await sendSigned(signed, nodes(network), { ...options, signal });
       } catch (error) {
         if (signal.aborted) return never();
-        end(run);
+        end(transfer);
         forget(transfer);
         return { status: 'failed', error };
       }
       if (signal.aborted) return never();
-      run.hasRecord = true;
-      showRecord(transfer);
+      lives.happen(transfer, { type: 'taken' });
       onTaken?.();
-      const final = follow(run);
+      const final = follow(transfer, run);
       const overdue = clock.wait(UNKNOWN_AFTER_MS, signal).then((): PostOutcome | Promise<FinalOutcome> => {
         if (signal.aborted) return final;
-        run.isUnknown = true;
+        lives.happen(transfer, { type: 'overdue' });
         run.settle();
         return { status: 'unknown', final };
       });
@@ -286,26 +292,18 @@ export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHo
     /** Forgets the transfers of an address, on both networks. Their sending stops and reports nothing. */
     drop(owner: string): void {
       start();
-      for (const isTestnet of [false, true]) {
-        const run = open.get(walletKey(owner, { isTestnet }));
-        if (!run) continue;
-        end(run);
-        forget(run.transfer);
+      for (const transfer of transfers) {
+        if (transfer.owner !== owner) continue;
+        end(transfer);
+        forget(transfer);
       }
-      for (const transfer of unheard.keys()) if (transfer.owner === owner) forget(transfer);
     },
 
     /**
      * Tells what became of each transfer that was unknown, and of each that failed after it was taken. One listens at a
      * time; news wait while nobody does.
      */
-    listen(next: (news: SolanaTransferNews) => void): () => void {
-      listener = next;
-      tellUntold();
-      return () => {
-        if (listener === next) listener = undefined;
-      };
-    },
+    listen: lives.listen,
   };
 }
 
@@ -315,18 +313,21 @@ export type OpenSolanaTransfers = ReturnType<typeof createOpenSolanaTransfers>;
 const placeOf = ({ owner, network, signature, wire }: StoredTransfer) =>
   walletKey(owner, network) + (wire ? `/${signature}` : '');
 
-function showRecord({ owner, network, signature, lastBlockHash, time, content }: StoredTransfer): void {
-  const record = { ...content, id: signature, time, status: 'pending', lastBlockHash } as const;
-  pendingSolanaTransactionsState.register(owner, network, record);
+function stateOfRow({ life }: Transfer) {
+  const row = rowOf(life);
+  return row && { ...row, hasFailed: life.unread?.status === 'failed' && life.unread.hasLanded };
 }
 
-/** The history may have taken the record over already. */
-function showEnd({ owner, network, signature }: StoredTransfer, outcome: FinalOutcome): void {
-  const end =
-    outcome.status === 'sent'
-      ? ({ status: 'sent' } as const)
-      : ({ status: 'timed-out', hasFailed: outcome.status === 'failed' && outcome.hasLanded } as const);
-  pendingSolanaTransactionsState.set(owner, network, (records) =>
-    records.map((record) => (record.id === signature ? { ...record, ...end } : record)),
-  );
+function addRow(transfer: Transfer): void {
+  const { owner, network, signature: id, lastBlockHash, time, content } = transfer;
+  const row = stateOfRow(transfer);
+  if (row) pendingSolanaTransactionsState.register(owner, network, { ...content, ...row, id, time, lastBlockHash });
+}
+
+function showRow(transfer: Transfer): void {
+  const { owner, network, signature } = transfer;
+  const row = stateOfRow(transfer);
+  if (row?.status === 'pending') addRow(transfer);
+  // The history may have taken it over already.
+  else pendingSolanaTransactionsState.change(owner, network, ({ id }) => id === signature, row ?? { isUnread: false });
 }

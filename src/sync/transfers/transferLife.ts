@@ -1,0 +1,82 @@
+import type { PendingRecord } from './pendingRecords';
+
+/**
+ * Where a signed transfer stands, on any chain. All that the app does about it follows from this value, and `nextLife`
+ * alone changes it:
+ *
+ *     sending → taken → unknown → landed or failed → forgotten, once the user has read what they have to
+ *                          ↘ givenUp ↗
+ */
+export interface Life<Word> {
+  stage: /** Its sender waits, and no server has accepted it. */
+    | 'sending'
+    /** A server has. Its row stands from now on. */
+    | 'taken'
+    /** It takes long, or the app has begun anew. Nobody waits any more: the outcome is told wherever the user is. */
+    | 'unknown'
+    /** It is posted no more, and the user may pay again. It can still land. Only on TON. */
+    | 'givenUp'
+    | 'landed'
+    /** It can't land any more. */
+    | 'failed';
+  /** The user may take it for cancelled: it was given up, or they have closed its screen. */
+  isWrittenOff?: boolean;
+  /** What they have to read of it. */
+  unread?: Word;
+}
+
+export type LifeEvent<Word> =
+  | { type: 'taken' | 'overdue' | 'screenClosed' }
+  | { type: 'givenUp' | 'failed' | 'read'; word: Word }
+  | { type: 'landed'; word: Word /** Some of its messages didn't leave. */; isIncomplete?: boolean };
+
+export function nextLife<Word>(life: Life<Word>, event: LifeEvent<Word>): Life<Word> {
+  switch (event.type) {
+    case 'taken':
+      return life.stage === 'sending' ? { ...life, stage: 'taken' } : life;
+    case 'overdue':
+      return isAwaited(life) ? { ...life, stage: 'unknown' } : life;
+    case 'screenClosed':
+      return isOpen(life) ? { ...life, isWrittenOff: true } : life;
+    case 'givenUp':
+      return isOpen(life) ? { stage: 'givenUp', isWrittenOff: true, unread: event.word } : life;
+    case 'landed': {
+      // Of a success, the screen that waits or the row that it has gone to says enough.
+      const isSeen = isWatched(life) && !event.isIncomplete;
+      return { ...life, stage: 'landed', unread: isSeen ? undefined : event.word };
+    }
+    case 'failed':
+      // The failure of one that was given up is no news, and would be taken for its successor's.
+      return { ...life, stage: 'failed', unread: life.stage === 'givenUp' ? life.unread : event.word };
+    case 'read':
+      // By now there may be something newer to read.
+      return life.unread === event.word ? { ...life, unread: undefined } : life;
+  }
+}
+
+type Any = Life<unknown>;
+
+/** Its sender gets the outcome as an answer. */
+export const isAwaited = ({ stage }: Any): boolean => stage === 'sending' || stage === 'taken';
+
+/** The user waits at its screen. A next payment waits too; once they don't, it is refused: it may be the same one. */
+export const isWatched = (life: Any): boolean => isAwaited(life) && !life.isWrittenOff;
+
+/** It is posted, and its wallet signs nothing else. */
+export const isOpen = (life: Any): boolean => isAwaited(life) || life.stage === 'unknown';
+
+/** The chain has decided. */
+export const hasEnded = ({ stage }: Any): boolean => stage === 'landed' || stage === 'failed';
+
+/** Nothing is left to do or to say. */
+export const isOver = (life: Any): boolean => hasEnded(life) && !life.unread;
+
+/** The user has to read that it went through after all. */
+export const isCorrection = ({ stage, isWrittenOff }: Any): boolean => stage === 'landed' && !!isWrittenOff;
+
+/** What its row says. Null while it needs none: what came to nothing has one until the user has read that. */
+export function rowOf(life: Any): PendingRecord | null {
+  if (life.stage === 'landed') return { status: 'sent' };
+  if (isOpen(life)) return life.stage === 'sending' ? null : { status: 'pending' };
+  return life.unread ? { status: 'timed-out', isUnread: true } : null;
+}
