@@ -8,8 +8,8 @@ import { received } from '../src/testing/onChain';
 import { enterPasscode, fillDevice, leaveFor } from './support/device';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
-import { eventually } from './support/screen';
-import { composePayment, confirmPayment, expectHome, pay } from './support/send';
+import { eventually, press } from './support/screen';
+import { composePayment, confirmPayment, expectHome, field, pay } from './support/send';
 
 const alice = people.alice.wallet.address;
 const boris = people.boris.wallet.address;
@@ -92,6 +92,31 @@ test('a failure that came behind the lock is told after the next start, and once
   await page.clock.runFor(60_000);
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(received(localnet, alice, 'Lost')).toEqual([]);
+});
+
+test('a payment that came to nothing can be sent again once its alert is closed, also after a restart', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control } = localnet;
+  const page = await openHome(openPage);
+  await control.fault({ path: '/send', status: 503, times: 1e6 });
+  await composePayment(page, { to: `${alice}`, amount: '3' });
+  await confirmPayment(page);
+  await read(page, 'Not confirmed yet');
+  localnet.world.advance(400);
+  const failure = notice(page, 'Failed to send transaction');
+  await eventually(page, () => expect(failure).toContainText(naming('3', alice), { timeout: 300 }));
+  for (const isRestarted of [false, true]) {
+    if (isRestarted) await page.reload();
+    await expect(failure).toBeVisible();
+    await page.clock.runFor(60_000);
+  }
+  await press(page, 'OK');
+  await page.getByText('Timed out').click();
+  await page.clock.runFor(60_000);
+  await press(page, 'Send again');
+  await expect(field(page, 'Amount')).toHaveValue('3');
 });
 
 test('where no socket gets through, a refusal bars no payment', async ({ localnet, page, openPage }) => {

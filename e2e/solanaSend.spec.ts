@@ -408,7 +408,12 @@ test('an app that ends right after "Confirm" still tells of the failure, until t
   await eventually(page, () => expect(dialog(page)).toContainText(/0\.5 SOL to/, { timeout: 300 }));
   await page.reload();
   await expect(dialog(page)).toContainText('Failed to send transaction');
+  // Its row waits until the user can see it.
+  await page.clock.runFor(60_000);
   await press(page, 'OK');
+  await expect(shown(page, 'Timed out')).toBeVisible();
+  await page.clock.runFor(20_000);
+  await expect(shown(page, 'Timed out')).toHaveCount(0);
   await page.reload();
   await expectHome(page);
   await page.clock.runFor(10_000);

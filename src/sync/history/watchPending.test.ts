@@ -114,6 +114,20 @@ test.each<[string, Partial<PendingTransaction>, boolean, number]>([
   expect(statuses()).toEqual([]);
 });
 
+test('one that came to nothing stays until 15 s after the user has read that', async () => {
+  const record = { id: 'sig', time: 1000, status: 'timed-out', isUnread: true } as const;
+  pendingSolanaTransactionsState.register('SOL', mainnet, { ...record, type: 'instructions', instructions: [] });
+  register({ status: 'timed-out', isUnread: true });
+  const all = () => [...statuses(), ...pendingSolanaTransactionsState.get('SOL', mainnet).map(({ status }) => status)];
+  await pass(60);
+  pendingTransactionsState.change(owner, mainnet, () => true, { isUnread: false });
+  pendingSolanaTransactionsState.change('SOL', mainnet, () => true, { isUnread: false });
+  await pass(14.9);
+  expect(all()).toEqual(['timed-out', 'timed-out']);
+  await pass(0.2);
+  expect(all()).toEqual([]);
+});
+
 test("a record of tokens also waits for the token's list", async () => {
   const [history, tokens] = [show(), show(queries.jettons.address(`${owner}`).transactions(`${jettonMaster}`))];
   history.entries.push(entryOf(own()));

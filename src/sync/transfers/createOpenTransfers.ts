@@ -32,7 +32,7 @@ import {
   walletKey,
 } from './storedTransfers';
 import { hasEnded, isAwaited, isOpen, isOver, isWatched, rowOf } from './transferLife';
-import { createLives, type TransferNews } from './transferNews';
+import { createLives, type Living, type TransferNews } from './transferNews';
 
 const LOOK_AGAIN_MS = 2000;
 
@@ -68,7 +68,7 @@ export type RecordDraft = Pick<
   'fees' | 'amount' | 'address' | 'bounceable' | 'messageTarget' | 'body' | 'isIncomplete'
 >;
 
-export interface PostRequest {
+export interface PostRequest extends Pick<Living<Word>, 'isDismissed'> {
   transfer: SignedTransfer;
   network: Network;
   /** What `prepareSigning` gave for this transfer. */
@@ -78,8 +78,6 @@ export interface PostRequest {
   isUnlisted?: boolean;
   /** A server has accepted it. That says nothing about the outcome. */
   onTaken?(): void;
-  /** The user has closed its screen. They may think it cancelled, and pay again. */
-  isDismissed?(): boolean;
 }
 
 /** What `post` answers. */
@@ -124,7 +122,7 @@ export interface TransfersHost {
 }
 
 /** A stored transfer in the running app. */
-interface Transfer extends StoredTransfer, Pick<PostRequest, 'isDismissed'> {
+interface Transfer extends StoredTransfer, Living<Word> {
   wallet: Wallet;
   /** The work on it, until the chain has decided. */
   run?: Run;
@@ -327,6 +325,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       for (const wallet of wallets.values()) {
         for (const transfer of wallet.transfers) {
           void transfer.run?.final.then(({ status }) => onEnd?.(transfer, status === 'sent'));
+          // What has landed is in the history.
           if (transfer.life.stage !== 'landed') addRow(transfer);
         }
       }

@@ -29,7 +29,7 @@ export interface Living<Word> {
 interface Chain<Transfer, Word, News> {
   /** It is no longer open: what the device keeps of it has changed. */
   save(transfer: Transfer): void;
-  /** Its `rowOf` has changed, by this word if there is one. */
+  /** Its row has to say something else, by this word if there is one. */
   showRow(transfer: Transfer, word?: Word): void;
   newsOf(transfer: Transfer, told: Told<Word>): News;
   /** Whoever waited for the transfer says this, so that it is no news. */
@@ -41,7 +41,7 @@ export function createLives<Transfer extends Living<Word>, Word, News>(chain: Ch
   let untold: { transfer: Transfer; news: News }[] = [];
   let listener: ((news: News) => void) | undefined;
 
-  /** Gives what to call once the user has read the answer, if that says what there is to read. */
+  /** If the answer to its sender says what there is to read, gives what to call once the user has. */
   function happen(transfer: Transfer, event: LifeEvent<Word>): (() => void) | undefined {
     const before = transfer.life;
     const life = nextLife(before, event);

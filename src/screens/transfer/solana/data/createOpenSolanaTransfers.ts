@@ -10,7 +10,7 @@ import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import type { SolanaTransferContent } from '@/sync/transfers/pendingRecords';
 import { pendingSolanaTransactionsState } from '@/sync/transfers/pendingTransfers';
 import { hasEnded, isAwaited, isOver, isWatched, type Life, rowOf } from '@/sync/transfers/transferLife';
-import { createLives, type TransferNews } from '@/sync/transfers/transferNews';
+import { createLives, type Living, type TransferNews } from '@/sync/transfers/transferNews';
 import { fromBase64, toBase64 } from '@/ton/bytes';
 import { askEither, type FinalOutcome, lookAfter, sendSigned } from './sendSigned';
 import type { SignedSolanaTransaction } from './signTransaction';
@@ -82,13 +82,12 @@ const transferSchema = z.codec(fieldsSchema, z.custom<StoredTransfer>(), {
 });
 
 export interface SolanaPostRequest
-  extends Pick<StoredTransfer, 'owner' | 'network' | 'lastBlockHash' | 'since' | 'content'> {
+  extends Pick<StoredTransfer, 'owner' | 'network' | 'lastBlockHash' | 'since' | 'content'>,
+    Pick<Living<FinalOutcome>, 'isDismissed'> {
   signed: SignedSolanaTransaction;
   options?: StepOptions;
   /** It may be out from now on. */
   onTaken?(): void;
-  /** The user has closed its screen. They may think it cancelled, and pay again. */
-  isDismissed?(): boolean;
 }
 
 export type SolanaTransferNews = TransferNews<SolanaTransferContent, FinalOutcome>;
@@ -96,7 +95,7 @@ export type SolanaTransferNews = TransferNews<SolanaTransferContent, FinalOutcom
 export type PostOutcome = FinalOutcome | { status: 'unknown'; final: Promise<FinalOutcome> };
 
 /** A stored transfer in the running app. */
-interface Transfer extends StoredTransfer, Pick<SolanaPostRequest, 'isDismissed'> {
+interface Transfer extends StoredTransfer, Living<FinalOutcome> {
   /** The work on it while it is open. */
   run?: Run;
 }
