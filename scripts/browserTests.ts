@@ -34,6 +34,7 @@ export const browserTests: Readonly<Record<string, string>> = {
   'src/screens/swap': 'swap',
   'src/screens/tonconnect': 'connect requests',
   'src/screens/transfer': 'confirm send',
+  'src/screens/transfer/confirm': 'confirm consent send',
   'src/screens/transfer/migration': 'consent',
   'src/screens/transfer/solana': 'solanaSend solanaRequests',
   'src/screens/webview': 'pages pageRequests domainKey',

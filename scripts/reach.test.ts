@@ -21,7 +21,7 @@ test('a unit test reaches what it loads, by way of other files too, and nothing 
 test('a changed file leads to the browser tests of its folder', () => {
   const files = new Set(['src/platform/vault.ts', 'src/platform/vault.web.ts']);
   const commands = {
-    'src/screens/transfer/confirm/data/confirmation.ts': 'npm run e2e confirm send',
+    'src/screens/transfer/confirm/data/confirmation.ts': 'npm run e2e confirm consent send',
     'src/screens/transfer/solana/data/a.ts': 'npm run e2e solanaSend solanaRequests',
     'src/platform/vault.ts': 'npm run test:phones',
     'src/platform/vault.web.ts': 'npm run e2e shell vault',
