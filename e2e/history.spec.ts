@@ -91,9 +91,15 @@ test('a payment shows at the top; a scrolled list stays still, also below anothe
   await expect.poll(async () => (await rowsInSight(page))[0]!.offset).toBeGreaterThan(before[0]!.offset);
   await expect.poll(async () => places(await rowsInSight(page))).toEqual(places(before));
 
-  // The list has still to measure rows above those in sight.
-  await scrollBy(page, 0);
-  await page.evaluate(() => testHook.open('Contacts'));
+  // The list has still to measure rows above those in sight, and hears of the move's end only below the other screen.
+  await historyList(page).evaluate(async (list) => {
+    for (const distance of [1, -1]) {
+      const moved = new Promise((done) => list.addEventListener('scroll', done, { once: true }));
+      list.scrollTop += distance;
+      await moved;
+    }
+    testHook.open('Contacts');
+  });
   await expect(historyList(page)).toHaveCount(0);
   await page.evaluate(() => testHook.back());
   await expect.poll(async () => places(await rowsInSight(page))).toEqual(places(before));

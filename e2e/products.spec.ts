@@ -107,4 +107,15 @@ test('ten tokens are listed, and more are a tap away', async ({ localnet: { cont
   await expect(names).toHaveCount(10);
   await page.getByRole('link', { name: 'Show more' }).click();
   await expect.poll(() => stack(page)).toEqual(['Home', 'ProductsList']);
+
+  // The list keeps its place below another screen.
+  const row = page.getByText('Token 3', { exact: true }).filter({ visible: true });
+  await row.hover();
+  await page.mouse.wheel(0, 250);
+  await page.waitForTimeout(200);
+  const place = await row.boundingBox();
+  await page.evaluate(() => testHook.open('Contacts'));
+  await expect(row).toHaveCount(0);
+  await page.evaluate(() => testHook.back());
+  await expect.poll(() => row.boundingBox()).toEqual(place);
 });

@@ -12,6 +12,7 @@ import { isIos } from '@/platform/os';
 import { AssetViewType } from '@/ui/assets/assetViewType';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { Spinner } from '@/ui/components/Spinner';
+import { renderStillScroll, StillWhileHidden } from '@/ui/components/StillWhileHidden';
 import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { ListHeading } from '@/ui/sections/ListHeading';
 import { OnSheet } from '@/ui/theme/OnSheet';
@@ -48,24 +49,27 @@ function AssetsScreen() {
       />
       {owner && assets?.length ? (
         <OnSheet>
-          <FlashList
-            data={assets}
-            getItemType={typeOf}
-            renderItem={({ item, index }) => (
-              <View style={styles.row}>
-                {includeNuvela ? <SectionStart item={item} previous={assets[index - 1]} /> : null}
-                <PickableAssetRow
-                  item={item}
-                  owner={owner}
-                  solanaAddress={solanaAddress}
-                  params={params}
-                  onChoose={choose}
-                />
-              </View>
-            )}
-            maintainVisibleContentPosition={{ disabled: true }}
-            contentContainerStyle={{ paddingBottom: isIos ? 0 : bottom }}
-          />
+          <StillWhileHidden>
+            <FlashList
+              renderScrollComponent={renderStillScroll}
+              data={assets}
+              getItemType={typeOf}
+              renderItem={({ item, index }) => (
+                <View style={styles.row}>
+                  {includeNuvela ? <SectionStart item={item} previous={assets[index - 1]} /> : null}
+                  <PickableAssetRow
+                    item={item}
+                    owner={owner}
+                    solanaAddress={solanaAddress}
+                    params={params}
+                    onChoose={choose}
+                  />
+                </View>
+              )}
+              maintainVisibleContentPosition={{ disabled: true }}
+              contentContainerStyle={{ paddingBottom: isIos ? 0 : bottom }}
+            />
+          </StillWhileHidden>
         </OnSheet>
       ) : (
         <View style={styles.empty}>

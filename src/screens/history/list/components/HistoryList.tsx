@@ -7,7 +7,7 @@ import type { Unified } from '@/sync/history/unified';
 import type { Feed } from '@/sync/history/useHistory';
 import { ReAnimatedCircularProgress } from '@/ui/components/ReAnimatedCircularProgress';
 import { RefreshControl } from '@/ui/components/RefreshControl';
-import { StillWhileHidden } from '@/ui/components/StillWhileHidden';
+import { renderStillScroll, StillWhileHidden } from '@/ui/components/StillWhileHidden';
 import { formatDate } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -104,6 +104,7 @@ function List<Item extends Entry>(props: HistoryListProps<Item>) {
       // Each spare cell draws another entry whenever one arrives. So many are enough to scroll without making new ones.
       maxItemsInRecyclePool={2}
       maintainVisibleContentPosition={{ disabled: !holds }}
+      renderScrollComponent={renderStillScroll}
       onScroll={onScroll}
       onEndReached={next}
       onEndReachedThreshold={endDistance}

@@ -1,6 +1,7 @@
 import { FlashList } from '@shopify/flash-list';
 import type { ReactElement } from 'react';
 import { StyleSheet } from 'react-native';
+import { renderStillScroll, StillWhileHidden } from '@/ui/components/StillWhileHidden';
 import { ContactItemView } from './ContactItemView';
 
 interface ContactListProps {
@@ -13,17 +14,20 @@ interface ContactListProps {
 /** Only rows in sight are drawn, and only they ask what kind of contract they are. */
 export function ContactList({ addresses, onPress, header }: ContactListProps) {
   return (
-    <FlashList
-      data={addresses}
-      keyExtractor={(address) => address}
-      renderItem={({ item }) => <ContactItemView addressFriendly={item} onPress={onPress} />}
-      ListHeaderComponent={header}
-      // Else the list follows its first row when a search brings others back above it.
-      maintainVisibleContentPosition={{ disabled: true }}
-      keyboardShouldPersistTaps="handled"
-      contentInsetAdjustmentBehavior="automatic"
-      contentContainerStyle={styles.content}
-    />
+    <StillWhileHidden>
+      <FlashList
+        renderScrollComponent={renderStillScroll}
+        data={addresses}
+        keyExtractor={(address) => address}
+        renderItem={({ item }) => <ContactItemView addressFriendly={item} onPress={onPress} />}
+        ListHeaderComponent={header}
+        // Else the list follows its first row when a search brings others back above it.
+        maintainVisibleContentPosition={{ disabled: true }}
+        keyboardShouldPersistTaps="handled"
+        contentInsetAdjustmentBehavior="automatic"
+        contentContainerStyle={styles.content}
+      />
+    </StillWhileHidden>
   );
 }
 
