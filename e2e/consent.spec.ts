@@ -41,11 +41,15 @@ const roads: [string, (page: Page) => Promise<void>][] = [
   ['by link, in USDT', (page) => openLink(page, dollarsLink)],
 ];
 
-/** Answers the one question with "No", and goes home. */
-async function refuse(page: Page): Promise<void> {
+/** Presses the button that pays, answers the one question with "No", and goes home. */
+async function refuse(page: Page, name: string): Promise<void> {
   const asked = page.getByRole('dialog').filter({ hasText: question });
-  await asked.getByRole('button', { name: 'No', exact: true }).click();
-  await expect(page.getByRole('dialog')).toHaveCount(0);
+  // "No" leads back to the button, and not on to the keys.
+  for (let time = 0; time < 2; time++) {
+    await press(page, name);
+    await asked.getByRole('button', { name: 'No', exact: true }).click();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  }
   while ((await stack(page)).length > 1) await page.evaluate(() => testHook.back());
 }
 
@@ -60,8 +64,7 @@ test('a testnet address is asked about once on every road, and "No" pays nothing
     await test.step(road, async () => {
       await open(page);
       await press(page, 'Continue');
-      await press(page, 'Confirm');
-      await refuse(page);
+      await refuse(page, 'Confirm');
     });
   }
   expect([accountOf(localnet, me).balance, dollarsOf(localnet, me)]).toEqual([toNano('250'), 1_250_000_000n]);
@@ -77,8 +80,7 @@ test('so it is on a hardware wallet', async ({ localnet, openPage }) => {
       await open(page);
       await press(page, 'Continue');
       if (index === 0) await connectAgain(page);
-      await press(page, 'Verify on Ledger');
-      await refuse(page);
+      await refuse(page, 'Verify on Ledger');
     });
   }
   expect(held()).toEqual(before);
