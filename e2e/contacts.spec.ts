@@ -28,8 +28,10 @@ test('a contact is added, found, changed, paid and deleted', async ({ openPage }
   await press(page, 'Use new address');
   await press(page, 'Contacts');
   await expect(page.getByText('No contacts yet')).toBeVisible();
+  // The form for wallets comes once the app knows that this is one.
+  const ends = [true, false].map((bounceable) => alice.toString({ bounceable }).slice(-4));
   await button(page, /^Unknown/)
-    .filter({ hasText: alice.toString().slice(-4) })
+    .filter({ hasText: new RegExp(ends.join('|')) })
     .click();
   await field(page, 'Name (required)').fill(' Anna');
   await field(page, 'Notes').fill('Sister');
