@@ -142,8 +142,13 @@ test('the address to receive at is verified on the device, and on no other', asy
   await localnet.control.device({ plugged: false });
   await expect.poll(async () => (await localnet.control.device({ id: 'flex' })).links).toEqual(['usb']);
   await press(page, 'Verify');
-  await pressOnLedger(page, 'Approve');
-  await expect(page.getByText('This address is not valid')).toBeVisible();
+  await expect(page.getByText("This Ledger doesn't hold Ledger 1")).toBeVisible();
+  await localnet.control.device({ plugged: true });
+  await localnet.control.device({ id: 'flex', plugged: false });
+  await press(page, 'Connect Ledger');
+  await press(page, 'Connect Ledger via USB');
+  await press(page, 'Verify');
+  await expect(ledgerWindow(page)).toContainText(mine.toString({ bounceable: false }));
 });
 
 test("a web page is told of the hardware account, and can't ask the software wallet below it", async ({ openPage }) => {

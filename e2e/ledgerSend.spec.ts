@@ -111,22 +111,33 @@ test('each obstacle is named, and the caller hears only the end', async ({ local
   expect(body.equals(transactionsOf(localnet, me)[0]!.inMessage!.body)).toBe(true);
 });
 
-test("a lost link returns, and another device's signature is not posted", async ({ localnet, page }) => {
+test("another device than the account's leads to the right one, and back to the payment", async ({
+  localnet,
+  page,
+}) => {
   const { control } = localnet;
   await control.device({ id: 'flex', inRange: true });
+  const connect = async (device: string) => {
+    await press(page, 'Connect Ledger');
+    await press(page, 'Connect Ledger via Bluetooth');
+    await press(page, device);
+    await expect.poll(() => stack(page)).toEqual(['LedgerApp', 'LedgerSignTransfer']);
+  };
   await ask(page, 'rent');
-  await press(page, 'Connect Ledger');
-  await press(page, 'Connect Ledger via Bluetooth');
-  await press(page, 'Flex 77B0');
-  await expect.poll(() => stack(page)).toEqual(['LedgerApp', 'LedgerSignTransfer']);
-
+  await connect('Flex 77B0');
+  // A lost link returns to the same device.
   await control.deviceDrop({});
   await expect.poll(async () => (await control.device({ id: 'flex' })).links).toHaveLength(1);
-  await answerOnLedger(page, 'Approve');
-  await dismiss(page, 'Transaction rejected', 'Back');
-  await expectHome(page);
-  expect(await page.evaluate(() => [testHook.answers, testHook.signed])).toEqual([[false], []]);
+
+  await verify(page);
+  await expect(page.getByText("This Ledger doesn't hold Ledger 1. Connect the one that does")).toBeVisible();
+  await expect.poll(async () => (await control.device({ id: 'flex' })).links).toEqual([]);
   expectNothingSent(localnet);
+  await connect('Nano X 5A1C');
+  await answerOnLedger(page, 'Approve');
+  await expectHome(page);
+  await expect.poll(() => received(localnet, alice, 'rent')).toEqual([toNano('1')]);
+  expect(await answers(page)).toEqual([true]);
 });
 
 test('a device that goes out of reach has refused nothing', async ({ localnet, page }) => {

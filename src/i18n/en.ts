@@ -1394,6 +1394,7 @@ export const en = {
       lostConnection: 'Lost connection with Ledger',
       transactionNotFound: 'Transaction not found',
       transactionRejected: 'Transaction rejected',
+      otherDevice: "This Ledger doesn't hold {{name}}. Connect the one that does",
       transferFailed: 'Transfer failed',
       permissions: 'Please, allow access to bluetooth and location',
       unknown: 'Unknown error',

@@ -60,8 +60,8 @@ export interface LedgerSignedData {
 
 /**
  * The TON app of one connected device. Operations run one after the other. Those that ask the owner wait for as long as it
- * takes, and give no signature that isn't the signer's. They fail with `LockedDeviceError`, with `DeviceStatusError`, or
- * with the error of the link.
+ * takes, and fail with `OtherDeviceError` before that where the device lacks the signer's key. All fail with
+ * `LockedDeviceError`, with `DeviceStatusError`, or with the error of the link.
  */
 export interface LedgerClient {
   isAppOpen(): Promise<boolean>;
@@ -71,7 +71,7 @@ export interface LedgerClient {
   /** Doesn't ask the owner. */
   getAddress(path: LedgerPath, testOnly: boolean): Promise<LedgerAddress>;
   /** Shows the address, and waits until the owner has confirmed it. */
-  validateAddress(path: LedgerPath, testOnly: boolean): Promise<LedgerAddress>;
+  validateAddress(signer: LedgerSigner, testOnly: boolean): Promise<LedgerAddress>;
   /** A "ton_proof" of TON Connect. */
   getAddressProof(
     signer: LedgerSigner,

@@ -5,7 +5,7 @@ import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
 import { createLedgerClient } from './createLedgerClient';
-import { DeviceStatusError, LockedDeviceError } from './errors';
+import { DeviceStatusError, LockedDeviceError, OtherDeviceError } from './errors';
 import type { LedgerClient, LedgerTransfer } from './LedgerClient.types';
 import { pathFromAccountNumber } from './path';
 import type { LedgerOrderPayload } from './payload';
@@ -24,6 +24,10 @@ function answering(...answers: string[]) {
   const client = createLedgerClient(async (command) => fromHex(answers[sent.push(toHex(command)) - 1]!));
   return { client, sent };
 }
+
+/** The device is first asked whether it has the key. */
+const ASKS_KEY = `e005000019${PATH}`;
+const HAS_KEY = `${KEY}9000`;
 
 const signedAnswer = (signature: string, hash: string) => `40${signature}20${hash}9000`;
 
@@ -109,9 +113,9 @@ const transfers: { name: string; transfer: LedgerTransfer; chunks: string[]; sig
 ];
 
 test.each(transfers)('a transfer with $name', async ({ transfer, chunks, signature, hash }) => {
-  const { client, sent } = answering(...chunks.map(() => '9000'), signedAnswer(signature, hash));
+  const { client, sent } = answering(HAS_KEY, ...chunks.map(() => '9000'), signedAnswer(signature, hash));
   const body = (await client.signTransaction(signer, transfer)).beginParse();
-  expect(sent).toEqual([`e006000319${PATH}`, ...chunks]);
+  expect(sent).toEqual([ASKS_KEY, `e006000319${PATH}`, ...chunks]);
   expect(toHex(body.loadBytes(64))).toBe(signature);
   expect(toHex(body.asCell().hash())).toBe(hash);
 });
@@ -122,7 +126,7 @@ test('the small commands', async () => {
     `0105${toHex(utf8.encode('BOLOS'))}0131009000`,
     '0208019000',
     '019000',
-    `${KEY}9000`,
+    HAS_KEY,
   );
   expect([await client.isAppOpen(), await client.isAppOpen()]).toEqual([true, false]);
   expect(await client.getVersion()).toBe('2.8.1');
@@ -131,17 +135,18 @@ test('the small commands', async () => {
     address: 'UQDWey_FGPhd3phmerdVXi-zUIujfyO4-29y_VT1yD0meY1n',
     publicKey: signer.publicKey,
   });
-  expect(sent).toEqual(['b001000000', 'b001000000', 'e003000000', 'e00a000000', `e005000019${PATH}`]);
+  expect(sent).toEqual(['b001000000', 'b001000000', 'e003000000', 'e00a000000', ASKS_KEY]);
 });
 
 test('on testnet only the command that shows the address has the test-only bit', async () => {
   const answer = '588d24f2ea900e05219e013de8b216c076561bf24d6bae647fc679c4fea026019000';
-  const { client, sent } = answering(answer, answer);
-  const silent = await client.getAddress(pathFromAccountNumber(0, true), true);
+  const { client, sent } = answering(answer, answer, answer);
+  const testnetPath = pathFromAccountNumber(0, true);
+  const silent = await client.getAddress(testnetPath, true);
   expect(silent.address).toBe('0QAgp_cK83yEIVYKbQNQ-k1snFqCCfELb7PT2hbbGvRBbCOH');
-  expect(await client.validateAddress(pathFromAccountNumber(0, true), true)).toEqual(silent);
+  expect(await client.validateAddress({ path: testnetPath, publicKey: silent.publicKey }, true)).toEqual(silent);
   const testPath = '068000002c8000025f80000002800000008000000080000000';
-  expect(sent).toEqual([`e005000019${testPath}`, `e005010119${testPath}`]);
+  expect(sent).toEqual([`e005000019${testPath}`, `e005000019${testPath}`, `e005010119${testPath}`]);
 });
 
 const proof = { domain: 'example.com', timestamp: 123, payload: utf8.encode('test') };
@@ -149,9 +154,10 @@ const PROOF_ANSWER =
   '4031856db46a42eecb0916771abcc8648edac79908a207bec23f7f8676f06aab6e94dfcee7c0117da8140bd5eda00afb2b028cc4d5576e4c28a9e889e0787495022063545677bf6355de3dcd233c72a91a9648f702936eeacdd0abb39e163530eaed9000';
 
 test('an address proof', async () => {
-  const { client, sent } = answering(PROOF_ANSWER);
+  const { client, sent } = answering(HAS_KEY, PROOF_ANSWER);
   const { signature, hash } = await client.getAddressProof(signer, proof, false);
   expect(sent).toEqual([
+    ASKS_KEY,
     'e008010031068000002c8000025f800000008000000080000000800000000b6578616d706c652e636f6d000000000000007b74657374',
   ]);
   expect(signedAnswer(toHex(signature), toHex(hash))).toBe(PROOF_ANSWER);
@@ -169,9 +175,10 @@ const DATA_ANSWER =
   '409dec7be5213ba8a62165dd59d7f23b991ba0b60d3194915f4a4b88ef64044d09e6d32f90d2303f9331bdbc002ad66a1217c796c5b2217955be2f423010261a0320480f8e2ccdce52b48f7a95c335a0babb8800d4e75d0b991bdae904cc370b74bf9000';
 
 test('application data', async () => {
-  const { client, sent } = answering('9000', DATA_ANSWER);
+  const { client, sent } = answering(HAS_KEY, '9000', DATA_ANSWER);
   const { signature, cell } = await client.signData(signer, data);
   expect(sent).toEqual([
+    ASKS_KEY,
     `e009000319${PATH}`,
     'e00900007d54b585350000000064810100010000000000000000000000000000000000000000000000000000000000000000000108746573742e746f6e000096a296d224f285c67bee93c30f8a309157f0daa35dc5b87e410b78630a09cfc701000096a296d224f285c67bee93c30f8a309157f0daa35dc5b87e410b78630a09cfc7',
   ]);
@@ -188,20 +195,27 @@ describe('refuses', () => {
     ['a signature of another transfer', signedAnswer(second!.signature, second!.hash), /something else/],
     ['the right hash beside a wrong signature', signedAnswer(second!.signature, first!.hash), /not this account/],
   ])('%s', async (_, answer, error) => {
-    await expect(answering('9000', answer).client.signTransaction(signer, plain)).rejects.toThrow(error);
+    await expect(answering(HAS_KEY, '9000', answer).client.signTransaction(signer, plain)).rejects.toThrow(error);
   });
 
-  test("another key's signature, whatever it signs", async () => {
+  test('to ask a device that lacks the key', async () => {
     const other = { path, publicKey: fromHex('03ce242f68a6c5c7e1b5a0c445064aeb07c3e80b87ed7ca72959c332f6697e04') };
-    await expect(answering('9000', good).client.signTransaction(other, plain)).rejects.toThrow(/not this account/);
-    await expect(answering('9000', DATA_ANSWER).client.signData(other, data)).rejects.toThrow(/not this account/);
-    await expect(answering(PROOF_ANSWER).client.getAddressProof(other, proof, false)).rejects.toThrow(/something else/);
+    const { client, sent } = answering(HAS_KEY, HAS_KEY, HAS_KEY, HAS_KEY);
+    for (const question of [
+      client.signTransaction(other, plain),
+      client.signData(other, data),
+      client.getAddressProof(other, proof, false),
+      client.validateAddress(other, false),
+    ]) {
+      await expect(question).rejects.toThrow(OtherDeviceError);
+    }
+    expect(sent).toEqual(Array(4).fill(ASKS_KEY));
   });
 
   test.each<[string, (client: LedgerClient) => Promise<unknown>]>([
     ['a short path', (client) => client.getAddress([44, 607, 0], false)],
     ["another coin's path", (client) => client.getAddress([44, 60, 0, 0, 0, 0], false)],
-    ['a hardened element', (client) => client.validateAddress(pathFromAccountNumber(2 ** 31, false), false)],
+    ['a hardened element', (client) => client.getAddress(pathFromAccountNumber(2 ** 31, false), false)],
     ['a negative amount', (client) => client.signTransaction(signer, { ...plain, amount: -1n })],
     ['an unknown workchain', (client) => client.signTransaction(signer, { ...plain, to: new Address(1, zero.hash) })],
     ['a long proof', (client) => client.getAddressProof(signer, { ...proof, payload: new Uint8Array(129) }, false)],
@@ -224,10 +238,10 @@ test.each([
 });
 
 test('nothing gets between the chunks of a request, and a failure holds up nobody', async () => {
-  const { client, sent } = answering('9000', '6985', '0208019000');
+  const { client, sent } = answering(HAS_KEY, '9000', '6985', '0208019000');
   const [signing, version] = await Promise.allSettled([client.signTransaction(signer, plain), client.getVersion()]);
   expect([signing.status, version]).toEqual(['rejected', { status: 'fulfilled', value: '2.8.1' }]);
-  expect(sent.map((command) => command.slice(0, 4))).toEqual(['e006', 'e006', 'e003']);
+  expect(sent.map((command) => command.slice(0, 4))).toEqual(['e005', 'e006', 'e006', 'e003']);
 });
 
 test('a comment that the device cannot show is blind', () => {

@@ -3,10 +3,9 @@ import { verify } from '@/ton/keys/sign';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { createProofHash } from '@/tonconnect/proof';
 import { dataRequest } from './dataRequest';
-import { DeviceStatusError, LockedDeviceError } from './errors';
+import { DeviceStatusError, LockedDeviceError, OtherDeviceError } from './errors';
 import * as field from './fields';
 import type { LedgerAddress, LedgerClient, LedgerSigner } from './LedgerClient.types';
-import type { LedgerPath } from './path';
 import { orderOf, signedBody, transferRequest } from './transferRequest';
 
 /** Class and instruction. */
@@ -53,9 +52,16 @@ export function createLedgerClient(exchange: (command: Uint8Array) => Promise<Ui
 
   const ask = (...command: Parameters<typeof send>) => inTurn(() => send(...command));
 
-  const askInChunks = (instruction: Instruction, path: LedgerPath, request: Uint8Array) =>
+  /** The owner is never asked to approve what only another device can sign. */
+  const askSigner = ({ path, publicKey }: LedgerSigner, question: () => Promise<Uint8Array>) =>
     inTurn(async () => {
-      await send(instruction, 0, Chunk.First, field.path(path));
+      if (!equalBytes(await send(PUBLIC_KEY, 0, 0, field.path(path)), publicKey)) throw new OtherDeviceError();
+      return question();
+    });
+
+  const askInChunks = (instruction: Instruction, signer: LedgerSigner, request: Uint8Array) =>
+    askSigner(signer, async () => {
+      await send(instruction, 0, Chunk.First, field.path(signer.path));
       let rest = request;
       for (; rest.length > MAX_DATA; rest = rest.subarray(MAX_DATA)) {
         await send(instruction, 0, Chunk.Middle, rest.subarray(0, MAX_DATA));
@@ -86,8 +92,10 @@ export function createLedgerClient(exchange: (command: Uint8Array) => Promise<Ui
     // The silent command takes no test-only bit: the device would refuse it.
     getAddress: async (path, testOnly) => addressOf(await ask(PUBLIC_KEY, 0, 0, field.path(path)), testOnly),
 
-    validateAddress: async (path, testOnly) =>
-      addressOf(await ask(PUBLIC_KEY, ASKS_OWNER, Number(testOnly), field.path(path)), testOnly),
+    async validateAddress(signer, testOnly) {
+      const show = () => send(PUBLIC_KEY, ASKS_OWNER, Number(testOnly), field.path(signer.path));
+      return addressOf(await askSigner(signer, show), testOnly);
+    },
 
     async getAddressProof(signer, request, testOnly) {
       const { timestamp, payload } = request;
@@ -97,19 +105,19 @@ export function createLedgerClient(exchange: (command: Uint8Array) => Promise<Ui
         throw new Error('The proof is too long for the device');
       }
       const hash = createProofHash(contractFromPublicKey(signer.publicKey).address, request.domain, timestamp, payload);
-      const answer = await ask(PROVE_ADDRESS, ASKS_OWNER, Number(testOnly), data);
+      const answer = await askSigner(signer, () => send(PROVE_ADDRESS, ASKS_OWNER, Number(testOnly), data));
       return { signature: signatureIn(answer, signer, hash), hash };
     },
 
     async signTransaction(signer, transfer) {
       const order = orderOf(transfer);
-      const answer = await askInChunks(SIGN_TRANSFER, signer.path, transferRequest(transfer));
+      const answer = await askInChunks(SIGN_TRANSFER, signer, transferRequest(transfer));
       return signedBody(order, signatureIn(answer, signer, order.hash()));
     },
 
     async signData(signer, data) {
       const { request, cell, signed } = dataRequest(data);
-      const answer = await askInChunks(SIGN_DATA, signer.path, request);
+      const answer = await askInChunks(SIGN_DATA, signer, request);
       return { signature: signatureIn(answer, signer, cell.hash(), signed), cell, timestamp: data.timestamp };
     },
   };

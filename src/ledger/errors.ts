@@ -11,6 +11,15 @@ export class LockedDeviceError extends Error {
   }
 }
 
+/** The connected device lacks the key: it is another one than the account's, or holds another phrase. */
+export class OtherDeviceError extends Error {
+  override name = 'OtherDeviceError';
+
+  constructor() {
+    super("This account's key is not on the device");
+  }
+}
+
 /** The device has answered with a status word other than "done". */
 export class DeviceStatusError extends Error {
   override name = 'DeviceStatusError';

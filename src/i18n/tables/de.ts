@@ -1431,6 +1431,7 @@ export const texts: TextTable = {
       lostConnection: 'Verbindung zum Ledger verloren',
       transactionNotFound: 'Transaktion nicht gefunden',
       transactionRejected: 'Transaktion abgelehnt',
+      otherDevice: 'Dieser Ledger enthält {{name}} nicht. Verbinden Sie den richtigen',
       transferFailed: 'Übertragung fehlgeschlagen',
       permissions: 'Bitte erlauben Sie den Zugriff auf Bluetooth und den Standort',
       unknown: 'Unbekannter Fehler',

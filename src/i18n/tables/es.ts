@@ -1407,6 +1407,7 @@ export const texts: TextTable = {
       lostConnection: 'Se perdió la conexión con Ledger',
       transactionNotFound: 'Transacción no encontrada',
       transactionRejected: 'Transacción rechazada',
+      otherDevice: 'Este Ledger no contiene {{name}}. Conecta el que corresponde',
       transferFailed: 'La transferencia falló',
       permissions: 'Por favor, permite el acceso al Bluetooth y a la ubicación',
       unknown: 'Error desconocido',

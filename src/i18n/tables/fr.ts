@@ -1424,6 +1424,7 @@ export const texts: TextTable = {
       lostConnection: 'Connexion avec Ledger perdue',
       transactionNotFound: 'Transaction introuvable',
       transactionRejected: 'Transaction rejetée',
+      otherDevice: 'Ce Ledger ne contient pas {{name}}. Connectez celui qui le contient',
       transferFailed: 'Échec du transfert',
       permissions: "Veuillez autoriser l'accès au Bluetooth et à la localisation",
       unknown: 'Erreur inconnue',

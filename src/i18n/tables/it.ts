@@ -1418,6 +1418,7 @@ export const texts: TextTable = {
       lostConnection: 'Connessione con Ledger persa',
       transactionNotFound: 'Transazione non trovata',
       transactionRejected: 'Transazione rifiutata',
+      otherDevice: 'Questo Ledger non contiene {{name}}. Collega quello giusto',
       transferFailed: 'Trasferimento fallito',
       permissions: "Per favore, consenti l'accesso al Bluetooth e alla posizione",
       unknown: 'Errore sconosciuto',

@@ -1413,6 +1413,7 @@ export const texts: TextTable = {
       lostConnection: 'Conexão com o Ledger perdida',
       transactionNotFound: 'Transação não encontrada',
       transactionRejected: 'Transação rejeitada',
+      otherDevice: 'Este Ledger não contém {{name}}. Conecte o que contém',
       transferFailed: 'Falha na transferência',
       permissions: 'Por favor, permita o acesso ao Bluetooth e à localização',
       unknown: 'Erro desconhecido',

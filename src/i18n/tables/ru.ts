@@ -1397,6 +1397,7 @@ export const texts: TextTable = {
       lostConnection: 'Потеряно соединение с устройством',
       transactionNotFound: 'Транзакция не найдена',
       transactionRejected: 'Транзакция отклонена',
+      otherDevice: 'На этом Ledger нет {{name}}. Подключите тот, на котором он есть',
       transferFailed: 'Перевод не выполнен',
       permissions:
         'Пожалуйста, предоставьте разрешение на доступ к данным о местоположении устройства и разрешение на поиск устройств рядом',

@@ -1401,6 +1401,7 @@ export const texts: TextTable = {
       lostConnection: "Втрачено з'єднання з Ledger",
       transactionNotFound: 'Транзакцію не знайдено',
       transactionRejected: 'Транзакцію відхилено',
+      otherDevice: 'На цьому Ledger немає {{name}}. Підключіть той, на якому він є',
       transferFailed: 'Переказ не вдався',
       permissions: 'Будь ласка, надайте доступ до Bluetooth і місцезнаходження',
       unknown: 'Невідома помилка',

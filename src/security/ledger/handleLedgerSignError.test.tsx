@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { DeviceStatusError, LockedDeviceError } from '@/ledger/errors';
+import { DeviceStatusError, LockedDeviceError, OtherDeviceError } from '@/ledger/errors';
 import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { LostLinkError } from '@/platform/ledger/link';
 import { showAlert } from '@/ui/feedback/showAlert';
@@ -26,7 +26,7 @@ async function handle(failure: Partial<SignFailure>, device: Partial<LedgerClien
     getSettings: async () => ({ blindSigningEnabled: false }),
   };
   const tonTransport = device ? ({ ...usual, ...device } as LedgerClient) : undefined;
-  const calls = { callback: vi.fn(), goBack: vi.fn(), onShowLedgerConnectionError: vi.fn() };
+  const calls = { callback: vi.fn(), goBack: vi.fn(), onShowLedgerConnectionError: vi.fn(), onOtherLedger: vi.fn() };
   const ledgerContext = { ...calls, tonTransport };
   const wait = async () => {};
   await handleLedgerSignError({ error: refused, ...calls, navigation: calls, ledgerContext, wait, ...failure });
@@ -37,6 +37,7 @@ const rejected = 'Transaction rejected';
 const openApp = [rejected, 'Please, open the TON app on your Ledger'];
 const update = [rejected, 'Please update the TON app in Ledger Live to the latest version'];
 const allowBlind = [rejected, 'Please, allow blind sign in TON Ledger app'];
+const reconnect = [rejected, 'Please, reconnect Ledger and try again'];
 const onLedger = [rejected, 'Rejected on Ledger'];
 
 test.each<[string, Partial<SignFailure>, Partial<LedgerClient>, string[], goesBack?: boolean]>([
@@ -54,12 +55,12 @@ test.each<[string, Partial<SignFailure>, Partial<LedgerClient>, string[], goesBa
   ['version 1.9.9', {}, version('1.9.9'), update],
   ['a version that is none', {}, version('new'), update],
   ['version 2.10.0', {}, version('2.10.0'), onLedger],
-  ['unreadable settings', { type: 'unsafe' }, { getSettings: fails(refused) }, [rejected]],
+  ['unreadable settings', { type: 'unsafe' }, { getSettings: fails(refused) }, reconnect],
   ['a blind payload that is not allowed', { type: 'unsafe' }, {}, allowBlind],
   ['a blind payload that is', { type: 'unsafe' }, blind, onLedger],
   ["the device's own word for that", { type: 'comment', error: new DeviceStatusError(0xbd00) }, {}, allowBlind],
   ['a refused sign-in', { auth: true }, {}, ['Failed to authorize', 'Rejected on Ledger']],
-  ['anything else', { error: new Error('Another key') }, {}, [rejected], true],
+  ['anything else', { error: new Error('Unreadable') }, {}, reconnect, true],
 ])('%s', async (_, failure, device, [title, message], goesBack = false) => {
   const { callback, goBack } = await handle(failure, device);
   const alerts = vi.mocked(showAlert).mock.calls;
@@ -77,4 +78,9 @@ test.each<[string, Partial<SignFailure>, Partial<LedgerClient> | null]>([
   const { goBack, onShowLedgerConnectionError } = await handle(failure, device);
   expect([goBack.mock.calls, onShowLedgerConnectionError.mock.calls]).toEqual([[[]], [[]]]);
   expect(showAlert).not.toHaveBeenCalled();
+});
+
+test("for another device than the account's it stays, and offers to connect the right one", async () => {
+  const { goBack, onOtherLedger } = await handle({ error: new OtherDeviceError() }, {});
+  expect([goBack.mock.calls, onOtherLedger.mock.calls]).toEqual([[], [[rejected]]]);
 });

@@ -1,6 +1,6 @@
 import { settleOnce } from '@/core/calls/settleOnce';
 import { type TextKey, t } from '@/i18n/t';
-import { BLIND_SIGNING_OFF, hasStatus, LockedDeviceError, REFUSED } from '@/ledger/errors';
+import { BLIND_SIGNING_OFF, hasStatus, LockedDeviceError, OtherDeviceError, REFUSED } from '@/ledger/errors';
 import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { checkLedgerTonAppVersion, isLedgerTonAppReady, type Polling } from '@/ledger/tonApp';
 import type { TransferCallback } from '@/navigation/params/transfer';
@@ -15,10 +15,13 @@ export interface SignFailure extends Polling {
   navigation?: { goBack(): void };
   /** Of the payload. "unsafe" is whatever the device can't show. */
   type?: string;
-  ledgerContext: Pick<LedgerTransport, 'tonTransport' | 'onShowLedgerConnectionError'>;
+  ledgerContext: Pick<LedgerTransport, 'tonTransport' | 'onShowLedgerConnectionError' | 'onOtherLedger'>;
   /** It was a sign-in at the card service. */
   auth?: boolean;
 }
+
+/** What remains to be tried where the device gives no reason. */
+const RECONNECT = 'hardwareWallet.verifyAddress.failedMessage';
 
 /** Finds out why a signing failed, and tells the user the first thing to put right. Says nothing once `signal` aborts. */
 export async function handleLedgerSignError(failure: SignFailure): Promise<void> {
@@ -37,22 +40,24 @@ export async function handleLedgerSignError(failure: SignFailure): Promise<void>
     return;
   }
 
+  const title = authTitle ?? t('hardwareWallet.errors.transactionRejected');
+  if (error instanceof OtherDeviceError) return ledgerContext.onOtherLedger(title);
+
   const obstacle = await obstacleOn(ledgerContext.tonTransport, failure);
   if (signal?.aborted) return;
-  const title = authTitle ?? t('hardwareWallet.errors.transactionRejected');
   const back = t('common.back');
-  if (obstacle) showAlert(title, obstacle.advice && t(obstacle.advice));
+  if (obstacle) showAlert(title, t(obstacle));
   else if (hasStatus(error, REFUSED)) showAlert(title, t('hardwareWallet.errors.userCanceled'), [{ text: back }]);
-  else showAlert(title, undefined, [{ text: back, onPress: () => navigation?.goBack() }]);
+  else showAlert(title, t(RECONNECT), [{ text: back, onPress: () => navigation?.goBack() }]);
 }
 
-async function obstacleOn(client: LedgerClient, failure: SignFailure): Promise<{ advice?: TextKey } | null> {
-  if (!(await isLedgerTonAppReady(client, failure))) return { advice: 'hardwareWallet.errors.openApp' };
-  if (!(await checkLedgerTonAppVersion(client))) return { advice: 'hardwareWallet.errors.updateApp' };
+async function obstacleOn(client: LedgerClient, failure: SignFailure): Promise<TextKey | null> {
+  if (!(await isLedgerTonAppReady(client, failure))) return 'hardwareWallet.errors.openApp';
+  if (!(await checkLedgerTonAppVersion(client))) return 'hardwareWallet.errors.updateApp';
   const settings = await client.getSettings().catch(() => null);
   const isBlindRefused = failure.type === 'unsafe' && settings?.blindSigningEnabled === false;
   if (isBlindRefused || hasStatus(failure.error, BLIND_SIGNING_OFF)) {
-    return { advice: 'hardwareWallet.errors.unsafeTransfer' };
+    return 'hardwareWallet.errors.unsafeTransfer';
   }
-  return settings ? null : {};
+  return settings ? null : RECONNECT;
 }

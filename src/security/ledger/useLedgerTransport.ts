@@ -28,6 +28,8 @@ export interface LedgerTransport extends ConnectionState {
   ledgerName: string;
   /** Drops what is left of the connection, and offers to connect. */
   onShowLedgerConnectionError: (onCancel?: () => void) => void;
+  /** The same where the connected device is another than that of the account in use. `title` says what failed. */
+  onOtherLedger: (title: string) => void;
   /** Shows the address of the account in use on the device. The caller compares it with its own. */
   verifySelectedAddress: (testOnly: boolean) => Promise<LedgerAddress>;
 }
@@ -43,6 +45,7 @@ export const TransportContext = createContext<LedgerTransport>({
   wallets: [],
   ledgerName: '',
   onShowLedgerConnectionError: () => {},
+  onOtherLedger: () => {},
   isReconnectLedger: false,
   verifySelectedAddress: () => Promise.reject(new Error('No address or transport')),
 });

@@ -41,6 +41,19 @@ export function LedgerTransportProvider({ children }: { children: ReactNode }) {
     ]);
   }
 
+  /** The device screens lead back to where the user is now. */
+  function offerToConnect(title: string, message: string, onCancel?: () => void): void {
+    connection.reset();
+    const connect = () =>
+      typedNavigate(navigationRef, isIos ? 'LedgerDeviceSelection' : 'Ledger', {
+        selectedAddress: store.get(ledgerAccountAtom),
+      });
+    showAlert(title, message, [
+      { text: t('hardwareWallet.actions.connect'), onPress: connect },
+      { text: t('common.cancel'), style: 'cancel', onPress: onCancel },
+    ]);
+  }
+
   const transport: LedgerTransport = {
     ...live,
     addr,
@@ -61,22 +74,19 @@ export function LedgerTransportProvider({ children }: { children: ReactNode }) {
       connection.reset();
     },
 
-    onShowLedgerConnectionError: (onCancel) => {
-      connection.reset();
-      const connect = () =>
-        typedNavigate(navigationRef, isIos ? 'LedgerDeviceSelection' : 'Ledger', {
-          selectedAddress: store.get(ledgerAccountAtom),
-        });
-      showAlert(t('transfer.error.ledgerErrorConnectionTitle'), t('transfer.error.ledgerErrorConnectionMessage'), [
-        { text: t('hardwareWallet.actions.connect'), onPress: connect },
-        { text: t('common.cancel'), style: 'cancel', onPress: onCancel },
-      ]);
-    },
+    onShowLedgerConnectionError: (onCancel) =>
+      offerToConnect(
+        t('transfer.error.ledgerErrorConnectionTitle'),
+        t('transfer.error.ledgerErrorConnectionMessage'),
+        onCancel,
+      ),
+    onOtherLedger: (title) => offerToConnect(title, t('hardwareWallet.errors.otherDevice', { name: ledgerName })),
 
     verifySelectedAddress: async (testOnly) => {
       const client = connection.state.get().tonTransport;
       if (!addr || !client) throw new Error('No address or transport');
-      return client.validateAddress(pathFromAccountNumber(addr.acc, testOnly), testOnly);
+      const { acc, publicKey } = addr;
+      return client.validateAddress({ path: pathFromAccountNumber(acc, testOnly), publicKey }, testOnly);
     },
   };
   return <TransportContext value={transport}>{children}</TransportContext>;

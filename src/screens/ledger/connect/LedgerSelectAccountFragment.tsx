@@ -8,7 +8,6 @@ import { pathFromAccountNumber } from '@/ledger/path';
 import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
-import { equalBytes } from '@/ton/bytes';
 import { useAction } from '@/ui/components/useAction';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { showStorageError } from '@/ui/feedback/showStorageError';
@@ -40,8 +39,9 @@ function LedgerSelectAccountScreen() {
       return setLedgerConnection(undefined);
     }
     setSelected(i);
-    const answer = await tonTransport.validateAddress(pathFromAccountNumber(i, isTestnet), isTestnet).then(
-      ({ publicKey }) => (equalBytes(publicKey, addr.publicKey) ? 'confirmed' : 'failed'),
+    const signer = { path: pathFromAccountNumber(i, isTestnet), publicKey: addr.publicKey };
+    const answer = await tonTransport.validateAddress(signer, isTestnet).then(
+      () => 'confirmed',
       (error) => (hasStatus(error, REFUSED) ? 'refused' : 'failed'),
     );
     if (leaving().aborted || answer === 'refused') return;

@@ -4,7 +4,7 @@ import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import { backoff } from '@/core/calls/backoff';
 import type { Network } from '@/core/network';
 import { getAddressFormatsHistory } from '@/core/preferences/addressFormats';
-import { t } from '@/i18n/t';
+import { type TextKey, t } from '@/i18n/t';
 import type { LedgerTransfer } from '@/ledger/LedgerClient.types';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { isBlind } from '@/ledger/transferRequest';
@@ -41,20 +41,26 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
   const { order, addr } = screen;
   let ledger = ledgerAtFirst;
   let isShown = false;
-  const payment = createPayment(caller, { leave: screen.leave, onFailure: sayFailed, onCancelled: trackCancelled });
+  const payment = createPayment(caller, {
+    leave: screen.leave,
+    onFailure: () => sayFailed('transfer.error.gaslessFailedMessage'),
+    onCancelled: trackCancelled,
+  });
   const { signal } = payment;
 
   function goBack(): void {
     if (!signal.aborted) screen.goBack();
   }
 
-  function sayFailed(): void {
-    showAlert(t('hardwareWallet.errors.transferFailed'), undefined, [{ text: t('common.back'), onPress: goBack }]);
+  function sayFailed(reason: TextKey): void {
+    showAlert(t('hardwareWallet.errors.transferFailed'), t(reason), [{ text: t('common.back'), onPress: goBack }]);
   }
 
   function sayNotSent(outcome: NotSent, { payment: name }: NamedTransfer): void {
     const texts: Texts =
-      outcome.reason === 'overtaken' ? overtakenTexts() : [t('hardwareWallet.errors.transferFailed')];
+      outcome.reason === 'overtaken'
+        ? overtakenTexts()
+        : [t('hardwareWallet.errors.transferFailed'), t('transfer.error.gaslessFailedMessage')];
     showSetback(texts, { ...outcome, payment: name }, [{ text: t('common.back'), onPress: goBack }]);
   }
 
@@ -99,7 +105,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     signal.throwIfAborted();
     // No wallet would take it, and the chain would need a while to say so.
     if (state.now + (Date.now() - askedAt) / 1000 >= request.timeout) {
-      sayFailed();
+      sayFailed('transfer.solana.error.blockhashExpired');
       return undefined;
     }
 

@@ -1,6 +1,6 @@
 import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
-import { hasStatus, LockedDeviceError, REFUSED } from '@/ledger/errors';
+import { hasStatus, LockedDeviceError, OtherDeviceError, REFUSED } from '@/ledger/errors';
 import type { LedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { type Address, parseAddress } from '@/ton/address';
 import { showAlert } from '@/ui/feedback/showAlert';
@@ -22,6 +22,7 @@ export async function verifyLedger(shown: Address, ledger: LedgerTransport, netw
     }
   } catch (error) {
     if (hasStatus(error, REFUSED)) return;
+    if (error instanceof OtherDeviceError) return ledger.onOtherLedger(t('hardwareWallet.verifyAddress.failed'));
     const isLocked = error instanceof LockedDeviceError;
     showAlert(
       t('hardwareWallet.verifyAddress.failed'),
