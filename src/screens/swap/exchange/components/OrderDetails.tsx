@@ -6,7 +6,7 @@ import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { labelOf, rateLine, withLabel } from '../data/coinFace';
-import { amountText, rateText, receivedText } from '../data/decimals';
+import { amountText, orderRateText, receivedText } from '../data/decimals';
 import { usePayoutLabel } from '../data/usePayoutLabel';
 import { capitalised, chainTag, getOrderState, groupOf, KNOWN_TICKERS, tickerName } from '../data/vocabulary';
 import { OrderInfoLine } from './OrderInfoLine';
@@ -66,7 +66,7 @@ export function OrderDetails({ order, isPayable, isPaid }: OrderDetailsProps) {
         <OrderInfoLine
           icon="swap"
           label={t('order.exchangeRate')}
-          value={rateLine(rateText(1 / Number(order.exchangeRate ?? '1')), paid, got)}
+          value={rateLine(orderRateText(order.exchangeRate), paid, got)}
         />
         <OrderInfoLine icon="arrowUp" label={t('order.youSend')} value={withLabel(amount, paid)} />
         <OrderInfoLine icon="wallet" label={t('order.wallet')} value={wallet} />

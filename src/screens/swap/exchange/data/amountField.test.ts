@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { editAmount, FIRST_MAXIMUM, fittedFontSize, maximumOf, nudgedLimit, requestedAmount } from './amountField';
-import { rateText, receivedText } from './decimals';
+import { orderRateText, rateText, receivedText } from './decimals';
 
 afterEach(() => void vi.unstubAllGlobals());
 
@@ -63,4 +63,8 @@ test('what is received is never below 0, and what is no number shows nothing', (
   ];
   expect(received).toEqual(['9.5', '0.00001', '0', '0']);
   expect([receivedText('many', '1'), rateText(0), rateText(1 / 0), rateText(Number('x'))]).toEqual(['', '', '', '']);
+});
+
+test("an order's page names the rate of the form", () => {
+  expect(['0.000016129032', '0.5', '3', '0'].map(orderRateText)).toEqual(['62 000', '2', '0.3333', '']);
 });

@@ -26,3 +26,7 @@ export function receivedText(amount: string | null, networkFee: string | null): 
 
 /** Empty for 0, and for what is no number. */
 export const rateText = (rate: number): string => (rate > 0 ? humanizeNumberAdaptive(rate, true) : '');
+
+/** An order names its rate the other way round, and not in full: six digits of what that gives count. */
+export const orderRateText = (rate: string | null): string =>
+  rateText(Number((1 / Number(rate ?? '1')).toPrecision(6)));
