@@ -7,6 +7,7 @@ import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { choosePasscode, fillDevice } from './support/device';
+import { addressForms, search } from './support/leftovers';
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
 import { button, press, stack } from './support/screen';
@@ -79,6 +80,8 @@ for (const colorScheme of ['light', 'dark'] as const) {
       await press(page, 'Setup later');
       await button(page, 'Savings').first().click();
       await expect(page.getByText(/^12\.50? REZA$/)).toBeVisible();
+      await page.clock.runFor(60_000);
+      expect(await search(page, { ofOther: addressForms(sampleWallets.v5R1.wallet.address) })).toEqual([]);
     });
   });
 }

@@ -1,6 +1,6 @@
+import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
-import { useAccountLite } from '@/sync/chain/accountLite';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { VersionTag } from '@/ui/addresses/VersionTag';
 import { Press } from '@/ui/components/Press';
@@ -9,6 +9,7 @@ import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { coinsQuery } from '../data/holdings';
 import type { MissingWallet } from '../data/missingWallets';
 
 interface VersionRowProps {
@@ -20,9 +21,9 @@ interface VersionRowProps {
 /** A wallet that a recovery phrase opens, with what it holds. */
 export function VersionRow({ wallet: { address, version }, isChosen, onToggle }: VersionRowProps) {
   const theme = useTheme();
-  const { isTestnet } = useNetwork();
-  const account = useAccountLite(address);
-  const text = address.toString({ testOnly: isTestnet, bounceable: false });
+  const network = useNetwork();
+  const account = useQuery(coinsQuery(address, network)).data?.account;
+  const text = address.toString({ testOnly: network.isTestnet, bounceable: false });
   return (
     <Press
       role="checkbox"
@@ -39,7 +40,7 @@ export function VersionRow({ wallet: { address, version }, isChosen, onToggle }:
           <VersionTag version={version} />
         </View>
         <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>
-          {account ? coinsText(account.balance) : `~ ${NATIVE_DISPLAY_SYMBOL}`}
+          {account ? coinsText(BigInt(account.balance.coins)) : `~ ${NATIVE_DISPLAY_SYMBOL}`}
         </Text>
       </View>
       <View style={[styles.box, { backgroundColor: isChosen ? theme.accent : theme.divider }]}>
