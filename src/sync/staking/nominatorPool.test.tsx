@@ -9,6 +9,9 @@ import { setLastBlock } from '../blocks/lastBlock';
 import { queryClient } from '../cache/queryClient';
 import { useStakingPoolParams } from './nominatorPool';
 
+// The client would repeat a failing read for two seconds.
+vi.mock('../chain/repeatReads', () => ({ repeatReads: (ask: unknown) => ask }));
+
 const pool = new Address(0, new Uint8Array(32).fill(1));
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
