@@ -77,6 +77,7 @@ test.each<[what: string, v5: Holdings, v4: Holdings, WalletVersions]>([
   ['W5 while nothing is known', {}, { tokens: some }, WalletVersions.v5R1],
   ['what is known to hold some', {}, { coins: 5 }, WalletVersions.v4R2],
   ['tokens before a leftover', { coins: 0.09 }, { coins: 0, tokens: some }, WalletVersions.v4R2],
+  ['a leftover before nothing: the rest may be staked', { coins: 0 }, { coins: 0.05 }, WalletVersions.v4R2],
   ['W5 where both have tokens', { coins: 0, tokens: some }, { coins: 0, tokens: some }, WalletVersions.v5R1],
   [
     'no gift, and no token that has gone',

@@ -44,7 +44,7 @@ const fullest = (accounts: readonly WalletAccount[], network: Network): WalletAc
 /** Less is what somebody has left over, and hides no dollars. */
 const LEAST_COINS = toNano('0.1');
 
-/** Nanotons, or 0 while they aren't known. A wallet without coins counts 1 for its tokens: it may have received dollars alone. */
+/** Nanotons, or 0 while they aren't known. Tokens count for more than a leftover: somebody may have received dollars alone. */
 function heldBy({ address }: WalletAccount, network: Network): bigint {
   const lite = queryClient.getQueryData(accountLiteQuery(address, network).queryKey);
   if (!lite) return 0n;
@@ -52,5 +52,5 @@ function heldBy({ address }: WalletAccount, network: Network): bigint {
   if (coins >= LEAST_COINS) return coins;
   const tokens = queryClient.getQueryData(hintsFullQuery(address, network).queryKey)?.hints ?? [];
   const isShown = filterHint(['scam', 'balance'], {});
-  return tokens.some((token) => isShown(getHintFull(token, network.isTestnet))) ? 1n : 0n;
+  return tokens.some((token) => isShown(getHintFull(token, network.isTestnet))) ? LEAST_COINS : coins;
 }
