@@ -100,6 +100,15 @@ test('an amount out of range raises its own type of error', async () => {
   expect(await failure('1')).not.toBeInstanceOf(ChangellyLimitError);
 });
 
+test('an order whose answer was lost is not given out ten minutes later', async () => {
+  const makeOrder = createOrderMaker();
+  await localnet.control.lose({ path: '/changelly/transaction/create' });
+  await expect(makeOrder(input, owner)).rejects.toThrow();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 });
+  const { id } = await makeOrder(input, owner).finally(vi.useRealTimers);
+  expect(await localnet.control.exchangeOrders()).toMatchObject([{ id: expect.not.stringMatching(id) }, { id }]);
+});
+
 test('a lost answer or failed details make no second order, and the same input later does', async () => {
   const makeOrder = createOrderMaker();
   await localnet.control.lose({ path: '/changelly/transaction/create' });

@@ -13,6 +13,7 @@ import { mints, readTokenAccount, tokenAccountOf } from '../localnet/solana/toke
 import type { Localnet } from '../localnet/start';
 import { placeOrder } from '../src/testing/exchange';
 import { accountOf, dollarsOf } from '../src/testing/onChain';
+import { setVisibility } from './support/device';
 import { connectAgain, openLedgerHome, pressOnLedger } from './support/hardware';
 import { findRow, openHistory } from './support/history';
 import { openHome } from './support/home';
@@ -38,6 +39,9 @@ const expectStack = (page: Page, ...names: string[]) => expect.poll(() => stack(
 const newestOrder = async ({ control }: Localnet) => (await control.exchangeOrders()).at(-1)!;
 const usdcOf = ({ world }: Localnet, owner: string) =>
   readTokenAccount(solanaChain(world).machine, tokenAccountOf(owner, mints.usdc))?.amount ?? 0n;
+/** An open order stays as it is, and only a press asks for its details. */
+const hideNews = ({ control }: Localnet) =>
+  control.fault({ path: '/changelly/transactions', status: 503, times: Infinity });
 const openLink = (page: Page, id: string, address: Address) =>
   page.evaluate(
     (link) => testHook.openLink(link),
@@ -101,6 +105,19 @@ test('an order is made, paid and followed to its payout, and consent is asked un
   await field(page, 'Give').fill('25');
   await expect(field(page, 'Get')).toHaveValue('49.4');
   await expect(line(page, 'Ex. rate')).toContainText('1 TON (TON) = 2 USDT (TON)');
+
+  // The price falls while the phone is away, and the first question after it is lost.
+  await setVisibility(page, 'hidden');
+  await localnet.control.price({ usd: 1.5 });
+  await page.clock.fastForward('02:00:00');
+  await localnet.control.clock({ advance: 7200 });
+  await localnet.control.fault({ path: '/changelly/estimate', status: 503 });
+  await setVisibility(page, 'visible');
+  await expect(button(page, 'Continue')).toBeDisabled();
+  await expect(field(page, 'Get')).toHaveValue('37.02');
+  await localnet.control.price({ usd: 2 });
+  await page.clock.fastForward(31_000);
+  await expect(field(page, 'Get')).toHaveValue('49.4');
 
   await localnet.control.lose({ path: '/changelly/transaction/create', status: 502 });
   await press(page, 'Continue');
@@ -277,25 +294,32 @@ test('an order asks for what the exchange wants now, and is in sight however lat
   await control.fault({ path: '/changelly/transactions', status: 200, body: { ok: true, data: [] }, times: 3 });
   await press(page, 'Continue');
   await expectButtons(page, 'Send', 'Close order');
+  await page.evaluate(() => testHook.open('Home'));
+  await eventually(page, () => expect(row(page)).toContainText('Waiting for transfer', { timeout: 200 }));
 
   const old = await newestOrder(localnet);
   const target = people.boris.wallet.address;
-  const data = { ...old, payinAddress: target.toString({ bounceable: false }) };
+  const payinAddress = target.toString({ bounceable: false });
   const before = accountOf(localnet, target).balance;
-  await control.fault({ path: '/changelly/transaction/details', status: 200, body: { ok: true, data }, times: 3 });
+  await hideNews(localnet);
+  await row(page).click();
+  await expectButtons(page, 'Send', 'Close order');
+  await control.exchangeOrder({ id: old.id, payinAddress });
   await press(page, 'Send');
-  await expect(copies.last()).toContainText(data.payinAddress.slice(-6));
+  await expect(copies.last()).toContainText(payinAddress.slice(-6));
   await expectStack(page, 'Home', 'ChangellyOrder');
   await payDeposit(page);
   await expectHome(page);
   // Its contract pays a little for what it receives.
   await expect.poll(() => accountOf(localnet, target).balance).toBeGreaterThan(before + toNano('24.99'));
   expect(accountOf(localnet, Address.parse(old.payinAddress)).balance).toBe(0n);
-  await eventually(page, () => expect(row(page)).toContainText('Waiting for transfer', { timeout: 200 }));
+  await control.fault({ path: '/changelly/transactions', times: 0 });
 
   const inDollars = { fromCurrency: 'usdton', toCurrency: 'ton', amount: '40' };
   const { id } = await placeOrder(localnet, { wallet: `${sampleWallets.v4R2.wallet.address}`, ...inDollars });
   await page.evaluate(() => testHook.selectWallet(1));
+  await expect(row(page)).toHaveCount(1);
+  await hideNews(localnet);
   await row(page).click();
   await press(page, 'Send');
   await expect(shown(page, 'Not enough USDT')).toBeVisible();
@@ -398,11 +422,34 @@ test('an order is closed once the relay agrees, and one that runs out loses "Sen
 
   await row(page).last().click();
   await expectButtons(page, 'Send', 'Close order');
+  await hideNews(localnet);
   localnet.world.advance(3660);
   await page.clock.fastForward('01:01:00');
   await expectButtons(page, 'Close order', 'Contact support');
   await expect(shown(page, /^Send TON/)).toHaveCount(0);
   await expect(page.getByRole('timer').filter({ visible: true })).toHaveText('00:00');
+});
+
+test('the open page of an order follows a deposit that was paid elsewhere', async ({ localnet, openPage }) => {
+  const { control } = localnet;
+  await control.pace({ ms: 0 });
+  const bitcoin = { fromCurrency: 'btc', network: 'bitcoin', amount: '0.01' };
+  const { id } = await placeOrder(localnet, { wallet: `${me}`, ...bitcoin });
+  const page = await openHome(openPage);
+  await row(page).click();
+  await expect(shown(page, 'Send BTC to deposit your account')).toBeVisible();
+  await press(page, 'Close order');
+  await control.exchangeDeposit({ id });
+  await eventually(page, () => expect(shown(page, 'Deposit is on the way')).toBeVisible({ timeout: 300 }));
+  await expect(button(page, 'Yes, I agree to close the order')).toHaveCount(0);
+  await expectButtons(page, 'Contact support');
+  await expect(button(page, /^(Amount|Address)/)).toHaveCount(0);
+
+  // By the time of the return the exchange lists it no more.
+  await control.exchangePause();
+  await control.exchangeOrder({ id, status: 'finished' });
+  await control.fault({ path: '/changelly/transactions', status: 200, body: { ok: true, data: [] }, times: Infinity });
+  await eventually(page, () => expect(shown(page, 'Deposit successful')).toBeVisible({ timeout: 300 }));
 });
 
 test('an order that has been paid is not closed, though its screen was opened before', async ({
@@ -415,6 +462,7 @@ test('an order that has been paid is not closed, though its screen was opened be
     await placeOrder(localnet, { wallet: `${me}`, fromCurrency: 'btc', network: 'bitcoin', amount: '0.01' }),
     await placeOrder(localnet, { wallet: `${me}` }),
   ];
+  await hideNews(localnet);
   const page = await openHome(openPage);
   const close = async () => {
     await press(page, 'Close order');

@@ -53,6 +53,7 @@ const change = byId.extend({
   status: z.enum(statuses).optional(),
   error: z.string().nullable().optional(),
   expiresAt: z.string().optional(),
+  payinAddress: z.string().optional(),
 });
 const pause = z.object({ stop: z.boolean().optional() });
 type Control<Schema extends z.ZodType> = Call<Exchange, z.input<Schema>>;

@@ -194,6 +194,7 @@ export const queries = {
   /** `transaction` in Base64. */
   solanaTransactionFees: family('solana/transactionFees/:network/:transaction'),
 
+  exchangeEstimate: family('exchangeEstimate/:toCurrency/:fromCurrency/:amount'),
   /** Exchange orders of one wallet. */
   changelly: (tonAddress: string) => ({
     transactions: exchangeOrders(tonAddress),

@@ -10,6 +10,7 @@ import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { useAction } from '@/ui/components/useAction';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { addSpaceSeparators } from '@/ui/format/digits';
 import { Icon } from '@/ui/icons/Icon';
 import { ChangellyBigLogo } from '@/ui/logos/drawings';
@@ -97,6 +98,7 @@ function ChangellyCalculationScreen() {
         </View>
       </Content>
       <Buttons>
+        {quote.isRunning ? <LoadingNote /> : null}
         <RoundButton
           title={t('order.continue')}
           disabled={!estimate || !isQuoted || isCreating}

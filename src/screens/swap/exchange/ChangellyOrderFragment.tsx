@@ -34,15 +34,16 @@ import {
   termsOf,
 } from './data/deposit';
 import { findDeposit } from './data/findDeposit';
-import { payableUntil, useOwner } from './data/orders';
+import { payableUntil, useFollowedOrder, useOwner } from './data/orders';
 import { useFailureToast, useResolveChangellyTransaction } from './data/useOrderActions';
 import { getOrderState } from './data/vocabulary';
 
-/** One order as it was handed over, and what can be done with it. */
+/** One order as it is now, and what can be done with it. */
 export const ChangellyOrderFragment = fragment(ChangellyOrderRoute);
 
 function ChangellyOrderRoute() {
-  const { changellyTransaction: order, isAfterCreation = false } = useParams<'ChangellyOrder'>();
+  const { changellyTransaction, isAfterCreation = false } = useParams<'ChangellyOrder'>();
+  const order = useFollowedOrder(changellyTransaction);
   // A link gives the route on top another order, and the exchange may change what one asks for. A press that was meant for
   // the first must neither close nor pay the other.
   return <OrderScreen key={termsOf(order)} order={order} isAfterCreation={isAfterCreation} />;
@@ -77,6 +78,9 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
   const isExpired = useHasRunOut(payableUntil(order.expiresAt));
   const isOwn = paysOutTo(order, owner);
   const situation = { isOwn, isPaid, isExpired, isLedger, isAfterCreation };
+  const buttons = buttonsOf(order, situation);
+  // The sheet doesn't come back by itself if the order can be closed again.
+  if (isAsking && !buttons.includes('close')) setAsking(false);
   const expect = useEffectEvent(() => isOwn && expectDeposit(order, owner));
   useEffect(() => void expect(), []);
 
@@ -145,7 +149,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
           <OrderDetails order={order} isPayable={awaitsDeposit(order, situation)} isPaid={isPaid} />
         </ScrollView>
         <View style={[styles.buttons, { paddingBottom: bottom + 16 }]}>
-          {buttonsOf(order, situation).map((button, index) => (
+          {buttons.map((button, index) => (
             <RoundButton
               key={button}
               title={t(titles[button])}
@@ -164,7 +168,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
           onDismiss={() => setAsking(false)}
         />
       ) : null}
-      <TapShield ms={500} />
+      <TapShield key={buttons.join()} ms={500} />
     </>
   );
 }

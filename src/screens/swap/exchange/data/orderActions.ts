@@ -1,4 +1,5 @@
 import { Currency } from '@/core/money/assets';
+import { chainNow } from '@/sync/blocks/chainClock';
 import { queries } from '@/sync/cache/queries';
 import { queryClient, touch } from '@/sync/cache/queryClient';
 import type { Owner } from '@/sync/exchange/marks';
@@ -26,16 +27,21 @@ function readOrdersAgain({ wallet }: Owner): void {
   for (const list of lists) void touch(list);
 }
 
+/** An order whose answer was lost may have lapsed by then. */
+const KEY_HOLDS_MS = 600_000;
+
 /** Gives what makes orders. An input keeps its key until its order has come back, so that a second try makes no second one. */
 export function createOrderMaker() {
-  const keys = new Map<string, string>();
+  const keys = new Map<string, { idempotencyKey: string; madeAt: number }>();
   return async (input: OrderInput, owner: Owner, quillonID?: string): Promise<ChangellyTransaction> => {
     const request = { ...input, wallet: payoutWallet(input.toCurrency, owner), isTestnet: owner.isTestnet };
     const name = JSON.stringify(request);
-    const idempotencyKey = keys.get(name) ?? String(getRandomQueryId());
-    keys.set(name, idempotencyKey);
+    const known = keys.get(name);
+    const isValid = !!known && chainNow() < known.madeAt + KEY_HOLDS_MS;
+    const key = isValid ? known : { idempotencyKey: String(getRandomQueryId()), madeAt: chainNow() };
+    keys.set(name, key);
     try {
-      const { id } = await createChangellyTransaction({ ...request, idempotencyKey, quillonID });
+      const { id } = await createChangellyTransaction({ ...request, idempotencyKey: key.idempotencyKey, quillonID });
       const order = await fetchChangellyTransactionDetails({ transactionId: id });
       keys.delete(name);
       return order;

@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { useNetwork } from '@/core/network';
+import { useNewest } from '@/navigation/useNewest';
 import { chainNow } from '@/sync/blocks/chainClock';
 import { queries } from '@/sync/cache/queries';
 import {
@@ -12,7 +13,7 @@ import {
   removeObsoleteEvents,
 } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
-import { fetchChangellyUserTransactions, type ListFilter } from './client';
+import { fetchChangellyTransactionDetails, fetchChangellyUserTransactions, type ListFilter } from './client';
 
 /** The wallet that the exchange's screens work for. Its address is empty while the device has none. */
 export function useOwner(): Owner {
@@ -38,6 +39,8 @@ const expectsOrder = ({ wallet, isTestnet }: Owner, marks: ChangellyEvents): boo
     (mark) => mark.wallet === wallet && mark.isTestnet === isTestnet && Date.parse(mark.expiresAt) > chainNow(),
   );
 
+const POLL_MS = 5000;
+
 /** Kept only while it is shown: an old list would offer to pay what is long over. */
 const ordersQuery = (owner: Owner, marks: ChangellyEvents, filter?: ListFilter) =>
   queryOptions({
@@ -49,11 +52,30 @@ const ordersQuery = (owner: Owner, marks: ChangellyEvents, filter?: ListFilter) 
     refetchOnMount: true,
     refetchOnWindowFocus: true,
     // The exchange may list a new order a moment late.
-    refetchInterval: ({ state }) => (state.data?.length || expectsOrder(owner, marks) ? 5000 : false),
+    refetchInterval: ({ state }) => (state.data?.length || expectsOrder(owner, marks) ? POLL_MS : false),
   });
 
 export const useChangellyTransactions = (extra?: ListFilter) =>
   useQuery(ordersQuery(useOwner(), useAtomValue(changellyEventsAtom), extra));
+
+/** The list leaves out what pays others, what is new and what has long ended. */
+const unlistedOrderQuery = (id: string, { wallet }: Owner) =>
+  queryOptions({
+    queryKey: [...queries.changelly(wallet).transactions, id],
+    queryFn: () => fetchChangellyTransactionDetails({ transactionId: id }),
+    staleTime: 0,
+    gcTime: 0,
+    refetchOnWindowFocus: true,
+    refetchInterval: POLL_MS,
+  });
+
+/** The order of a route as it is now. Whoever comes back from paying it elsewhere must not be asked to pay again. */
+export function useFollowedOrder(given: ChangellyTransaction): ChangellyTransaction {
+  const { data: orders } = useChangellyTransactions();
+  const listed = orders?.find(({ id }) => id === given.id);
+  const unlisted = useQuery({ ...unlistedOrderQuery(given.id, useOwner()), enabled: !!orders && !listed });
+  return useNewest(given, listed ?? unlisted.data);
+}
 
 /** What is signed at the last moment has to arrive before the order ends: Solana takes a transaction for a minute and a half. */
 const DEPOSIT_TAKES_MS = 120_000;
