@@ -67,12 +67,15 @@ test('SOL arrives with its memo, and the pending row gives way to one row of the
   await localnet.control.pace({ ms: 0 });
   await confirmPayment(page);
   await expectHome(page);
-  await expect(shown(page, 'Sending')).toBeVisible();
+  await shown(page, 'Sending').click();
+  const status = (name: string) => page.getByRole('heading', { name, exact: true });
+  await expect(status('Sending')).toBeVisible();
   const [landed, ...others] = chainOf(localnet).historyOf(newcomer);
   expect([chainOf(localnet).balance(newcomer), `${landed?.steps[0]?.data}`, others]).toEqual([SOL / 2n, 'Lunch', []]);
 
   await localnet.control.solanaSlots({ count: 2 });
-  await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
+  await eventually(page, () => expect(status('Sent')).toBeVisible({ timeout: 300 }));
+  await page.evaluate(() => testHook.back());
   await page.getByRole('tablist').getByText('History').click();
   const rows = shown(page, new RegExp(`^${newcomer.slice(0, 4)}\\.\\.\\.${newcomer.slice(-4)} •`));
   await expect(rows).toHaveCount(1);

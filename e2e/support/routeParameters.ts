@@ -343,7 +343,6 @@ export const routeParameters: { readonly [Name in RouteName]: Forms<Name> } = {
         status: 'pending',
         tx: { amount: 250_000_000n, token: null, target: solanaAlice, sender: solanaWallet },
       },
-      statusText: 'Pending',
     },
   },
 

@@ -32,5 +32,4 @@ export interface SolanaTransactionParams {
 export interface PendingSolanaTransactionParams {
   owner: string;
   transaction: PendingSolanaTransaction;
-  statusText: string;
 }

@@ -36,8 +36,14 @@ export function titleOfJettonTransfer(transfer: JettonTransfer, direction: 'in' 
   return t(kind === 'jetton-card' ? 'known.nuvela.accountJettonTopUp' : 'tx.sent');
 }
 
-export const titleOfPending = (status: PendingTransactionStatus): string =>
-  t(status === 'timed-out' ? 'tx.timeout' : status === 'sent' ? 'tx.sent' : 'tx.sending');
+interface Pending {
+  status: PendingTransactionStatus;
+  /** It has landed, but came to nothing. */
+  hasFailed?: boolean;
+}
+
+export const titleOfPending = ({ status, hasFailed }: Pending): string =>
+  t(hasFailed ? 'tx.failed' : status === 'timed-out' ? 'tx.timeout' : status === 'sent' ? 'tx.sent' : 'tx.sending');
 
 /** What a row calls the other party. */
 export const labelOfParty = ({ name, shown }: Counterparty): string =>

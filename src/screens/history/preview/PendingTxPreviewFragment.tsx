@@ -1,6 +1,5 @@
 import { abs } from '@/core/money/amounts';
 import { useNetwork } from '@/core/network';
-import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useHasFailed } from '@/sync/history/useFormatContext';
 import { useVerifyJetton } from '@/sync/jettons/known';
@@ -49,7 +48,7 @@ function PendingTxPreview() {
     <PreviewFrame time={record.time} again={again}>
       <HeadCard
         avatar={<PreviewAvatar party={party} forced={usePartyService(party)} verified={verified} />}
-        title={hasFailed ? t('tx.failed') : titleOfPending(status)}
+        title={titleOfPending({ status, hasFailed })}
         subtitle={op ? <OperationLine op={op} /> : party ? <NameLine party={party} /> : null}
       >
         {hasFailed ? (

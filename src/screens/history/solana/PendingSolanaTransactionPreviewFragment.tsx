@@ -3,19 +3,22 @@ import { isSolanaImitation } from '@/sync/solana/tokenDisplay';
 import { unitsText } from '@/ui/format/amountTexts';
 import { Rows } from '@/ui/transfer/rows';
 import { TransferInstructionView } from '../../transfer/solana/components/TransferInstructionView';
+import { titleOfPending } from '../data/titles';
 import { PreviewFrame } from '../preview/components/PreviewFrame';
+import { useFollowedSolanaRecord } from '../preview/data/useFollowedRecord';
 import { SolanaTxInfo, SolanaTxPreview } from './components/preview';
 
 /** All about a Solana transaction that the history doesn't show yet. */
 export const PendingSolanaTransactionPreviewFragment = fragment(PendingSolanaTransactionPreview);
 
 function PendingSolanaTransactionPreview() {
-  const { owner, transaction, statusText } = useParams<'SolanaPendingTransaction'>();
+  const { owner, transaction: opened } = useParams<'SolanaPendingTransaction'>();
+  const transaction = useFollowedSolanaRecord(opened, owner);
   return (
     <PreviewFrame time={transaction.time} again={null}>
       {transaction.type === 'tx' ? (
         <SolanaTxPreview
-          title={statusText}
+          title={titleOfPending(transaction)}
           amount={unitsText(transaction.tx.amount, transaction.tx.token ?? { symbol: 'SOL' })}
           isScam={!!transaction.tx.token && isSolanaImitation(transaction.tx.token.mint, transaction.tx.token.symbol)}
           kind="out"

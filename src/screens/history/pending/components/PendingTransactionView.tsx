@@ -55,7 +55,7 @@ export const PendingTransactionView = memo(function PendingTransactionView(props
             <PendingTransactionAvatar party={party} forced={forced} background={background} status={status} />
           )
         }
-        title={titleOfPending(status)}
+        title={titleOfPending(tx)}
         titleColor={timedOut ? theme.warning : undefined}
         subtitle={party ? labelOfParty(party) : t('tx.batch')}
         time={party?.name ? undefined : formatTime(tx.time)}

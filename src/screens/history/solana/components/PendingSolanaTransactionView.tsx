@@ -1,6 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
 import Animated, { FadeInDown } from 'react-native-reanimated';
-import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { shortenAddress } from '@/solana/address';
 import { isSolanaImitation } from '@/sync/solana/tokenDisplay';
@@ -31,7 +30,6 @@ export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: P
   const tx = transaction.type === 'tx' ? transaction.tx : null;
   const instructions = transaction.type === 'instructions' ? transaction.instructions : [];
   const background = isOnCard ? theme.surfaceOnBg : theme.backgroundPrimary;
-  const statusText = hasFailed ? t('tx.failed') : titleOfPending(status);
   const alarm = hasFailed ? theme.accentRed : theme.warning;
 
   return (
@@ -44,11 +42,11 @@ export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: P
             progress={{ status, background }}
           />
         }
-        title={statusText}
+        title={titleOfPending(transaction)}
         titleColor={status === 'timed-out' ? alarm : undefined}
         subtitle={tx ? shortenAddress(tx.target) : formatTime(time)}
         time={tx ? formatTime(time) : undefined}
-        onPress={() => navigatePendingSolanaTransaction({ owner, transaction, statusText })}
+        onPress={() => navigatePendingSolanaTransaction({ owner, transaction })}
         style={isOnCard && styles.onCard}
       >
         {tx ? (
