@@ -168,8 +168,14 @@ describe('loading', { timeout: 60_000 }, () => {
     // Of the whole balance its commission has to be left.
     const { messages, fees } = await load([dollars(DOLLARS)], { isGasless: true });
     expect(messages[0]?.token?.amount).toBe(DOLLARS - fees.value);
-    const whole = await attempt([dollars(DOLLARS)], { isGasless: true, isExact: true });
-    expect(whole).toMatchObject({ canPayInCoins: true });
+    // Nobody who names an amount pays another one.
+    const bills = [
+      { amount: DOLLARS, isExact: true },
+      { amount: DOLLARS - 1n, isExact: false },
+    ];
+    for (const { amount, isExact } of bills) {
+      expect(await attempt([dollars(amount)], { isGasless: true, isExact })).toMatchObject({ canPayInCoins: true });
+    }
   });
 
   it("takes a name for the name of the token's recipient", async () => {

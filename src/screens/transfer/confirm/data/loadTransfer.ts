@@ -175,8 +175,9 @@ async function throughRelay(
     { signal },
   );
   if (!offer.ok) throw relayRefusal(offer.error);
-  // The rest would go to the relay.
-  if (isExact && offer.amount < token.amount) throw relayRefusal(GaslessSendError.NotEnough);
+  // The rest would go to the relay. Only who sends all expects to send less.
+  const mayBeLess = !isExact && token.amount === balance;
+  if (offer.amount < token.amount && !mayBeLess) throw relayRefusal(GaslessSendError.NotEnough);
   const relayed = { wallet, messages: offer.messages, viaRelay: true };
   const build: LoadedTransfer['build'] = (state) => buildTransfer(relayed, state);
   if (isTooLarge(build(state))) throw tooLarge();
