@@ -4,7 +4,7 @@ import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { fillDevice } from './support/device';
 import { expect, test } from './support/localnet';
-import { button, press } from './support/screen';
+import { button, press, stack } from './support/screen';
 import { expectHome } from './support/send';
 import { close, visibleText } from './support/settings';
 import { answers, approve, askToConnect, connect, linkOf, openLink, openWebApp, scan } from './support/webApp';
@@ -137,4 +137,23 @@ test("an app's server accepts signed text, bytes and a cell", async ({ openPage 
   await press(page, 'Cancel');
   await expect(answers(webApp)).toHaveText([...said, 'signData: error 300 Canceled by the user']);
   await expectHome(page);
+});
+
+test('a request to connect gives way to the next one of its site, and home has the payment after it', async ({
+  openPage,
+}) => {
+  const { page, webApp } = await openBoth(openPage);
+  await askToConnect(page, webApp);
+  const link = await linkOf(webApp, 'Connect');
+  // The second time it comes from the browser's history.
+  for (let times = 0; times < 2; times++) {
+    await openLink(page, link);
+    await expect.poll(() => stack(page)).toEqual(['Home', 'TonConnectAuthenticate']);
+  }
+  await approve(page, 'Connect');
+  await press(page, 'Go back to Sample app');
+  await expectHome(page);
+  await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
+  await press(webApp, 'Send');
+  await expect(button(page, 'Transaction requested Sample app')).toBeVisible();
 });

@@ -73,12 +73,15 @@ export function typedNavigateAndReplaceAll<Name extends RouteName>(
   navigation.dispatch(CommonActions.reset({ index: 0, routes: [target] }));
 }
 
-/** Takes one screen out of its stack, if it is still there. Going back would close whatever lies over it. */
+/**
+ * Takes one screen out of its stack, if it is still there. Going back would close whatever lies over it, or run the screen's
+ * own handler of the back key.
+ */
 export function closeScreen(navigation: BaseNavigation, key: string): void {
   const stack = navigation.getState();
-  if (stack.routes.some((route) => route.key === key)) {
-    navigation.dispatch({ ...StackActions.pop(), source: key, target: stack.key });
-  }
+  const routes = stack.routes.filter((route) => route.key !== key);
+  if (routes.length === 0 || routes.length === stack.routes.length) return;
+  navigation.dispatch({ ...CommonActions.reset({ ...stack, index: routes.length - 1, routes }), target: stack.key });
 }
 
 /** An action travels from the screen's own navigator outward, never into another one. */

@@ -1,7 +1,9 @@
+import { useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { applyReturnStrategy } from '@/core/links/applyReturnStrategy';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
+import { closeScreen } from '@/navigation/navigate';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavigation';
 import { useBackKey } from '@/navigation/useBackKey';
@@ -21,8 +23,10 @@ function ConnectScreen() {
   const { authenticate } = useKeysAuth();
   const toaster = useToaster();
   const showError = (message: string) => toaster.show({ message, type: 'error' });
+  const { key } = useRoute();
+  const close = () => closeScreen(navigation.base, key);
 
-  const [approval] = useState(() => createApproval(params, { isTestnet, authenticate, showError }));
+  const [approval] = useState(() => createApproval(params, { isTestnet, authenticate, showError, close }));
   const [exits] = useState(() => exitsOf(params, approval, navigation));
   const state = useObservable(approval.state);
   useEffect(() => {

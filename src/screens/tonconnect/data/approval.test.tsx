@@ -48,6 +48,7 @@ let at: Partial<Record<Step, () => unknown>>;
 // biome-ignore lint/suspicious/noExplicitAny: JSON from the wire
 let heard: { from: string; said: any }[];
 let toasts: string[];
+const opened: { approval: ReturnType<typeof createApproval>; close: () => void }[] = [];
 
 async function serve(url: string, { body }: { body: string }) {
   const step = url === manifestUrl ? 'manifest' : url.endsWith('/connect/answer') ? 'answer' : 'bridge';
@@ -69,7 +70,10 @@ beforeEach(async () => {
   renewRootStore();
   vi.stubGlobal('fetch', serve);
 });
-afterEach(() => void vi.unstubAllGlobals());
+afterEach(() => {
+  for (const { approval } of opened.splice(0)) approval.close();
+  vi.unstubAllGlobals();
+});
 
 const link = (query?: object): TonConnectAuthParams => ({
   type: 'link',
@@ -81,7 +85,9 @@ async function open(params = link(), isTestnet = false) {
     at.pin?.();
     return { keyPair: keys, mnemonics: [] };
   };
-  const approval = createApproval(params, { isTestnet, authenticate, showError: (text) => toasts.push(text) });
+  const close = vi.fn();
+  const approval = createApproval(params, { isTestnet, authenticate, showError: (text) => toasts.push(text), close });
+  opened.push({ approval, close });
   await approval.load();
   return approval;
 }
@@ -245,9 +251,34 @@ describe('a link that is read and closed', () => {
   });
 });
 
+it.each<[string, object, boolean, object[]]>([
+  ['of its site', { id: new SessionCrypto().sessionId }, true, [canceled]],
+  ['of its site with the same client, which waits for the new answer', {}, true, []],
+  [
+    'of another site',
+    { r: JSON.stringify({ ...request, manifestUrl: 'https://other.test/manifest.json' }) },
+    false,
+    // There is no such site.
+    [refusal(2, 'App manifest not found')],
+  ],
+])('a waiting request gives way to a link %s (%s)', async (_, query, isClosed, answers) => {
+  await open();
+  await open(link(query));
+  expect(opened.map(({ close }) => vi.mocked(close).mock.calls.length)).toEqual([isClosed ? 1 : 0, 0]);
+  expect(said()).toEqual(answers);
+});
+
+it('a request that is being approved outlives the next link of its site', async () => {
+  const approval = await open();
+  at.pin = () => open();
+  await approval.approve(account);
+  expect([approval.state.get().type, said()]).toMatchObject(['authorized', [{ event: 'connect' }]]);
+});
+
 it('tells the app of a link that is closed while it is read', async () => {
   const authenticate = async () => ({ keyPair: keys, mnemonics: [] });
-  const approval = createApproval(link(), { isTestnet: false, authenticate, showError: (text) => toasts.push(text) });
+  const screen = { isTestnet: false, authenticate, showError: (text: string) => toasts.push(text), close: vi.fn() };
+  const approval = createApproval(link(), screen);
   const loading = approval.load();
   approval.close(true);
   await loading;

@@ -30,6 +30,7 @@ import { ConnectReplyBuilder } from './ConnectReplyBuilder';
 import { connectAnswer, signConnectAnswer } from './connectAnswer';
 import { tonConnectDeviceInfo } from './deviceInfo';
 import { clientIdOf, handleConnectDeeplink } from './handleConnectDeeplink';
+import { takePlace } from './openLinks';
 import { sendTonConnectResponse } from './sendTonConnectResponse';
 import { endOldSessions } from './sessions';
 
@@ -59,6 +60,8 @@ export type ApprovalState =
 export interface ApprovalScreen extends Pick<KeysAuth, 'authenticate'> {
   isTestnet: boolean;
   showError(message: string): void;
+  /** Takes the screen away, wherever in the stack it is. */
+  close(): void;
 }
 
 const canceled = new ConnectEventError(ErrorCodes.USER_REJECTS_ERROR, 'Canceled by the user');
@@ -74,6 +77,17 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
   let isClosed = false;
   /** The connect event is on its way, and may arrive whatever the user does. */
   let isPosting = false;
+  let isApproving = false;
+  let endLink = () => {};
+  /** Must not hear of this one's refusal, which would end the request that has taken its place. */
+  let successor: string | undefined;
+
+  function giveUp(by?: string): void {
+    if (isApproving || state.get().type === 'authorized') return;
+    successor = by;
+    close();
+    screen.close();
+  }
 
   async function read(): Promise<ApprovalState> {
     if (params.type === 'callback') {
@@ -108,7 +122,17 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
   function refuseUnapproved(): void {
     const asked = state.get();
     const isOpen = asked.type === 'initing' && !isPosting;
-    if (isClosed && isOpen && asked.clientSessionId) refuseLink(asked.clientSessionId, canceled);
+    if (!isClosed || !isOpen || !asked.clientSessionId || asked.clientSessionId === successor) return;
+    refuseLink(asked.clientSessionId, canceled);
+  }
+
+  function close(isCanceled = false): void {
+    if (isClosed) return;
+    isClosed = true;
+    endLink();
+    const isOpen = state.get().type === 'initing';
+    tellPage?.(isOpen && isCanceled ? { ok: false, event: canceled } : { ok: false });
+    refuseUnapproved();
   }
 
   async function connect(asked: Asked, account: WalletAccount): Promise<boolean> {
@@ -157,12 +181,16 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
   return {
     state,
 
-    load: (): Promise<void> => read().catch(refuseMalformed).then(state.set).then(refuseUnapproved),
+    load(): Promise<void> {
+      if (params.type !== 'callback') endLink = takePlace(params.query, giveUp);
+      return read().catch(refuseMalformed).then(state.set).then(refuseUnapproved);
+    },
 
     /** Never rejects. After a failure the user may try again. */
     async approve(account: WalletAccount): Promise<void> {
       const asked = state.get();
       if (asked.type !== 'initing' || isClosed) return;
+      isApproving = true;
       try {
         if (await connect(asked, account)) {
           const hasSwitched = !!asked.clientSessionId && !isClosed && putInUse(account, isTestnet);
@@ -172,17 +200,13 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
         warn('Failed to approve');
         captureError(error, 'approval:connect');
         if (!isClosed) screen.showError(t(resolveAuthError(error)));
+      } finally {
+        isApproving = false;
       }
     },
 
     /** The screen goes. A page hears whether that was by "Cancel". */
-    close(isCanceled = false): void {
-      if (isClosed) return;
-      isClosed = true;
-      const isOpen = state.get().type === 'initing';
-      tellPage?.(isOpen && isCanceled ? { ok: false, event: canceled } : { ok: false });
-      refuseUnapproved();
-    },
+    close,
   };
 }
 

@@ -21,15 +21,23 @@ export type HandledLink = { clientSessionId: string } & (
 /** To whom a link's answer goes. */
 export const clientIdOf = ({ id = '' }: ConnectQuery) => (isHexString(id) && id.length === 64 ? id : undefined);
 
+/** Undefined for a malformed one. */
+export function requestIn({ r = '' }: ConnectQuery): ConnectRequest | undefined {
+  try {
+    return connectRequestCodec.safeParse(parseRequest(r)).data;
+  } catch {
+    return undefined;
+  }
+}
+
 /** Reads a connect link and loads its manifest, which is null for a wrong shape. Raises for a malformed link. */
 export async function handleConnectDeeplink(query: ConnectQuery): Promise<HandledLink> {
-  const { v, r = '' } = query;
-  const request = connectRequestCodec.safeParse(parseRequest(r)).data;
+  const request = requestIn(query);
   if (!request) throw new Error('Invalid request');
   const clientSessionId = clientIdOf(query);
   if (!clientSessionId) throw new Error('Invalid clientSessionId');
   if (!isValidDappDomain(extractDomain(request.manifestUrl))) return { type: 'invalid-manifest', clientSessionId };
-  checkProtocolVersionCapability(Number(v));
+  checkProtocolVersionCapability(Number(query.v));
   verifyConnectRequest(request);
 
   try {
