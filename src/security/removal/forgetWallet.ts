@@ -10,6 +10,7 @@ import { unregisterFromPush } from '@/core/service/pushRegistration';
 import { clientPersister } from '@/core/stores/clientPersister';
 import { rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence, storage, storagePersistence } from '@/core/stores/storage';
+import { storeIfRoom } from '@/core/stores/storeIfRoom';
 import { langKey } from '@/i18n/language';
 import { typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
@@ -103,7 +104,7 @@ function wipe(): void {
   const language = storagePersistence.getString(langKey);
   for (const store of [storage, sharedStoragePersistence, storagePersistence]) store.clearAll();
   // It says nothing about the owner, and the texts in memory are in it.
-  if (language) storagePersistence.set(langKey, language);
+  if (language) storeIfRoom(storagePersistence, langKey, language);
   for (const remove of [deleteFromVault, deleteFromLegacyVault]) remove(keyItem).catch(logAs('vault'));
 
   queryClient.cancelQueries();
