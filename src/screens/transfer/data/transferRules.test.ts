@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { LedgerOrderPayload } from '@/ledger/payload';
+import { toNano } from '@/ton/coins';
 import { lackOfCoins } from '../confirm/data/objections';
 import { bounceFlag } from './transferRules';
 
@@ -16,12 +17,15 @@ test.each([
 });
 
 test.each([
-  { amount: 130n, amountAll: false, balance: 100n, missing: '0.00000003' },
-  { amount: 1n, amountAll: false, balance: 6n, missing: '0.000000004' },
-  { amount: 95n, amountAll: false, balance: 100n, missing: '0.000000005' },
-  { amount: 90n, amountAll: false, balance: 100n, missing: undefined },
-  { amount: 0n, amountAll: true, balance: 9n, missing: '0.000000001' },
-  { amount: 100n, amountAll: true, balance: 10n, missing: undefined },
-])('with a fee of 10, $amount (all: $amountAll) out of $balance lacks $missing', ({ balance, missing, ...order }) => {
-  expect(lackOfCoins(order, 10n, balance)?.message?.match(/at least ([\d.]+)/)?.[1]).toBe(missing);
+  { amount: '1', amountAll: false, balance: '0', missing: '1.01' },
+  { amount: '1', amountAll: false, balance: '0.115', missing: '0.89' },
+  { amount: '1', amountAll: false, balance: '1.004', missing: '0.01' },
+  { amount: '1', amountAll: false, balance: '1.005', missing: undefined },
+  { amount: '0', amountAll: true, balance: '0.004', missing: '0.01' },
+  { amount: '1', amountAll: true, balance: '0.005', missing: undefined },
+])('with a fee of 0.005, $amount (all: $amountAll) out of $balance lacks $missing', ({ missing, ...given }) => {
+  const order = { amount: toNano(given.amount), amountAll: given.amountAll };
+  expect(lackOfCoins(order, toNano('0.005'), toNano(given.balance))?.message?.match(/at least ([\d.]+)/)?.[1]).toBe(
+    missing,
+  );
 });

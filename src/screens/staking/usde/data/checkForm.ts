@@ -10,7 +10,7 @@ import {
   USDE_MESSAGE_VALUE,
 } from '@/ton/contracts/usdeStaking';
 import { validAmount } from '../../form/data/amounts';
-import { invalidAmount, type Verdict } from '../../form/data/verdict';
+import { invalidAmount, type Verdict, zeroCoins } from '../../form/data/verdict';
 
 /** What the form of USDe knows. */
 export interface USDeForm extends Pick<LiquidUSDeStakingTransferParams, 'action'> {
@@ -36,6 +36,7 @@ export function dollarsOf(form: USDeForm, text: string, rate: number | undefined
 
 /** Stands under the first field while the user types. */
 export function fieldErrorOf(form: USDeForm, text: string): string | undefined {
+  if (text === '') return undefined;
   const amount = validAmount(text, decimalsOf(form));
   const available = availableFor(form);
   if (amount === 0n) return t('transfer.error.zeroCoins');
@@ -47,6 +48,7 @@ export function fieldErrorOf(form: USDeForm, text: string): string | undefined {
 export function checkUSDeForm(form: USDeForm, text: string): Verdict {
   const { action, owner, ethena, source, isTestnet } = form;
   const amount = validAmount(text, decimalsOf(form));
+  if (amount === 0n) return zeroCoins();
   if (!amount || amount < 0n) return invalidAmount();
   const target = parseAddress(source?.walletAddress.address ?? '')?.toString({ testOnly: isTestnet });
   if (!target) return { alert: t('transfer.error.invalidAddress') };

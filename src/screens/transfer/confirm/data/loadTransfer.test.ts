@@ -12,7 +12,7 @@ import { fetchFrom } from '@/testing/fetchFrom';
 import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
-import { fromNano, toNano } from '@/ton/coins';
+import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import {
   JETTON_TRANSFER,
@@ -272,7 +272,7 @@ describe('checks', { timeout: 60_000 }, () => {
     ['a payment to a stranger', () => [pay(nobody)], [], ['This wallet has no history']],
     ['the whole balance', () => [pay(alice, 0n, { amountAll: true })], []],
     ['an extra currency alone', () => [pay(alice, 0n, { extraCurrency: { 100: 1n } })], []],
-    ['too much to oneself', (me) => [pay(forTestnet(me), toNano('251'))], [self, lacking('1'), testnet]],
+    ['too much to oneself', (me) => [pay(forTestnet(me), toNano('251'))], [self, lacking('1.01'), testnet]],
     ['nothing to a barred test address', () => [pay(forTestnet(restricted), 0n)], [zero, testnet, barred]],
     ['no tokens to oneself', (me) => [dollars(0n, me, me)], [self, "Unfortunately you can't send zero coins"]],
     ['all tokens, to a barred recipient', (me) => [dollars(DOLLARS, restricted, me)], [barred]],
@@ -282,7 +282,7 @@ describe('checks', { timeout: 60_000 }, () => {
     [
       'a barred batch',
       () => [pay(restricted, toNano('126')), pay(forTestnet(restricted), toNano('126'))],
-      [barred, testnet, barred, lacking('2')],
+      [barred, testnet, barred, lacking('2.01')],
     ],
     ['a batch of nothing', () => [pay(me, 0n), pay(alice, 0n)], [zero]],
   ])('of %s come in their order, on both kinds of wallet', async (_, messages, expected, onDevice = expected) => {
@@ -305,16 +305,14 @@ describe('checks', { timeout: 60_000 }, () => {
     expect(said(await load([pay(alice)], { ...onDevice, type: 'order', isLedger: true }))).toEqual([testnet]);
   });
 
-  it('name what is lacking for the amount, else for the fee, else for both, with storage up to the expiry', async () => {
-    const amount = 1000n;
-    for (const messages of [[pay(alice, amount)], [pay(alice, 400n), pay(alice, 600n)]]) {
+  it('name what is lacking for amount and fee, with storage up to the expiry', async () => {
+    const amount = toNano('1');
+    for (const messages of [[pay(alice, amount)], [pay(alice, toNano('0.4')), pay(alice, toNano('0.6'))]]) {
       const transfer = await load(messages);
-      const fee = toNano(/least (\S+)/.exec(said(transfer, { balance: amount })[0]!)![1]!) + amount;
-      expect(fee).toBeGreaterThan(transfer.fees.value);
-      expect(fee).toBeLessThan(transfer.fees.value + 1000n);
-      expect(said(transfer, { balance: 1n })).toEqual([lacking(fromNano(amount - 1n))]);
-      expect(said(transfer, { balance: fee + 1n })).toEqual([lacking(fromNano(amount - 1n))]);
-      expect(said(transfer, { balance: fee + amount })).toEqual([]);
+      const needed = amount + transfer.fees.value;
+      expect(said(transfer, { balance: 1n })).toEqual([lacking('1.01')]);
+      expect(said(transfer, { balance: needed })).toEqual([lacking('0.01')]);
+      expect(said(transfer, { balance: needed + 1000n })).toEqual([]);
     }
     const all = await load([pay(alice, 0n, { amountAll: true })]);
     expect(said(all, { balance: all.fees.value - 1n })).toEqual([expect.stringContaining('Insufficient REZA')]);
@@ -329,8 +327,10 @@ describe('checks', { timeout: 60_000 }, () => {
     });
     expect(transfer.fees).toEqual({ type: 'gasless', value: 50_000n });
     expect(said(transfer, { balance: 0n })).toEqual([]);
-    expect(said(holding(20_000n))).toEqual(['Not enough USDT: 0.05 USDT in fees required to send, missing 0.03 USDT']);
-    expect(said(holding(1_000_000n))).toEqual([noTokens]);
+    expect(said(holding(20_000n))).toEqual(['Not enough USDT: 0.05 USDT in fees required to send, missing 1.03 USDT']);
+    expect(said(holding(1_000_000n))).toEqual([
+      'Not enough USDT: 0.05 USDT in fees required to send, missing 0.05 USDT',
+    ]);
   });
 
   it('test the time again', async () => {

@@ -51,6 +51,12 @@ const stop = (title: string, message?: string): Stop => ({ type: 'stop', title, 
 const doubt = (title: TextKey): Objection => ({ type: 'doubt', title });
 const warning = (title: TextKey): Objection => ({ type: 'warning', title });
 
+/** Whoever adds just what an alert names as lacking must not meet it again. */
+function upToHundredth(value: bigint, decimals: number): bigint {
+  const step = 10n ** BigInt(Math.max(decimals - 2, 0));
+  return ((value + step - 1n) / step) * step;
+}
+
 const notEnoughTokens = () => stop(t('transfer.notEnoughJettonsTitle'), t('transfer.notEnoughJettonsMessage'));
 
 function lackOf(transfer: LoadedTransfer, state: SigningState): Stop | null {
@@ -59,15 +65,13 @@ function lackOf(transfer: LoadedTransfer, state: SigningState): Stop | null {
   const { token, amountAll } = messages[0]!;
 
   if (fees.type === 'gasless' && token?.transfer) {
-    if (token.balance < fees.value) {
-      const text = (value: bigint) => unitsText(value, token.content, 2);
-      return stop(
-        t('transfer.error.notEnoughJettons', { symbol: token.content?.symbol ?? t('jetton.token') }),
-        t('transfer.error.gaslessNotEnoughCoins', { fee: text(fees.value), missing: text(fees.value - token.balance) }),
-      );
-    }
-    const isCovered = token.transfer.amount <= token.balance && token.amount + fees.value <= token.balance;
-    return isCovered ? null : notEnoughTokens();
+    const needed = [token.amount + fees.value, token.transfer.amount].find((need) => need > token.balance);
+    if (needed === undefined) return null;
+    const text = (value: bigint) => unitsText(upToHundredth(value, token.content?.decimals ?? 0), token.content);
+    return stop(
+      t('transfer.error.notEnoughJettons', { symbol: token.content?.symbol ?? t('jetton.token') }),
+      t('transfer.error.gaslessNotEnoughCoins', { fee: text(fees.value), missing: text(needed - token.balance) }),
+    );
   }
 
   // Storage is charged by the second, and the transfer may run as late as its timeout.
@@ -82,8 +86,8 @@ export function lackOfCoins(
   fee: bigint,
   balance: bigint,
 ): Stop | null {
-  const needed = (amountAll ? [fee] : [amount, fee, amount + fee]).find((need) => need > balance);
-  if (needed === undefined) return null;
-  const diff = numberText(needed - balance);
+  const needed = amountAll ? fee : amount + fee;
+  if (needed <= balance) return null;
+  const diff = numberText(upToHundredth(needed - balance, 9));
   return stop(t('transfer.error.notEnoughGasTitle'), t('transfer.error.notEnoughGasMessage', { diff }));
 }
