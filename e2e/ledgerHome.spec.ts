@@ -161,6 +161,7 @@ test("a web page is told of the hardware account, and can't ask the software wal
 
   // It is installed for the software wallet, and would run for that.
   await openLink(page, generateAppLink(sampleNotes.url, sampleNotes.name, false));
+  await expect(page.getByText("Ledger can't connect to this app")).toBeVisible();
   await approve(page, 'Connect');
   await expectStack(page, 'LedgerApp', 'DAppWebView');
 });

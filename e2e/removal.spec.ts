@@ -338,6 +338,7 @@ test.describe('deleting', () => {
     await button(page, /^Delete wallet "/).click();
     await answer(page, /^Delete wallet "/);
     await expect(page.getByText('You have NFTs in your wallet')).toBeVisible();
+    await expect(page.getByText('choose "Disconnect wallet" in the settings')).toBeVisible();
   });
 
   test('the coins go once though the answer is lost, and then the wallet', async ({ localnet, openPage }) => {

@@ -1263,6 +1263,8 @@ export const en = {
       'To make you account inactive you have to transfer all funds to another wallet (recipient address). Please, check the address carefully before proceeding',
     error: {
       hasNfts: 'You have NFTs in your wallet, in order to delete the account, please send them to another wallet.',
+      leaveNfts:
+        'Or send the coins to another wallet and choose "{{action}}" in the settings. The NFTs stay with the 24 secret words of this wallet',
       fetchingNfts:
         'Could not find out if there are NFTs on the wallet. In order to delete the account, please make sure there are no NFTs on it.',
       hasUSDTBalanceTitle: 'You have USDT balance in your wallet',
@@ -1404,6 +1406,7 @@ export const en = {
       bluetoothScanFailed: 'Bluetooth scan failed',
       unsupportedAsset: "Ledger can't send this asset",
       unpayableLink: "Ledger can't pay this link",
+      unconnectable: "Ledger can't connect to this app",
       unsafeTransfer: 'Please, allow blind sign in TON Ledger app',
       userCanceled: 'Rejected on Ledger',
       updateApp: 'Please update the TON app in Ledger Live to the latest version',

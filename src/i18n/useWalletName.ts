@@ -1,5 +1,6 @@
 import { useAtomValue } from 'jotai';
 import { useAppState } from '@/core/appState/appStateAtom';
+import { ledgerNumbersAtom } from '@/core/appState/ledgerWallets';
 import { walletNumbersAtom } from '@/core/appState/walletNumbers';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import type { Address } from '@/ton/address';
@@ -11,6 +12,15 @@ export function useDefaultWalletName() {
   return (address: Address | null | undefined): string => {
     const number = address && numbers.get(address.toRawString());
     return number ? `${t('common.wallet')} ${number}` : '';
+  };
+}
+
+/** The same for the accounts of hardware wallets, by their stored address. */
+export function useDefaultLedgerName() {
+  const numbers = useAtomValue(ledgerNumbersAtom);
+  return (address: string | undefined): string => {
+    const number = address && numbers[address];
+    return number ? `${t('hardwareWallet.ledger')} ${number}` : t('hardwareWallet.ledger');
   };
 }
 

@@ -64,7 +64,6 @@ export function Home() {
         {[0, 1].map((index) => (
           <LedgerWalletItem
             key={index}
-            index={index}
             selected={index === 0}
             ledgerWallet={{ acc: index, address: address.toString(), publicKey: new Uint8Array(32) }}
           />

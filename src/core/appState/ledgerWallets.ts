@@ -4,22 +4,42 @@ import { parseFriendlyAddress } from '@/ton/address';
 import { networkAtom } from '../network';
 import { ledgerAddressAtom } from './ledgerAddressAtom';
 import { getLedgerWallets, type LedgerWallet, setLedgerWallets } from './ledgerRecords';
+import { numbersAtom, numberWallets, renumber } from './numberWallets';
 
 const stored = atomWithLazy<readonly LedgerWallet[]>(getLedgerWallets);
+
+const ofNetwork = (wallets: readonly LedgerWallet[], isTestnet: boolean) =>
+  wallets.filter(({ address }) => parseFriendlyAddress(address)?.isTestOnly === isTestnet);
+const addressesOf = (wallets: readonly LedgerWallet[]) => wallets.map(({ address }) => address);
+
+/** Each network counts from 1. */
+const networks = [
+  { isTestnet: false, numbers: numbersAtom('ledgerNumbers') },
+  { isTestnet: true, numbers: numbersAtom('ledgerTestnetNumbers') },
+];
 
 /** The hardware-wallet accounts of both networks, in the order in which they were added. */
 export const ledgerWalletsAtom = atom(
   (get) => get(stored),
-  (_get, set, wallets: readonly LedgerWallet[]) => {
+  (get, set, wallets: readonly LedgerWallet[]) => {
     setLedgerWallets(wallets);
+    for (const { isTestnet, numbers } of networks) {
+      const listed = (all: readonly LedgerWallet[]) => addressesOf(ofNetwork(all, isTestnet));
+      set(numbers, renumber(get(numbers), listed(get(stored)), listed(wallets)));
+    }
     set(stored, wallets);
   },
 );
 
 /** Those of the current network: on the other one a device has other keys. */
-export const listedLedgerWalletsAtom = atom((get): readonly LedgerWallet[] => {
-  const { isTestnet } = get(networkAtom);
-  return get(stored).filter(({ address }) => parseFriendlyAddress(address)?.isTestOnly === isTestnet);
+export const listedLedgerWalletsAtom = atom((get): readonly LedgerWallet[] =>
+  ofNetwork(get(stored), get(networkAtom).isTestnet),
+);
+
+/** The number in the name that each of those has by itself, by its address. */
+export const ledgerNumbersAtom = atom((get): Readonly<Record<string, number>> => {
+  const { numbers } = networks.find(({ isTestnet }) => isTestnet === get(networkAtom).isTestnet)!;
+  return numberWallets(get(numbers), addressesOf(get(listedLedgerWalletsAtom))).given;
 });
 
 /** The hardware-wallet account in use. */

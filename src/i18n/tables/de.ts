@@ -1298,6 +1298,8 @@ export const texts: TextTable = {
       'Um Ihr Konto zu deaktivieren, müssen Sie alle Mittel an ein anderes Wallet (Empfängeradresse) übertragen. Bitte prüfen Sie die Adresse sorgfältig, bevor Sie fortfahren',
     error: {
       hasNfts: 'Sie haben NFTs in Ihrem Wallet. Um das Konto zu löschen, senden Sie sie bitte an ein anderes Wallet.',
+      leaveNfts:
+        'Oder senden Sie die Coins an ein anderes Wallet und wählen Sie "{{action}}" in den Einstellungen. Die NFTs bleiben bei den 24 geheimen Wörtern dieses Wallets',
       fetchingNfts:
         'Es ließ sich nicht feststellen, ob im Wallet NFTs liegen. Um das Konto zu löschen, stellen Sie bitte sicher, dass es keine NFTs enthält.',
       hasUSDTBalanceTitle: 'Sie haben USDT-Guthaben in Ihrem Wallet',
@@ -1442,6 +1444,7 @@ export const texts: TextTable = {
       bluetoothScanFailed: 'Bluetooth-Suche fehlgeschlagen',
       unsupportedAsset: 'Ledger kann dieses Asset nicht senden',
       unpayableLink: 'Ledger kann diesen Link nicht bezahlen',
+      unconnectable: 'Ledger kann sich nicht mit dieser App verbinden',
       unsafeTransfer: 'Bitte erlauben Sie Blind-Signing in der TON-App auf dem Ledger',
       userCanceled: 'Auf dem Ledger abgelehnt',
       updateApp: 'Bitte aktualisieren Sie die TON-App in Ledger Live auf die neueste Version',

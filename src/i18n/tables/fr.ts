@@ -1291,6 +1291,8 @@ export const texts: TextTable = {
     error: {
       hasNfts:
         'Vous avez des NFT dans votre portefeuille. Pour supprimer le compte, veuillez les envoyer vers un autre portefeuille.',
+      leaveNfts:
+        'Ou envoyez les coins vers un autre portefeuille et choisissez "{{action}}" dans les paramètres. Les NFT restent liés aux 24 mots secrets de ce portefeuille',
       fetchingNfts:
         "Impossible de savoir si le portefeuille contient des NFT. Pour supprimer le compte, veuillez vous assurer qu'il n'en contient aucun.",
       hasUSDTBalanceTitle: 'Vous avez un solde USDT dans votre portefeuille',
@@ -1435,6 +1437,7 @@ export const texts: TextTable = {
       bluetoothScanFailed: 'Échec de la recherche Bluetooth',
       unsupportedAsset: 'Ledger ne peut pas envoyer cet actif',
       unpayableLink: 'Ledger ne peut pas payer ce lien',
+      unconnectable: 'Ledger ne peut pas se connecter à cette application',
       unsafeTransfer: "Veuillez autoriser la signature aveugle dans l'application TON de Ledger",
       userCanceled: 'Rejeté sur Ledger',
       updateApp: "Veuillez mettre à jour l'application TON dans Ledger Live vers la dernière version",

@@ -1286,6 +1286,8 @@ export const texts: TextTable = {
       "Per rendere inattivo il tuo account devi trasferire tutti i fondi a un altro portafoglio (indirizzo del destinatario). Per favore, controlla attentamente l'indirizzo prima di procedere",
     error: {
       hasNfts: "Hai degli NFT nel tuo portafoglio: per eliminare l'account, inviali a un altro portafoglio.",
+      leaveNfts:
+        'Oppure invia le monete a un altro portafoglio e scegli "{{action}}" nelle impostazioni. Gli NFT restano legati alle 24 parole segrete di questo portafoglio',
       fetchingNfts:
         "Impossibile sapere se nel portafoglio ci sono NFT. Per eliminare l'account, assicurati che non ve ne siano.",
       hasUSDTBalanceTitle: 'Hai un saldo USDT nel tuo portafoglio',
@@ -1429,6 +1431,7 @@ export const texts: TextTable = {
       bluetoothScanFailed: 'Scansione Bluetooth fallita',
       unsupportedAsset: 'Ledger non può inviare questo asset',
       unpayableLink: 'Ledger non può pagare questo link',
+      unconnectable: 'Ledger non può connettersi a questa app',
       unsafeTransfer: "Per favore, consenti la firma alla cieca nell'app TON di Ledger",
       userCanceled: 'Rifiutato su Ledger',
       updateApp: "Aggiorna l'app TON in Ledger Live all'ultima versione",

@@ -1281,6 +1281,8 @@ export const texts: TextTable = {
       'Para tornar sua conta inativa, você precisa transferir todos os fundos para outra carteira (endereço do destinatário). Por favor, verifique o endereço com atenção antes de continuar',
     error: {
       hasNfts: 'Você tem NFTs na sua carteira. Para excluir a conta, envie-os para outra carteira.',
+      leaveNfts:
+        'Ou envie as moedas para outra carteira e escolha "{{action}}" nas configurações. Os NFTs continuam ligados às 24 palavras secretas desta carteira',
       fetchingNfts:
         'Não foi possível descobrir se há NFTs na carteira. Para excluir a conta, certifique-se de que não há NFTs nela.',
       hasUSDTBalanceTitle: 'Você tem saldo de USDT na sua carteira',
@@ -1424,6 +1426,7 @@ export const texts: TextTable = {
       bluetoothScanFailed: 'Falha na busca por Bluetooth',
       unsupportedAsset: 'O Ledger não pode enviar este ativo',
       unpayableLink: 'O Ledger não pode pagar este link',
+      unconnectable: 'O Ledger não pode se conectar a este aplicativo',
       unsafeTransfer: 'Por favor, permita a assinatura às cegas no aplicativo TON do Ledger',
       userCanceled: 'Rejeitado no Ledger',
       updateApp: 'Por favor, atualize o aplicativo TON no Ledger Live para a versão mais recente',

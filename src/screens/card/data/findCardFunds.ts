@@ -15,7 +15,9 @@ import { nuvelaAccountsQuery } from '@/sync/card/useNuvelaAccounts';
 /** What a wallet has at the card service, which deleting it would leave behind. */
 export const findCardFunds: DeletionCheck = async (account, network) => {
   const balances = await fetchBalances(account, network);
-  if (balances.some((balance) => Number(balance) > 0)) return { title: t('deleteAccount.error.hasFunds') };
+  if (balances.some((balance) => Number(balance) > 0)) {
+    return { title: t('deleteAccount.error.hasFunds'), message: t('products.nuvela.pageTitles.general') };
+  }
   if (balances.some((balance) => !/^-?\d+(\.\d+)?$/.test(balance))) throw new Error("A card's balance can't be read");
   return null;
 };

@@ -3,7 +3,7 @@ import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import { useNetwork } from '@/core/network';
 import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
-import { t } from '@/i18n/t';
+import { useDefaultLedgerName } from '@/i18n/useWalletName';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { parseAddress } from '@/ton/address';
@@ -13,25 +13,24 @@ import { avatarColor } from '@/ui/avatars/avatarColors';
 interface LedgerWalletItemProps {
   ledgerWallet: LedgerWallet;
   selected: boolean;
-  /** Among the hardware-wallet accounts, from 0. */
-  index: number;
 }
 
 /** An account of a hardware wallet in the list of all wallets. A tap goes on to its own home. */
 export const LedgerWalletItem = memo(function LedgerWalletItem(props: LedgerWalletItemProps) {
-  const { ledgerWallet, selected, index } = props;
+  const { ledgerWallet, selected } = props;
   const { isTestnet } = useNetwork();
   const bounceable = useOwnBounceable(true);
   const { setAddr } = useLedgerTransport();
   const { navigateLedgerApp } = useTypedNavigation();
   const address = parseAddress(ledgerWallet.address);
   const [settings] = useWalletSettings(address ?? undefined);
+  const defaultNameOf = useDefaultLedgerName();
   if (!address) return null;
 
   const friendly = address.toString({ testOnly: isTestnet });
   return (
     <WalletRow
-      name={settings.name || `${t('hardwareWallet.ledger')} ${index + 1}`}
+      name={settings.name || defaultNameOf(ledgerWallet.address)}
       address={address.toString({ testOnly: isTestnet, bounceable })}
       avatar={{ id: friendly, isLedger: true, backgroundColor: avatarColor(friendly, settings.color) }}
       selected={selected}

@@ -26,11 +26,10 @@ export function WalletSelector() {
   return (
     <ScrollView contentContainerStyle={styles.list}>
       <View role="radiogroup" aria-label={t('common.wallets')}>
-        {wallets.map((wallet, index) => (
+        {wallets.map((wallet) => (
           <LedgerWalletItem
             key={wallet.address}
             ledgerWallet={wallet}
-            index={index}
             selected={!!inUse?.isLedger && !!parseAddress(wallet.address)?.equals(inUse.address)}
           />
         ))}

@@ -2,7 +2,12 @@ import { act, cleanup, renderHook } from '@testing-library/react';
 import { Provider } from 'jotai';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { getLedgerSelected, getLedgerWallets, setLedgerWallets } from '@/core/appState/ledgerRecords';
+import {
+  getLedgerSelected,
+  getLedgerWallets,
+  type LedgerWallet,
+  setLedgerWallets,
+} from '@/core/appState/ledgerRecords';
 import { setWalletsSettings } from '@/core/preferences/walletSettings';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence, storage } from '@/core/stores/storage';
@@ -65,6 +70,25 @@ test("accounts leave one by one, the device with the network's last, and the oth
   act(() => result.current.setAddr(first));
   logOut();
   expect([getLedgerWallets(), result.current.tonTransport]).toEqual([[ofTestnet], undefined]);
+});
+
+test('an account keeps its number, also on a phone that an earlier version has filled, and no later one gets it', () => {
+  setLedgerWallets([ofTestnet, first, second]);
+  renewRootStore();
+  const { result, unmount } = open();
+  const select = (wallet: LedgerWallet) => {
+    act(() => result.current.setAddr(wallet));
+    return result.current.ledgerName;
+  };
+  expect([first, second].map(select)).toEqual(['Ledger 1', 'Ledger 2']);
+  select(first);
+  result.current.reset({ isLogout: true });
+  act(() => vi.mocked(showAlert).mock.lastCall![2]![1]!.onPress!());
+  expect([second, first].map(select)).toEqual(['Ledger 2', 'Ledger 3']);
+
+  unmount();
+  renewRootStore();
+  expect(open().result.current.ledgerName).toBe('Ledger 3');
 });
 
 test('a reset keeps the accounts', () => {

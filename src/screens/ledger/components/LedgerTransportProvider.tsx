@@ -4,6 +4,7 @@ import { ledgerAccountAtom, listedLedgerWalletsAtom } from '@/core/appState/ledg
 import { realClock } from '@/core/calls/backoff';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
+import { useDefaultLedgerName } from '@/i18n/useWalletName';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { typedNavigate } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
@@ -27,7 +28,8 @@ export function LedgerTransportProvider({ children }: { children: ReactNode }) {
   const wallets = useAtomValue(listedLedgerWalletsAtom);
   const addr = useAtomValue(ledgerAccountAtom);
   const [{ name }] = useWalletSettings(addr && Address.parse(addr.address));
-  const ledgerName = name || `${t('hardwareWallet.ledger')} ${addr ? wallets.indexOf(addr) + 1 : 0}`;
+  const defaultNameOf = useDefaultLedgerName();
+  const ledgerName = name || defaultNameOf(addr?.address);
 
   function askToLogOut(onDone?: () => void): void {
     const logOut = () => {
@@ -80,7 +82,11 @@ export function LedgerTransportProvider({ children }: { children: ReactNode }) {
         t('transfer.error.ledgerErrorConnectionMessage'),
         onCancel,
       ),
-    onOtherLedger: (title) => offerToConnect(title, t('hardwareWallet.errors.otherDevice', { name: ledgerName })),
+    onOtherLedger: (title) => {
+      // A number that stood at the beginning of a line would read as that of a step.
+      const name = ledgerName.replace(/ (?=\d+$)/, '\u00a0');
+      offerToConnect(title, t('hardwareWallet.errors.otherDevice', { name }));
+    },
 
     verifySelectedAddress: async (testOnly) => {
       const client = connection.state.get().tonTransport;

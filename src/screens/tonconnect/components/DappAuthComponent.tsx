@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { useScreenAccount } from '@/core/appState/useScreenAccount';
 import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -63,6 +64,7 @@ export function DappAuthComponent(props: DappAuthProps) {
   const { goBack } = useTypedNavigation();
   const [chosen, setChosen] = useState(useSelectedAccount());
   const [isApproving, run] = useAction();
+  const isOnLedger = useScreenAccount()?.isLedger === true;
 
   const isBusy = state.type === 'loading' || isApproving;
   const buttons =
@@ -93,6 +95,11 @@ export function DappAuthComponent(props: DappAuthProps) {
           </View>
           {setAddExtension && state.type === 'initing' ? (
             <CheckBox checked={addExtension} onToggle={setAddExtension} text={t('auth.apps.installExtension')} />
+          ) : null}
+          {isOnLedger && state.type !== 'authorized' ? (
+            <Text style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}>
+              {t('hardwareWallet.errors.unconnectable')}
+            </Text>
           ) : null}
           {chosen ? (
             <WalletChoice

@@ -22,7 +22,6 @@ const PRICE_DECIMALS = 18;
 
 /** In the order in which the user hears of them. `unread` is said when one can't tell. */
 const checks: readonly { find: DeletionCheck; unread?: TextKey }[] = [
-  { find: findNfts, unread: 'deleteAccount.error.fetchingNfts' },
   { find: findSavings },
   { find: findTokens },
   { find: findSolanaFunds },
@@ -30,6 +29,8 @@ const checks: readonly { find: DeletionCheck; unread?: TextKey }[] = [
   { find: findCardFunds },
   { find: findOrders },
   { find: findOtherWallets },
+  // Its advice leaves behind whatever else the wallet holds.
+  { find: findNfts, unread: 'deleteAccount.error.fetchingNfts' },
 ];
 
 /** The first thing that speaks against deleting a wallet. A check that can't be read is one. */
@@ -48,7 +49,10 @@ export async function findObstacle(
 
 async function findNfts({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {
   const { items } = await fetchNfts(addressKey(address, network), network.isTestnet);
-  return items.length > 0 ? { title: t('deleteAccount.error.hasNfts') } : null;
+  if (items.length === 0) return null;
+  // Anybody can send one, and no screen sends it on.
+  const message = t('deleteAccount.error.leaveNfts', { action: t('settings.disconnectWallet') });
+  return { title: t('deleteAccount.error.hasNfts'), message };
 }
 
 /** The list of tokens may leave some out or be late, and nobody looks again once the wallet is gone: the chain knows. */
