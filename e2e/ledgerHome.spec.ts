@@ -65,7 +65,7 @@ test('each account has its own money and hidden tokens, also after a reload, unt
   await page.locator('dialog').getByRole('button', { name: 'Log Out' }).click();
   await expectStack(page, 'Home');
   await press(page, 'Wallet 1');
-  await expect(page.getByRole('radio')).toHaveText([/Ledger 1.*QDTWhrwle/, /Wallet 1/]);
+  await expect(page.getByRole('radio')).toHaveText([/Ledger 2.*QDTWhrwle/, /Wallet 1/]);
   await page.clock.runFor(2000);
   const left = await search(page, { account: addressForms(mine) });
   expect(left.map((hit) => hit.split(': ')[0])).toEqual([
