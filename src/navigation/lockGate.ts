@@ -8,6 +8,8 @@ let isOpening = false;
 let waitingMoves: NavigationAction[] = [];
 let waitingForOpening: (() => void)[] = [];
 const unlockListeners = new Set<() => void>();
+let locks = 0;
+const lockListeners = new Set<() => void>();
 
 /** Whether an unlock screen stands in the root stack. */
 export const isLocked = (state: NavigationState | undefined) =>
@@ -35,6 +37,22 @@ function mayWait(state: NavigationState, { type, source, payload }: NavigationAc
   if (type === 'GO_BACK' && !source) return false;
   const opensLock = payload && 'name' in payload && lockRoutes.has(String(payload.name));
   return !opensLock && !state.routes.some(({ key, name }) => key === source && lockRoutes.has(name));
+}
+
+/** Puts the unlock screen over whatever is open. */
+export function lock(navigation: { navigate(route: 'AppAuth'): void }): void {
+  navigation.navigate('AppAuth');
+  locks++;
+  for (const listener of lockListeners) listener();
+}
+
+/** How often the app has locked since it started. */
+export const countLocks = (): number => locks;
+
+/** Hears each time that the app locks. Returns the end of listening. */
+export function onLock(listener: () => void): () => void {
+  lockListeners.add(listener);
+  return () => lockListeners.delete(listener);
 }
 
 /** The one way past the unlock screen: `move` takes it off the stack. Then the moves run that have waited. */

@@ -23,6 +23,7 @@ import {
   SecureAuthenticationCancelledError,
 } from './keys/walletKeys';
 import { useAppBlur } from './lock/AppBlur';
+import { type Agreement, agree } from './lock/agreement';
 import { updateLastAuthTimestamp } from './lock/lock';
 import { PasscodeInput } from './passcode/PasscodeInput';
 import { useSpaceBelowPad } from './passcode/useSpaceBelowPad';
@@ -70,11 +71,14 @@ function AppAuthScreen() {
     };
   }, [isStart, navigation, setBlur]);
 
-  /** A prompt may still answer after the passcode has: going back twice would close the screen below. */
-  const leave = () => {
-    if (isOpen.current) return;
+  /**
+   * A prompt may still answer after the passcode has: going back twice would close the screen below. An answer that the phone
+   * has slept on says nothing of who holds it now.
+   */
+  const leave = (answer: Agreement) => {
+    if (isOpen.current || !answer.holds()) return;
     isOpen.current = true;
-    updateLastAuthTimestamp();
+    updateLastAuthTimestamp(answer.age);
     setBlur(false);
     unlock(() => {
       if (isStart) navigation.navigateAndReplaceAll(resolveOnboarding(isTestnet, false));
@@ -83,13 +87,14 @@ function AppAuthScreen() {
   };
 
   const unlockWithBiometrics = async () => {
+    const answer = agree();
     setAuthInProgress(true);
     const failure = await proveOwner(loadWalletKeys(getCurrentAddress().secretKeyEnc)).then(
       () => null,
       (error: unknown) => error,
     );
     setAuthInProgress(false);
-    if (!failure) leave();
+    if (!failure) leave(answer);
     else if (failure instanceof SecureAuthenticationCancelledError) {
       showAlert(t('security.auth.canceled.title'), t('security.auth.canceled.message'), undefined, { overLock: true });
     } else if (!hasPasscode) await explainFailure(failure, { overLock: true });
@@ -97,6 +102,7 @@ function AppAuthScreen() {
 
   const enterPasscode = async (passcode: string) => {
     if (!passcode) return;
+    const answer = agree();
     setAuthInProgress(true);
     const isRight = await proveOwner(loadCurrentWalletKeysWithDelay(passcode)).then(
       () => true,
@@ -107,7 +113,7 @@ function AppAuthScreen() {
       setFailedPasscodes((count) => count + 1);
       throw new Error('Failed to load keys');
     }
-    leave();
+    leave(answer);
   };
 
   const reset = async () => {

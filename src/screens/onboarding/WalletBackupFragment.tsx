@@ -14,6 +14,7 @@ import { systemFragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import { useLateReturn } from '@/security/lock/useLateReturn';
 import { useScreenshotWarning } from '@/security/lock/useScreenshotWarning';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import { Avatar } from '@/ui/avatars/Avatar';
@@ -52,6 +53,14 @@ function WalletBackupScreen() {
     if (navigation.base.canGoBack()) closeWhenOnTop(navigation.base);
     else navigation.replace('BackupIntro');
   };
+  useLateReturn(
+    phrase === undefined
+      ? undefined
+      : () => {
+          setPhrase(undefined);
+          leave();
+        },
+  );
   const open = useEffectEvent(async (isHere: () => boolean) => {
     try {
       const { mnemonics } = await authenticate({

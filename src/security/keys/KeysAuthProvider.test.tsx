@@ -2,7 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react';
 import { Provider } from 'jotai';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { getAppState, setAppState, type WalletAccount } from '@/core/appState/appState';
 import {
   BiometricsState,
@@ -21,6 +21,7 @@ import { WalletVersions } from '@/ton/wallets/versions';
 import { DialogHost } from '@/ui/feedback/DialogHost';
 import { dialogs } from '@/ui/feedback/dialogs';
 import { AppBlurContextProvider } from '../lock/AppBlur';
+import { agree } from '../lock/agreement';
 import { getLastAuthTimestamp } from '../lock/lock';
 import { encryptData } from './appKey';
 import { createKeysAuth } from './createKeysAuth';
@@ -207,6 +208,36 @@ test('a wallet whose words do not open is called that, and never a wrong passcod
   await answerDevice('Confirm');
   await screen.findByText("This wallet can't be opened");
   expect(await withoutPasscode).toBe('Unable to load wallet keys');
+});
+
+test('keys sign for five minutes, and a code on which the phone has slept is void', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
+  onTestFinished(() => void vi.useRealTimers());
+  const sleep = () => vi.setSystemTime(Date.now() + 301_000);
+  const { auth, overlay, enterPasscode } = createKeysAuth({ setAuthInProgress() {}, logoutAndReset() {} });
+  storeBiometricsState(BiometricsState.DontUse);
+  const ask = (params?: Partial<AuthParams>) => auth.authenticateWithPasscode({ ...ofFirst(), ...params });
+
+  // A pad that can't be closed waits for the next code, and whoever types that agrees anew.
+  const request = ask();
+  const entering = enterPasscode('1234');
+  sleep();
+  await entering;
+  expect(overlay.get()).toMatchObject({ failedPasscodes: 0 });
+  await enterPasscode('1234');
+  const { keyPair } = (await request).keys!;
+  expect(keyPair.secretKey).toHaveLength(64);
+  sleep();
+  expect(() => keyPair.secretKey).toThrow('outdated');
+
+  const agreement = agree();
+  const cancelled = outcome(ask({ cancelable: true, agreement }));
+  const late = enterPasscode('1234');
+  sleep();
+  await late;
+  expect(await cancelled).toBe(AuthRejectReason.Canceled);
+  expect(await outcome(ask({ cancelable: true, agreement }))).toBe(AuthRejectReason.Canceled);
+  expect(overlay.get()).toBeNull();
 });
 
 test('a screen that goes away leaves no authentication in progress', async () => {

@@ -4,6 +4,7 @@ import { t } from '@/i18n/t';
 import { opened } from '@/navigation/lockGate';
 import { observable } from '@/ui/feedback/observable';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { type Agreement, agree } from '../lock/agreement';
 import { updateLastAuthTimestamp } from '../lock/lock';
 import { biometricsElsePasscode } from './biometricsElsePasscode';
 import { explainBiometrics } from './explainBiometrics';
@@ -26,6 +27,8 @@ interface Host {
 
 interface Request {
   params: AuthParams;
+  /** Of a request that can be cancelled. Whoever answers another agrees by that. */
+  agreement?: Agreement;
   resolve(keys: WalletKeys, passcode: string): void;
   /** For whoever needs the passcode alone, when it is right and the wallet's own words don't open. */
   resolveWithoutKeys?(passcode: string): void;
@@ -45,6 +48,7 @@ export interface PasscodeOverlay {
 export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
   const overlay = observable<PasscodeOverlay | null>(null);
   let current: Request | null = null;
+  let stopWatching = () => {};
   let isMarked = false;
 
   const mark = (on: boolean) => {
@@ -55,41 +59,66 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
   const close = () => {
     const request = current;
     current = null;
+    stopWatching();
     mark(false);
     if (overlay.get()) overlay.set(null);
     return request;
   };
-  const succeed = (keys: WalletKeys, passcode = '') => {
-    updateLastAuthTimestamp();
-    close()?.resolve(keys, passcode);
-  };
   const fail = (reason: unknown) => close()?.reject(reason);
-  const endWithoutKeys = (error: unknown, passcode: string) => {
-    const request = close();
-    if (request?.resolveWithoutKeys) return request.resolveWithoutKeys(passcode);
+  const cancel = () => fail(AuthRejectReason.Canceled);
+  /** The phone may have slept since the user answered. Then the request is cancelled, or waits for another answer. */
+  const isInTime = (request: Request, answer: Agreement): boolean => {
+    if (request !== current) return false;
+    const { agreement = answer } = request;
+    if (agreement.holds()) return true;
+    if (request.agreement) cancel();
+    return false;
+  };
+  const succeed = (request: Request, answer: Agreement, keys: WalletKeys, passcode = '') => {
+    if (!isInTime(request, answer)) return;
+    updateLastAuthTimestamp(answer.age);
+    close();
+    request.resolve(keysFor(request.agreement ?? answer, keys), passcode);
+  };
+  const endWithoutKeys = (request: Request, answer: Agreement, error: unknown, passcode: string) => {
+    if (!isInTime(request, answer)) return;
+    close();
+    if (request.resolveWithoutKeys) return request.resolveWithoutKeys(passcode);
     sayUnreadable();
-    request?.reject(error);
+    request.reject(error);
   };
 
   const begin = (request: Request) => {
     fail(AuthRejectReason.InProgress);
     current = request;
   };
+  const cancelInTime = (request: Request) => {
+    const { cancelable, agreement = agree() } = request.params;
+    if (!cancelable) return;
+    request.agreement = agreement;
+    if (agreement.holds()) stopWatching = agreement.onEnd(cancel);
+    else cancel();
+  };
   const askForPasscode = ({ params }: Request, useBiometrics: boolean) =>
     overlay.set({ params, passcodeLength: loadPasscodeLength(), useBiometrics, failedPasscodes: 0 });
+
+  const openByBiometrics = async (request: Request) => {
+    const answer = agree();
+    succeed(request, answer, await loadWalletKeys(request.params.selectedAccount.secretKeyEnc));
+  };
 
   const openKeys = async (request: Request) => {
     // Else the prompt would be taken for the lock screen's.
     await opened();
     const isCurrent = () => request === current;
+    if (isCurrent()) cancelInTime(request);
     if (!isCurrent()) return;
 
     await biometricsElsePasscode({
       async withBiometrics() {
         mark(true);
         try {
-          const keys = await loadKeysOf(request);
-          if (isCurrent()) succeed(keys);
+          await openByBiometrics(request);
         } finally {
           if (isCurrent()) mark(false);
         }
@@ -130,15 +159,16 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
           reject,
         };
         begin(request);
-        if (getPasscodeState() === PasscodeState.Set) askForPasscode(request, false);
-        else fail(AuthRejectReason.PasscodeNotSet);
+        if (getPasscodeState() !== PasscodeState.Set) return fail(AuthRejectReason.PasscodeNotSet);
+        askForPasscode(request, false);
+        cancelInTime(request);
       }),
   };
 
   return {
     auth,
     overlay,
-    cancel: () => fail(AuthRejectReason.Canceled),
+    cancel,
 
     /** Raises what the pad shows as a wrong code. */
     async enterPasscode(passcode: string): Promise<void> {
@@ -148,11 +178,12 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
         fail(AuthRejectReason.NoPasscode);
         return;
       }
+      const answer = agree();
       try {
         const keys = await loadWalletKeysWithDelay(request.params.selectedAccount.secretKeyEnc, passcode);
-        if (request === current) succeed(keys, passcode);
+        succeed(request, answer, keys, passcode);
       } catch (error) {
-        if (isSecretDamaged(error)) return request === current ? endWithoutKeys(error, passcode) : undefined;
+        if (isSecretDamaged(error)) return endWithoutKeys(request, answer, error, passcode);
         const shown = overlay.get();
         if (shown && request === current) overlay.set({ ...shown, failedPasscodes: shown.failedPasscodes + 1 });
         throw new Error('Failed to load keys');
@@ -163,8 +194,7 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
       const request = current;
       if (!request) return;
       try {
-        const keys = await loadKeysOf(request);
-        if (request === current) succeed(keys);
+        await openByBiometrics(request);
       } catch (error) {
         if (request !== current || error instanceof SecureAuthenticationCancelledError) return;
         showAlert(t('secure.onBiometricsError'));
@@ -177,4 +207,14 @@ export function createKeysAuth({ setAuthInProgress, logoutAndReset }: Host) {
   };
 }
 
-const loadKeysOf = ({ params }: Request) => loadWalletKeys(params.selectedAccount.secretKeyEnc);
+/** They sign nothing any more once the user's yes is over. */
+const keysFor = ({ throwIfOver }: Agreement, { keyPair, mnemonics }: WalletKeys): WalletKeys => ({
+  keyPair: {
+    publicKey: keyPair.publicKey,
+    get secretKey() {
+      throwIfOver();
+      return keyPair.secretKey;
+    },
+  },
+  mnemonics,
+});

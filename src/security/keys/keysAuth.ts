@@ -2,11 +2,12 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import type { AnimatedProps } from 'react-native-reanimated';
 import type { WalletAccount } from '@/core/appState/appState';
 import type { ThemeColor } from '@/ui/theme/palettes';
+import type { Agreement } from '../lock/agreement';
 import type { WalletKeys } from './walletKeys';
 
 /** A request for keys that ends without them, and without a fault, rejects with one of these plain texts. */
 export const AuthRejectReason = {
-  /** The user closed the overlay. */
+  /** The user closed the overlay, or what they had agreed to is over. */
   Canceled: 'canceled',
   /** A newer request of the same screen took its place. */
   InProgress: 'in-progress',
@@ -18,6 +19,8 @@ export type AuthRejectReason = (typeof AuthRejectReason)[keyof typeof AuthReject
 export interface AuthParams {
   /** Whose secret is opened. The selection may have changed by the time the user answers. */
   selectedAccount: Pick<WalletAccount, 'secretKeyEnc'>;
+  /** What the keys are for. Without it the user agrees by this call. */
+  agreement?: Agreement;
   /** Shows a close button. */
   cancelable?: boolean;
   /** The primary background when absent. A name, since the palette may change while the overlay is open. */

@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { AppState, type AppStateStatus } from 'react-native';
 import { accountInUseAtom } from '@/core/appState/useScreenAccount';
 import { useLockAppWithAuthState } from '@/core/preferences/appLock';
-import { isLocked } from '@/navigation/lockGate';
+import { isLocked, lock } from '@/navigation/lockGate';
 import { isIos } from '@/platform/os';
 import { useAppBlur } from './AppBlur';
 import { shouldLockApp } from './lock';
@@ -23,7 +23,7 @@ export function SessionWatcher({ navRef }: SessionWatcherProps) {
   const { setBlur } = useAppBlur();
 
   const comeBack = useEffectEvent(() => {
-    if (!isLocked(navRef.getRootState()) && hasWallet && shouldLockApp()) navRef.navigate('AppAuth');
+    if (!isLocked(navRef.getRootState()) && hasWallet && shouldLockApp()) lock(navRef);
     // A lock screen that opens now takes the blur down itself, once it covers the rest.
     else setBlur(false);
   });

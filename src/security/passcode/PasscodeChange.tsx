@@ -4,12 +4,16 @@ import { SlideInRight, SlideOutLeft } from 'react-native-reanimated';
 import { getCurrentAddress } from '@/core/appState/appState';
 import { useSetPasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
+import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { showStorageError } from '@/ui/feedback/showStorageError';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { loadPasscodeLength } from '../keys/keyPlace';
 import { updatePasscode } from '../keys/protectAppKey';
 import { loadWalletKeys, proveOwner } from '../keys/walletKeys';
+import { agree } from '../lock/agreement';
+import { updateLastAuthTimestamp } from '../lock/lock';
+import { useLateReturn } from '../lock/useLateReturn';
 import { PasscodeInput } from './PasscodeInput';
 import { PassingView } from './PassingView';
 import { passcodeChangeSteps } from './passcodeChangeSteps';
@@ -27,9 +31,16 @@ export function PasscodeChange() {
     passcodeLength: presentLength,
   });
 
+  const takesNewCode = step === 'input' || step === 're-enter';
+  useLateReturn(takesNewCode ? () => closeWhenOnTop(navigation.base) : undefined);
+
   const prove = async (passcode: string) => {
     if (!passcode) throw new Error('Passcode is required');
+    const answer = agree();
     await proveOwner(loadWalletKeys(getCurrentAddress().secretKeyEnc, passcode));
+    // The phone has slept on it.
+    if (!answer.holds()) return;
+    updateLastAuthTimestamp(answer.age);
     dispatch({ type: 'input', prev: passcode });
   };
   const takeFirst = async (passcode: string) => {

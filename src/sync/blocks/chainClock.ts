@@ -23,6 +23,15 @@ export const chainNow = (): number => Date.now() + lead;
 /** In Unix seconds. Whoever checks a signed time goes by the true one. */
 export const getTimeSec = (): number => Math.floor(chainNow() / 1000);
 
+/**
+ * Gives what tells how many milliseconds have passed since this call. Of two clocks it goes by the one that has gone further:
+ * this one can be set, and the one that nobody can set may stand still while a phone sleeps.
+ */
+export function startCounting(): () => number {
+  const [time, tick] = [chainNow(), performance.now()];
+  return () => Math.max(chainNow() - time, performance.now() - tick);
+}
+
 /** Takes the time of a block that has just been made, in Unix seconds. */
 export function setChainTime(lastUtime: number): void {
   const seen = lastUtime * 1000 - Date.now();

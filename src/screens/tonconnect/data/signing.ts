@@ -32,13 +32,13 @@ export function createSigning(
     const domain = domainOfApp(app.url);
     if (!account || !domain) throw new Error(account ? 'Invalid URL' : 'The wallet is gone');
 
-    const timestamp = getTimeSec();
     const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
     if (!keys) return warn('Failed to load wallet keys');
     if (isOver) return;
 
     const { secretKey } = keys.keyPair;
-    answer({ id: request.id, result: signData(request.params[0], { address: asked, domain, timestamp, secretKey }) });
+    const signer = { address: asked, domain, timestamp: getTimeSec(), secretKey };
+    answer({ id: request.id, result: signData(request.params[0], signer) });
     isOver = true;
     callOffLeaving = after(50, screen.leave);
   }

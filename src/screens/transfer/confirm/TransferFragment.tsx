@@ -12,6 +12,7 @@ import { RequestShield } from '@/navigation/RequestShield';
 import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavigation';
 import { useBackKey } from '@/navigation/useBackKey';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import type { Agreement } from '@/security/lock/agreement';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
@@ -45,7 +46,7 @@ function TransferScreen() {
     return { account: { ...payer, isLedger: false }, network, order, text, isExact: !!isDue };
   });
   const [exits] = useState(() => exitsOf(navigation, params));
-  const askForKeys = () => authenticate({ selectedAccount: payer, cancelable: true });
+  const askForKeys = (agreement: Agreement) => authenticate({ selectedAccount: payer, cancelable: true, agreement });
   const [confirmation] = useState(() => createConfirmation(params, { ...exits, authenticate: askForKeys, payInCoins }));
   useEffect(() => confirmation.close, [confirmation]);
   useBackKey(exits.returnToApp);
@@ -119,7 +120,13 @@ function exitsOf({ base, goBack, popToTop }: TypedNavigation, { back, source }: 
     });
   return {
     returnToApp,
-    leave: later(returnToApp ?? (back ? closeScreens : popToTop)),
+    leave: (agreement: Agreement) =>
+      closeWhenOnTop(base, () => {
+        if (!returnToApp) (back ? closeScreens : popToTop)();
+        // Whoever comes back later than that doesn't expect another app.
+        else if (agreement.holds()) returnToApp();
+        else popToTop();
+      }),
     /** After an order that can't be sent. */
     abandon: later(closeScreens),
     goBack: later(goBack),

@@ -2,6 +2,7 @@ import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { IsDue } from '@/navigation/params/transfer';
+import { type Agreement, agree } from '@/security/lock/agreement';
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import { once } from '@/ui/feedback/once';
@@ -15,7 +16,7 @@ interface PaymentCaller<Result> {
 
 interface PaymentScreen {
   /** Goes on to where a transfer that is on its way leads. */
-  leave(): void;
+  leave(agreement: Agreement): void;
   /** Something has gone wrong before anything was posted. */
   onFailure(error: unknown): void;
   /** The screen has gone, and nothing was sent. */
@@ -26,6 +27,8 @@ interface PaymentScreen {
 export interface Attempt {
   /** Wait for it right before something goes out. It raises if nothing shall. */
   onPost(): Promise<void>;
+  /** To what the user saw when they pressed. */
+  agreement: Agreement;
   /** Of `openTransfers`, when the user pressed. */
   landings: number;
   /** It is on its way. */
@@ -51,6 +54,8 @@ export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>
   const closing = new AbortController();
   const { signal } = closing;
   const answer = settleOnce(callback);
+  /** Of the last press. */
+  let agreement = agree();
   let isAttempting = false;
   /** So many transfers were sent, or still may be. */
   let out = 0;
@@ -61,7 +66,7 @@ export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>
 
   const leave = once(() => {
     isOver = true;
-    if (!signal.aborted) screen.leave();
+    if (!signal.aborted) screen.leave(agreement);
   });
   const cancel = once(() => {
     answer(false, null);
@@ -103,12 +108,15 @@ export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>
     async attempt(send: (attempt: Attempt) => Promise<Posted<Result> | undefined>): Promise<void> {
       if (isAttempting || isOver) return;
       isAttempting = true;
+      agreement = agree();
       let isOut = false;
       const attempt: Attempt = {
+        agreement,
         landings: openTransfers.landings(),
         async onPost() {
           if ((await isDue?.()) === false) throw new SigningRefused('wentThrough');
           signal.throwIfAborted();
+          attempt.agreement.throwIfOver();
           isOut = true;
           out++;
         },

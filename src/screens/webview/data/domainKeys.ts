@@ -88,7 +88,6 @@ export async function createDomainKeyIfNeeded(request: KeyRequest): Promise<Doma
   const stored = keyIn(entryOf(address).open(), host);
   if (stored) return stored;
 
-  const time = getTimeSec();
   let keys: WalletKeys;
   try {
     keys = await request.openKeys();
@@ -96,6 +95,7 @@ export async function createDomainKeyIfNeeded(request: KeyRequest): Promise<Doma
     warn('Failed to load wallet keys');
     return false;
   }
+  const time = getTimeSec();
   const secret = randomBytes(32);
   const certificate = beginCell()
     .storeCoins(1)

@@ -3,6 +3,7 @@ import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import type { LedgerClient } from '@/ledger/LedgerClient.types';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { wait } from '@/ledger/tonApp';
+import type { Agreement } from '@/security/lock/agreement';
 import { getTimeSec } from '@/sync/blocks/chainClock';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { domainOfApp } from '@/sync/tonconnect/appManifest';
@@ -26,6 +27,8 @@ import {
 import { type Proof, tonAuthParams } from './fetchUserToken';
 
 export interface LedgerEnrolment extends InvitationIds {
+  /** Once it is over, the device isn't asked. */
+  agreement: Agreement;
   account: LedgerWallet;
   device: Pick<LedgerClient, 'getAddressProof'>;
   isTestnet: boolean;
@@ -37,7 +40,7 @@ export interface LedgerEnrolment extends InvitationIds {
 
 /** Signs an account of a hardware wallet in at the card service. The device never signs a page's payload. */
 export async function enrollLedger(request: LedgerEnrolment): Promise<NuvelaEnrollResult> {
-  const { account, device, isTestnet, setConfirming, onDeviceError, inviteId, invitationId } = request;
+  const { agreement, account, device, isTestnet, setConfirming, onDeviceError, inviteId, invitationId } = request;
   const { publicKey } = account;
   const address = Address.parse(account.address);
   const enrolment = { address: address.toString({ testOnly: isTestnet }), isTestnet, inviteId, invitationId };
@@ -63,6 +66,7 @@ export async function enrollLedger(request: LedgerEnrolment): Promise<NuvelaEnro
     const manifest = await fetchOwnManifest(isTestnet).catch(() => null);
     if (!manifest) return failed(NuvelaEnrollErrorType.ManifestFailed);
 
+    if (!agreement.holds()) return failed(NuvelaEnrollErrorType.SignFailed);
     let proof: Proof;
     try {
       proof = await askDevice(domainOfApp(manifest.url) || domainOfApp(nuvelaUrl(isTestnet)));

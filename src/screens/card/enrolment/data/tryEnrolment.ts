@@ -2,6 +2,7 @@ import { captureError } from '@/core/log';
 import { settings } from '@/core/settings';
 import { type TextKey, t } from '@/i18n/t';
 import { openWithInApp } from '@/navigation/links/openWithInApp';
+import { type Agreement, agree } from '@/security/lock/agreement';
 import { getAppManifest } from '@/sync/tonconnect/appManifest';
 import { showAlert } from '@/ui/feedback/showAlert';
 import type { NuvelaEnrollErrorType, NuvelaEnrollResult } from './enrolment';
@@ -16,9 +17,10 @@ const reasons: Partial<Record<NuvelaEnrollErrorType, TextKey>> = {
 /** Whether the wallet is signed in now. If not, the user has been told. False and silent once `signal` aborts. */
 export async function tryEnrolment(
   endpoint: string,
-  enrol: () => Promise<NuvelaEnrollResult>,
+  enrol: (agreement: Agreement) => Promise<NuvelaEnrollResult>,
   signal: AbortSignal,
 ): Promise<boolean> {
+  const agreement = agree();
   const fail = (reason?: TextKey) => {
     if (!signal.aborted) showFailure(reason);
     return false;
@@ -26,9 +28,11 @@ export async function tryEnrolment(
   try {
     const manifest = await getAppManifest(`${endpoint}/jsons/tonconnect-manifest.json`);
     if (!manifest || signal.aborted) return fail('products.nuvela.enroll.failed.noAppData');
-    const result = await enrol();
+    const result = await enrol(agreement);
     if (result.type === 'success') return !signal.aborted;
-    return result.error !== 'LedgerHandled' && fail(reasons[result.error]);
+    // Whoever comes back late is asked nothing, and may begin again.
+    const isLate = result.error === 'SignFailed' && !agreement.holds();
+    return result.error !== 'LedgerHandled' && !isLate && fail(reasons[result.error]);
   } catch (error) {
     captureError(error, 'NuvelaLanding:enrol');
     return fail();

@@ -6,12 +6,13 @@ import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import type { AuthParams } from '@/security/keys/keysAuth';
 import { handleLedgerSignError } from '@/security/ledger/handleLedgerSignError';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
+import type { Agreement } from '@/security/lock/agreement';
 import { enrollLedger, type LedgerEnrolment } from './enrollLedger';
 import { enrollWallet } from './enrollWallet';
 import { failed, type InvitationIds, NuvelaEnrollErrorType, type NuvelaEnrollResult } from './enrolment';
 
 /** The caller sees to it that only one runs at a time. */
-export type Enroll = (payload?: string) => Promise<NuvelaEnrollResult>;
+export type Enroll = (agreement: Agreement, payload?: string) => Promise<NuvelaEnrollResult>;
 
 type AuthStyle = Omit<AuthParams, 'selectedAccount'>;
 
@@ -20,9 +21,9 @@ export function useNuvelaEnroll({ authStyle, ...ids }: InvitationIds & { authSty
   const { isTestnet } = useNetwork();
   const account = useSelectedAccount();
   const auth = useKeysAuth();
-  return async (payload) => {
+  return async (agreement, payload) => {
     if (!account) throw new Error('No active addresses');
-    const openKeys = () => auth.authenticate({ cancelable: true, ...authStyle, selectedAccount: account });
+    const openKeys = () => auth.authenticate({ cancelable: true, ...authStyle, selectedAccount: account, agreement });
     return enrollWallet({ ...ids, account, isTestnet, payload, openKeys });
   };
 }
@@ -33,7 +34,7 @@ export function useNuvelaLedgerEnroll(options: InvitationIds & Pick<LedgerEnrolm
   const ledger = useLedgerTransport();
   const navigation = useTypedNavigation();
   const leaving = useLeavingSignal();
-  return async () => {
+  return async (agreement) => {
     const { addr: account, tonTransport: device } = ledger;
     if (!account || !device) {
       navigation.goBack();
@@ -45,6 +46,6 @@ export function useNuvelaLedgerEnroll(options: InvitationIds & Pick<LedgerEnrolm
       if (signal.aborted) return;
       void handleLedgerSignError({ error, navigation, signal, ledgerContext: ledger, type: 'proof', auth: true });
     };
-    return enrollLedger({ ...options, account, device, isTestnet, onDeviceError });
+    return enrollLedger({ ...options, agreement, account, device, isTestnet, onDeviceError });
   };
 }

@@ -99,6 +99,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     const payer = { wallet: draft.wallet, config };
     const seen = asShown(state, balance);
     const request = keepingTheRest(payer, { ...draftOf(order, address, state), bounce }, seen);
+    attempt.agreement.throwIfOver();
     const askedAt = Date.now();
     const body = await sign(network, request);
     if (!body) return undefined;

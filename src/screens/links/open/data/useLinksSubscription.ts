@@ -6,6 +6,7 @@ import { resolveUrl } from '@/core/links/resolveUrl';
 import { useNetwork } from '@/core/network';
 import { isBehindLock } from '@/navigation/links/linkContext';
 import { useLinkNavigator } from '@/navigation/links/useLinkNavigator';
+import { lock } from '@/navigation/lockGate';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { shouldLockApp } from '@/security/lock/lock';
@@ -22,7 +23,7 @@ export function useLinksSubscription({ isLedger = false }: { isLedger?: boolean 
     if (isBehindLock(navigation)) return link;
     if (shouldLockApp()) {
       // An app that comes back from the background gets its unlock screen anyway.
-      if (AppState.currentState !== 'background') navigation.navigate('AppAuth');
+      if (AppState.currentState !== 'background') lock(navigation);
       return link;
     }
     const resolved = resolveUrl(link, isTestnet);

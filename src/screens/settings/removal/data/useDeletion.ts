@@ -8,6 +8,7 @@ import { t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import { type Agreement, agree } from '@/security/lock/agreement';
 import { forgetWallet, useScreens } from '@/security/removal/forgetWallet';
 import { newestBlock } from '@/sync/blocks/newestBlock';
 import { addressKey } from '@/sync/cache/addressKey';
@@ -32,7 +33,7 @@ export function useDeletion(account: WalletAccount, network: Network) {
   const [status, setStatus] = useState<DeletionStatus>();
   const leavingSignal = useLeavingSignal();
 
-  const host: DeletionHost = {
+  const hostFor = (agreement: Agreement): DeletionHost => ({
     openTransfers,
     newestBlock,
     client: tonClient,
@@ -41,19 +42,20 @@ export function useDeletion(account: WalletAccount, network: Network) {
       !!knownWallets.get(addressKey(recipient, network))?.requireMemo ||
       cardAccounts.some(({ address, memo }) => memo && address.equals(recipient)),
     confirm: confirmAlert,
-    authenticate: () =>
-      authenticate({ selectedAccount: account, cancelable: true }).then(
-        ({ keyPair }) => keyPair,
-        () => null,
-      ),
+    async authenticate() {
+      agreement.throwIfOver();
+      const keys = await authenticate({ selectedAccount: account, cancelable: true, agreement }).catch(() => null);
+      return keys?.keyPair ?? null;
+    },
     onCompleted: () => setStatus('deleted'),
     forgetWallet: (address) => forgetWallet(address, screens),
-  };
+  });
 
   const start = async (recipient: string) => {
     const signal = leavingSignal();
+    const agreement = agree();
     setStatus('loading');
-    const end = await deleteWallet({ account, network, recipient, signal }, host).catch((error) => {
+    const end = await deleteWallet({ account, network, recipient, signal }, hostFor(agreement)).catch((error) => {
       if (signal.aborted || announceRefusedSigning(error)) return;
       captureError(error, 'deleteWallet');
       showAlert(t('deleteAccount.error.unread'));
@@ -62,7 +64,8 @@ export function useDeletion(account: WalletAccount, network: Network) {
     setStatus(undefined);
     if (end?.type === 'unswept') announceOutcome(end.outcome, end.transfer);
     else if (end?.type === 'stopped') showAlert(end.title, end.message);
-    else if (end?.type === 'notAuthenticated' && !signal.aborted) closeWhenOnTop(base);
+    // Whose yes has run out may say it again.
+    else if (end?.type === 'notAuthenticated' && agreement.holds() && !signal.aborted) closeWhenOnTop(base);
   };
   return { status, start };
 }

@@ -1,5 +1,6 @@
 import { t } from '@/i18n/t';
 import type { WalletKeys } from '@/security/keys/walletKeys';
+import type { Agreement } from '@/security/lock/agreement';
 import type { SignedTransfer } from '@/sync/transfers/createOpenTransfers';
 import { GaslessSendError } from '@/sync/transfers/gaslessRelay';
 import { openTransfers } from '@/sync/transfers/openTransfers';
@@ -18,9 +19,9 @@ import { trackCancelled, trackSent } from './transferEvents';
 /** What a confirmation needs of its screen. */
 export interface ConfirmationScreen {
   /** Asks the user for the paying wallet's keys. Rejects without them. */
-  authenticate(): Promise<WalletKeys>;
+  authenticate(agreement: Agreement): Promise<WalletKeys>;
   /** Goes on to where a transfer that is on its way leads. */
-  leave(): void;
+  leave(agreement: Agreement): void;
   goBack(): void;
   /** Loads the order again, with its fee in coins. */
   payInCoins(): void;
@@ -49,7 +50,8 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
     const { network, draft, config, order } = transfer;
     if (await raiseObjections(transfer, balance)) return undefined;
     signal.throwIfAborted();
-    const keys = await screen.authenticate().catch(() => null);
+    attempt.agreement.throwIfOver();
+    const keys = await screen.authenticate(attempt.agreement).catch(() => null);
     if (!keys) return undefined;
 
     const state = await openTransfers.prepareSigning(draft.wallet, network, signal);

@@ -9,6 +9,7 @@ import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import { agree } from '@/security/lock/agreement';
 import { queryClient } from '@/sync/cache/queryClient';
 import { oldWalletsQuery } from '@/sync/chain/oldWallets';
 import { ellipsiseAddress, withFirmHyphens } from '@/ui/addresses/ellipsiseAddress';
@@ -32,11 +33,13 @@ export function MigrationProgress({ account }: { account: WalletAccount }) {
   const [step, onStep] = useState<MigrationStep>();
 
   const run = useEffectEvent(async (signal: AbortSignal) => {
-    const keys = await authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
+    const agreement = agree();
+    const keys = await authenticate({ selectedAccount: account, cancelable: true, agreement }).catch(() => null);
     if (keys) {
       const { keyPair } = keys;
       const inUse = getAppState().addresses.map(({ address }) => address);
-      const setbacks = await migrate({ keyPair, destination: account.address, inUse, network, onStep, signal });
+      const destination = account.address;
+      const setbacks = await migrate({ keyPair, agreement, destination, inUse, network, onStep, signal });
       // The list is the service's: no block says that it has changed.
       queryClient.invalidateQueries({ queryKey: oldWalletsQuery(account).queryKey });
       setbacks.forEach(announce);

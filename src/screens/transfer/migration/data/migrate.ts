@@ -1,5 +1,6 @@
 import { backoff } from '@/core/calls/backoff';
 import type { Network } from '@/core/network';
+import type { Agreement } from '@/security/lock/agreement';
 import { fetchOnce } from '@/sync/cache/queryClient';
 import { chainConfigQuery } from '@/sync/chain/chainConfig';
 import type { Outcome } from '@/sync/transfers/createOpenTransfers';
@@ -43,6 +44,8 @@ export interface MigrationStep {
 
 interface Migration {
   keyPair: KeyPair;
+  /** To empty all of them. */
+  agreement: Agreement;
   /** The key's current wallet. */
   destination: Address;
   /** Wallets in use, which keep their coins. The destination is one of them. */
@@ -58,7 +61,7 @@ export type Setback = { outcome: Exclude<Outcome, { status: 'sent' }>; transfer:
 
 /** Empties the older wallets of a key one after another, with one attempt for each. Gives what went wrong. */
 export async function migrate(migration: Migration): Promise<Setback[]> {
-  const { keyPair, destination, inUse, network, onStep, signal } = migration;
+  const { keyPair, agreement, destination, inUse, network, onStep, signal } = migration;
   const setbacks: Setback[] = [];
   for (const wallet of oldWalletsOf(keyPair.publicKey)) {
     if (signal.aborted || inUse.some((address) => address.equals(wallet.address))) continue;
@@ -86,6 +89,8 @@ export async function migrate(migration: Migration): Promise<Setback[]> {
       }
     } catch (error) {
       if (!signal.aborted) setbacks.push(error instanceof Error ? error : new Error(String(error)));
+      // The others would only say the same.
+      if (!agreement.holds()) break;
     }
   }
   return setbacks;

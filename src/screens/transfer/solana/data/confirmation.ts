@@ -5,6 +5,7 @@ import type { Network } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import type { KeysAuth } from '@/security/keys/keysAuth';
+import type { Agreement } from '@/security/lock/agreement';
 import { chainNow } from '@/sync/blocks/chainClock';
 import { toBase64 } from '@/ton/bytes';
 import { showAlert } from '@/ui/feedback/showAlert';
@@ -19,7 +20,7 @@ import { solanaErrorText } from './solanaErrors';
 /** What a confirmation needs of its screen. */
 interface ConfirmationScreen extends Pick<KeysAuth, 'authenticate'> {
   /** Goes on to where a transfer that is on its way leads. */
-  leave(): void;
+  leave(agreement: Agreement): void;
   goBack(): void;
 }
 
@@ -66,7 +67,9 @@ export function createSolanaConfirmation(
   ): Promise<Posted<string> | undefined> {
     await openSolanaTransfers.prepareSigning(solanaAddressFromPublicKey(account.publicKey), network);
     signal.throwIfAborted();
-    const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
+    const { agreement } = attempt;
+    agreement.throwIfOver();
+    const keys = await screen.authenticate({ selectedAccount: account, cancelable: true, agreement }).catch(() => null);
     if (!keys) return undefined;
     signal.throwIfAborted();
     if (isExpired(validUntil, chainNow() / 1000)) {

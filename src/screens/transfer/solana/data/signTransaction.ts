@@ -14,9 +14,10 @@ export interface SignedSolanaTransaction {
 
 /** Fills the key's slot. Raises when it has none, and when another signature is missing: no node would take that. */
 export function signTransaction(kit: Kit, unsigned: WireTransaction, keyPair: KeyPair): SignedSolanaTransaction {
+  const { publicKey, secretKey } = keyPair;
   try {
-    const signer = solanaAddressFromPublicKey(keyPair.publicKey);
-    const wire = kit.withSignature(unsigned, signer, sign(kit.readTransaction(unsigned).message, keyPair.secretKey));
+    const signer = solanaAddressFromPublicKey(publicKey);
+    const wire = kit.withSignature(unsigned, signer, sign(kit.readTransaction(unsigned).message, secretKey));
     const { slots } = kit.readTransaction(wire);
     const first = slots[0]?.signature;
     if (!first || slots.some(({ signature }) => !signature)) throw new Error('A signature is missing');

@@ -1,0 +1,265 @@
+import type { Page } from '@playwright/test';
+import { toNano } from '@/ton/coins';
+import { commentBody } from '@/ton/comment';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { people } from '../localnet/people';
+import { samplePhrase } from '../localnet/sample';
+import { payerNamed } from '../localnet/solana/payers';
+import { solanaChain } from '../localnet/solana/SolanaChain';
+import type { Localnet } from '../localnet/start';
+import { accountOf, received } from '../src/testing/onChain';
+import { type Device, enterPasscode, setVisibility } from './support/device';
+import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
+import { openHome } from './support/home';
+import { expect, test } from './support/localnet';
+import { phrase, phraseWallet } from './support/phrase';
+import { button, eventually, press, stack } from './support/screen';
+import { composePayment, confirmPayment, expectHome, field, fillPayment } from './support/send';
+
+// What the user has agreed to two hours ago isn't done any more.
+
+const alice = people.alice.wallet.address;
+const newcomer = payerNamed('newcomer').address;
+
+test.describe.configure({ timeout: 150_000 });
+test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
+
+async function pass(page: Page, localnet: Localnet, minutes: number): Promise<void> {
+  await page.clock.fastForward(minutes * 60_000);
+  await localnet.control.clock({ advance: minutes * 60 });
+}
+
+/** A phone that is put away stops the app in its tracks. */
+async function sleepFor(page: Page, localnet: Localnet, minutes: number): Promise<void> {
+  await setVisibility(page, 'hidden');
+  await pass(page, localnet, minutes);
+  await setVisibility(page, 'visible');
+}
+
+const setFaults = async ({ control }: Localnet, paths: readonly string[], times = 1e6) => {
+  for (const path of paths) await control.fault({ path, status: 503, times });
+};
+
+const lockPad = (page: Page) => page.getByText('To continue logging in to the app');
+const pads = (page: Page) => page.getByRole('heading', { name: 'Enter your PIN code' });
+
+async function unlock(page: Page): Promise<void> {
+  await expect(lockPad(page)).toBeVisible();
+  await expect(pads(page)).toHaveCount(1);
+  await enterPasscode(page, '1234');
+  await expect(lockPad(page)).toHaveCount(0);
+}
+
+async function openLocked(openPage: (name: string) => Promise<Page>, device: Device): Promise<Page> {
+  if (!device.lock) return openHome(openPage, device);
+  const page = await openHome(async (name) => {
+    const page = await openPage(name);
+    if (name === 'app') await enterPasscode(page, '1234');
+    return page;
+  }, device);
+  return page;
+}
+
+const chains = {
+  REZA: {
+    to: `${alice}`,
+    paths: ['/block', '/account', '/send'],
+    paid: (localnet: Localnet) => received(localnet, alice, 'Lunch'),
+    amount: toNano('0.5'),
+  },
+  SOL: {
+    to: newcomer,
+    paths: ['/solana-rpc/'],
+    paid: (localnet: Localnet) =>
+      solanaChain(localnet.world)
+        .historyOf(newcomer)
+        .map(() => solanaChain(localnet.world).balance(newcomer)),
+    amount: 500_000_000n,
+  },
+};
+
+for (const [coin, { to, paths, paid, amount }] of Object.entries(chains)) {
+  for (const lock of [true, false]) {
+    test(`0.5 ${coin} that were confirmed two hours ago stay, ${lock ? 'behind' : 'without'} the app lock`, async ({
+      localnet,
+      openPage,
+    }) => {
+      const page = await openLocked(openPage, { lock });
+      await composePayment(page, { to, amount: '0.5', comment: 'Lunch' });
+
+      // The pad names no payment: whoever comes back to it doesn't know what it asks for.
+      await press(page, 'Confirm');
+      await expect(pads(page)).toBeVisible();
+      await sleepFor(page, localnet, 120);
+      if (lock) await unlock(page);
+      await expect(pads(page)).toHaveCount(0);
+      await expect(page.getByRole('dialog')).toHaveCount(0);
+
+      await setFaults(localnet, paths);
+      await confirmPayment(page);
+      await sleepFor(page, localnet, 120);
+      await setFaults(localnet, paths, 0);
+      if (lock) await unlock(page);
+      await eventually(page, () => expect(page.getByRole('dialog')).toContainText('Failed to send', { timeout: 300 }));
+      await press(page, 'OK');
+      expect(paid(localnet)).toEqual([]);
+
+      await confirmPayment(page);
+      await expectHome(page);
+      await expect.poll(() => paid(localnet)).toEqual([amount]);
+    });
+  }
+}
+
+test('a wallet whose deletion was waiting for two hours keeps its coins, and stays', async ({ localnet, openPage }) => {
+  await localnet.control.fund({ address: `${phraseWallet}`, amount: `${toNano('12.5')}` });
+  await localnet.control.blocks();
+  const page = await openLocked(openPage, {
+    wallets: [{ phrase, version: WalletVersions.v4R2 }, { phrase: samplePhrase }],
+    lock: true,
+  });
+  await page.evaluate(() => testHook.open('DeleteAccount'));
+  const recipient = field(page, 'Recipient address');
+  await recipient.fill(`${alice}`);
+  const start = async () => {
+    await button(page, /^Delete wallet "/).click();
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: /^Delete wallet "/ })
+      .click();
+  };
+  const expectAllThere = async () => {
+    await eventually(page, () => expect(page.getByRole('dialog')).toContainText('Failed to send', { timeout: 300 }));
+    await press(page, 'OK');
+    await expect(recipient).toHaveValue(`${alice}`);
+    expect(await stack(page)).toEqual(['Home', 'DeleteAccount']);
+    expect(accountOf(localnet, phraseWallet).balance).toBe(toNano('12.5'));
+  };
+
+  // Before the keys are asked for.
+  await setFaults(localnet, ['/config']);
+  await start();
+  await sleepFor(page, localnet, 120);
+  await setFaults(localnet, ['/config'], 0);
+  await unlock(page);
+  await expectAllThere();
+  await expect(pads(page)).toHaveCount(0);
+
+  // Behind the lock, and after the PIN code.
+  await start();
+  await expect(pads(page)).toBeVisible();
+  await setFaults(localnet, ['/block']);
+  await enterPasscode(page, '1234');
+  await sleepFor(page, localnet, 120);
+  await setFaults(localnet, ['/block'], 0);
+  await unlock(page);
+  await expectAllThere();
+});
+
+test('a hardware wallet is not asked for what was confirmed two hours ago', async ({ localnet, openPage }) => {
+  const page = await openLedgerHome(openPage);
+  await press(page, 'Send');
+  await fillPayment(page, { to: `${alice}`, amount: '0.5', comment: 'Lunch' });
+  await press(page, 'Continue');
+  await connectAgain(page);
+  await setFaults(localnet, ['/block']);
+  await press(page, 'Verify on Ledger');
+  await sleepFor(page, localnet, 120);
+  await setFaults(localnet, ['/block'], 0);
+  await eventually(page, () => expect(page.getByRole('dialog')).toContainText('Failed to send', { timeout: 300 }));
+  await expect(ledgerWindow(page)).toHaveCount(0);
+  await press(page, 'OK');
+
+  await press(page, 'Verify on Ledger');
+  await pressOnLedger(page, 'Approve');
+  await eventually(page, async () => expect(await stack(page)).toEqual(['LedgerApp']));
+  await expect.poll(() => received(localnet, alice, 'Lunch')).toEqual([toNano('0.5')]);
+});
+
+test('the pad of a payment goes when the app locks, though it was away for a minute only', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openLocked(openPage, { lock: true });
+  await composePayment(page, { to: `${alice}`, amount: '0.5' });
+  await pass(page, localnet, 9.5);
+  await press(page, 'Confirm');
+  await expect(pads(page)).toBeVisible();
+  await sleepFor(page, localnet, 1);
+  await unlock(page);
+  await expect(pads(page)).toHaveCount(0);
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('whoever comes back late is not sent on to the web app that was paid', async ({ localnet, openPage }) => {
+  const page = await openLocked(openPage, { lock: true });
+  await page.evaluate(() => Object.assign(window, { open: (url: string) => Object.assign(window, { name: url }) }));
+  const order = { target: `${alice}`, amount: toNano('0.5'), payload: commentBody('Lunch').toBase64() };
+  const source = { type: 'tonconnect', returnStrategy: encodeURIComponent('tg://back') } as const;
+  await page.evaluate((order) => testHook.confirm(order), { messages: [order], withCallback: true, source });
+  await localnet.control.pace({ ms: 0 });
+  const posted = page.waitForRequest(/\/send$/);
+  await confirmPayment(page);
+  await posted;
+
+  await setVisibility(page, 'hidden');
+  await page.clock.fastForward('02:00:00');
+  await localnet.control.blocks();
+  await expect.poll(() => received(localnet, alice, 'Lunch')).toEqual([toNano('0.5')]);
+  await localnet.control.clock({ advance: 7200 });
+  await localnet.control.pace({ ms: 300 });
+  await setVisibility(page, 'visible');
+  await unlock(page);
+  await expectHome(page);
+  expect(await page.evaluate(() => [testHook.answers, window.name])).toEqual([[true], '']);
+});
+
+for (const lock of [true, false]) {
+  test(`what a PIN code has opened closes after ten minutes away, ${lock ? 'behind' : 'without'} the app lock`, async ({
+    localnet,
+    openPage,
+  }) => {
+    const page = await openLocked(openPage, { lock });
+    const words = page.getByRole('listitem');
+    const newCode = page.getByRole('heading', { name: 'Create PIN code' });
+    await pass(page, localnet, 11);
+    for (const [route, opened] of [
+      ['WalletBackup', words.first()],
+      ['PasscodeChange', newCode],
+    ] as const) {
+      await page.evaluate((route) => testHook.open(route, { back: true } as never), route);
+      await enterPasscode(page, '1234');
+      await expect(opened).toBeVisible();
+      await sleepFor(page, localnet, 1);
+      await expect(page.getByTestId('blur')).toHaveCount(0);
+      expect(await stack(page)).toEqual(['Home', route]);
+      await expect(opened).toBeVisible();
+
+      await sleepFor(page, localnet, 10);
+      if (lock) await unlock(page);
+      await expect.poll(() => stack(page)).toEqual(['Home']);
+      await expect(opened).toHaveCount(0);
+    }
+  });
+}
+
+test('a PIN code that was typed right before the phone slept opens nothing two hours later', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openLocked(openPage, { lock: true });
+  await sleepFor(page, localnet, 11);
+  await expect(lockPad(page)).toBeVisible();
+  await page.clock.runFor(1000);
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
+  for (const digit of '1234') await press(page, digit);
+  await page.clock.runFor(100);
+  await sleepFor(page, localnet, 120);
+  await page.clock.resume();
+  await page.clock.runFor(2000);
+  expect(await stack(page)).toEqual(['Home', 'AppAuth']);
+  await expect(page.getByText('Incorrect PIN code')).toHaveCount(0);
+  await unlock(page);
+  expect(await stack(page)).toEqual(['Home']);
+});
