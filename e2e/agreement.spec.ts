@@ -97,6 +97,7 @@ for (const [coin, { to, paths, paid, amount }] of Object.entries(chains)) {
 
       await setFaults(localnet, paths);
       await confirmPayment(page);
+      await expect(pads(page)).toHaveCount(0);
       await sleepFor(page, localnet, 120);
       await setFaults(localnet, paths, 0);
       if (lock) await unlock(page);
@@ -150,6 +151,7 @@ test('a wallet whose deletion was waiting for two hours keeps its coins, and sta
   await expect(pads(page)).toBeVisible();
   await setFaults(localnet, ['/block']);
   await enterPasscode(page, '1234');
+  await expect(pads(page)).toHaveCount(0);
   await sleepFor(page, localnet, 120);
   await setFaults(localnet, ['/block'], 0);
   await unlock(page);

@@ -42,6 +42,7 @@ export const browserTests: Readonly<Record<string, string>> = {
   'src/security': 'passcode lock',
   'src/security/keys': 'vault keyStore keeping',
   'src/security/ledger': 'ledgerSend',
+  'src/security/lock': 'lock agreement',
   'src/security/pgp': 'pgp',
   'src/security/removal': 'removal',
 

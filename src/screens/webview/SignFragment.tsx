@@ -9,6 +9,7 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import { agree } from '@/security/lock/agreement';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { once } from '@/ui/feedback/once';
@@ -36,8 +37,10 @@ function SignScreen() {
   useEffect(() => () => answer(false, null), [answer]);
 
   const sign = async () => {
-    const keys = await authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
-    if (leaving().aborted) return;
+    const agreement = agree();
+    const keys = await authenticate({ selectedAccount: account, cancelable: true, agreement }).catch(() => null);
+    // Whose yes has run out may say it again.
+    if (leaving().aborted || (!keys && !agreement.holds())) return;
     if (keys) answer(true, signMessage(textCell, payloadCell, keys.keyPair.secretKey));
     close();
   };

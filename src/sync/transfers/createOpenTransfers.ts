@@ -103,8 +103,9 @@ export class SigningRefused extends Error {
   constructor(
     /**
      * `earlierOpen`: an earlier transfer isn't confirmed. `overtaken`: one that the user didn't know to be sent has just gone
-     * through, and may be the same payment. `outdated`: it was signed too long ago. `wentThrough`: this bill is paid already.
-     * `changed`: it asks for something else by now, or for nothing. `alsoOnMainnet`: anybody could send the real coins with it.
+     * through, and may be the same payment. `outdated`: it was agreed to or signed too long ago. `wentThrough`: this bill is
+     * paid already. `changed`: it asks for something else by now, or for nothing. `alsoOnMainnet`: anybody could send the real
+     * coins with it.
      */
     readonly reason: 'earlierOpen' | 'overtaken' | 'outdated' | 'wentThrough' | 'changed' | 'alsoOnMainnet',
   ) {

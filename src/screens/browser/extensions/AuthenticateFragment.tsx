@@ -4,6 +4,7 @@ import { backoff } from '@/core/calls/backoff';
 import { warn } from '@/core/log';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { agree } from '@/security/lock/agreement';
 import { DappAuthComponent } from '../../tonconnect/components/DappAuthComponent';
 import { signIn } from './data/signIn';
 import { fetchSessionState, readSignInLink, type SessionState } from './data/signInSession';
@@ -36,9 +37,15 @@ function AuthenticateScreen() {
 
   const approve = async (account: WalletAccount) => {
     if (!link || state.type !== 'initing') return;
-    const keys = await openKeys(account).catch(() => null);
+    const agreement = agree();
+    const keys = await openKeys(account, agreement).catch(() => null);
     if (!keys) return warn('Failed to load wallet keys');
-    const outcome = await signIn({ link, session: state, account, keys, isTestnet, wantsExtension, signal: leaving() });
+    // A server that is back after hours must not sign in somebody who has long given up.
+    const late = new AbortController();
+    const stopWatching = agreement.onEnd(() => late.abort());
+    const signal = AbortSignal.any([leaving(), late.signal]);
+    const request = { link, session: state, account, keys, isTestnet, wantsExtension, signal };
+    const outcome = await signIn(request).finally(stopWatching);
     if (outcome.type === 'signed-in') leave(account, outcome.extensionUrl);
     else setState(outcome);
   };

@@ -78,7 +78,7 @@ export function announceRefusedSigning(error: unknown): boolean {
   const texts: Record<SigningRefused['reason'], Texts> = {
     earlierOpen: [t('transfer.outcome.earlierOpen')],
     overtaken: overtakenTexts(),
-    outdated: failureTexts(null),
+    outdated: [t('transfer.error.gaslessFailed'), t('transfer.solana.error.blockhashExpired')],
     wentThrough: [t('transfer.outcome.wentThrough')],
     changed: [t('transfer.outcome.overtaken'), t('transfer.outcome.orderChanged')],
     alsoOnMainnet: [t('transfer.outcome.alsoOnMainnet'), t('transfer.outcome.alsoOnMainnetMessage')],

@@ -8,6 +8,7 @@ import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { currentOwner } from '@/navigation/links/linkContext';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import type { Agreement } from '@/security/lock/agreement';
 import { useToaster } from '@/ui/feedback/Toasts';
 import type { ToastType } from '@/ui/feedback/toastStack';
 
@@ -28,7 +29,8 @@ export function useConsent() {
     isTestnet,
     leaving,
     say,
-    openKeys: (account: WalletAccount) => auth.authenticate({ cancelable: true, selectedAccount: account }),
+    openKeys: (account: WalletAccount, agreement?: Agreement) =>
+      auth.authenticate({ cancelable: true, selectedAccount: account, agreement }),
 
     /** Closes the screen, or puts an extension in its place. That runs for the wallet in use alone. */
     leave(account: WalletAccount, extensionUrl?: string): void {

@@ -5,6 +5,7 @@ import { warn } from '@/core/log';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
+import { type Agreement, agree } from '@/security/lock/agreement';
 import { toHex } from '@/ton/bytes';
 import { copySecret } from '@/ui/feedback/copySecret';
 import { showAlert } from '@/ui/feedback/showAlert';
@@ -17,8 +18,8 @@ export function useCopySecrets() {
   const { authenticate } = useKeysAuth();
   const toaster = useToaster();
 
-  const openKeys = () =>
-    authenticate({ selectedAccount, backgroundColor: 'surfaceOnBg', cancelable: true }).catch(() => null);
+  const openKeys = (agreement?: Agreement) =>
+    authenticate({ selectedAccount, agreement, backgroundColor: 'surfaceOnBg', cancelable: true }).catch(() => null);
   const copy = async (secret: string, sayCopied: () => void) => {
     if (await copySecret(secret)) sayCopied();
     else toaster.show({ message: t('common.somethingWentWrong'), type: 'error' });
@@ -29,8 +30,11 @@ export function useCopySecrets() {
   return {
     copyPhrase: () =>
       afterWarning(t('devTools.copySeedAlertTitle'), t('devTools.copySeedAlertMessage'), async () => {
-        const keys = await openKeys();
+        const agreement = agree();
+        const keys = await openKeys(agreement);
         if (keys) return copy(keys.mnemonics.join(' '), isIos ? tick : toast);
+        // The pad has closed by itself: nothing went wrong.
+        if (!agreement.holds()) return;
         warn('Failed to load wallet keys');
         showAlert(t('common.error'), t('errors.unknown'));
       }),
