@@ -14,7 +14,6 @@ import { enrollLedger } from '@/screens/card/enrolment/data/enrollLedger';
 import { enrollWallet, type WalletEnrolment } from '@/screens/card/enrolment/data/enrollWallet';
 import { fetchOtpAnswer } from '@/screens/card/payments/data/onOtpAnswer';
 import { fetchPaymentOtp } from '@/screens/card/payments/data/useNuvelaOtp';
-import { agree } from '@/security/lock/agreement';
 import { entriesOf } from '@/sync/cache/pagedQuery';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { storeInvitationId, storeInviteId } from '@/sync/card/invitations';
@@ -216,7 +215,8 @@ describe('a hardware account', () => {
   function enrolmentOf(isTestnet: boolean) {
     const { wallet, keys } = numberedAccount(models.nano.phrase, 1, isTestnet);
     const account = { acc: 1, address: wallet.address.toString({ testOnly: isTestnet }), publicKey: keys.publicKey };
-    return { agreement: agree(), account, device, isTestnet, setConfirming: vi.fn(), onDeviceError: vi.fn() };
+    const agreement = { holds: () => true };
+    return { agreement, account, device, isTestnet, setConfirming: vi.fn(), onDeviceError: vi.fn() };
   }
 
   test.each([false, true])(

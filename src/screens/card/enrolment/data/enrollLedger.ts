@@ -28,7 +28,7 @@ import { type Proof, tonAuthParams } from './fetchUserToken';
 
 export interface LedgerEnrolment extends InvitationIds {
   /** Once it is over, the device isn't asked. */
-  agreement: Agreement;
+  agreement: Pick<Agreement, 'holds'>;
   account: LedgerWallet;
   device: Pick<LedgerClient, 'getAddressProof'>;
   isTestnet: boolean;
