@@ -77,7 +77,10 @@ test('while the node is down nothing more is signed, also after a restart', asyn
   await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
   await open(page, order);
   await confirmPayment(page);
+  // The note beside "Confirm" comes first.
   await eventually(page, shows(page, 'Not confirmed yet'), 3000);
+  await expect(alerts(page)).toHaveCount(0);
+  await eventually(page, () => expect(alerts(page)).toContainText('Not confirmed yet', { timeout: 300 }), 3000);
   await press(page, 'OK');
   await eventually(page, () => isHome(page));
 
@@ -98,7 +101,7 @@ test('a failure takes the place of "Not confirmed yet", and the caller hears no'
   await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
   await open(page, { messages: [payment(alice, '2', 'Late')], withCallback: true });
   await confirmPayment(page);
-  await eventually(page, shows(page, 'Not confirmed yet'), 3000);
+  await eventually(page, () => expect(alerts(page)).toContainText('Not confirmed yet', { timeout: 300 }), 3000);
   localnet.world.advance(400);
   await eventually(page, shows(page, 'Failed to send transaction'));
   await expect(page.getByText('Not confirmed yet')).toHaveCount(0);

@@ -30,5 +30,6 @@ export const LongWaitNote = (props: WaitNoteProps) => (
 /** For whatever asks the chain until it answers. Draws nothing while there is a connection. */
 export const ConnectionNote = () => (useIsConnectionLost() ? <WaitNote /> : null);
 
-/** For what loads in a moment: there may be a connection, and servers that don't answer. */
-export const LoadingNote = () => (useIsConnectionLost() ? <WaitNote /> : <LongWaitNote />);
+/** For what ends in a moment: there may be a connection, and servers that don't answer. `text` is for those. */
+export const LoadingNote = (props: WaitNoteProps) =>
+  useIsConnectionLost() ? <WaitNote /> : <LongWaitNote {...props} />;

@@ -11,7 +11,6 @@ import type { TransferParams } from '@/navigation/params/transfer';
 import { RequestShield } from '@/navigation/RequestShield';
 import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavigation';
 import { useBackKey } from '@/navigation/useBackKey';
-import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import type { Agreement } from '@/security/lock/agreement';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
 import { RoundButton } from '@/ui/components/RoundButton';
@@ -19,9 +18,10 @@ import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { ConnectionNote } from '@/ui/feedback/WaitNote';
+import { ConnectionNote, LoadingNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
+import { useSigningKeys } from '../data/useSigningKeys';
 import { TransferBatch } from './components/TransferBatch';
 import { TransferSingle } from './components/TransferSingle';
 import { type Confirmation, createConfirmation } from './data/confirmation';
@@ -36,7 +36,7 @@ function TransferScreen() {
   const navigation = useTypedNavigation();
   const params = useParams<'Transfer'>();
   const network = useNetwork();
-  const { authenticate } = useKeysAuth();
+  const { authenticate, isSigning } = useSigningKeys();
   const [isGasless, setGasless] = useState(params.useGasless ?? false);
   const payInCoins = () => setGasless(false);
 
@@ -63,7 +63,7 @@ function TransferScreen() {
     <>
       <SheetHeader onBackPressed={navigation.goBack} onClosePressed={() => navigation.navigateAndReplaceHome()} />
       {transfer ? (
-        <LoadedView transfer={transfer} confirmation={confirmation} onSetUseGasless={setGasless} />
+        <LoadedView {...{ transfer, confirmation, isSigning }} onSetUseGasless={setGasless} />
       ) : (
         <TransferSkeleton />
       )}
@@ -74,10 +74,11 @@ function TransferScreen() {
 interface LoadedViewProps {
   transfer: LoadedTransfer;
   confirmation: Confirmation;
+  isSigning: boolean;
   onSetUseGasless: (isGasless: boolean) => void;
 }
 
-function LoadedView({ transfer, confirmation, onSetUseGasless }: LoadedViewProps) {
+function LoadedView({ transfer, confirmation, isSigning, onSetUseGasless }: LoadedViewProps) {
   const { account, messages } = transfer;
   const balance = usePayerBalance(transfer);
   const quillonID = useNuvelaProfile(account.address)?.userId;
@@ -86,7 +87,8 @@ function LoadedView({ transfer, confirmation, onSetUseGasless }: LoadedViewProps
 
   const button = (
     <>
-      {isBusy ? <ConnectionNote /> : null}
+      {isBusy && !isSigning ? <ConnectionNote /> : null}
+      {isBusy && isSigning ? <LoadingNote text={t('transfer.outcome.unknown')} /> : null}
       <RoundButton title={t('common.confirm')} loading={isBusy} onPress={confirm} />
     </>
   );
