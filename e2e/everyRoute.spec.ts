@@ -10,8 +10,8 @@ test.describe.configure({ timeout: 240_000 });
 
 const PARTS = 3;
 
-/** What the browser says of test pages, and of a machine without a camera. */
-const harmless = /favicon|allow-scripts and allow-same-origin|scanner:camera/;
+/** What the browser says of test pages, and of a machine without a camera. The exchange doesn't know the made-up orders. */
+const harmless = /favicon|allow-scripts and allow-same-origin|scanner:camera|Order not found/;
 
 /** A chip is 32 points high, and has 4 more on each side. */
 const chip = /takes touches on 40 points/;

@@ -62,8 +62,10 @@ export const useChangellyTransactions = (extra?: ListFilter) =>
 const unlistedOrderQuery = (id: string, { wallet }: Owner) =>
   queryOptions({
     queryKey: [...queries.changelly(wallet).transactions, id],
-    queryFn: () => fetchChangellyTransactionDetails({ transactionId: id }),
-    staleTime: 0,
+    queryFn: (): Promise<ChangellyTransaction | null> => fetchChangellyTransactionDetails({ transactionId: id }),
+    // Whoever opens an order has just read it.
+    initialData: null,
+    staleTime: POLL_MS,
     gcTime: 0,
     refetchOnWindowFocus: true,
     refetchInterval: POLL_MS,
@@ -74,7 +76,7 @@ export function useFollowedOrder(given: ChangellyTransaction): ChangellyTransact
   const { data: orders } = useChangellyTransactions();
   const listed = orders?.find(({ id }) => id === given.id);
   const unlisted = useQuery({ ...unlistedOrderQuery(given.id, useOwner()), enabled: !!orders && !listed });
-  return useNewest(given, listed ?? unlisted.data);
+  return useNewest(given, listed ?? unlisted.data ?? undefined);
 }
 
 /** What is signed at the last moment has to arrive before the order ends: Solana takes a transaction for a minute and a half. */
