@@ -12,7 +12,7 @@ import { dollarMaster } from '../localnet/ton/genesis';
 import { jettonTransfer, jettonWalletInit } from '../localnet/ton/jettons';
 import { accountOf, dollarsOf, dollarWallet, received, transactionsOf } from '../src/testing/onChain';
 import type { OrderToConfirm } from './pages/app';
-import { enterPasscode, fillDevice } from './support/device';
+import { enterPasscode, fillDevice, leaveFor } from './support/device';
 import { expect, test } from './support/localnet';
 import { button, eventually, press, stack } from './support/screen';
 import { composePayment, confirmPayment } from './support/send';
@@ -70,6 +70,14 @@ test('a lost answer of the node or the relay leads to one payment and no alert',
   await expect.poll(() => dollarsOf(localnet, alice) - before).toBe(10_000_000n);
   expect(await answers(page)).toEqual([true, true]);
   await expect(alerts(page)).toHaveCount(0);
+});
+
+test('a name that has changed hands while the phone was away is paid no more', async ({ localnet, page }) => {
+  await composePayment(page, { to: 'alice.ton', amount: '1' });
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await localnet.control.name({ name: 'alice', address: `${boris}` });
+  await leaveFor(page, 6);
+  await expect(alerts(page)).toContainText('Invalid domain');
 });
 
 test('while the node is down nothing more is signed, also after a restart', async ({ localnet, page }) => {

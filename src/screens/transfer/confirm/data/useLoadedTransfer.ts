@@ -1,5 +1,8 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useReducer, useRef, useState } from 'react';
+import { after } from '@/core/calls/after';
+import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
+import { startCounting } from '@/sync/blocks/chainClock';
 import { useAccountLite } from '@/sync/chain/accountLite';
 import { useConfig } from '@/sync/chain/chainConfig';
 import { useGaslessConfig } from '@/sync/transfers/gasless';
@@ -20,7 +23,14 @@ interface Options {
   onRefused(refusal: LoadRefusal): void;
 }
 
-/** Null while it loads: at first, and whenever something changes that the fee or the addresses' form depend on. */
+/** By the time of a later return a name may have changed hands. */
+const VALID_MS = 300_000;
+const LOOK_AGAIN_MS = 1000;
+
+/**
+ * Null while it loads: at first, whenever something changes that the fee or the addresses' form depend on, and when the user
+ * comes back to what was read long ago.
+ */
 export function useLoadedTransfer({
   request,
   confirmation,
@@ -34,10 +44,15 @@ export function useLoadedTransfer({
   const [transfer, setTransfer] = useState<LoadedTransfer | null>(null);
   const refusedChoice = useRef<boolean>(null);
   const refuse = useEffectEvent(onRefused);
+  const [round, renew] = useReducer((round: number) => round + 1, 0);
+  const age = useRef<() => number>(() => 0);
+  useEffect(() => onReturn(() => age.current() > VALID_MS && renew()), []);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new round loads the same again
   useEffect(() => {
-    if (!request || !config || relay === undefined || refusedChoice.current === isGasless || confirmation.isBusy())
-      return;
+    if (!request || !config || relay === undefined || refusedChoice.current === isGasless) return;
+    if (confirmation.isBusy()) return after(LOOK_AGAIN_MS, renew);
+    age.current = startCounting();
     const loading = new AbortController();
     const { signal } = loading;
     setTransfer(null);
@@ -52,7 +67,7 @@ export function useLoadedTransfer({
       }
     });
     return () => loading.abort();
-  }, [request, confirmation, config, relay, bounceableFormat, isGasless]);
+  }, [request, confirmation, config, relay, bounceableFormat, isGasless, round]);
 
   return transfer;
 }
