@@ -16,7 +16,7 @@ import {
 const PAGE_SIZE = 16;
 
 /** A transaction that can't be read keeps its place: the next page may have to begin there. */
-type SolanaEntry = SolanaTransaction | SolanaPlace;
+export type SolanaEntry = SolanaTransaction | SolanaPlace;
 const entriesSchema = readableItems(z.union([solanaTransactionSchema, solanaPlaceSchema]));
 
 export const isReadable = (entry: SolanaEntry): entry is SolanaTransaction => 'timestamp' in entry;

@@ -204,3 +204,13 @@ test.each([
   await pass(7);
   expect(outcomes()).toEqual([]);
 });
+
+test('an entry that cannot be read says nothing of its Solana record, and leaves it in sight', async () => {
+  const history = show(queries.solanaAccount('SOL', 'mainnet').transactions);
+  const record = { id: 'sig', time: 1000, status: 'pending' } as const;
+  pendingSolanaTransactionsState.register('SOL', mainnet, { ...record, type: 'instructions', instructions: [] });
+  await pass(1);
+  history.entries.push({ signature: 'sig', tokenTransfers: [] });
+  await pass(60);
+  expect(pendingSolanaTransactionsState.get('SOL', mainnet)).toMatchObject([{ status: 'pending' }]);
+});

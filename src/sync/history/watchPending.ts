@@ -14,7 +14,7 @@ import { queryClient } from '../cache/queryClient';
 import type { PendingRecord, PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
 import type { FeedEntry, JettonEntry } from './feeds';
-import { solanaStatusQuery } from './solanaFeeds';
+import { isReadable, type SolanaEntry, solanaStatusQuery } from './solanaFeeds';
 import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
 import { standsFor, standsForTransfer } from './unified';
 
@@ -124,7 +124,7 @@ const transactionsIn = (history: Query): StoredTransaction[] =>
   loaded<FeedEntry>(history).flatMap((entry) => (entry.type === 'ton' && entry.data) || []);
 const solanaTransactionsIn = (history: Query): SolanaTransaction[] =>
   history.queryKey[0] === 'solana'
-    ? loaded(history)
+    ? loaded<SolanaEntry>(history).filter(isReadable)
     : loaded<FeedEntry>(history).flatMap((entry) => (entry.type === 'solana' && entry.data) || []);
 
 /** The wallet's own request with the record's number or a later one; where numbers don't tell, one made since. */
