@@ -263,6 +263,16 @@ test.each<[string, Attempt, end: string]>([
     { before: async () => [await onSolana('5000000000', mints.usdc), await answers('/solana/tokens', [])] },
     'You have USDC balance in your wallet',
   ],
+  [
+    'USDC that lie in no associated account',
+    {
+      before: () =>
+        answers('/solana/tokens', [
+          { address: mints.usdc, symbol: 'USDC', name: 'USD Coin', decimals: 6, amount: '5000000000' },
+        ]),
+    },
+    'You have USDC balance in your wallet',
+  ],
   ['silent Solana nodes', { before: () => fail('/solana-rpc') }, UNREAD],
   ['money on a card account', { before: () => cardAccount('1') }, FUNDS],
   ['coins on an older wallet of the key', { before: () => onOldWallet(WalletContractV3R2) }, FUNDS],

@@ -6,24 +6,27 @@ import { SIGNATURE_FEE } from '@/solana/order';
 import { associatedTokenAddress, tokensIn } from '@/solana/tokenAccounts';
 import { knownSolanaTokens } from '@/sync/jettons/solanaTokens';
 import { askSolanaNode } from '@/sync/solana/solanaClients';
+import { fetchSolanaTokens } from '@/sync/solana/useSolanaTokens';
 
 /**
  * What the key holds on Solana, which deleting its last wallet would leave behind. The service's list may leave tokens out or
- * be late, so a node is asked.
+ * be late, so a node is asked as well. But that names only what lies in associated accounts of the older token program.
  */
 export const findSolanaFunds: DeletionCheck = async ({ publicKey }, network) => {
   if (!isLastOfKey(publicKey)) return null;
   const address = solanaAddressFromPublicKey(publicKey);
   const accountAt = (at: string) => askSolanaNode(network, (client) => client.getAccountInfo(at));
-  const [account, ...tokens] = await Promise.all([
+  const [account, list, ...onChain] = await Promise.all([
     accountAt(address),
+    fetchSolanaTokens(address, network),
     ...Array.from(knownSolanaTokens, async ([mint, { symbol }]) => {
       const held = tokensIn(await accountAt(associatedTokenAddress(address, mint)));
       return held?.owner === address && held.tokens > 0n && symbol;
     }),
   ]);
   // Tokens first, since sending them takes SOL. They count whether or not their price has been read.
-  const token = tokens.find(Boolean);
+  const listed = list.find((one) => knownSolanaTokens.has(one.address) && BigInt(one.amount) > 0n);
+  const token = onChain.find(Boolean) || listed?.symbol;
   // Whoever has no more than that can send nothing.
   if (!token && (account?.lamports ?? 0n) <= SIGNATURE_FEE) return null;
   return {
