@@ -53,13 +53,20 @@ const WRAPPED_SOL = 'So11111111111111111111111111111111111111112';
 /** In lamports. No token account needs more. */
 const MOST_RENT = 2_100_000;
 
-/** Whether SOL only pays for the account in which the transaction's tokens arrive. Wrapped SOL is itself what arrives there. */
-const isRent = (
-  { toUserAccount, amount }: SolanaTransaction['nativeTransfers'][number],
-  { tokenTransfers }: SolanaTransaction,
-): boolean =>
-  amount <= MOST_RENT &&
-  tokenTransfers.some(({ toTokenAccount, mint }) => toTokenAccount === toUserAccount && mint !== WRAPPED_SOL);
+/**
+ * Whether SOL only pays for the account in which the transaction's tokens arrive: all that goes there counts, or a site could
+ * take more in small parts. Wrapped SOL is itself what arrives there.
+ */
+function isRent(
+  { toUserAccount: account }: SolanaTransaction['nativeTransfers'][number],
+  { nativeTransfers, tokenTransfers }: SolanaTransaction,
+): boolean {
+  const paid = nativeTransfers.reduce((sum, one) => sum + (one.toUserAccount === account ? one.amount : 0), 0);
+  return (
+    paid <= MOST_RENT &&
+    tokenTransfers.some(({ toTokenAccount, mint }) => toTokenAccount === account && mint !== WRAPPED_SOL)
+  );
+}
 
 /** Those that the owner takes part in. The rent of a token account is a fee, and none of them. */
 export function movementsOf(transaction: SolanaTransaction, owner: string, type: MovementType): Movement[] {

@@ -57,6 +57,12 @@ test.each([
   expect(movementsOf(madeUpSolanaTransaction(tokenWithRent(amount, named)), me, 'native')).toHaveLength(count);
 });
 
+test('SOL that a site takes that way in small parts stays in sight', () => {
+  const { nativeTransfers = [], ...tokens } = tokenWithRent(2_000_000);
+  const parts = { ...tokens, nativeTransfers: [...nativeTransfers, ...nativeTransfers] };
+  expect(movementsOf(madeUpSolanaTransaction(parts), me, 'native')).toHaveLength(2);
+});
+
 test.each([
   [0.1 + 0.2, 300_000_000n],
   [1e-7, 100n],
