@@ -21,9 +21,10 @@ const pay = (from: Payer, order: ShownOrder) => rig.run(signAndSendSolanaOrder(o
 
 /**
  * What befalls one hand-in. A `late` one is taken, and reaches the chain 40 seconds later. A `doubled` one is handed in twice
- * by the platform, and only the second answer comes.
+ * by the platform, and only the second answer comes. A `denied` one is passed on by a gateway that says it is too busy.
  */
-type Mishap = 'fine' | 'busy' | 'down' | 'lost' | 'garbled' | 'rejected' | 'forgotten' | 'late' | 'aged' | 'doubled';
+type Mishap =
+  'fine' | 'busy' | 'denied' | 'down' | 'lost' | 'garbled' | 'rejected' | 'forgotten' | 'late' | 'aged' | 'doubled';
 
 /** The last mishap goes on. */
 function stage(mishaps: Mishap[]): string[] {
@@ -31,7 +32,8 @@ function stage(mishaps: Mishap[]): string[] {
   rig.beforeCall = async (path, method, [wire]) => {
     if (method !== 'sendTransaction') return;
     const mishap = mishaps[sent.push(wire!) - 1] ?? mishaps.at(-1);
-    if (mishap === 'busy') await rig.control.fault({ path, status: 429 });
+    if (mishap === 'denied') arrive(wire!);
+    if (mishap === 'busy' || mishap === 'denied') await rig.control.fault({ path, status: 429 });
     if (mishap === 'down') await rig.control.fault({ path, status: 503 });
     if (mishap === 'lost') await rig.control.lose({ path });
     if (mishap === 'garbled') await rig.control.lose({ path, status: 200 });
@@ -54,6 +56,7 @@ test.each<[Mishap[], string, { overspends?: boolean }?]>([
   [['fine'], 'sent'],
   [[...Array<Mishap>(5).fill('busy'), 'fine'], 'sent'],
   [['busy'], `not sent: ${crowded}`],
+  [['denied', 'busy'], 'sent'],
   [['aged'], `not sent: ${expired}`],
   [['doubled'], 'sent'],
   [['lost', 'down'], 'sent'],

@@ -1,6 +1,13 @@
 import { type Blockhash, RpcError, type SolanaRpc } from '@/solana/rpc';
 import type { SignedSolanaTransaction } from './signTransaction';
-import { isAlreadyProcessed, isUnclear, mapSolanaError, networkFailure, transactionFailure } from './solanaErrors';
+import {
+  isAlreadyProcessed,
+  isNetworkFailure,
+  isUnclear,
+  mapSolanaError,
+  networkFailure,
+  transactionFailure,
+} from './solanaErrors';
 import { type SolanaNodes, type StepOptions, withFallback } from './withFallback';
 
 export type FinalOutcome =
@@ -29,23 +36,26 @@ export interface OutTransaction {
  * Hands the same bytes to the nodes until one takes them, or gives no clear answer: from then on they may be out, and only
  * the chain tells what becomes of them. Raises in words when nothing is out.
  */
-export const sendSigned = (
-  { wire }: SignedSolanaTransaction,
+export async function sendSigned(
+  { signature, wire }: SignedSolanaTransaction,
   nodes: SolanaNodes,
   options?: StepOptions,
-): Promise<void> =>
-  withFallback(
-    'sendEncodedTransaction',
-    nodes,
-    (client) =>
-      client.sendTransaction(wire).catch((error) => {
-        // Browsers and Android send a request again by themselves when its connection breaks, and tell nobody.
-        if (!(error instanceof RpcError && (isUnclear(error) || isAlreadyProcessed(error)))) throw error;
-        // If the provider hasn't got them, its block hash would expire meanwhile. A refusal says nothing of the provider.
-        if (client === nodes.client) void nodes.publicClient.sendTransaction(wire).catch(() => {});
-      }),
-    options,
-  );
+): Promise<void> {
+  const handIn = (client: SolanaRpc) =>
+    client.sendTransaction(wire).catch((error) => {
+      // Browsers and Android send a request again by themselves when its connection breaks, and tell nobody.
+      if (!(error instanceof RpcError && (isUnclear(error) || isAlreadyProcessed(error)))) throw error;
+      // If the provider hasn't got them, its block hash would expire meanwhile. A refusal says nothing of the provider.
+      if (client === nodes.client) void nodes.publicClient.sendTransaction(wire).catch(() => {});
+    });
+  try {
+    await withFallback('sendEncodedTransaction', nodes, handIn, options);
+  } catch (error) {
+    // Behind a gateway one node may have taken them, and another say that it can't.
+    const isKnown = async (client: SolanaRpc) => (await client.getSignatureStatus(signature)).status;
+    if (!isNetworkFailure(error) || !(await askEither(nodes, isKnown))) throw error;
+  }
+}
 
 /** `missingAt` is a slot at which the node knew nothing of it. */
 async function askFor(signature: string, client: SolanaRpc): Promise<{ seen?: Sighting; missingAt?: number }> {

@@ -33,6 +33,10 @@ export class SendSolanaTransactionError extends Error {
   }
 }
 
+/** Whether it says nothing of the transaction, so that another endpoint may do better. */
+export const isNetworkFailure = (error: unknown): boolean =>
+  error instanceof SendSolanaTransactionError && !!error.isNetworkError;
+
 /** What nodes and programs say. */
 export const SolanaErrorKey = {
   SolTransferInsufficientLamports: 'Transfer: insufficient lamports',

@@ -2,7 +2,7 @@ import { type BackoffClock, createBackoffFailable } from '@/core/calls/backoff';
 import { type Kit, loadKit } from '@/solana/loadKit';
 import type { SolanaRpc } from '@/solana/rpc';
 import type { SolanaClients } from '@/sync/solana/solanaClients';
-import { mapSolanaError, networkFailure, SendSolanaTransactionError } from './solanaErrors';
+import { isNetworkFailure, mapSolanaError, networkFailure, SendSolanaTransactionError } from './solanaErrors';
 
 export interface SolanaNodes extends SolanaClients {
   /** For the waits between attempts. The real one when absent. */
@@ -41,7 +41,7 @@ export async function withFallback<Value>(
   } catch (failure) {
     onFailure?.(failure, 'primary');
     const error = mapSolanaError(failure);
-    if (!(error instanceof SendSolanaTransactionError && error.isNetworkError)) throw error;
+    if (!isNetworkFailure(error)) throw error;
   }
   try {
     return await failableSolanaBackoff(clock)(name, () => step(publicClient), { signal });
