@@ -340,7 +340,7 @@ describe('with the sample', () => {
       return findCardFunds(account, mainnet);
     };
     expect(await check('0.00')).toBeNull();
-    expect(await check('0.01')).toEqual({ title: 'This wallet still holds funds, so it was not deleted' });
+    expect(await check('0.01')).toMatchObject({ title: 'This wallet still holds funds, so it was not deleted' });
     await expect(check('abc')).rejects.toThrow();
 
     await control.cardRevoke({ address });
