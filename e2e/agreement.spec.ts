@@ -94,6 +94,8 @@ for (const [coin, { to, paths, paid, amount }] of Object.entries(chains)) {
       if (lock) await unlock(page);
       await expect(pads(page)).toHaveCount(0);
       await expect(page.getByRole('dialog')).toHaveCount(0);
+      // What it shows is read again.
+      await expect(button(page, 'Confirm')).toBeVisible();
 
       await setFaults(localnet, paths);
       await confirmPayment(page);
