@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { forgetIfNew, forgetNewPhrase, newPhrase, showNewPhrase } from './newPhrase';
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }));
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'performance'] }));
 afterEach(() => {
   vi.useRealTimers();
   forgetNewPhrase();
 });
 
-const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+const pass = (minutes: number) => void vi.advanceTimersByTime(minutes * 60_000);
 
 test('the words stay while a page shows them, and for an hour after that', async () => {
   const [phrase, same] = await Promise.all([newPhrase(), newPhrase()]);
@@ -28,6 +28,18 @@ test('the words stay while a page shows them, and for an hour after that', async
   pass(59);
   showNewPhrase(phrase)();
   pass(2);
+  expect(await newPhrase()).not.toBe(next);
+});
+
+test('the hour passes while the clock is set back, and while the phone sleeps', async () => {
+  const phrase = await newPhrase();
+  vi.setSystemTime(Date.now() - 7_200_000);
+  pass(59);
+  expect(await newPhrase()).toBe(phrase);
+  pass(2);
+  const next = await newPhrase();
+  expect(next).not.toBe(phrase);
+  vi.setSystemTime(Date.now() + 3_660_000);
   expect(await newPhrase()).not.toBe(next);
 });
 

@@ -1,5 +1,5 @@
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
-import { chainNow } from '@/sync/blocks/chainClock';
+import { startCounting } from '@/sync/blocks/chainClock';
 import { newMnemonic } from '@/ton/keys/mnemonic';
 
 /** Later somebody else may hold the phone. */
@@ -8,8 +8,8 @@ const KEPT_MS = 3_600_000;
 interface NewPhrase {
   /** 24 words, joined by single blanks. */
   phrase: string;
-  /** When they were last on the screen; Infinity while they are. */
-  shownAt: number;
+  /** Milliseconds since they were last on the screen; null while they are. */
+  sinceShown: (() => number) | null;
 }
 
 /** The next new wallet's words, in memory alone: whoever has written them down and comes back has to find the same. */
@@ -18,14 +18,14 @@ let making: Promise<NewPhrase> | null = null;
 
 /** The words of the next new wallet. They stay the same until they are forgotten. */
 export async function newPhrase(): Promise<string> {
-  if (kept && chainNow() - kept.shownAt > KEPT_MS) kept = null;
+  if (kept?.sinceShown && kept.sinceShown() > KEPT_MS) kept = null;
   return (kept ?? (await make())).phrase;
 }
 
 function make(): Promise<NewPhrase> {
   making ??= newMnemonic(pbkdf2Sha512)
     .then((words) => {
-      kept = { phrase: words.join(' '), shownAt: chainNow() };
+      kept = { phrase: words.join(' '), sinceShown: startCounting() };
       return kept;
     })
     .finally(() => {
@@ -36,11 +36,11 @@ function make(): Promise<NewPhrase> {
 
 /** Call it when a page shows the words, and the answer when the page goes. */
 export function showNewPhrase(phrase: string): () => void {
-  const note = (shownAt: number) => {
-    if (kept?.phrase === phrase) kept.shownAt = shownAt;
+  const note = (sinceShown: NewPhrase['sinceShown']) => {
+    if (kept?.phrase === phrase) kept.sinceShown = sinceShown;
   };
-  note(Number.POSITIVE_INFINITY);
-  return () => note(chainNow());
+  note(null);
+  return () => note(startCounting());
 }
 
 /** Call it when a wallet of this phrase is stored, wherever it came from. The answer keeps the words again. */
