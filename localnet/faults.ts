@@ -1,3 +1,4 @@
+import { hash } from 'node:crypto';
 import { z } from 'zod';
 import { milliseconds, readBody } from './requests';
 import { type Call, service, stateOf } from './service';
@@ -12,9 +13,9 @@ const holding = z.object({
 const loss = holding.extend({
   /** With a status, nothing is done and this is the answer. Without, the work is done as ever. */
   status: z.int().min(200).max(599).optional(),
+  body: z.unknown().optional(),
 });
 const failure = loss.extend({
-  body: z.unknown().optional(),
   /** Milliseconds that the answer waits. */
   delay: milliseconds.optional(),
 });
@@ -30,14 +31,26 @@ interface Planned extends Omit<Fault, 'times'> {
   repeated?: boolean;
 }
 
+/** A server that is behind the others. */
+interface Lag {
+  blocks: number;
+  share: number;
+  /** What came to the address since it is so. */
+  requests: number;
+}
+
 interface Counted {
   planned: Planned[];
   requests: Map<string, number>;
   postponed: { blocks: number; left: number };
-  lag: number;
+  lag: Lag;
 }
 
 const someBlocks = z.object({ blocks: z.int().min(0) });
+const lagging = someBlocks.extend({
+  /** Of the requests, how many this server gets; all if absent. */
+  share: z.number().min(0).max(1).optional(),
+});
 const postponement = someBlocks.extend({ times: z.int().min(0).optional() });
 
 function plan(state: Counted, { times = 1, ...fault }: Fault, kind: Pick<Planned, 'held' | 'lost' | 'repeated'> = {}) {
@@ -50,11 +63,16 @@ function plan(state: Counted, { times = 1, ...fault }: Fault, kind: Pick<Planned
 export const faults = service({
   name: 'faults',
   host: 'service',
-  state: (): Counted => ({ planned: [], requests: new Map(), postponed: { blocks: 0, left: 0 }, lag: 0 }),
+  state: (): Counted => ({
+    planned: [],
+    requests: new Map(),
+    postponed: { blocks: 0, left: 0 },
+    lag: { blocks: 0, share: 0, requests: 0 },
+  }),
   controls: {
     fault: (call: Call<Counted, Fault>) => plan(call.state, readBody(failure, call)),
     hold: (call: Call<Counted, z.input<typeof holding>>) => plan(call.state, readBody(holding, call), { held: true }),
-    /** The work is done; then the connection is cut, or this status is answered. */
+    /** The work is done; then the connection is cut, or this is answered. */
     lose: (call: Call<Counted, z.input<typeof loss>>) => plan(call.state, readBody(loss, call), { lost: true }),
     /** As when its connection breaks: Android and browsers hand it in again, and the app hears the second answer alone. */
     repeat: (call: Call<Counted, z.input<typeof holding>>) =>
@@ -65,9 +83,10 @@ export const faults = service({
       call.state.postponed = { blocks, left: times };
       return {};
     },
-    /** From now on `/block/latest` names a block so many before the newest. */
-    lag: (call: Call<Counted, z.input<typeof someBlocks>>) => {
-      call.state.lag = readBody(someBlocks, call).blocks;
+    /** From now on one of TON's servers doesn't know the newest blocks. */
+    lag: (call: Call<Counted, z.input<typeof lagging>>) => {
+      const { blocks, share = 1 } = readBody(lagging, call);
+      call.state.lag = { blocks, share, requests: 0 };
       return {};
     },
     /** Requests by path since the last call. */
@@ -96,4 +115,9 @@ export function takePostponement(world: World): number {
   return postponed.left-- > 0 ? postponed.blocks : 0;
 }
 
-export const lagOf = (world: World): number => stateOf(world, faults).lag;
+/** By how many blocks the server that gets this request is behind. Each run of a test chooses alike. */
+export function takeLag(world: World): number {
+  const { lag } = stateOf(world, faults);
+  const choice = hash('sha256', `request ${lag.requests++}`, 'buffer').readUInt32LE() / 2 ** 32;
+  return choice < lag.share ? lag.blocks : 0;
+}

@@ -6,6 +6,7 @@ import { type AnyService, ask, createResponder } from './respond';
 import { historyLength, seed, seedByHand } from './seed';
 import { service } from './service';
 import { services } from './services/all';
+import { PACE } from './ton/controls';
 import { openChain } from './ton/genesis';
 import { LocalChain } from './ton/LocalChain';
 import type { NetworkName, World } from './world';
@@ -19,7 +20,7 @@ export interface LocalnetOptions {
   seeded?: boolean;
   /** True adds what is there to be tried by hand. It changes home, so a test asks for what it needs. */
   byHand?: boolean;
-  /** Milliseconds between blocks; 0 makes blocks only on demand. */
+  /** Milliseconds between blocks. 0 makes blocks only on demand, and then all of TON's servers know the same. */
   pace?: number;
   /** Called as soon as the ports are open, while the world is still being made. */
   onListening?: (urls: Localnet['urls']) => void;
@@ -93,7 +94,7 @@ export async function startLocalnet({
   now = () => Math.floor(Date.now() / 1000),
   seeded = true,
   byHand = false,
-  pace = 1000,
+  pace = PACE,
   onListening,
 }: LocalnetOptions = {}): Promise<Localnet> {
   const makeWorld = async (before?: World): Promise<World> => {
@@ -106,6 +107,7 @@ export async function startLocalnet({
     if (byHand) await seedByHand(control);
     clock = now;
     for (const network of ['mainnet', 'testnet'] as const) await control.pace({ network, ms: pace });
+    if (pace > 0) await control.lag({ blocks: 1, share: 0.1 });
     return next;
   };
   const endWorld = (ended: World) => {

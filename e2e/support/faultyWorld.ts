@@ -46,7 +46,7 @@ export function faultyWorld({ control }: Localnet) {
     async mend(): Promise<void> {
       for (const path of faulty) await control.fault({ path, times: 0 });
       faulty.clear();
-      await control.pace({ ms: 1000 });
+      await control.pace();
       await control.stream({ state: 'open' });
       await control.cardSite({});
     },

@@ -4,7 +4,7 @@ import { fromBase64, toBase64, utf8 } from '@/ton/bytes';
 import { writeBoc } from '@/ton/cell/boc';
 import { Cell } from '@/ton/cell/Cell';
 import { parseStack, serializeStack } from '@/ton/tlb/stack';
-import { lagOf, takePostponement } from '../faults';
+import { takeLag, takePostponement } from '../faults';
 import { readPart } from '../requests';
 import { type Call, Refusal, service } from '../service';
 import { type AccountState, type Block, type Chain, NotAccepted } from '../ton/chain';
@@ -70,14 +70,22 @@ const addressOf = ({ parameters }: Call<unknown>) => readPart('address', () => A
 
 const chainOf = ({ world, host }: Call<unknown>): Chain => world.ton[host as NetworkName];
 
-const blockOf = (call: Call<unknown>): Block => {
-  const block = chainOf(call).block(Number(call.parameters.seqno));
-  if (!block) throw new Refusal(404, `Block ${call.parameters.seqno} is not known`);
-  return block;
+/** The newest block that the server has which gets this request. A route asks it once. */
+const newestOf = (call: Call<unknown>): Block => {
+  const chain = chainOf(call);
+  const reach = (lag: number): Block => chain.block(chain.newest.seqno - lag) ?? reach(lag >> 1);
+  return reach(takeLag(call.world));
 };
 
-const laggingBlock = (chain: Chain, lag: number): Block =>
-  chain.block(chain.newest.seqno - lag) ?? laggingBlock(chain, lag >> 1);
+const knownTo = (call: Call<unknown>, block: Block | null): Block | null =>
+  block && block.seqno <= newestOf(call).seqno ? block : null;
+
+const blockOf = (call: Call<unknown>): Block => {
+  const { seqno } = call.parameters;
+  const block = knownTo(call, chainOf(call).block(Number(seqno)));
+  if (!block) throw new Refusal(404, `Block ${seqno} is not known`);
+  return block;
+};
 
 /** The named transaction and those before it. */
 const history = (call: Call<unknown>, count: number) => {
@@ -85,7 +93,9 @@ const history = (call: Call<unknown>, count: number) => {
   const hash = readPart('hash', () => fromBase64(call.parameters.hash!));
   const address = addressOf(call);
   const transactions = chainOf(call).transactions(address, lt, hash, count);
-  if (transactions.length === 0) throw new Refusal(404, 'Transaction not found');
+  if (transactions.length === 0 || !knownTo(call, chainOf(call).blockOf(lt))) {
+    throw new Refusal(404, 'Transaction not found');
+  }
   return { address, transactions };
 };
 
@@ -125,7 +135,7 @@ export const tonApi = service({
   state: () => null,
   routes: {
     'GET /block/latest': (call) => {
-      const block = laggingBlock(chainOf(call), lagOf(call.world));
+      const block = newestOf(call);
       const zero = blockHash({ ...block, seqno: 0 }, 'root');
       return {
         last: blockRef(block, -1),
@@ -134,7 +144,7 @@ export const tonApi = service({
         now: call.world.now(),
       };
     },
-    'GET /block/:seqno': (call) => blockAnswer(chainOf(call).block(Number(call.parameters.seqno))),
+    'GET /block/:seqno': (call) => blockAnswer(knownTo(call, chainOf(call).block(Number(call.parameters.seqno)))),
     'GET /block/utime/:time': (call) => blockAnswer(chainOf(call).blockAtTime(Number(call.parameters.time))),
     'GET /block/:seqno/config': config,
     'GET /block/:seqno/config/:ids': config,

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { base58 } from '@scure/base';
-import { type Address, type Instruction, lamports, type Transaction } from '@solana/kit';
+import { type Address, type EncodedAccount, type Instruction, lamports, type Transaction } from '@solana/kit';
 import {
   getNonceDecoder,
   getNonceEncoder,
@@ -19,6 +19,8 @@ import { messageOf, type Step, signatureOf, stepsOf } from './wire';
 
 /** So many slots a block hash is good for. */
 export const HASH_LIFE = 150;
+/** So many slots later a block is final. */
+export const FINALITY = 32;
 /** No node is further behind. */
 export const MOST_LAG = 300;
 /** Bytes of a lookup table before its addresses. */
@@ -49,6 +51,13 @@ export interface Landed extends Outcome {
   after: Map<Address, Holder>;
 }
 
+const emptyAccount = {
+  data: new Uint8Array(),
+  space: 0n,
+  executable: false,
+  programAddress: SYSTEM_PROGRAM_ADDRESS,
+};
+
 const newHash = () => base58.encode(randomBytes(32));
 
 /** One Solana network: the real virtual machine, with the slots, block hashes and history of a node around it. */
@@ -60,6 +69,8 @@ export class SolanaChain {
   /** The next transaction that is sent over RPC is taken without a simulation. */
   skipsPreflight = false;
   private hashes = [newHash()];
+  /** What accounts were before they changed, for as long as a question may be answered by that. Oldest first. */
+  private changes: { slot: number; before: EncodedAccount[] }[] = [];
   private started: LiteSVM | undefined;
 
   constructor(
@@ -71,8 +82,7 @@ export class SolanaChain {
   get machine(): LiteSVM {
     if (!this.started) {
       const machine = createMachine();
-      const empty = { data: new Uint8Array(), space: 0n, executable: false, programAddress: SYSTEM_PROGRAM_ADDRESS };
-      machine.setAccount({ ...empty, address: treasury.address, lamports: lamports(10n ** 18n) });
+      machine.setAccount({ ...emptyAccount, address: treasury.address, lamports: lamports(10n ** 18n) });
       for (const { address } of listedTokens[this.network])
         placeMint(machine, address, treasury.address, LISTED_DECIMALS);
       this.started = machine;
@@ -94,6 +104,20 @@ export class SolanaChain {
     const kept = HASH_LIFE + MOST_LAG;
     this.slot += count;
     this.hashes = [...this.hashes, ...Array.from({ length: Math.min(count, kept) }, newHash)].slice(-kept);
+    this.changes = this.changes.filter(({ slot }) => slot > this.slot - FINALITY);
+  }
+
+  /** Answers a question by the accounts as they were at a slot, or `FINALITY` slots ago if that is later. */
+  asAt<Answer>(slot: number, answer: () => Answer): Answer {
+    const undone = this.changes.filter((change) => change.slot > slot).flatMap(({ before }) => before);
+    const now = undone.map(({ address }) => this.accountAt(address));
+    // An account that changed twice is put back to what it was before the first change.
+    for (const account of undone.reverse()) this.machine.setAccount(account);
+    try {
+      return answer();
+    } finally {
+      for (const account of now) this.machine.setAccount(account);
+    }
   }
 
   balance(address: string): bigint {
@@ -111,16 +135,17 @@ export class SolanaChain {
     const landed = this.landed.get(signature);
     const age = slot - (landed?.slot ?? Number.POSITIVE_INFINITY);
     if (!landed || age < 0) return null;
-    const confirmationStatus = ['processed', 'confirmed'][age] ?? 'finalized';
-    return { slot: landed.slot, confirmations: age < 2 ? age : null, err: landed.err, confirmationStatus };
+    const isFinal = age >= FINALITY;
+    const confirmationStatus = isFinal ? 'finalized' : age > 0 ? 'confirmed' : 'processed';
+    return { slot: landed.slot, confirmations: isFinal ? null : age, err: landed.err, confirmationStatus };
   }
 
-  /** Changes nothing, and looks at no signature. For a node that is behind, all but the accounts is as at its slot. */
+  /** Changes nothing, and looks at no signature. */
   simulate(transaction: Transaction, { anyHash = false, slot = this.slot } = {}): Outcome {
     const refusal = anyHash ? null : this.refusalOf(transaction, slot);
     if (refusal) return { err: refusal, logs: [] };
     try {
-      const result = this.machine.withSigverify(false).simulateTransaction(transaction);
+      const result = this.asAt(slot, () => this.machine.withSigverify(false).simulateTransaction(transaction));
       return { err: 'err' in result ? errorOf(result) : null, logs: result.meta().logs() };
     } finally {
       this.machine.withSigverify(true);
@@ -132,11 +157,13 @@ export class SolanaChain {
     if (this.refusalOf(transaction)) return null;
     const keys = this.keysOf(transaction);
     const before = this.holders(keys);
+    const accounts = keys.map((address) => this.accountAt(address)).filter(({ executable }) => !executable);
     const result = this.machine.sendTransaction(transaction);
     const after = this.holders(keys);
     const total = (holders: typeof after) => [...holders.values()].reduce((sum, one) => sum + one.lamports, 0n);
     const fee = total(before) - total(after);
     if (fee === 0n) return null;
+    this.changes.push({ slot: this.slot, before: accounts });
 
     const [err, meta] = 'err' in result ? [errorOf(result), result.meta()] : [null, result];
     const inner = meta.innerInstructions();
@@ -223,6 +250,12 @@ export class SolanaChain {
       });
     const keys = [...looked('writableIndexes'), ...looked('readonlyIndexes')];
     return [...message.staticAccounts, ...keys.map((key) => base58.encode(key) as Address)];
+  }
+
+  /** One that doesn't exist is empty: put back, it is gone again. */
+  private accountAt(address: Address): EncodedAccount {
+    const account = this.machine.getAccount(address);
+    return account.exists ? account : { ...emptyAccount, address, lamports: lamports(0n) };
   }
 
   private holders(keys: Address[]): Map<Address, Holder> {

@@ -1,4 +1,5 @@
 import { base64 } from '@scure/base';
+import type { Address } from '@solana/kit';
 import type { WebSocket } from 'ws';
 import { z } from 'zod';
 import { fromNano } from '@/ton/coins';
@@ -73,18 +74,12 @@ function explorerPage({ world, parameters, query }: Call<Sockets>) {
   });
 }
 
-/** Whether it changed the account, or a token account that is its own. */
-const changes = ({ before, after }: Landed, address: string) =>
-  [...after].some(([account, { lamports, token }]) => {
-    const then = before.get(account)!;
-    const isChanged = lamports !== then.lamports || token?.amount !== then.token?.amount;
-    return isChanged && (account === address || token?.owner === address);
-  });
-
-function watch(socket: WebSocket, chain: SolanaChain, address: string, sockets: Sockets) {
-  const tell = (landed: Landed) => {
-    const data = { result: { context: { slot: landed.slot } } };
-    if (changes(landed, address)) socket.send(JSON.stringify({ event: 'message', data }));
+/** As nodes do it: of the account itself, so never of the tokens, which lie in accounts of their own. */
+function watch(socket: WebSocket, chain: SolanaChain, address: Address, sockets: Sockets) {
+  const tell = ({ slot, before, after }: Landed) => {
+    const data = { result: { context: { slot } } };
+    const hasChanged = before.get(address)?.lamports !== after.get(address)?.lamports;
+    if (hasChanged) socket.send(JSON.stringify({ event: 'message', data }));
   };
   chain.listeners.add(tell);
   sockets.add(socket);
@@ -151,7 +146,7 @@ export const solanaApi = service({
   admits: ({ parameters }) => ['mainnet', 'devnet'].includes(parameters.cluster!),
   sockets: {
     '/solana/:cluster/account/:address/ws': (socket, call) =>
-      watch(socket, chainInPath(call), call.parameters.address!, call.state),
+      watch(socket, chainInPath(call), call.parameters.address as Address, call.state),
   },
   controls: {
     fundSolana: fund,

@@ -7,7 +7,7 @@ import { readBody } from '../requests';
 import { type Call, Refusal, service } from '../service';
 import { wordsOf } from './machine';
 import { chainInPath, solanaAddress } from './requests';
-import { HASH_LIFE, MOST_LAG, type SolanaChain } from './SolanaChain';
+import { FINALITY, HASH_LIFE, MOST_LAG, type SolanaChain } from './SolanaChain';
 import { MAX_BYTES, readTransaction, signatureOf } from './wire';
 
 /** For so many slots a node knows a status without searching its history. */
@@ -25,6 +25,9 @@ class RpcError extends Error {
 
 const invalid = (why: string) => new RpcError(-32602, why);
 
+/** Nodes answer by what is final, unless they are asked otherwise. */
+const commitment = z.enum(['processed', 'confirmed', 'finalized']).optional();
+
 const options = z
   .object({
     encoding: z.enum(['base58', 'base64', 'json', 'jsonParsed']).optional(),
@@ -33,6 +36,8 @@ const options = z
     replaceRecentBlockhash: z.boolean().optional(),
     searchTransactionHistory: z.boolean().optional(),
     minContextSlot: z.int().min(0).optional(),
+    commitment,
+    preflightCommitment: commitment,
   })
   .default({});
 type Options = z.infer<typeof options>;
@@ -40,6 +45,8 @@ type Options = z.infer<typeof options>;
 interface Node {
   chain: SolanaChain;
   /** The newest that it has seen. */
+  newest: number;
+  /** The one by which it answers. */
   slot: number;
   /** It has deleted what is older. */
   firstSlot: number;
@@ -51,10 +58,13 @@ const method =
   (node: Node, params: unknown[]) => {
     const given = z.object({ first, options }).safeParse({ first: params[0], options: params[1] });
     if (!given.success) throw invalid(`Invalid params: ${given.error.issues[0]?.message}`);
-    if ((given.data.options.minContextSlot ?? 0) > node.slot) {
-      throw new RpcError(-32016, 'Minimum context slot has not been reached', { contextSlot: node.slot });
+    const { options: asked } = given.data;
+    const isFinal = (asked.preflightCommitment ?? asked.commitment ?? 'finalized') === 'finalized';
+    const slot = isFinal ? Math.max(1, node.newest - FINALITY) : node.newest;
+    if ((asked.minContextSlot ?? 0) > slot) {
+      throw new RpcError(-32016, 'Minimum context slot has not been reached', { contextSlot: slot });
     }
-    return run(node, given.data.first as T, given.data.options);
+    return run({ ...node, slot }, given.data.first as T, asked);
   };
 
 const inContext = ({ slot }: Node, value: unknown) => ({ context: { slot }, value });
@@ -77,19 +87,21 @@ function checkSignatures({ signatures, messageBytes }: Transaction): void {
   }
 }
 
+const latestBlockhash = method(z.null(), (node) => {
+  const blockhash = node.chain.hashesAt(node.slot).at(-1);
+  return inContext(node, { blockhash, lastValidBlockHeight: node.slot + HASH_LIFE - 1 });
+});
+
 const methods = new Map(
   Object.entries({
-    getLatestBlockhash: (node: Node) => {
-      const blockhash = node.chain.hashesAt(node.slot).at(-1);
-      return inContext(node, { blockhash, lastValidBlockHeight: node.slot + HASH_LIFE - 1 });
-    },
+    getLatestBlockhash: (node: Node, [options]: unknown[]) => latestBlockhash(node, [null, options]),
 
     isBlockhashValid: method(solanaAddress, (node, hash) =>
       inContext(node, node.chain.hashesAt(node.slot).includes(hash)),
     ),
 
     getAccountInfo: method(solanaAddress, (node, address, { encoding }) => {
-      const account = node.chain.machine.getAccount(address);
+      const account = node.chain.asAt(node.slot, () => node.chain.machine.getAccount(address));
       if (!account.exists) return inContext(node, null);
       const { lamports, programAddress: owner, executable, data } = account;
       if (encoding !== 'base64' && data.length > 128)
@@ -120,20 +132,21 @@ const methods = new Map(
     }),
 
     getSignatureStatuses: method(z.array(z.string()).max(256), (node, signatures, { searchTransactionHistory }) => {
+      const { chain, newest, firstSlot } = node;
       const statuses = signatures.map((signature) => {
-        const status = node.chain.statusOf(signature, node.slot);
+        const status = chain.statusOf(signature, newest);
         if (!status) return null;
-        const isKept = searchTransactionHistory && status.slot >= node.firstSlot;
-        return isKept || node.slot - status.slot <= STATUS_LIFE ? status : null;
+        const isKept = searchTransactionHistory && status.slot >= firstSlot;
+        return isKept || newest - status.slot <= STATUS_LIFE ? status : null;
       });
-      return inContext(node, statuses);
+      return inContext({ ...node, slot: newest }, statuses);
     }),
 
     getFirstAvailableBlock: ({ firstSlot }: Node) => firstSlot,
 
-    getTransaction: method(z.string(), ({ chain, firstSlot }, signature) => {
-      const landed = chain.landed.get(signature);
-      if (!landed || landed.slot < firstSlot) return null;
+    getTransaction: method(z.string(), (node, signature) => {
+      const landed = node.chain.landed.get(signature);
+      if (!landed || landed.slot < node.firstSlot || landed.slot > node.slot) return null;
       const { slot, time, err, fee, logs, transaction } = landed;
       const meta = { err, fee: Number(fee), logMessages: logs };
       return { slot, blockTime: time, meta, transaction: [getBase64EncodedWireTransaction(transaction), 'base64'] };
@@ -158,7 +171,8 @@ const historySchema = z.object({ node: endpoint, firstSlot: z.int().min(0) });
 function answer(call: Call<Nodes>, endpoint: Endpoint) {
   const chain = chainInPath(call);
   const { lag, firstSlot } = call.state[endpoint];
-  const node = { chain, slot: Math.max(1, chain.slot - lag), firstSlot };
+  const newest = Math.max(1, chain.slot - lag);
+  const node = { chain, newest, slot: newest, firstSlot };
   const asked = request.safeParse(call.body).data;
   const envelope = { jsonrpc: '2.0', id: asked?.id ?? null };
   try {

@@ -46,7 +46,9 @@ const jettonOrder = onNetwork.extend({
 
 const manyJettons = onAccount.extend({ count });
 const touching = onAccount.extend({ stop: z.boolean().optional() });
-const pacing = onNetwork.extend({ ms: milliseconds });
+/** Milliseconds from one block of the real network to the next. */
+export const PACE = 400;
+const pacing = onNetwork.extend({ ms: milliseconds.default(PACE) });
 const someBlocks = onNetwork.extend({ count: count.optional() });
 
 /** Nanotons that travel with an extra currency. */
