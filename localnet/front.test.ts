@@ -54,10 +54,36 @@ test('meets the next requests of a path with faults', async () => {
   expect(await control.requests()).toEqual({ '/block/latest': 3 });
   expect(await control.requests()).toEqual({});
 
+  // Passed on, and answered with an error all the same.
+  const body = { error: { code: -32603 } };
+  await control.lose({ path: '/block', status: 200, body });
+  expect(await (await get('/block/latest')).json()).toEqual(body);
+
   await control.fault({ path: '/block', delay: 50 });
   const asked = performance.now();
   expect((await get('/block/latest')).status).toBe(200);
   expect(performance.now() - asked).toBeGreaterThan(45);
+});
+
+test('one of two servers behind an address lacks the newest block, and what is in it', async () => {
+  const { control } = localnet;
+  await control.fund({ address, amount: '5' });
+  const { seqno } = await control.blocks();
+  const { account } = await (await get(`/block/${seqno}/${address}/lite`)).json();
+  const history = `/account/${address}/tx/${account.last.lt}/${encodeURIComponent(account.last.hash)}`;
+  const answers = async (path: string) =>
+    Promise.all(Array.from({ length: 200 }, async () => JSON.stringify(await (await get(path)).json())));
+  await control.lag({ blocks: 1, share: 0.1 });
+  const missed = {
+    [`/block/${seqno}/${address}`]: 'is not known',
+    [history]: 'not found',
+    [`/block/${seqno}`]: 'false',
+  };
+  for (const [path, words] of Object.entries({ ...missed, '/block/latest': `"seqno":${seqno - 1}` })) {
+    const behind = (await answers(path)).filter((answer) => answer.includes(words)).length;
+    expect([path, behind > 8 && behind < 35]).toEqual([path, true]);
+  }
+  expect((await answers(`/block/${seqno - 1}/${address}`)).filter((answer) => answer.includes('error'))).toEqual([]);
 });
 
 test('a reset over HTTP leaves nothing of the old world', async () => {

@@ -2,10 +2,12 @@ import { once } from 'node:events';
 import { type Address, getBase64EncodedWireTransaction, type Instruction } from '@solana/kit';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
+import { parsePayLink, type SolanaTransferRequest } from '@/solana/payLink';
+import { parseUnits } from '@/ton/coins';
 import { sampleWallets } from '../people';
 import { type Localnet, startLocalnet } from '../start';
 import { type Payer, payerNamed, signedBy, solTransfer, tokenTransfer, unsignedTransaction } from './payers';
-import { solanaChain } from './SolanaChain';
+import { FINALITY, solanaChain } from './SolanaChain';
 import { solanaPeople } from './seed';
 import { mints, tokenAccountOf } from './tokens';
 
@@ -23,7 +25,8 @@ const ask = (path: string, body: unknown) =>
 const post = async (path: string, body: unknown) => (await ask(path, body)).json();
 const rpc = (method: string, ...params: unknown[]) =>
   post('/solana-rpc/public/mainnet/', { jsonrpc: '2.0', id: 1, method, params });
-const send = (wire: string) => rpc('sendTransaction', wire, { encoding: 'base64' });
+const send = (wire: string) => rpc('sendTransaction', wire, { encoding: 'base64', preflightCommitment: 'confirmed' });
+const confirmed = { encoding: 'base64', commitment: 'confirmed' };
 const chain = () => solanaChain(localnet.world);
 const signed = (payer: Payer, instructions: Instruction[], signer = payer) =>
   getBase64EncodedWireTransaction(
@@ -112,18 +115,22 @@ test.each([
   expect(chain().landed.size).toBe(before);
 });
 
-test('a transaction runs once, becomes final in two slots, and later looks expired', async () => {
+test('a transaction runs once, becomes final after 32 slots, and later looks expired', async () => {
   const wire = signed(alice, payment(10n ** 9n, nobody));
   await localnet.control.lose({ path: '/solana-rpc/public/mainnet/sendTransaction', status: 502 });
-  expect((await rpc('getLatestBlockhash')).result.value.blockhash).toBe(chain().blockhash);
+  expect((await rpc('getLatestBlockhash', confirmed)).result.value.blockhash).toBe(chain().blockhash);
   expect((await send(wire)).result).toBeUndefined();
   expect((await send(wire)).error.data.err).toBe('AlreadyProcessed');
   expect(chain().balance(nobody.address)).toBe(10n ** 9n);
 
   const { signature } = chain().historyOf(nobody.address)[0]!;
-  for (const confirmationStatus of ['processed', 'confirmed', 'finalized']) {
+  for (const [slots, confirmationStatus] of [
+    [1, 'processed'],
+    [31, 'confirmed'],
+    [0, 'finalized'],
+  ] as const) {
     expect(await post('/solana/transaction/mainnet', { signature })).toMatchObject({ confirmationStatus, err: null });
-    await localnet.control.blocks({ count: 1 });
+    await localnet.control.blocks({ count: slots });
   }
   await localnet.control.solanaSlots({ count: 400 });
   expect((await send(wire)).error.message).toBe('Transaction simulation failed: Blockhash not found');
@@ -143,24 +150,97 @@ test('without preflight a failing transaction lands, and costs the fee that the 
   const wire = signed(alice, [...priority, ...tokenTransfer(alice.address, me.address, mints.usdc, 10n ** 15n)]);
   expect(await post('/solana/transaction/fees/mainnet', { transaction: wire })).toEqual({ value: 5200 });
   await localnet.control.solanaSkipPreflight();
-  const { meta } = (await rpc('getTransaction', (await send(wire)).result)).result;
+  const { meta } = (await rpc('getTransaction', (await send(wire)).result, confirmed)).result;
   expect(meta).toMatchObject({ fee: 5200, err: { InstructionError: [3, { Custom: 1 }] } });
   expect(meta.logMessages.join()).toContain('insufficient funds');
 });
 
-test("the socket tells of a change of the owner's token account", async () => {
+test('a node answers by the newest final slot, unless it is asked for what is confirmed', async () => {
+  const newcomer = payerNamed('newcomer');
+  const purse = tokenAccountOf(newcomer.address, mints.usdc);
+  await localnet.control.solanaSlots({ count: FINALITY });
+  const lamportsOf = async (address: string, form?: object) =>
+    (await rpc('getAccountInfo', address, { ...confirmed, ...form })).result.value?.lamports ?? 0;
+  const final = { commitment: undefined };
+  const had = await lamportsOf(alice.address);
+  const wire = signed(alice, [
+    ...payment(10n ** 9n, newcomer),
+    ...tokenTransfer(alice.address, newcomer.address, mints.usdc, 5n),
+  ]);
+  const { result: signature } = await send(wire);
+
+  const next = signed(newcomer, [solTransfer(newcomer.address, me.address, 1000n)]);
+  const early = await rpc('sendTransaction', next, { encoding: 'base64' });
+  expect(early.error.message).toContain('Blockhash not found');
+  for (const form of [{}, final]) {
+    const isFinal = form === final;
+    expect(await lamportsOf(newcomer.address, form)).toBe(isFinal ? 0 : 10 ** 9);
+    expect((await lamportsOf(purse, form)) > 0).toBe(!isFinal);
+    expect((await lamportsOf(alice.address, form)) === had).toBe(isFinal);
+    const { result } = await rpc('simulateTransaction', next, { ...confirmed, ...form, replaceRecentBlockhash: true });
+    expect(result.value.err).toBe(isFinal ? 'AccountNotFound' : null);
+    expect((await rpc('getTransaction', signature, { ...confirmed, ...form })).result === null).toBe(isFinal);
+  }
+
+  // The past was only looked at.
+  expect(await lamportsOf(newcomer.address)).toBe(10 ** 9);
+  await localnet.control.solanaSlots({ count: FINALITY });
+  expect(await lamportsOf(newcomer.address, final)).toBe(10 ** 9);
+});
+
+test('the socket tells of the account itself, and not of its tokens', async () => {
   const socket = new WebSocket(
     `${localnet.urls.service.replace('http', 'ws')}/solana/mainnet/account/${me.address}/ws`,
   );
   await once(socket, 'open');
   const frame = once(socket, 'message');
-  await localnet.control.fundSolana({ address: nobody.address, amount: '1', mint: mints.usdc });
   await localnet.control.fundSolana({ address: me.address, amount: '1', mint: mints.usdc });
+  await localnet.control.fundSolana({ address: me.address, amount: '1' });
   expect(JSON.parse(String((await frame)[0]))).toEqual({
     event: 'message',
     data: { result: { context: { slot: chain().slot } } },
   });
   await Promise.all([once(socket, 'close'), localnet.control.solanaDisconnect()]);
+});
+
+test('the shop takes its own bills, paid as the protocol has it, and says what is wrong with others', async () => {
+  const page = async (order: number) => (await fetch(`${localnet.urls.service}/solana-shop/orders/${order}`)).text();
+  const linkOn = (text: string) => {
+    const [, link] = /\?link=([^"]+)"/.exec(text)!;
+    return parsePayLink(decodeURIComponent(link!)) as SolanaTransferRequest;
+  };
+  let order = 0;
+  for (const [verdict, change] of [
+    ['Paid', {}],
+    ['too little has arrived', { amount: 900_000n }],
+    ['the transfer has not the references of the bill', { references: [0] }],
+    ['the transfer has not the references of the bill', { references: [1, 0] }],
+    ['the memo of the bill does not stand right before the transfer', { memo: 'Something else' }],
+    ['the memo of the bill does not stand right before the transfer', { signsMemo: true }],
+    ['the last instruction is no transfer', { isMemoLast: true }],
+  ] as const) {
+    for (const decimals of [6, 9]) {
+      order++;
+      const { recipient, amount, splToken, reference, memo } = linkOn(await page(order));
+      const given = { amount: parseUnits(amount!, decimals), references: [0, 1], memo: memo!, ...change };
+      const to = recipient as Address;
+      const instructions = splToken
+        ? tokenTransfer(alice.address, to, splToken as Address, given.amount)
+        : [solTransfer(alice.address, to, given.amount)];
+      const transfer = instructions.pop()!;
+      const accounts = given.references.map((index) => ({ address: reference![index] as Address, role: 0 }));
+      const note = {
+        programAddress: 'MemoSq4gqABAXKb96qnH8TysNcWxMyWCqXgDLGmfcHr' as Address,
+        data: Buffer.from(given.memo),
+        accounts: 'signsMemo' in given ? [{ address: alice.address, role: 2 }] : [],
+      };
+      const withReferences = { ...transfer, accounts: [...transfer.accounts!, ...accounts] };
+      const end = 'isMemoLast' in given ? [withReferences, note] : [note, withReferences];
+      expect(await page(order)).toContain('Waiting for your payment');
+      expect((await send(signed(alice, [...instructions, ...end]))).error).toBeUndefined();
+      expect(await page(order)).toContain(verdict);
+    }
+  }
 });
 
 test('a node that is behind knows neither the newest block hash nor what has landed, and says how far it is', async () => {
@@ -170,11 +250,13 @@ test('a node that is behind knows neither the newest block hash nor what has lan
   const { result: signature } = await send(signed(alice, payment(5n)));
   await localnet.control.solanaLag({ node: 'public', slots: 5 });
   const says = async (method: string, ...params: unknown[]) => (await rpc(method, ...params)).result;
-  expect(await says('isBlockhashValid', blockhash)).toEqual({ context: { slot: before }, value: false });
+  expect(await says('isBlockhashValid', blockhash, confirmed)).toEqual({ context: { slot: before }, value: false });
   expect((await says('getSignatureStatuses', [signature])).value).toEqual([null]);
-  expect((await says('getLatestBlockhash')).value.blockhash).not.toBe(blockhash);
-  const { error } = await rpc('isBlockhashValid', blockhash, { minContextSlot: before + 1 });
+  expect((await says('getLatestBlockhash', confirmed)).value.blockhash).not.toBe(blockhash);
+  const { error } = await rpc('isBlockhashValid', blockhash, { ...confirmed, minContextSlot: before + 1 });
   expect(error).toMatchObject({ code: -32016, data: { contextSlot: before } });
   await localnet.control.solanaLag({ node: 'public', slots: 0 });
-  expect(await says('isBlockhashValid', blockhash, { minContextSlot: before + 5 })).toMatchObject({ value: true });
+  expect(await says('isBlockhashValid', blockhash, { ...confirmed, minContextSlot: before + 5 })).toMatchObject({
+    value: true,
+  });
 });
