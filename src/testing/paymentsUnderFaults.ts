@@ -207,7 +207,7 @@ class Play extends SimpleUser<PaymentRig> {
     if (has('serverError')) await control.fault({ path, status: this.oneOf([500, 429, 408]), times: often() });
     if (has('nothingDone')) await control.fault({ path, status: 200, body: { status: 1, ok: true }, times: often() });
     if (isLate) await control.postpone({ blocks: has('afterExpiry') ? validFor + this.upTo(60) : this.upTo(validFor) });
-    if (has('laggingNode')) await control.lag({ blocks: this.upTo(20) });
+    if (has('laggingNode')) await control.lag({ blocks: this.upTo(20), share: this.oneOf([0.1, 1]) });
     rig.isStreamSilent = has('silentStream') || !this.mix.hasStream;
     rig.isStalled = has('stalledChain');
 

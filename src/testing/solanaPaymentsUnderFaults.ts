@@ -21,6 +21,8 @@ const SLOT_MS = 400;
 const MEMO = 'MemoSq4gqABAXKb96qnH8TysNcWxMyWCqXgDLGmfcHr' as Address;
 const NODES = ['provider', 'public'] as const;
 const pathTo = { provider: PROVIDER, public: PUBLIC };
+/** A provider's gateway says so whether or not it has passed the payment on. */
+const internalError = { status: 200, body: { error: { code: -32603, message: 'Internal error' } } };
 
 export const SOLANA_FAULTS = [
   /** A node takes the transaction and forgets it. */
@@ -158,10 +160,10 @@ class Play extends SimpleUser<SolanaRig> {
 
     if (has('forgetfulNode')) await fail('sendTransaction', { status: 200, body: { result: 'taken' } });
     if (has('unclearAnswer')) {
-      const status = this.oneOf([undefined, 200, 400, 502]);
+      const answer = this.oneOf([{}, { status: 200 }, { status: 400 }, { status: 502 }, internalError]);
       for (const node of someNodes()) {
-        const fault = { path: `${pathTo[node]}sendTransaction`, status, times: often() };
-        await (this.random() < 0.5 ? control.lose(fault) : control.fault({ ...fault, status: status ?? 504 }));
+        const fault = { path: `${pathTo[node]}sendTransaction`, ...answer, times: often() };
+        await (this.random() < 0.5 ? control.lose(fault) : control.fault({ status: 504, ...fault }));
       }
     }
     if (has('busyNode')) await fail('sendTransaction', { status: 429 });
