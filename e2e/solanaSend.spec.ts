@@ -13,6 +13,7 @@ import { shop } from '../localnet/solana/shop';
 import { mints, placeMint, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
 import type { Localnet } from '../localnet/start';
 import { fillDevice } from './support/device';
+import { historyList, openHistory } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { answerIn, pressOnSite } from './support/pages';
@@ -259,33 +260,36 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   expect(chain.balance(shop.address)).toBe(shop.price);
 });
 
-test('a bill is paid as shops look for it, with the first tokens of the shop, though the app ends at once', async ({
-  localnet,
+test('a shop takes what its bill was paid with, the first tokens that it ever got too, though the app ends at once', async ({
+  localnet: { control },
   openPage,
 }) => {
   const page = await openHome(openPage);
-  const chain = chainOf(localnet);
-  await localnet.control.pace({ ms: 6500 });
-  const references = ['order 4711', 'till 3'].map((name) => payerNamed(name).address as string);
-  const bill = `solana:${newcomer}?amount=1&memo=Order4711&${references.map((key) => `reference=${key}`).join('&')}`;
-  for (const [link, name, accounts] of [
-    [`${bill}&spl-token=${mints.usdc}`, '1 USDC', 3],
-    [bill, '1 SOL', 2],
-  ] as const) {
-    await openLink(page, link);
-    await expect(shown(page, name)).toBeVisible();
+  const counter = await page.context().newPage();
+  await counter.goto(`${appOrigin('service')}/solana-shop/orders/1`);
+  for (const price of ['1 USDC', '0.05 SOL']) {
+    await expect(counter.getByText(price, { exact: true })).toBeVisible();
+    await expect(counter.getByText('Waiting for your payment')).toBeVisible();
+    const way = await counter.getByRole('link', { name: 'Pay in Quillon' }).getAttribute('href');
+    await openLink(page, new URL(way!).searchParams.get('link')!);
+    await expect(shown(page, price)).toBeVisible();
+    await control.requests();
     await confirmPayment(page);
-    await page.waitForTimeout(4000);
-    await page.reload();
-    const [landed] = chain.historyOf(references[1]!);
-    const [memo, payment] = landed!.steps.slice(-2);
-    expect([memo!.accounts, `${memo!.data}`]).toEqual([[], 'Order4711']);
-    expect(payment!.accounts.slice(accounts)).toEqual(references);
-    await localnet.control.solanaSlots({ count: 40 });
-    await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
+    // The first transaction that leaves has to be the payment: the app may not live to send another.
+    await expect.poll(async () => Object.keys(await control.requests())).toContain(`${PROVIDER}sendTransaction`);
+    const address = page.url();
+    await page.goto('about:blank');
+    await expect(counter.getByText('Paid', { exact: true })).toBeVisible();
+
+    await page.goto(address);
+    await openHistory(page);
+    await expect(
+      historyList(page)
+        .getByTestId('transfer')
+        .filter({ hasText: `-${price}` }),
+    ).toHaveText(/^Sent/);
+    await counter.getByRole('link', { name: 'Next order' }).click();
   }
-  expect(readTokenAccount(chain.machine, tokenAccountOf(newcomer, mints.usdc))?.amount).toBe(1_000_000n);
-  expect(chain.balance(newcomer)).toBe(SOL);
 });
 
 test('a page gets one answer for each request: the signature in Base64, or a refusal', async ({
