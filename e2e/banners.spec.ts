@@ -177,7 +177,6 @@ test('the promo stands while the invite check is down, until its page reports a 
 });
 
 test('"Show more" lists all tokens, under a filter that every way out applies', async ({ localnet, openPage }) => {
-  await localnet.control.pace({ ms: 300 });
   await localnet.control.jettons({ address, count: 7 });
   const page = await openHome(openPage);
   await page.setViewportSize({ width: 390, height: 1500 });

@@ -70,7 +70,6 @@ test('home has no amount while the service is down, and digits only behind the l
 });
 
 test('an account is topped up only with its own asset and its comment', async ({ localnet, openPage }) => {
-  await localnet.control.pace({ ms: 300 });
   await localnet.control.cardAccount({ address, ticker: 'REZA', name: 'Elsewhere', standsOn: 'testnet' });
   const page = await openEnrolledHome(openPage);
 
@@ -155,7 +154,7 @@ test("what an account's page asks for shows in the confirmation, while it waits 
     await expectBlock();
     await back(page);
 
-    await localnet.control.pace({ ms: 300 });
+    await localnet.control.pace();
     // Whoever went back early may take the payment for cancelled.
     await expect(page.getByRole('dialog', { name: 'Your transfer went through' })).toBeVisible();
     await press(page, 'OK');

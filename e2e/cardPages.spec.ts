@@ -40,7 +40,6 @@ test('a holder of accounts turns the lock on, signs in, and tops one up from its
   localnet,
   openPage,
 }) => {
-  await localnet.control.pace({ ms: 300 });
   await localnet.control.cardUser({ address: me, sample: true });
   const page = await openHome(openPage);
   await switchMode(page);
@@ -275,7 +274,6 @@ test("the partner's link greets a phone without a wallet once, and lets it go on
 
 test('a hardware account signs in and pays on its device', async ({ localnet, openPage }) => {
   const { address } = hardwareAccounts.first.wallet;
-  await localnet.control.pace({ ms: 300 });
   await localnet.control.cardUser({ address: me, sample: true });
   await localnet.control.device({ blindSigning: true });
   await localnet.control.cardAccount({ address: `${address}`, ticker: 'TON' });

@@ -22,8 +22,7 @@ const alice = people.alice.wallet.address;
 const boris = people.boris.wallet.address;
 
 test.describe.configure({ timeout: 120_000 });
-test.beforeEach(async ({ localnet, openPage }) => {
-  await localnet.control.pace({ ms: 300 });
+test.beforeEach(async ({ openPage }) => {
   await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
   await expect((await openPage('app')).getByText('Wallet 1')).toBeVisible();
 });
@@ -65,7 +64,7 @@ test('a lost answer of the node or the relay leads to one payment and no alert',
   const refusal = page.waitForResponse(/gasless\/mainnet\/send/);
   await confirmPayment(page);
   await refusal;
-  await localnet.control.pace({ ms: 300 });
+  await localnet.control.pace();
   await eventually(page, () => isHome(page));
   await expect.poll(() => dollarsOf(localnet, alice) - before).toBe(10_000_000n);
   expect(await answers(page)).toEqual([true, true]);
@@ -181,7 +180,7 @@ test('two payments between blocks both arrive, and a double tap pays once', asyn
   await open(page, { messages: [payment(alice, '2', 'Twice')], withCallback: true });
   await confirmPayment(page);
   await expect(button(page, 'Confirm')).toHaveAttribute('aria-busy', 'true');
-  await localnet.control.pace({ ms: 300 });
+  await localnet.control.pace();
   await eventually(page, () => isHome(page));
   await expect.poll(() => received(localnet, alice, 'Twice')).toEqual([toNano('2'), toNano('1')]);
 });
@@ -205,7 +204,7 @@ test('a batch shows where all goes, and its caller hears the outcome after the s
   await expect(button(page, 'Confirm')).toHaveCount(0);
   expect(await answers(page)).toEqual([]);
 
-  await localnet.control.pace({ ms: 300 });
+  await localnet.control.pace();
   await eventually(page, async () => expect(await answers(page)).toEqual([true]));
   const { outMessages } = transactionsOf(localnet, me).find((one) => one.outMessages.length === 3)!;
   expect(outMessages.map(({ body }) => readComment(body) ?? readJettonTransfer(body)?.amount)).toEqual([

@@ -22,7 +22,6 @@ const boris = people.boris.wallet.address;
 const dollars = `jetton=${dollarMaster.mainnet}`;
 
 test.describe.configure({ timeout: 150_000 });
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 const forTestnet = alice.toString({ testOnly: true });
 const question = 'This address is for testnet';

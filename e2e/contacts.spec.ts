@@ -19,8 +19,6 @@ async function fillNewContact(page: Page, name: string, address: string, note = 
   await field(page, 'Notes').fill(note);
 }
 
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
-
 test('a contact is added, found, changed, paid and deleted', async ({ openPage }) => {
   test.slow();
   const page = await openSettings(openPage);

@@ -29,7 +29,6 @@ test('where a comma is the decimal sign, no amount of a Solana payment, a withdr
   localnet: { control },
   openPage,
 }) => {
-  await control.pace({ ms: 300 });
   await control.fund({ address: `${me}`, amount: `${toNano('3000')}` });
   const page = await openHome(openPage);
   await press(page, 'Send');

@@ -13,8 +13,7 @@ test.describe.configure({ timeout: 90_000 });
 const openTools = (page: Page) => page.evaluate(() => testHook.open('DeveloperTools'));
 const clipboard = (page: Page) => page.evaluate(() => navigator.clipboard.readText());
 
-test.beforeEach(async ({ localnet, openPage }) => {
-  for (const network of ['mainnet', 'testnet'] as const) await localnet.control.pace({ ms: 300, network });
+test.beforeEach(async ({ openPage }) => {
   await openTools(await openSettings(openPage));
 });
 

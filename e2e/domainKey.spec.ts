@@ -13,7 +13,6 @@ import { approve } from './support/webApp';
 
 test('a page with a domain key gets a configuration, a signature and a payment', async ({ openPage, localnet }) => {
   test.setTimeout(180_000);
-  await localnet.control.pace({ ms: 300 });
   await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }, { phrase }] });
   const page = await openPage('app');
   await expect(button(page, 'Receive')).toBeVisible();
@@ -65,7 +64,7 @@ test('a page with a domain key gets a configuration, a signature and a payment',
   await posted;
   await press(page, 'Back');
   await expect(button(page, 'Continue')).toBeVisible();
-  await localnet.control.pace({ ms: 300 });
+  await localnet.control.pace();
   await expect(page.getByText('Your transfer went through')).toBeVisible({ timeout: 30_000 });
   await press(page, 'OK');
   await close(page);

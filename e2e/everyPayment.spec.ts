@@ -45,7 +45,6 @@ const boris = people.boris.wallet.address;
 const dollars = `jetton=${dollarMaster.mainnet}`;
 
 test.describe.configure({ timeout: 240_000 });
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 /** One way to have a wallet pay, up to its confirmation. */
 interface Road {

@@ -27,7 +27,6 @@ const alice = people.alice.wallet.address.toString();
 const boris = people.boris.wallet.address.toString();
 
 test.describe.configure({ timeout: 120_000 });
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 const goHome = (page: Page) => page.getByRole('tab', { name: 'Home' }).click();
 
@@ -125,7 +124,7 @@ test('a transfer has one row from "Sending" into the history, and its recipient 
   await expectTop(page, /^Sending.*-1\.7 REZA/, newest);
 
   const states = await watchRows(page, /-1\.7\s/);
-  await localnet.control.pace({ ms: 300 });
+  await localnet.control.pace();
   await expectTop(page, /^Sent.*-1\.7 REZA.*Flowers/, newest);
   expect(await states()).toEqual(['Sending', 'Sent']);
 
@@ -148,7 +147,7 @@ test('dollars sent without gas leave one row in each list, and none for the rela
   await openHistory(page);
   await expectTop(page, /^Sending.*-11 USDT/, newest);
   const states = await watchRows(page, /-11\sUSDT/);
-  await localnet.control.pace({ ms: 300 });
+  await localnet.control.pace();
   await expect.poll(states, { timeout: 40_000 }).toEqual(['Sending', 'Sent', 'Token transfer']);
   expect((await textsInSight(page)).filter((row) => row.includes('USDT'))).toHaveLength(1);
 
@@ -276,7 +275,7 @@ test('a new wallet has no transactions until it is paid, and its first transfer 
   await openHistory(page);
   await expectTop(page, /^Sending/);
   const states = await watchRows(page, /-1\.7\s/);
-  await localnet.control.pace({ ms: 300 });
+  await localnet.control.pace();
   await expectTop(page, /^Sent.*First/, /Welcome/);
   expect(await states()).toEqual(['Sending', 'Sent']);
 });

@@ -34,7 +34,6 @@ const runUntil = (page: Page, awaited: Locator) =>
   }).toPass({ intervals: [50] });
 
 test.beforeEach(async ({ localnet }) => {
-  await localnet.control.pace({ ms: 300 });
   await localnet.control.price({ usd: 2 });
 });
 

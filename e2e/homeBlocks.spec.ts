@@ -55,7 +55,6 @@ test('every block of home stands in its place, in both modes', async ({ localnet
   const address = wallet.toString();
   const features = { swap: true, quillonXDogsBanner: true };
   const changelly = { minAmount: 31, minAmountCurrency: 'usd' };
-  await control.pace({ ms: 300 });
   await control.document({ name: 'appConfig', value: { txTimeout: 600, features, changelly } });
   await control.jettons({ address, count: 2 });
   await control.cardUser({ address, sample: true });
@@ -141,7 +140,6 @@ test("a hardware wallet's home has its own blocks, tokens and card offer", async
   const { control } = localnet;
   const wallet = hardwareAccounts.first.wallet.address;
   const address = wallet.toString();
-  await control.pace({ ms: 300 });
   await control.jettons({ address, count: 5 });
   await control.cardInvite({ address, answer: { allowed: true, banners: [serverBanner(101, 'Travel money')] } });
   await control.walletRequest({ from: 'alice', to: address });

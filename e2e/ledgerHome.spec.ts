@@ -22,7 +22,6 @@ const software = sampleWallets.v5R1.wallet.address;
 const alice = people.alice.wallet.address;
 
 test.describe.configure({ timeout: 120_000 });
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 const unfold = (page: Page, section: string) => button(page, section).first().click();
@@ -97,8 +96,7 @@ test('a stored selection that is not listed leads home', async ({ openPage }) =>
   await findRow(page, 'Taxi');
 });
 
-test('on testnet the accounts are not listed, and the device gives others', async ({ localnet, openPage }) => {
-  await localnet.control.pace({ ms: 300, network: 'testnet' });
+test('on testnet the accounts are not listed, and the device gives others', async ({ openPage }) => {
   const page = await openLedgerHome(openPage);
   await page.evaluate(() => testHook.open('DeveloperTools'));
   await press(page, 'Network Mainnet');
@@ -184,7 +182,7 @@ test('a link is paid by the hardware account, whose history then shows it', asyn
   await expectStack(page, 'LedgerApp', 'LedgerPendingTransaction');
   await expect(button(page, /^From/)).toContainText('Ledger');
   await close(page);
-  await localnet.control.pace({ ms: 300 });
+  await localnet.control.pace();
   await expect.poll(() => received(localnet, alice, 'rent')).toEqual([toNano('1')]);
   expect(accountOf(localnet, software).balance).toBe(before);
   // Storage costs a nanoton in four seconds.

@@ -17,8 +17,7 @@ const me = hardwareAccounts.first.wallet.address;
 const alice = people.alice.wallet.address;
 
 test.describe.configure({ timeout: 120_000 });
-test.beforeEach(async ({ localnet, openPage }) => {
-  await localnet.control.pace({ ms: 300 });
+test.beforeEach(async ({ openPage }) => {
   await openLedgerHome(openPage);
 });
 

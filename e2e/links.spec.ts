@@ -28,7 +28,6 @@ const dollars = `jetton=${dollarMaster.mainnet}`;
 const slow = { timeout: 30_000 };
 
 test.describe.configure({ timeout: 150_000 });
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 type OpenPage = (name: string) => Promise<Page>;
 const startWith = (openPage: OpenPage, link: string) => openPage(`app?link=${encodeURIComponent(link)}`);

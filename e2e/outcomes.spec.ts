@@ -33,7 +33,6 @@ test('what was refused and lands is told after all, and whoever confirms it agai
 }) => {
   const { control } = localnet;
   const page = await openHome(openPage);
-  await control.pace({ ms: 300 });
   await control.lose({ path: '/send', status: 400 });
   await control.postpone({ blocks: 100 });
   await composePayment(page, { to: `${alice}`, amount: '1.5', comment: 'Rent' });

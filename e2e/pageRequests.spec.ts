@@ -16,8 +16,7 @@ import { approve } from './support/webApp';
 const alice = people.alice.wallet.address;
 
 test.describe.configure({ timeout: 240_000 });
-test.beforeEach(async ({ localnet, openPage }) => {
-  await localnet.control.pace({ ms: 300 });
+test.beforeEach(async ({ openPage }) => {
   await fillDevice(openPage, { wallets: [{ phrase: samplePhrase }] });
   await expect(button(await openPage('app'), 'Receive')).toBeVisible();
 });
@@ -142,7 +141,7 @@ test("a page that has loaded again isn't given the answer that its forerunner wa
   await expect(answer).toHaveText('');
   await pressOnSite(page, 'Send');
   await expect(button(page, 'Confirm')).toBeVisible();
-  await control.pace({ ms: 300 });
+  await control.pace();
   // The user may think that they cancelled it.
   await expect(page.getByRole('dialog', { name: 'Your transfer went through' })).toBeVisible({ timeout: 30_000 });
   await press(page, 'OK');

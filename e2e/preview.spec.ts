@@ -18,7 +18,6 @@ const boris = people.boris.wallet.address;
 
 test.describe.configure({ timeout: 180_000 });
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });
 const group = (page: Page, name: string) => page.getByRole('group', { name, exact: true });
@@ -107,7 +106,7 @@ test('dollars that came back have failed, in every list', async ({ localnet, ope
   await expectHome(page);
   await button(page, /^Sending/).click();
   await expect(shown(page, '300 USDT')).toBeVisible();
-  await localnet.control.pace({ ms: 300 });
+  await localnet.control.pace();
   await expect(heading(page, 'Failed')).toBeVisible({ timeout: 30_000 });
   await press(page, 'Close');
 
@@ -213,7 +212,7 @@ test('a pending transfer is followed to its end, and sent again only once it has
 
   await button(page, /^Sending/).click();
   await expect(heading(page, 'Sending')).toBeVisible();
-  await control.pace({ ms: 300 });
+  await control.pace();
   await expect(heading(page, 'Sent')).toBeVisible({ timeout: 30_000 });
   await page.clock.fastForward(20_000);
   await expect(heading(page, 'Sent')).toBeVisible();

@@ -38,8 +38,7 @@ const transferTo = (address: string, isTestnet = false) => `https://${ownHost({ 
 const blank = sharp({ create: { width: 640, height: 480, channels: 3, background: '#8A7' } }).jpeg();
 
 test.describe.configure({ timeout: 150_000 });
-test.beforeEach(async ({ localnet }) => {
-  await localnet.control.pace({ ms: 300 });
+test.beforeEach(async () => {
   await holdUp(await blank.toBuffer());
 });
 

@@ -28,9 +28,6 @@ const alice = people.alice.wallet.address;
 const boris = people.boris.wallet.address;
 
 test.describe.configure({ timeout: 180_000 });
-test.beforeEach(async ({ localnet }) => {
-  for (const network of ['mainnet', 'testnet'] as const) await localnet.control.pace({ ms: 300, network });
-});
 
 const tab = (page: Page, name: string) => page.getByRole('tablist').getByText(name).click();
 const home = (page: Page) => page.evaluate(() => testHook.replaceAll('Home'));

@@ -19,8 +19,7 @@ const FOUND = 'sendTransaction: Found on the chain';
 test.describe.configure({ timeout: 240_000 });
 
 let webApp: Page;
-test.beforeEach(async ({ localnet, openPage }) => {
-  await localnet.control.pace({ ms: 300 });
+test.beforeEach(async ({ openPage }) => {
   const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
   await fillDevice(openPage, { wallets });
   const page = await openPage('app');

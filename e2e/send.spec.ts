@@ -34,7 +34,6 @@ const USDT = /^USDT (?!SCAM)/;
 const TALER = 100;
 
 test.describe.configure({ timeout: 150_000 });
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 async function openHome(openPage: (name: string) => Promise<Page>, wallets: Device['wallets'] = [w5, v4]) {
   await fillDevice(openPage, { wallets });

@@ -21,7 +21,6 @@ const choice = (page: Page, name: string | RegExp) => page.getByRole('radio', { 
 const tab = (page: Page, name: string) => page.getByRole('tablist').getByText(name).click();
 
 test.beforeEach(async ({ localnet }) => {
-  await localnet.control.pace({ ms: 300 });
   await localnet.control.price({ usd: 2 });
 });
 

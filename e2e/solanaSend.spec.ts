@@ -27,7 +27,6 @@ const PROVIDER = '/solana-rpc/provider/mainnet/';
 const PUBLIC = '/solana-rpc/public/mainnet/';
 
 test.describe.configure({ timeout: 150_000 });
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 1000 }));
 
 const chainOf = ({ world }: Localnet) => solanaChain(world);
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });

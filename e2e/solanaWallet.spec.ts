@@ -14,7 +14,6 @@ const me = solanaPeople.me.address;
 const alice = solanaPeople.alice.address;
 
 test.describe.configure({ timeout: 120_000 });
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 async function openAsset(page: Page, name: RegExp) {
   await button(page, 'Savings').first().click();

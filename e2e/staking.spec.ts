@@ -26,7 +26,6 @@ const { minter, tsMinter } = usdeAccounts.mainnet;
 
 test.describe.configure({ timeout: 180_000 });
 test.beforeEach(async ({ localnet }) => {
-  for (const network of ['mainnet', 'testnet'] as const) await localnet.control.pace({ ms: 300, network });
   await localnet.control.price({ usd: 2 });
 });
 test.afterEach(async ({ localnet }) => expect(await refusals(localnet)).toEqual([]));
@@ -206,7 +205,7 @@ test('REZA become daROD, and two requests are collected with one message', async
   const question = { method: 'POST', body: JSON.stringify({ isTestnet: false, address: `${me}` }) };
   const body = await (await fetch(localnet.urls.service + path, question)).json();
   await control.fault({ path, times: 1e6, status: 200, body });
-  await control.pace({ ms: 300 });
+  await control.pace();
   await expect.poll(() => payouts(localnet, me, liquid)).toEqual([toNano('7.6')]);
   await page.clock.runFor(10_000);
   await expect(shown(page, /^Sent/)).toHaveCount(0);
@@ -404,7 +403,7 @@ test('a top-up whose answer is lost is made once, and its form closes though the
   await page.evaluate(() => testHook.open('Currency'));
   await expect.poll(() => stack(page)).toEqual(['Home', 'StakingTransfer', 'Currency']);
 
-  await control.pace({ ms: 300 });
+  await control.pace();
   await eventually(page, async () => expect(await stack(page)).toEqual(['Home', 'Currency']));
   await control.blocks({ count: 5 });
   expect(stakeOf(localnet, me).pendingDeposit).toBe(toNano('30'));

@@ -22,8 +22,6 @@ const stake = (page: Page) => page.getByTestId('stake');
 const back = (page: Page) => page.evaluate(() => testHook.back());
 const atOnce = { timeout: 300 };
 
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
-
 test("a club's pool takes no top-up until the wallet is permitted", async ({ localnet, openPage }) => {
   const page = await openHome(openPage);
   const openClub = async () => {

@@ -28,7 +28,6 @@ const twoWallets = { wallets: [{ phrase: samplePhrase }, { phrase: samplePhrase,
 test.describe.configure({ timeout: 180_000 });
 test.beforeEach(async ({ localnet }) => {
   await localnet.control.price({ usd: 2 });
-  await localnet.control.pace({ ms: 300 });
 });
 
 const shown = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).filter({ visible: true });

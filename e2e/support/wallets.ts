@@ -13,8 +13,7 @@ export { expect };
  */
 export const test = base.extend<{ wallets: undefined }>({
   wallets: [
-    async ({ localnet, openPage }, use) => {
-      await localnet.control.pace({ ms: 300 });
+    async ({ openPage }, use) => {
       const first = { phrase: samplePhrase, version: WalletVersions.v4R2 };
       await fillDevice(openPage, { wallets: [first, { phrase: samplePhrase }, { phrase }] });
       await use(undefined);
