@@ -86,7 +86,7 @@ export const faults = service({
     /** From now on one of TON's servers doesn't know the newest blocks. */
     lag: (call: Call<Counted, z.input<typeof lagging>>) => {
       const { blocks, share = 1 } = readBody(lagging, call);
-      call.state.lag = { blocks, share, requests: 0 };
+      setLag(call.world, blocks, share);
       return {};
     },
     /** Requests by path since the last call. */
@@ -113,6 +113,10 @@ export function meetFault(world: World, path: string): Planned | null {
 export function takePostponement(world: World): number {
   const { postponed } = stateOf(world, faults);
   return postponed.left-- > 0 ? postponed.blocks : 0;
+}
+
+export function setLag(world: World, blocks: number, share: number): void {
+  stateOf(world, faults).lag = { blocks, share, requests: 0 };
 }
 
 /** By how many blocks the server that gets this request is behind. Each run of a test chooses alike. */

@@ -20,7 +20,7 @@ export interface LocalnetOptions {
   seeded?: boolean;
   /** True adds what is there to be tried by hand. It changes home, so a test asks for what it needs. */
   byHand?: boolean;
-  /** Milliseconds between blocks. 0 makes blocks only on demand, and then all of TON's servers know the same. */
+  /** Milliseconds between blocks. 0 makes blocks only on demand. */
   pace?: number;
   /** Called as soon as the ports are open, while the world is still being made. */
   onListening?: (urls: Localnet['urls']) => void;
@@ -107,7 +107,6 @@ export async function startLocalnet({
     if (byHand) await seedByHand(control);
     clock = now;
     for (const network of ['mainnet', 'testnet'] as const) await control.pace({ network, ms: pace });
-    if (pace > 0) await control.lag({ blocks: 1, share: 0.1 });
     return next;
   };
   const endWorld = (ended: World) => {

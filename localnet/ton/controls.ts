@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import type { Address } from '@/ton/address';
 import { commentBody } from '@/ton/comment';
+import { setLag } from '../faults';
 import { addressText, milliseconds, readAddress, readBody } from '../requests';
 import { type Call, networkOf, Refusal, service, stateOf } from '../service';
 import type { NetworkName, World } from '../world';
@@ -179,11 +180,13 @@ export const tonControls = service({
       if (!body.stop) state.touched.push(touched);
       return {};
     },
+    /** While blocks come by themselves, a tenth of the requests reach a server that gets each of them a block late. */
     pace: (call: TonCall<typeof pacing>) => {
       const { state, world } = call;
       const body = readBody(pacing, call);
       const network = networkOf(body);
       clearInterval(state.timers.get(network));
+      setLag(world, body.ms > 0 ? 1 : 0, 0.1);
       if (body.ms > 0)
         state.timers.set(
           network,
