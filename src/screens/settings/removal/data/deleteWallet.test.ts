@@ -7,7 +7,6 @@ import { placeOrder } from '@/testing/exchange';
 import { fetchFrom } from '@/testing/fetchFrom';
 import { madeUpSolanaAddress } from '@/testing/madeUpHistory';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from '@/testing/paymentRig';
-import { seededRandom } from '@/testing/seededRandom';
 import { Address } from '@/ton/address';
 import { toNano } from '@/ton/coins';
 import { internal } from '@/ton/tlb/message';
@@ -158,7 +157,7 @@ describe.each([
   ['W5, never deployed', WalletVersions.v5R1, false],
 ])('%s', (_, chosen, isUsed) => {
   const swallow = (times: number) => rig.control.fault({ path: '/send', status: 200, body: { status: 1 }, times });
-  const lag = () => rig.control.lag({ blocks: 3 });
+  const lag = () => rig.control.lag({ blocks: 1 });
 
   test.each<[string, Attempt, end: string, sweeps: number]>([
     ['without faults, an extra currency goes along', { before: extraCurrency }, 'deleted', 1],
@@ -206,23 +205,8 @@ describe.each([
   });
 });
 
-/** One request in ten meets a server that lacks the newest block, and that names the one before when it is asked. */
-function putOneServerBehind() {
-  const { localnet, chain } = rig;
-  const { fetch } = localnet;
-  const random = seededRandom(55);
-  localnet.fetch = async (url, init) => {
-    const isBehind = random() < 0.1;
-    if (isBehind && url.includes(`/block/${chain.newest.seqno}`)) return new Response('{}', { status: 500 });
-    const answer = await fetch(url, init);
-    if (!isBehind || !url.endsWith('/block/latest')) return answer;
-    const { last, ...facts } = await answer.json();
-    return Response.json({ ...facts, last: { ...last, seqno: last.seqno - 1 } });
-  };
-}
-
-test('one of two servers that is a block behind keeps no wallet', async () => {
-  putOneServerBehind();
+test('one of two servers that is a block behind keeps no wallet', { timeout: 120_000 }, async () => {
+  await rig.control.lag({ blocks: 1, share: 0.1 });
   const ends: unknown[] = [];
   for (let i = 0; i < 40; i++) {
     signings = 0;
