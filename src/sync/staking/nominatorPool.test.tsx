@@ -38,8 +38,12 @@ test.each<[string, () => Response, null | undefined]>([
   vi.stubGlobal('fetch', async () => answer());
   setLastBlock({ isTestnet: false }, 7);
   const { result } = renderHook(() => useStakingPoolParams(pool), { wrapper });
-  await waitFor(() => {
-    expect(queryClient.getQueryCache().getAll()[0]!.state.fetchFailureCount).toBeGreaterThan(0);
-    expect(result.current).toBe(terms);
-  });
+  // A read that fails is repeated for two seconds.
+  await waitFor(
+    () => {
+      expect(queryClient.getQueryCache().getAll()[0]!.state.fetchFailureCount).toBeGreaterThan(0);
+      expect(result.current).toBe(terms);
+    },
+    { timeout: 10_000 },
+  );
 });
