@@ -10,8 +10,12 @@ test.describe.configure({ timeout: 240_000 });
 
 const PARTS = 3;
 
-/** What the browser says of test pages, and of a machine without a camera. The exchange doesn't know the made-up orders. */
-const harmless = /favicon|allow-scripts and allow-same-origin|scanner:camera|Order not found/;
+/**
+ * What the browser says of test pages, of a machine without a camera, and of a TON server that lacks the newest block. The
+ * exchange doesn't know the made-up orders.
+ */
+const harmless =
+  /favicon|allow-scripts and allow-same-origin|scanner:camera|Order not found|404 \(Not Found\) \S+:440[12]\/block\//;
 
 /** A chip is 32 points high, and has 4 more on each side. */
 const chip = /takes touches on 40 points/;

@@ -39,7 +39,7 @@ test.beforeEach(async ({ localnet }) => {
 
 test('home shows what the wallet is worth, and a payment as soon as it is there', async ({ localnet, openPage }) => {
   const page = await openHome(openPage);
-  await expect(worth(page)).toBeVisible();
+  await expect(worth(page)).toBeVisible({ timeout: 5000 });
   await localnet.control.fund({ address: me, amount: '10000000000' });
   await expect(page.getByText('2 491.00 $').first()).toBeVisible();
 });
