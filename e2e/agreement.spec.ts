@@ -22,7 +22,6 @@ const alice = people.alice.wallet.address;
 const newcomer = payerNamed('newcomer').address;
 
 test.describe.configure({ timeout: 150_000 });
-test.beforeEach(({ localnet }) => localnet.control.pace({ ms: 300 }));
 
 async function pass(page: Page, localnet: Localnet, minutes: number): Promise<void> {
   await page.clock.fastForward(minutes * 60_000);
@@ -212,7 +211,7 @@ test('whoever comes back late is not sent on to the web app that was paid', asyn
   await localnet.control.blocks();
   await expect.poll(() => received(localnet, alice, 'Lunch')).toEqual([toNano('0.5')]);
   await localnet.control.clock({ advance: 7200 });
-  await localnet.control.pace({ ms: 300 });
+  await localnet.control.pace();
   await setVisibility(page, 'visible');
   await unlock(page);
   await expectHome(page);
@@ -256,7 +255,7 @@ test('a PIN code that was typed right before the phone slept opens nothing two h
   await sleepFor(page, localnet, 11);
   await expect(lockPad(page)).toBeVisible();
   await page.clock.runFor(1000);
-  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 10_000));
   for (const digit of '1234') await press(page, digit);
   await page.clock.runFor(100);
   await sleepFor(page, localnet, 120);
