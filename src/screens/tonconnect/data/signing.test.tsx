@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
 import { WalletVersions } from '@/ton/wallets/versions';
 import type { RpcAnswer } from '@/tonconnect/protocol';
@@ -31,14 +31,20 @@ function open(url = 'App.test') {
   return { answers, screen, signing: createSigning(params, screen) };
 }
 
-test('the wallet that was asked signs, once, also after a cancelled PIN code', async () => {
+test('the wallet that was asked signs, once, also after a cancelled PIN code, and with the time of the answer', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: 0 });
+  onTestFinished(() => void vi.useRealTimers());
   const { answers, screen, signing } = open();
-  screen.authenticate.mockRejectedValueOnce('canceled');
+  screen.authenticate.mockRejectedValueOnce('canceled').mockImplementationOnce(async () => {
+    vi.setSystemTime(60_000);
+    return keys;
+  });
   for (let press = 0; press < 3; press++) await signing.sign();
   signing.close();
   const unlocking = [{ selectedAccount: asked, cancelable: true }];
   expect(screen.authenticate.mock.calls).toEqual([unlocking, unlocking]);
-  expect(answers).toMatchObject([{ id: '7', result: { address: asked.address.toRawString(), domain: 'app.test' } }]);
+  const result = { address: asked.address.toRawString(), domain: 'app.test', timestamp: 60 };
+  expect(answers).toMatchObject([{ id: '7', result }]);
   expect(screen.showError).not.toHaveBeenCalled();
 });
 
