@@ -8,8 +8,8 @@ const HOUR = 3600;
 async function start() {
   vi.resetModules();
   vi.doMock('@/core/stores/storage', () => ({ sharedStoragePersistence }));
-  const { chainNow, setChainTime } = await import('./chainClock');
-  return { setChainTime, error: () => Math.round(chainNow() / 1000 - trueTime()) };
+  const { chainNow, setChainTime, startCounting } = await import('./chainClock');
+  return { setChainTime, startCounting, error: () => Math.round(chainNow() / 1000 - trueTime()) };
 }
 
 let born: number;
@@ -35,6 +35,15 @@ test('the first block makes up for a wrong clock, also for the next run', async 
   first.setChainTime(trueTime() - 4);
   expect(first.error()).toBe(-4);
   expect((await start()).error()).toBe(-4);
+});
+
+test('what is counted goes on while a block makes up for a wrong clock', async () => {
+  setPhone(-HOUR);
+  const { setChainTime, startCounting } = await start();
+  const passed = startCounting();
+  vi.advanceTimersByTime(1000);
+  setChainTime(trueTime());
+  expect(passed()).toBe(1000);
 });
 
 test('a clock that is set while the app runs is made up for by the next block', async () => {

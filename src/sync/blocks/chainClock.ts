@@ -25,11 +25,12 @@ export const getTimeSec = (): number => Math.floor(chainNow() / 1000);
 
 /**
  * Gives what tells how many milliseconds have passed since this call. Of two clocks it goes by the one that has gone further:
- * this one can be set, and the one that nobody can set may stand still while a phone sleeps.
+ * the phone's can be set, and the one that nobody can set may stand still while a phone sleeps. `chainNow` would leap when a
+ * block makes up for a wrong clock.
  */
 export function startCounting(): () => number {
-  const [time, tick] = [chainNow(), performance.now()];
-  return () => Math.max(chainNow() - time, performance.now() - tick);
+  const [time, tick] = [Date.now(), performance.now()];
+  return () => Math.max(Date.now() - time, performance.now() - tick);
 }
 
 /** Takes the time of a block that has just been made, in Unix seconds. */
