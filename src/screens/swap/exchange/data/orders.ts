@@ -73,10 +73,12 @@ const unlistedOrderQuery = (id: string, { wallet }: Owner) =>
 
 /** The order of a route as it is now. Whoever comes back from paying it elsewhere must not be asked to pay again. */
 export function useFollowedOrder(given: ChangellyTransaction): ChangellyTransaction {
-  const { data: orders } = useChangellyTransactions();
-  const listed = orders?.find(({ id }) => id === given.id);
-  const unlisted = useQuery({ ...unlistedOrderQuery(given.id, useOwner()), enabled: !!orders && !listed });
-  return useNewest(given, listed ?? unlisted.data ?? undefined);
+  const list = useChangellyTransactions();
+  const listed = list.data?.find(({ id }) => id === given.id);
+  const unlisted = useQuery({ ...unlistedOrderQuery(given.id, useOwner()), enabled: !listed });
+  // Once the order has left the list, what was read before it came there is out of date.
+  const isCurrent = unlisted.dataUpdatedAt >= list.dataUpdatedAt;
+  return useNewest(given, listed ?? ((isCurrent && unlisted.data) || undefined));
 }
 
 /** What is signed at the last moment has to arrive before the order ends: Solana takes a transaction for a minute and a half. */

@@ -1,0 +1,94 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, cleanup, renderHook } from '@testing-library/react';
+import { Provider } from 'jotai';
+import type { ReactNode } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setAppState } from '@/core/appState/appState';
+import { renewRootStore, rootStore } from '@/core/stores/rootStore';
+import { queryClient } from '@/sync/cache/queryClient';
+import { expectDeposit } from '@/sync/exchange/marks';
+import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { sampleWallets } from '../../../../../localnet/people';
+import { useFollowedOrder } from './orders';
+
+const { address } = sampleWallets.v5R1.wallet;
+const order = (status: string): ChangellyTransaction => ({
+  id: 'a1',
+  status,
+  network: 'bitcoin',
+  fromCurrency: 'btc',
+  toCurrency: 'usdton',
+  amountExpectedTo: '49',
+  amountExpectedFrom: '0.01',
+  exchangeRate: '0.0002',
+  payinAddress: 'bc1q',
+  payoutAddress: address.toString(),
+  networkFee: '0',
+  createdAt: '2026-01-01T00:00:00Z',
+  error: null,
+  expiresAt: '2099-01-01T00:00:00Z',
+});
+
+/** What the exchange answers to each question. Undefined is no answer of its. */
+let list: string[] | undefined;
+let details: string | undefined;
+
+async function serve(url: string) {
+  const data = url.endsWith('/details') ? details && order(details) : list?.map(order);
+  return data ? Response.json({ ok: true, data }) : Response.json('Welcome to our Wi-Fi');
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('fetch', serve);
+  const secrets = { secretKeyEnc: new Uint8Array(1), utilityKey: new Uint8Array(32) };
+  const { publicKey } = sampleWallets.v4R2.keys;
+  const account = { address, addressString: address.toString(), publicKey, version: WalletVersions.v5R1, ...secrets };
+  setAppState({ addresses: [account], selected: 0 }, false);
+  renewRootStore();
+});
+afterEach(() => {
+  cleanup();
+  queryClient.clear();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <Provider store={rootStore()}>
+    <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+  </Provider>
+);
+
+async function follow() {
+  const given = order('new');
+  expectDeposit(given, { wallet: address.toString(), isTestnet: false });
+  const { result } = renderHook(() => useFollowedOrder(given), { wrapper });
+  const wait = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
+  await wait(1);
+  return { wait, status: () => result.current.status };
+}
+
+test('an order that leaves the list is never what it was before it came there', async () => {
+  [list, details] = [[], 'waiting'];
+  const { wait, status } = await follow();
+  await wait(11);
+  expect(status()).toBe('waiting');
+  list = ['finished'];
+  await wait(11);
+  expect(status()).toBe('finished');
+  [list, details] = [[], undefined];
+  await wait(11);
+  expect(status()).toBe('finished');
+  details = 'refunded';
+  await wait(60);
+  expect(status()).toBe('refunded');
+});
+
+test('an order is followed also while the list can not be read', async () => {
+  [list, details] = [undefined, 'confirming'];
+  const { wait, status } = await follow();
+  await wait(11);
+  expect(status()).toBe('confirming');
+});
