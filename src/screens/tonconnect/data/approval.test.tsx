@@ -53,7 +53,7 @@ const opened: { approval: ReturnType<typeof createApproval>; close: () => void }
 async function serve(url: string, { body }: { body: string }) {
   const step = url === manifestUrl ? 'manifest' : url.endsWith('/connect/answer') ? 'answer' : 'bridge';
   const instead = at[step]?.();
-  if (instead instanceof Response) return instead;
+  if (instead instanceof Response || instead instanceof Promise) return instead;
   if (step === 'manifest') return Response.json(manifest);
   if (step === 'answer') return Response.json(verifyConnectAnswer(JSON.parse(body)));
   const from = new URL(url).searchParams.get('client_id')!;
@@ -266,6 +266,17 @@ it.each<[string, object, boolean, object[]]>([
   await open(link(query));
   expect(opened.map(({ close }) => vi.mocked(close).mock.calls.length)).toEqual([isClosed ? 1 : 0, 0]);
   expect(said()).toEqual(answers);
+});
+
+it('a request that is read too late ends no newer one of the same client', async () => {
+  const slow = Promise.withResolvers<Response>();
+  at.manifest = () => slow.promise;
+  const first = open();
+  at = {};
+  const approval = await open();
+  slow.reject(new Error('Timed out'));
+  await first;
+  expect([approval.state.get().type, said()]).toEqual(['initing', []]);
 });
 
 it('a request that is being approved outlives the next link of its site', async () => {

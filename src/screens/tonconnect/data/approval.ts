@@ -89,6 +89,12 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     screen.close();
   }
 
+  function refuse(clientSessionId: string, response: ConnectEventError): void {
+    // With keys of its own: there is no session.
+    const sessionCrypto = new SessionCrypto();
+    if (clientSessionId !== successor) sendTonConnectResponse({ response, sessionCrypto, clientSessionId });
+  }
+
   async function read(): Promise<ApprovalState> {
     if (params.type === 'callback') {
       checkProtocolVersionCapability(params.protocolVersion);
@@ -97,24 +103,24 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     }
     const link = await handleConnectDeeplink(params.query);
     if (link.type === 'unreachable') {
-      refuseLink(link.clientSessionId, manifestNotFound);
+      refuse(link.clientSessionId, manifestNotFound);
       return { type: 'failed', reason: 'products.tonConnect.errors.connection' };
     }
     if (link.type === 'handled' && asksOtherNetwork(link.request, isTestnet)) {
-      refuseLink(link.clientSessionId, invalidNetwork);
+      refuse(link.clientSessionId, invalidNetwork);
       return { type: 'failed', reason: 'products.transactionRequest.wrongNetwork' };
     }
     if (link.type === 'handled' && link.manifest && isValidDappDomain(domainOfApp(link.manifest.url))) {
       return initing(link.manifest, link.request, link.clientSessionId);
     }
-    refuseLink(link.clientSessionId, link.type === 'handled' ? manifestUnfit : manifestNotFound);
+    refuse(link.clientSessionId, link.type === 'handled' ? manifestUnfit : manifestNotFound);
     return { type: 'invalid-manifest' };
   }
 
   function refuseMalformed(error: unknown): ApprovalState {
     warn(`Failed to handle deeplink: ${errorText(error)}`);
     const clientSessionId = params.type === 'callback' ? undefined : clientIdOf(params.query);
-    if (clientSessionId) refuseLink(clientSessionId, invalidRequest);
+    if (clientSessionId) refuse(clientSessionId, invalidRequest);
     return { type: 'failed', reason: 'products.transactionRequest.invalidRequest' };
   }
 
@@ -122,8 +128,8 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
   function refuseUnapproved(): void {
     const asked = state.get();
     const isOpen = asked.type === 'initing' && !isPosting;
-    if (!isClosed || !isOpen || !asked.clientSessionId || asked.clientSessionId === successor) return;
-    refuseLink(asked.clientSessionId, canceled);
+    if (!isClosed || !isOpen || !asked.clientSessionId) return;
+    refuse(asked.clientSessionId, canceled);
   }
 
   function close(isCanceled = false): void {
@@ -173,7 +179,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
       void endOldSessions(signed.address);
       return true;
     }
-    if (isClosed) refuseLink(clientSessionId, canceled);
+    if (isClosed) refuse(clientSessionId, canceled);
     undo();
     throw new Error('Connect event not taken');
   }
@@ -220,11 +226,6 @@ const initing = (app: AppManifest, request: ConnectRequest, clientSessionId?: st
   request,
   clientSessionId,
 });
-
-/** With keys of its own: there is no session. */
-function refuseLink(clientSessionId: string, response: ConnectEventError): void {
-  sendTonConnectResponse({ response, sessionCrypto: new SessionCrypto(), clientSessionId });
-}
 
 /** The bridge is heard for the wallet in use alone. False when that is this one already. */
 function putInUse(account: WalletAccount, isTestnet: boolean): boolean {
