@@ -8,7 +8,7 @@ import { payerNamed } from '../localnet/solana/payers';
 import { solanaChain } from '../localnet/solana/SolanaChain';
 import type { Localnet } from '../localnet/start';
 import { accountOf, received } from '../src/testing/onChain';
-import { type Device, enterPasscode, setVisibility } from './support/device';
+import { type Device, enterPasscode, fillDevice, setVisibility } from './support/device';
 import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
@@ -246,6 +246,25 @@ for (const lock of [true, false]) {
     }
   });
 }
+
+test('words that were opened before home give way to the question whether they are safe', async ({
+  localnet,
+  openPage,
+}) => {
+  await fillDevice(openPage, { isBackedUp: false, lock: true });
+  const page = await openPage('app');
+  await enterPasscode(page, '1234');
+  // The words, and the pad that asks for them.
+  for (const code of ['1234', '']) {
+    await press(page, 'No, Go to backup');
+    await expect(pads(page)).toBeVisible();
+    if (code) await enterPasscode(page, code);
+    await expect(page.getByRole('listitem')).toHaveCount(code ? 24 : 0);
+    await sleepFor(page, localnet, 11);
+    await unlock(page);
+    await expect(button(page, 'No, Go to backup')).toBeVisible();
+  }
+});
 
 test('a PIN code that was typed right before the phone slept opens nothing two hours later', async ({
   localnet,

@@ -49,10 +49,11 @@ function WalletBackupScreen() {
   const [phrase, setPhrase] = useState<string>();
   useScreenshotWarning();
 
-  const leave = () => {
-    if (navigation.base.canGoBack()) closeWhenOnTop(navigation.base);
-    else navigation.replace('BackupIntro');
-  };
+  // While the lock screen lies over the first screen, that one seems to have another behind it.
+  const leave = () =>
+    closeWhenOnTop(navigation.base, () =>
+      navigation.base.canGoBack() ? navigation.goBack() : navigation.replace('BackupIntro'),
+    );
   useLateReturn(
     phrase === undefined
       ? undefined
