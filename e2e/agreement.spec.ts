@@ -218,6 +218,32 @@ test('whoever comes back late is not sent on to the web app that was paid', asyn
   expect(await page.evaluate(() => [testHook.answers, window.name])).toEqual([[true], '']);
 });
 
+test('a form that closes behind the app lock leaves the way into the app', async ({ localnet, openPage }) => {
+  const page = await openLocked(openPage, { lock: true });
+  await button(page, /Earn up to .* with REZA/)
+    .first()
+    .click();
+  await page.getByRole('group', { name: 'Best' }).getByRole('button').click();
+  await press(page, 'Top Up');
+  await field(page, 'Amount').fill('60.25');
+  await press(page, 'Continue');
+  await localnet.control.pace({ ms: 0 });
+  const posted = page.waitForRequest(/\/send$/);
+  await confirmPayment(page);
+  await posted;
+
+  await setVisibility(page, 'hidden');
+  await page.clock.fastForward('11:00');
+  await setVisibility(page, 'visible');
+  await expect(lockPad(page)).toBeVisible();
+  await localnet.control.pace();
+  await localnet.control.blocks();
+  // The payment lands, and its form has to go.
+  await page.clock.runFor(10_000);
+  await unlock(page);
+  await eventually(page, async () => expect(await stack(page)).toEqual(['Home']));
+});
+
 for (const lock of [true, false]) {
   test(`what a PIN code has opened closes after ten minutes away, ${lock ? 'behind' : 'without'} the app lock`, async ({
     localnet,

@@ -5,7 +5,7 @@ import { act, cleanup, render } from '@testing-library/react';
 import { useEffect } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { emptyLockGate, gatedRouter, onUnlock, opened, unlock } from './lockGate';
-import type { BaseNavigation } from './navigate';
+import { type BaseNavigation, closeScreen } from './navigate';
 import { navigationRef } from './navigationRef';
 
 const Root = createNativeStackNavigator();
@@ -66,6 +66,11 @@ const moves: [string, () => void, string[]][] = [
     ['Home', 'Security', 'Transfer'],
   ],
   ['a covered screen that closes', () => screens.Security!.goBack(), ['Home']],
+  [
+    'a covered screen that is taken out of the stack',
+    () => closeScreen(screens.Security!, navigationRef.getRootState()!.routes[1]!.key),
+    ['Home'],
+  ],
   ['a screen inside a tab', () => screens.Wallet!.navigate('Transfer'), ['Home', 'Security', 'Transfer']],
   ['a reset', () => screens.Security!.dispatch(CommonActions.reset({ routes: [{ name: 'Transfer' }] })), ['Transfer']],
   ['a reset from outside', () => navigationRef.resetRoot({ routes: [{ name: 'Transfer' }] }), ['Transfer']],

@@ -81,11 +81,14 @@ function run(action: NavigationAction): void {
   navigationRef.dispatch({ ...action, target: stack?.key, source: isOwnScreen ? action.source : undefined });
 }
 
+/** Runs something at once, or as soon as no unlock screen is open: after the moves that have waited for that. */
+export function whenOpen(run: () => void): void {
+  if (isLocked(navigationRef.isReady() ? navigationRef.getRootState() : undefined)) waitingForOpening.push(run);
+  else run();
+}
+
 /** Resolves once no unlock screen is open. */
-export const opened = (): Promise<void> =>
-  isLocked(navigationRef.isReady() ? navigationRef.getRootState() : undefined)
-    ? new Promise((resolve) => waitingForOpening.push(resolve))
-    : Promise.resolve();
+export const opened = (): Promise<void> => new Promise(whenOpen);
 
 /** Hears each unlock, after the moves that waited. Returns the end of listening. */
 export function onUnlock(listener: () => void): () => void {

@@ -5,6 +5,7 @@ import {
   type ParamListBase,
   StackActions,
 } from '@react-navigation/native';
+import { whenOpen } from './lockGate';
 import { nestedIn, type ParamsOf, type RouteName } from './routes';
 
 /** A screen's handle on its own place in its navigator. */
@@ -78,10 +79,13 @@ export function typedNavigateAndReplaceAll<Name extends RouteName>(
  * own handler of the back key.
  */
 export function closeScreen(navigation: BaseNavigation, key: string): void {
-  const stack = navigation.getState();
-  const routes = stack.routes.filter((route) => route.key !== key);
-  if (routes.length === 0 || routes.length === stack.routes.length) return;
-  navigation.dispatch({ ...CommonActions.reset({ ...stack, index: routes.length - 1, routes }), target: stack.key });
+  // The stack of a locked app has the unlock screen in it, which would come back.
+  whenOpen(() => {
+    const stack = navigation.getState();
+    const routes = stack.routes.filter((route) => route.key !== key);
+    if (routes.length === 0 || routes.length === stack.routes.length) return;
+    navigation.dispatch({ ...CommonActions.reset({ ...stack, index: routes.length - 1, routes }), target: stack.key });
+  });
 }
 
 /** An action travels from the screen's own navigator outward, never into another one. */
