@@ -253,6 +253,7 @@ for (const lock of [true, false]) {
     const words = page.getByRole('listitem');
     const newCode = page.getByRole('heading', { name: 'Create PIN code' });
     await pass(page, localnet, 11);
+    await page.evaluate(() => testHook.open('Security'));
     for (const [route, opened] of [
       ['WalletBackup', words.first()],
       ['PasscodeChange', newCode],
@@ -262,12 +263,13 @@ for (const lock of [true, false]) {
       await expect(opened).toBeVisible();
       await sleepFor(page, localnet, 1);
       await expect(page.getByTestId('blur')).toHaveCount(0);
-      expect(await stack(page)).toEqual(['Home', route]);
+      expect(await stack(page)).toEqual(['Home', 'Security', route]);
       await expect(opened).toBeVisible();
 
       await sleepFor(page, localnet, 10);
+      if (lock) await sleepFor(page, localnet, 1);
       if (lock) await unlock(page);
-      await expect.poll(() => stack(page)).toEqual(['Home']);
+      await expect.poll(() => stack(page)).toEqual(['Home', 'Security']);
       await expect(opened).toHaveCount(0);
     }
   });

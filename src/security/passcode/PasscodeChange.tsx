@@ -6,6 +6,7 @@ import { useSetPasscodeState } from '@/core/secrets/securityState';
 import { t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { once } from '@/ui/feedback/once';
 import { showStorageError } from '@/ui/feedback/showStorageError';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { loadPasscodeLength } from '../keys/keyPlace';
@@ -31,8 +32,10 @@ export function PasscodeChange() {
     passcodeLength: presentLength,
   });
 
+  // The app may come back several times before it is unlocked.
+  const [leave] = useState(() => once(() => closeWhenOnTop(navigation.base)));
   const takesNewCode = step === 'input' || step === 're-enter';
-  useLateReturn(takesNewCode ? () => closeWhenOnTop(navigation.base) : undefined);
+  useLateReturn(takesNewCode ? leave : undefined);
 
   const prove = async (passcode: string) => {
     if (!passcode) throw new Error('Passcode is required');
