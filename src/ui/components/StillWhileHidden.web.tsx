@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import { type HostInstance, ScrollView, type ScrollViewProps, StyleSheet, View } from 'react-native';
+import { Animated, type HostInstance, type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { Freeze } from './Freeze';
 
 /**
@@ -26,10 +26,13 @@ export function StillWhileHidden({ children }: { children: ReactNode }) {
 
 /**
  * The end of a move is reported 100 ms later. Whoever has opened another screen by then would have the list at its top, since
- * that is where anything without a layout stands.
+ * that is where anything without a layout stands. The animated view hears of each step of a move, and rows are drawn in time.
  */
 export const renderStillScroll = ({ onScroll, ...props }: ScrollViewProps) => (
-  <ScrollView {...props} onScroll={(event) => event.nativeEvent.layoutMeasurement.height > 0 && onScroll?.(event)} />
+  <Animated.ScrollView
+    {...props}
+    onScroll={(event) => event.nativeEvent.layoutMeasurement.height > 0 && onScroll?.(event)}
+  />
 );
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });
