@@ -44,12 +44,13 @@ async function openWords(page: Page): Promise<void> {
   await press(page, 'Continue');
 }
 
-/** Whoever restores a wallet takes what is ticked. */
-async function restore(page: Page, text: string): Promise<void> {
+/** Whoever restores a wallet takes what is ticked, here once something is `known`. */
+async function restore(page: Page, text: string, known?: Promise<unknown>): Promise<void> {
   await openWords(page);
   await paste(page, 1, text);
   await press(page, 'Continue');
   await expect(rows(page)).toHaveCount(2);
+  await known;
   await press(page, 'Continue');
   await choosePasscode(page, '1234');
   await press(page, 'Later');
@@ -121,7 +122,8 @@ test.describe('a restored wallet opens where its money is', () => {
     const page = await openPage('app');
     let refused = 0;
     await page.route(new RegExp(`${address}/lite$`), (route) => (refused++ ? route.continue() : route.abort()));
-    await restore(page, phrase);
+    const second = page.waitForResponse((answer) => answer.ok() && answer.url().endsWith(`${address}/lite`));
+    await restore(page, phrase, second);
     await expect(page.getByText('Wallet 2')).toBeVisible();
   });
 });
