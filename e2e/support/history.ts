@@ -61,8 +61,6 @@ export async function readAll(page: Page): Promise<string[]> {
     // By its neighbour: rows move when those above them are measured.
     const last = seen.at(-1);
     const known = rows.findLastIndex(({ text }) => text === last?.text);
-    // The list was faster than its drawing.
-    if (last && known < 0 && (await scrollBy(page, -200))) continue;
     seen.push(...rows.slice(known + 1));
     if (!(await scrollBy(page, 400)) && isWhole) return seen.map(({ text }) => text);
   }
@@ -74,8 +72,7 @@ export async function findRow(page: Page, text: string | RegExp) {
   const row = historyList(page).getByTestId('transfer').filter({ hasText: text }).first();
   await expect(async () => {
     if ((await textsInSight(page)).some((shown) => shown.match(text))) return;
-    // It may have gone by before it was drawn.
-    if (!(await scrollBy(page, 400))) await scrollBy(page, -1e9);
+    await scrollBy(page, 400);
     throw new Error(`No row with "${text}"`);
   }).toPass({ intervals: [20] });
   return row;
