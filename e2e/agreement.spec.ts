@@ -140,7 +140,10 @@ test('a wallet whose deletion was waiting for two hours keeps its coins, and sta
 
   // Before the keys are asked for.
   await setFaults(localnet, ['/config']);
+  // All that comes before has been read by then.
+  const isAsked = page.waitForResponse((response) => response.url().endsWith('/config') && response.status() === 503);
   await start();
+  await isAsked;
   await sleepFor(page, localnet, 120);
   await setFaults(localnet, ['/config'], 0);
   await unlock(page);
