@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeEach, expect, test } from 'vitest';
 import { getAppState } from '@/core/appState/appState';
 import { isAddressSecured } from '@/core/appState/backupMarks';
 import { rootStore } from '@/core/stores/rootStore';
@@ -13,11 +13,14 @@ import type { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { addWallets, removeWallets } from './addWallets';
 
-beforeEach(() => {
+function emptyDevice(): void {
   rootStore().set(saveAccounts, { addresses: [], selected: -1 }, false);
   storage.clearAll();
   queryClient.clear();
-});
+}
+beforeEach(emptyDevice);
+// The next test file may share this one's stores.
+afterAll(emptyDevice);
 
 const both = [WalletVersions.v5R1, WalletVersions.v4R2];
 const accountsOf = async (phrase: string) =>
