@@ -1,6 +1,6 @@
 import { type Query, type QueryFunction, QueryObserver } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { fetchOnce, queryClient, setInStepWithChain, touch, touchMisdated } from './queryClient';
+import { fetchOnce, fetchOrKnown, queryClient, setInStepWithChain, touch, touchMisdated } from './queryClient';
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -103,6 +103,27 @@ test('fetchOnce does not put an old answer in place of a newer one', async () =>
   await vi.advanceTimersByTimeAsync(50);
   expect(await balance).toBe(0);
   expect(find().state.data).toBe(1);
+});
+
+test('who can do without an answer waits five seconds, and gets the last known one', async () => {
+  let answer: () => Promise<string>;
+  const ask = () => fetchOrKnown({ queryKey, queryFn: () => answer(), staleTime: 0 });
+  const silence = () => new Promise<never>(() => {});
+  const failure = () => Promise.reject(new Error('offline'));
+
+  answer = failure;
+  expect(await ask()).toBeUndefined();
+  answer = async () => 'answer';
+  expect(await ask()).toBe('answer');
+  answer = failure;
+  expect(await ask()).toBe('answer');
+  answer = silence;
+  const asked = vi.fn();
+  ask().then(asked);
+  await vi.advanceTimersByTimeAsync(4999);
+  expect(asked).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(asked).toHaveBeenCalledWith('answer');
 });
 
 test('an answer that a wrong clock dated ahead is read again', async () => {

@@ -12,6 +12,8 @@ import { about } from './queries';
 
 /** Longer than a read waits for a silent block stream. */
 const LONGEST_READ_MS = 20_000;
+/** For what somebody waits for who can do without. */
+const LONGEST_HELP_MS = 5000;
 
 /** Entries that have to be read once more when the read under way has ended. */
 const again = new WeakSet<Query>();
@@ -110,6 +112,7 @@ export function setInStepWithChain(is: boolean): void {
  */
 export async function fetchOnce<Data, Key extends QueryKey>(
   options: FetchQueryOptions<Data, DefaultError, Data, Key>,
+  longest = LONGEST_READ_MS,
 ): Promise<Data> {
   const defaulted = queryClient.defaultQueryOptions(options);
   const query = queryCache.build(queryClient, defaulted);
@@ -120,18 +123,28 @@ export async function fetchOnce<Data, Key extends QueryKey>(
   }
   const before = touches.get(query as unknown as Query);
   const read = options.queryFn as QueryFunction<Data, Key>;
-  const data = await inTime((signal) =>
-    read({ client: queryClient, queryKey: options.queryKey, signal, meta: options.meta }),
+  const data = await inTime(
+    (signal) => read({ client: queryClient, queryKey: options.queryKey, signal, meta: options.meta }),
+    longest,
   );
   // What was touched meanwhile is read again anyway, and may hold a newer answer by now.
   if (touches.get(query as unknown as Query) === before) query.setData(data, { manual: true });
   return data;
 }
 
+/**
+ * For what an operation can do without, such as a warning: as `fetchOnce`, but after a failure, or five seconds, the last
+ * known answer counts. Undefined if there is none. Never raises.
+ */
+export const fetchOrKnown = <Data, Key extends QueryKey>(
+  options: FetchQueryOptions<Data, DefaultError, Data, Key>,
+): Promise<Data | undefined> =>
+  fetchOnce(options, LONGEST_HELP_MS).catch(() => queryClient.getQueryData<Data>(options.queryKey));
+
 /** Also ends for a read that doesn't heed its signal. */
-async function inTime<Data>(read: (signal: AbortSignal) => Data | Promise<Data>): Promise<Data> {
+async function inTime<Data>(read: (signal: AbortSignal) => Data | Promise<Data>, milliseconds: number): Promise<Data> {
   const limit = new AbortController();
-  const timer = setTimeout(() => limit.abort(), LONGEST_READ_MS);
+  const timer = setTimeout(() => limit.abort(), milliseconds);
   const tooLate = new Promise<never>((_, reject) => {
     limit.signal.addEventListener('abort', () => reject(new Error('No answer in time')));
   });

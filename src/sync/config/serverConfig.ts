@@ -1,7 +1,9 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { getFromService } from '@/core/service/serviceApi';
+import { type Address, parseAddress } from '@/ton/address';
 import { queries } from '../cache/queries';
+import { fetchOrKnown } from '../cache/queryClient';
 
 export const serverConfigCodec = z.looseObject({
   wallets: z.looseObject({
@@ -13,7 +15,7 @@ export const serverConfigCodec = z.looseObject({
 });
 export type ServerConfig = z.infer<typeof serverConfigCodec>;
 
-export const fetchConfig = (): Promise<ServerConfig> =>
+const fetchConfig = (): Promise<ServerConfig> =>
   getFromService('/config', serverConfigCodec, { timeout: 10_000, invalid: 'Invalid config' });
 
 const serverConfigQuery = queryOptions({
@@ -29,3 +31,11 @@ export const useServerConfig = () => useQuery(serverConfigQuery);
 /** Whether the maker lists exactly this address text as spam. False until the list is known. */
 export const useIsSpamWallet = (address: string): boolean =>
   useServerConfig().data?.wallets.spam.includes(address) ?? false;
+
+/** Tells of an address whether the maker advises against sending there. Undefined while no list has ever been read. */
+export async function fetchRestriction(): Promise<((address: Address) => boolean) | undefined> {
+  const config = await fetchOrKnown({ ...serverConfigQuery, staleTime: 0 });
+  // An entry that can't be read matches none.
+  const restricted = config?.wallets.restrict_send.map(parseAddress);
+  return restricted && ((address) => restricted.some((listed) => listed?.equals(address)));
+}

@@ -2,6 +2,8 @@ import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } fro
 import { setAppState } from '@/core/appState/appState';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import type { Network } from '@/core/network';
+import { queryClient } from '@/sync/cache/queryClient';
+import { fetchRestriction } from '@/sync/config/serverConfig';
 import { markAsPaid } from '@/sync/exchange/marks';
 import { placeOrder } from '@/testing/exchange';
 import { fetchFrom } from '@/testing/fetchFrom';
@@ -77,6 +79,7 @@ beforeEach(async () => {
   questions = [];
 });
 afterEach(() => {
+  queryClient.clear();
   vi.unstubAllGlobals();
   return rig.close();
 });
@@ -268,12 +271,21 @@ test.each<[string, Attempt, end: string]>([
   ['no recipient', { recipient: '' }, 'Invalid address'],
   ['a raw address', { recipient: friend.toRawString() }, 'Invalid address'],
   ['a recipient that needs a memo', { host: { needsMemo: () => true } }, 'Add a memo/tag'],
+  ['no list of restricted recipients', { before: () => fail('/config') }, UNREAD],
   ['a restricted recipient', { before: restrict }, "This address can't receive coins"],
   ['no PIN', { host: { authenticate: async () => null } }, 'notAuthenticated'],
 ])('nothing is signed with %s', async (_, faults, end) => {
   await begin();
   expect(await attempt(faults)).toContain(end);
   expect(signings).toBe(0);
+});
+
+test('without the service, the last known list of restricted recipients counts', async () => {
+  await begin();
+  await restrict();
+  await fetchRestriction();
+  expect(await attempt({ before: () => fail('/config') })).toBe("This address can't receive coins");
+  expect(await attempt({ recipient: `${stranger}` })).toBe('deleted');
 });
 
 test('nothing is signed for oneself, after a "No", or with 0.1 REZA', async () => {

@@ -5,9 +5,9 @@ import { errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import { type TextKey, t } from '@/i18n/t';
 import type { Obstacle } from '@/security/removal/obstacle';
-import { fetchConfig } from '@/sync/config/serverConfig';
+import { fetchRestriction } from '@/sync/config/serverConfig';
 import type { OpenTransfers, Outcome, TransfersHost } from '@/sync/transfers/createOpenTransfers';
-import { Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
+import { Address, parseFriendlyAddress } from '@/ton/address';
 import type { KeyPair } from '@/ton/keys/sign';
 import { isEmpty } from '@/ton/postTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -125,14 +125,14 @@ async function admitRecipient({ recipient, network, signal }: Deletion, host: De
 
   const retry = createBackoff({ clock: host.clock, onError: (_, error) => notes.warn(errorText(error)) });
   const node = host.client(network);
-  const [{ wallets }, { account }] = await Promise.all([
-    retry('config', fetchConfig, { signal }),
+  const [isRestricted, { account }] = await Promise.all([
+    fetchRestriction(),
     retry('transfer', async () => node.getAccountLite((await node.getLastBlock()).last.seqno, address), { signal }),
   ]);
   signal.throwIfAborted();
-  if (wallets.restrict_send.some((text) => parseAddress(text)?.equals(address))) {
-    return stopped('transfer.error.addressCantReceive');
-  }
+  // Everything goes there.
+  if (!isRestricted) return stopped('deleteAccount.error.unread');
+  if (isRestricted(address)) return stopped('transfer.error.addressCantReceive');
 
   const questions = [
     isTestOnly && !network.isTestnet && 'transfer.error.addressIsForTestnet',

@@ -4,7 +4,7 @@ import type { OrderMessage } from '@/navigation/params/transfer';
 import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { tonClient } from '@/sync/chain/clients';
-import { fetchConfig } from '@/sync/config/serverConfig';
+import { fetchRestriction } from '@/sync/config/serverConfig';
 import { fetchMetadata } from '@/sync/jettons/contractMetadata';
 import { labelSchema, symbolSchema } from '@/sync/jettons/fields';
 import { getJettonHint } from '@/sync/jettons/hints';
@@ -167,18 +167,11 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     return { ...message, addr, token, bounce, beneficiary };
   }
 
-  const [isRestricted, loaded] = await Promise.all([fetchRestriction(signal), severalAtATime(messages, readMessage)]);
+  const [isRestricted, loaded] = await Promise.all([fetchRestriction(), severalAtATime(messages, readMessage)]);
   return loaded.map((message) => {
     const parties = [message.addr, message.beneficiary, message.token?.recipient, message.token?.coinsTarget];
-    return { ...message, restricted: parties.some((party) => party && isRestricted(party.address)) };
+    return { ...message, restricted: parties.some((party) => party && isRestricted?.(party.address)) };
   });
-}
-
-/** Tells whether the maker advises against an address. An entry that can't be read matches none. */
-async function fetchRestriction(signal: AbortSignal): Promise<(address: Address) => boolean> {
-  const { wallets } = await backoff('txLoad-conf', fetchConfig, { signal });
-  const restricted = wallets.restrict_send.map(parseAddress);
-  return (address) => restricted.some((listed) => listed?.equals(address));
 }
 
 /** The owner's jetton wallet at this address as the service lists it, with what waits to be claimed. */
