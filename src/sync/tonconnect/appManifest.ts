@@ -6,10 +6,13 @@ import { sendRequest } from '@/ton/client/http';
 import { type AppManifest, appManifestCodec } from '@/tonconnect/manifest';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
+import { labelSchema } from '../jettons/fields';
 
 const LONGEST_READ_MS = 20_000;
 /** Characters, with room for an icon written into its URL. A manifest is kept for good, before anybody has approved it. */
 const LARGEST_MANIFEST = 200_000;
+
+const manifestSchema = appManifestCodec.extend({ name: labelSchema });
 
 /**
  * Null when the text is no web address, or the answer no manifest. Raises when nobody answers, and an `HttpError` with
@@ -26,24 +29,32 @@ export async function fetchManifest(link: string): Promise<AppManifest | null> {
     { url: url.href, method: 'GET', headers: {} },
     { timeout: LONGEST_READ_MS },
   );
-  const manifest = status === 200 && appManifestCodec.safeParse(body).data;
+  const manifest = status === 200 && manifestSchema.safeParse(body).data;
   return manifest && JSON.stringify(manifest).length <= LARGEST_MANIFEST ? manifest : null;
 }
 
 const manifestQuery = (url: string) =>
   queryOptions({
     queryKey: queries.apps(url).manifest,
-    queryFn: () => fetchManifest(url),
+    queryFn: async () => {
+      const manifest = await fetchManifest(url);
+      if (!manifest) throw new Error('No manifest');
+      return manifest;
+    },
     // The host is a stranger's.
     retry: false,
   });
 
-/** The cached manifest, else what `fetchManifest` gives, which is cached if it is a manifest. */
-export async function getAppManifest(url: string): Promise<AppManifest | null> {
+/** The cached manifest, else what `fetchManifest` gives. One that the caller can't use is "unfit", and is asked for again next time. */
+export async function getAppManifest(
+  url: string,
+  isFit: (manifest: AppManifest) => boolean,
+): Promise<AppManifest | 'unfit' | null> {
   const { queryKey } = manifestQuery(url);
   const cached = queryClient.getQueryData(queryKey);
-  if (cached) return cached;
+  if (cached && isFit(cached)) return cached;
   const manifest = await fetchManifest(url);
+  if (manifest && !isFit(manifest)) return 'unfit';
   if (manifest) queryClient.setQueryData(queryKey, manifest);
   return manifest;
 }

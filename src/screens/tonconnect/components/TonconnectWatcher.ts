@@ -2,10 +2,11 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { onReturn } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
+import { rootStore } from '@/core/stores/rootStore';
 import { frontScreen } from '@/navigation/frontScreen';
 import { loadDeviceKey } from '@/platform/deviceKey';
 import { remoteSessionsIn, useAppsConnections } from '@/sync/tonconnect/connectedApps';
-import { getLastEventId, rereadConnections } from '@/sync/tonconnect/stores';
+import { connectionsMapAtom, getLastEventId, rereadConnections } from '@/sync/tonconnect/stores';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { type BridgeEvent, createBridgeStream } from '../data/bridgeStream';
 import { handleMessage } from '../data/handleMessage';
@@ -38,10 +39,11 @@ export function TonconnectWatcher(): null {
     return (event: BridgeEvent) => wallet && handleMessage(event, wallet, showError);
   });
 
-  // Not at each change of the connections: one that is being made may still be taken back.
+  // Of all wallets, since a link reaches each. Not at each change of the connections: one that is being made may still be
+  // taken back.
   useEffect(() => {
-    if (address) void endOldSessions(address);
-  }, [address]);
+    for (const wallet of Object.keys(rootStore().get(connectionsMapAtom))) void endOldSessions(wallet);
+  }, []);
 
   useEffect(() => {
     const sessionIds = remoteSessionsIn(connections).map(({ sessionKeyPair }) => sessionKeyPair.publicKey);

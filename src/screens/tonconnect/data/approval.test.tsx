@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
+import { settings } from '@/core/settings';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { storagePersistence } from '@/core/stores/storage';
 import type { TonConnectAuthParams, TonConnectAuthResult } from '@/navigation/params/tonconnect';
@@ -22,6 +23,7 @@ import { SessionCrypto } from '@/tonconnect/sessionBox';
 import { sampleWallets } from '../../../../localnet/people';
 import { verifyConnectAnswer, verifyProof, verifySolanaProof } from '../../../../localnet/tonconnect/verify';
 import { createApproval } from './approval';
+import { endOldSessions } from './sessions';
 
 const { keys } = sampleWallets.v4R2;
 const manifestUrl = 'https://files.test/manifest.json';
@@ -208,6 +210,23 @@ it('ends the oldest session of the largest app when a wallet has more than 100',
   expect(left.map(({ publicKey }) => publicKey).sort()).toEqual([...rest, heard[0]!.from].sort());
 });
 
+it("ends a session in the card service's name, and leaves its pages connected", async () => {
+  const session = { sessionKeyPair: new SessionCrypto().keyPair(), clientSessionId: client.sessionId };
+  saveAppConnection({
+    address: account.addressString,
+    app: { name: '', url: settings.NUVELA_URL, iconUrl: '', autoConnectDisabled: false, manifestUrl },
+    connections: [
+      { type: 'remote', ...session, replyItems: [] },
+      { type: 'injected', replyItems: [] },
+    ],
+  });
+  await endOldSessions(account.addressString);
+  expect(heard).toEqual([
+    { from: session.sessionKeyPair.publicKey, said: { event: 'disconnect', id: 0, payload: {} } },
+  ]);
+  expect(stored()).toMatchObject([{ url: settings.NUVELA_URL }, [{ type: 'injected' }]]);
+});
+
 describe('a link that is read and closed', () => {
   const asking = (change: object) => ({ r: JSON.stringify({ ...request, ...change }) });
   const giving = (change: object) => () => Response.json({ ...manifest, ...change });
@@ -223,9 +242,10 @@ describe('a link that is read and closed', () => {
     ['a missing manifest', {}, status(404), 'invalid-manifest', notFound],
     ['an empty answer', {}, status(204), 'invalid-manifest', unfit],
     ['a wrong shape', {}, giving({ privacyPolicyUrl: null }), 'invalid-manifest', unfit],
-    ['a manifest that would fill the device', {}, giving({ name: 'a'.repeat(1e6) }), 'invalid-manifest', unfit],
+    ['a manifest that would fill the device', {}, giving({ iconUrl: 'a'.repeat(1e6) }), 'invalid-manifest', unfit],
     ['an app on a bare host', {}, giving({ url: 'https://router/a.b' }), 'invalid-manifest', unfit],
     ['an app that is no web site', {}, giving({ url: 'tg://app.test' }), 'invalid-manifest', unfit],
+    ["the card service's name", {}, giving({ url: settings.NUVELA_URL }), 'invalid-manifest', unfit],
     ['a host that is down', {}, raise, 'connection', notFound],
     ['an old version', { v: '1' }, undefined, 'invalidRequest', malformed],
     ['a short client id', { id: 'abcd' }, undefined, 'invalidRequest', []],

@@ -6,13 +6,12 @@ import { currentOwner } from '@/navigation/links/linkContext';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keys/keysAuth';
 import { switchWallet } from '@/sync/accounts/namedWallet';
-import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import { saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { fromHex } from '@/ton/bytes';
 import type { KeyPair } from '@/ton/keys/sign';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/connectRecords';
-import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
+import type { AppManifest } from '@/tonconnect/manifest';
 import {
   asksOtherNetwork,
   type ConnectEvent,
@@ -110,9 +109,7 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
       refuse(link.clientSessionId, invalidNetwork);
       return { type: 'failed', reason: 'products.transactionRequest.wrongNetwork' };
     }
-    if (link.type === 'handled' && link.manifest && isValidDappDomain(domainOfApp(link.manifest.url))) {
-      return initing(link.manifest, link.request, link.clientSessionId);
-    }
+    if (link.type === 'handled' && link.manifest) return initing(link.manifest, link.request, link.clientSessionId);
     refuse(link.clientSessionId, link.type === 'handled' ? manifestUnfit : manifestNotFound);
     return { type: 'invalid-manifest' };
   }

@@ -1,6 +1,7 @@
 import { extractDomain } from '@/core/links/domains';
 import type { ConnectQuery } from '@/navigation/params/tonconnect';
-import { getAppManifest } from '@/sync/tonconnect/appManifest';
+import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
+import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
 import { HttpError } from '@/ton/client/http';
 import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
 import {
@@ -30,7 +31,9 @@ export function requestIn({ r = '' }: ConnectQuery): ConnectRequest | undefined 
   }
 }
 
-/** Reads a connect link and loads its manifest, which is null for a wrong shape. Raises for a malformed link. */
+const isConnectable = ({ url }: AppManifest) => isValidDappDomain(domainOfApp(url)) && !isOwnSite(url);
+
+/** Reads a connect link and loads its manifest, which is null when no link may connect such an app. Raises for a malformed link. */
 export async function handleConnectDeeplink(query: ConnectQuery): Promise<HandledLink> {
   const request = requestIn(query);
   if (!request) throw new Error('Invalid request');
@@ -41,7 +44,8 @@ export async function handleConnectDeeplink(query: ConnectQuery): Promise<Handle
   verifyConnectRequest(request);
 
   try {
-    return { type: 'handled', clientSessionId, request, manifest: await getAppManifest(request.manifestUrl) };
+    const manifest = await getAppManifest(request.manifestUrl, isConnectable);
+    return { type: 'handled', clientSessionId, request, manifest: manifest === 'unfit' ? null : manifest };
   } catch (error) {
     const wasAnswered = error instanceof HttpError && error.status !== null;
     return { type: wasAnswered ? 'invalid-manifest' : 'unreachable', clientSessionId };

@@ -1,6 +1,7 @@
 import { captureError } from '@/core/log';
 import { extensionKey } from '@/sync/apps/extensions';
 import { appsOf, connectionsOf, findConnectApp, removeConnectApp } from '@/sync/tonconnect/connectedApps';
+import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
 import { updateConnections, without } from '@/sync/tonconnect/stores';
 import { type AppConnection, isRemote, type RemoteConnection } from '@/tonconnect/connectRecords';
 import { disconnectEvent } from '@/tonconnect/protocol';
@@ -53,18 +54,18 @@ const dropRequestsOf = (address: string, sessions: readonly RemoteConnection[]) 
 const MOST_SESSIONS = 100;
 
 /**
- * Many an app makes a session at each connection, and drops the last without a word. The newest of all always stays. Never
- * raises.
+ * Many an app makes a session at each connection, and drops the last without a word. The newest of all always stays. One in
+ * the name of our own services never does: whoever has it is a stranger. Never raises.
  */
 export const endOldSessions = (address: string): Promise<void> =>
   endOldest(address).catch((error) => captureError(error, 'endOldSessions'));
 
 async function endOldest(address: string): Promise<void> {
-  const apps = Object.entries(connectionsOf(address)).map(([key, connections]) => ({
-    date: appsOf(address)[key]?.date ?? 0,
-    sessions: connections.filter(isRemote),
-  }));
-  const ended: RemoteConnection[] = [];
+  const apps = Object.entries(connectionsOf(address)).map(([key, connections]) => {
+    const { url = '', date = 0 } = appsOf(address)[key] ?? {};
+    return { url, date, sessions: connections.filter(isRemote) };
+  });
+  const ended = apps.flatMap(({ url, sessions }) => (isOwnSite(url) ? sessions.splice(0) : []));
   for (let count = apps.flatMap(({ sessions }) => sessions).length; count > MOST_SESSIONS; count--) {
     const [largest] = apps.sort((a, b) => b.sessions.length - a.sessions.length || a.date - b.date);
     ended.push(largest!.sessions.shift()!);

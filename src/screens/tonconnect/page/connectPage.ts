@@ -37,9 +37,11 @@ async function readRequest(protocolVersion: unknown, request: unknown, context: 
     checkProtocolVersionCapability(protocolVersion);
     verifyConnectRequest(request);
     if (asksOtherNetwork(request, context.wallet.isTestnet)) return invalidNetwork;
-    const manifest = await getAppManifest(request.manifestUrl);
+    const manifest = await getAppManifest(request.manifestUrl, ({ url }) =>
+      maySpeakFor(extractDomain(context.endpoint), domainOfApp(url)),
+    );
     if (!manifest) return new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, 'Unknown app');
-    if (!maySpeakFor(extractDomain(context.endpoint), domainOfApp(manifest.url))) {
+    if (manifest === 'unfit') {
       return new ConnectEventError(ErrorCodes.MANIFEST_CONTENT_ERROR, 'App manifest content error');
     }
     return { protocolVersion, request, manifest };

@@ -6,6 +6,7 @@ import { settings } from '@/core/settings';
 import type { AuthenticateParams } from '@/navigation/params/tonconnect';
 import type { AppData } from '@/sync/apps/catalogue';
 import { getAppData } from '@/sync/apps/useAppData';
+import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
 import { sendRequest } from '@/ton/client/http';
 
 /** What the signed cell has room for beside the wallet's address. */
@@ -61,11 +62,11 @@ export async function fetchSessionRecord({ origin, session }: SignInLink) {
   return recordSchema.safeParse(body).data ?? null;
 }
 
-/** Only an app that the catalogue knows may sign in. */
+/** Only an app that the catalogue knows may sign in, and none in the name of our own services. */
 export async function fetchSessionState(link: SignInLink): Promise<SessionState> {
   const record = await fetchSessionRecord(link);
   if (!record) return { type: 'expired' };
   if (record.state === 'ready') return { type: 'completed' };
-  const app = await getAppData(record.url);
+  const app = isOwnSite(record.url) ? null : await getAppData(record.url);
   return app ? { type: 'initing', name: record.name, url: record.url, app } : { type: 'failed' };
 }

@@ -50,7 +50,7 @@ export function NuvelaLandingComponent(props: NuvelaLandingProps) {
     isBusy.current = true;
     setCovered(true);
     const enrol = account.isLedger ? enrolHardware : enrolSoftware;
-    const isEnrolled = await tryEnrolment(endpoint, (agreement) => enrol(agreement, payload), leaving());
+    const isEnrolled = await tryEnrolment(isTestnet, (agreement) => enrol(agreement, payload), leaving());
     isBusy.current = false;
     setConfirming(false);
     if (!isEnrolled) return setCovered(false);

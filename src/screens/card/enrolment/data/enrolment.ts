@@ -1,5 +1,3 @@
-import { extractDomain } from '@/core/links/domains';
-import { settings } from '@/core/settings';
 import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { getInvitationId, getInviteId } from '@/sync/card/invitations';
@@ -7,8 +5,9 @@ import { getNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { NuvelaUserState, nuvelaStatusQuery } from '@/sync/card/useNuvelaAccountStatus';
 import { nuvelaAccountsQuery } from '@/sync/card/useNuvelaAccounts';
-import { domainOfApp, getAppManifest, maySpeakFor } from '@/sync/tonconnect/appManifest';
+import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
 import { saveAppConnection } from '@/sync/tonconnect/connectedApps';
+import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
 import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import type { AppManifest } from '@/tonconnect/manifest';
 import { getIsConnectAppReady } from '../../data/useIsConnectAppReady';
@@ -43,11 +42,9 @@ export const manifestUrlOf = (isTestnet: boolean): string => `${nuvelaUrl(isTest
 
 /** Null unless it names a domain of the service or of the app's maker: the proofs sign their holder in at that one. */
 export async function fetchOwnManifest(isTestnet: boolean): Promise<AppManifest | null> {
-  const manifest = await getAppManifest(manifestUrlOf(isTestnet));
-  const domain = manifest && domainOfApp(manifest.url);
-  const hosts = [extractDomain(nuvelaUrl(isTestnet)), extractDomain(settings.WEBSITE_URL), settings.WEB_HOST];
-  const isOwn = !domain || hosts.some((host) => maySpeakFor(host, domain) || maySpeakFor(domain, host));
-  return isOwn ? manifest : null;
+  const isOwn = ({ url }: AppManifest) => !domainOfApp(url) || isOwnSite(url);
+  const manifest = await getAppManifest(manifestUrlOf(isTestnet), isOwn);
+  return manifest === 'unfit' ? null : manifest;
 }
 
 export type InvitationIds = Pick<Referral, 'inviteId' | 'invitationId'>;

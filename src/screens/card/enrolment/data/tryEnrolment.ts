@@ -3,9 +3,8 @@ import { settings } from '@/core/settings';
 import { type TextKey, t } from '@/i18n/t';
 import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { type Agreement, agree } from '@/security/lock/agreement';
-import { getAppManifest } from '@/sync/tonconnect/appManifest';
 import { showAlert } from '@/ui/feedback/showAlert';
-import type { NuvelaEnrollErrorType, NuvelaEnrollResult } from './enrolment';
+import { fetchOwnManifest, type NuvelaEnrollErrorType, type NuvelaEnrollResult } from './enrolment';
 
 const reasons: Partial<Record<NuvelaEnrollErrorType, TextKey>> = {
   NoDomainKey: 'products.nuvela.enroll.failed.noDomainKey',
@@ -16,7 +15,7 @@ const reasons: Partial<Record<NuvelaEnrollErrorType, TextKey>> = {
 
 /** Whether the wallet is signed in now. If not, the user has been told. False and silent once `signal` aborts. */
 export async function tryEnrolment(
-  endpoint: string,
+  isTestnet: boolean,
   enrol: (agreement: Agreement) => Promise<NuvelaEnrollResult>,
   signal: AbortSignal,
 ): Promise<boolean> {
@@ -26,7 +25,7 @@ export async function tryEnrolment(
     return false;
   };
   try {
-    const manifest = await getAppManifest(`${endpoint}/jsons/tonconnect-manifest.json`);
+    const manifest = await fetchOwnManifest(isTestnet);
     if (!manifest || signal.aborted) return fail('products.nuvela.enroll.failed.noAppData');
     const result = await enrol(agreement);
     if (result.type === 'success') return !signal.aborted;
