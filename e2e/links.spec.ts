@@ -4,14 +4,16 @@ import { toBase64 } from '@/ton/bytes';
 import { toNano } from '@/ton/coins';
 import { commentBody } from '@/ton/comment';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { appOrigin } from '../localnet/hosts';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
+import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
 import type { Localnet } from '../localnet/start';
 import { dollarMaster } from '../localnet/ton/genesis';
 import { accountOf, dollarsOf, received } from '../src/testing/onChain';
 import { choosePasscode, enterPasscode, fillDevice, setVisibility, stored } from './support/device';
 import { expect, test } from './support/localnet';
-import { button, loader, press, stack } from './support/screen';
+import { button, eventually, loader, press, stack } from './support/screen';
 import { confirmPayment, expectHome, field, fillPayment } from './support/send';
 import { close } from './support/settings';
 
@@ -103,6 +105,39 @@ test('a request that cannot be met says why', async ({ openPage }) => {
     await openLink(page, link);
     await expect(page.getByText(reason)).toBeVisible(slow);
     await expectHome(page);
+  }
+});
+
+test('a link whose server is down says so, and one that asks for nothing real, too', async ({ localnet, openPage }) => {
+  const unread = 'Check your internet connection';
+  const invalid = 'Invalid request';
+  const page = await openHome(openPage);
+  const order = `${web}/changelly/transaction/Order1?address=${me}`;
+  const bill = `solana:${appOrigin('service')}/solana-shop/order`;
+  const transaction = lastTransactionLink(localnet, me).replace(/\/\d+_/, '/1_');
+  const details = '/changelly/transaction/details';
+  for (const [link, path, status, reason] of [
+    [bill, '/solana-shop/order', 503, unread],
+    [bill, '/solana-shop/order', 410, invalid],
+    [bill, '/solana-shop/order', 200, invalid],
+    [order, details, 503, unread],
+    [order, details, 200, unread],
+    [order, '', 0, invalid],
+    [transaction, '/transactions', 503, unread],
+    [transaction, '', 0, invalid],
+    [`${toAlice}?jetton=${alice}`, '/jettons/wallet', 503, unread],
+    [`solana:${solanaPeople.me.address}?amount=1&spl-token=${airdroppedMint}`, '/solana-rpc', 503, unread],
+    [`${toAlice.slice(0, -1)}?amount=1`, '', 0, invalid],
+  ] as const) {
+    if (path) await localnet.control.fault({ path, status, body: '<h1>Maintenance</h1>', times: 1000 });
+    await openLink(page, link);
+    await test.step(`${link} ${status}`, async () => {
+      await eventually(page, () => expect(page.getByText(reason)).toHaveCount(1));
+      await expectHome(page);
+      await eventually(page, () => expect(page.getByText(reason)).toHaveCount(0));
+      await expect(loader(page)).toHaveCount(0);
+    });
+    if (path) await localnet.control.fault({ path, times: 0 });
   }
 });
 

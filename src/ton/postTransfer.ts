@@ -1,7 +1,7 @@
 import { equalBytes, fromBase64 } from './bytes';
 import type { Cell } from './cell/Cell';
 import type { AccountLiteInfo } from './client/answers';
-import { HttpError } from './client/http';
+import { isRefusal } from './client/http';
 import type { TonClient4 } from './client/TonClient4';
 import type { Transaction } from './tlb/transaction';
 import type { WalletContract } from './wallets/WalletContract';
@@ -222,9 +222,8 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
 
 /** Null for a failure that leaves open whether the message was taken. */
 function asRefusal(error: unknown): { ok: false; error: string } | null {
-  if (!(error instanceof HttpError) || error.status === null) return null;
-  const { status, body, message } = error;
-  if (status < 400 || status > 499 || status === 408 || status === 429) return null;
+  if (!isRefusal(error)) return null;
+  const { body, message } = error;
   const said = typeof body === 'object' && body !== null && 'error' in body ? body.error : null;
   return { ok: false, error: typeof said === 'string' ? said : message };
 }

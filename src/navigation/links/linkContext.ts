@@ -2,6 +2,7 @@ import type { NavigationState, PartialState } from '@react-navigation/native';
 import { accountInUseAtom } from '@/core/appState/useScreenAccount';
 import type { Network } from '@/core/network';
 import { rootStore } from '@/core/stores/rootStore';
+import { t } from '@/i18n/t';
 import type { Address } from '@/ton/address';
 import type { LoaderHandle } from '@/ui/feedback/loader';
 import type { Toaster, ToastProps } from '@/ui/feedback/toastStack';
@@ -41,10 +42,13 @@ function inSight(context: LinkContext): Pick<LinkContext, 'toaster' | 'toastProp
   return !front || context.navigation.base.isFocused() || isBehindLock(context.navigation) ? context : front;
 }
 
-export function showError(context: LinkContext, message: string): void {
+export function showError(context: LinkContext, message: string): undefined {
   const { toaster, toastProps } = inSight(context);
   toaster.show({ ...toastProps, message, type: 'error' });
 }
+
+/** For a link that is damaged, or asks for what there isn't. */
+export const refuseLink = (context: LinkContext) => showError(context, t('products.transactionRequest.invalidRequest'));
 
 export async function withLoader<Result>(context: LinkContext, work: () => Promise<Result>): Promise<Result> {
   const hide = inSight(context).loader.show();

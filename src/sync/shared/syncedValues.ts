@@ -7,7 +7,7 @@ import { captureError, errorText } from '@/core/log';
 import { LostUtilityKeyError } from '@/core/secrets/utilityKey';
 import type { KeyValueStore } from '@/core/stores/storage';
 import { fromBase64, toBase64 } from '@/ton/bytes';
-import { HttpError } from '@/ton/client/http';
+import { isRefusal } from '@/ton/client/http';
 import { queries } from '../cache/queries';
 import { AutomergeValue, type Edit } from './AutomergeValue';
 import { readValue, type ValueOwner, writeValue } from './storedValue';
@@ -120,7 +120,7 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
         if (!answer.updated && round >= 3) await clock.wait(Math.round(clock.random() * LONGEST_PAUSE));
       }
     } catch (error) {
-      if (isRefusal(error)) captureError(error, 'cloud:send');
+      if (isFinal(error)) captureError(error, 'cloud:send');
       throw error;
     } finally {
       sending.delete(idOf(value));
@@ -142,7 +142,7 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
       try {
         if (getWaitingEdit(store, value)) await send(value);
       } catch (error) {
-        if (!isRefusal(error)) throw error;
+        if (!isFinal(error)) throw error;
       }
     }).finally(() => retrying.delete(id));
   }
@@ -171,7 +171,7 @@ export function createSyncedValues({ store, cache, retry = backoff, clock = real
     try {
       await send(value);
     } catch (error) {
-      if (!isRefusal(error)) sendUntilAccepted(value);
+      if (!isFinal(error)) sendUntilAccepted(value);
       throw new EditWaitsError(errorText(error), { cause: error });
     }
   }
@@ -220,12 +220,8 @@ const addressOn = (account: WalletAccount, isTestnet: boolean) =>
 
 const textOf = (bytes: Uint8Array | null) => bytes && toBase64(bytes);
 
-/** The service has understood and says no. Asking again changes nothing, unless it was only too slow or too busy. */
-function isRefusal(error: unknown): boolean {
-  if (error instanceof LostUtilityKeyError) return true;
-  const status = error instanceof HttpError ? (error.status ?? 0) : 0;
-  return status >= 400 && status < 500 && status !== 408 && status !== 429;
-}
+/** Without its key on the device, a value can't be sent either. */
+const isFinal = (error: unknown) => error instanceof LostUtilityKeyError || isRefusal(error);
 
 /** One document of several texts, with all that the value begins with. */
 function assemble<T extends object>(value: NamedDocument<T>, texts: readonly DocumentText[]): AutomergeValue<T> {

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { type Network, solanaNetworkName } from '@/core/network';
 import { decimalsOfMint } from '@/solana/tokenAccounts';
+import { HttpError } from '@/ton/client/http';
 import { queries } from '../cache/queries';
 import { fetchOnce } from '../cache/queryClient';
 import { knownSolanaTokens } from '../jettons/solanaTokens';
@@ -13,7 +14,7 @@ export const mintInfoQuery = (mint: string, network: Network) =>
     async queryFn() {
       const account = await askSolanaNode(network, (client) => client.getAccountInfo(mint));
       const decimals = decimalsOfMint(account);
-      if (!account || decimals === null) throw new Error('The address is no mint');
+      if (!account || decimals === null) throw new HttpError('The address is no mint', 404);
       return { decimals, program: account.owner };
     },
   });

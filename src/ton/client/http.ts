@@ -28,6 +28,12 @@ export class HttpError extends Error {
   }
 }
 
+/** A server has understood and says no. Asking again changes nothing, unless it was only too slow or too busy. */
+export function isRefusal(error: unknown): error is HttpError {
+  const status = error instanceof HttpError ? (error.status ?? 0) : 0;
+  return status >= 400 && status < 500 && status !== 408 && status !== 429;
+}
+
 /** Sends one request. The time-out (milliseconds) runs until the whole body is there. */
 export async function sendRequest(
   request: HttpRequest,

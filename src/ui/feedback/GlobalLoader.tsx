@@ -10,6 +10,7 @@ import { useTheme } from '../theme/ThemeProvider';
 import { floating } from './floating';
 import { createLoader, type LoaderHandle } from './loader';
 import { useObservable } from './observable';
+import { LoadingNote } from './WaitNote';
 
 const LoaderContext = createContext<LoaderHandle | null>(null);
 
@@ -50,6 +51,7 @@ export function GlobalLoaderProvider({ children }: { children: ReactNode }) {
                 color={isIos ? undefined : theme.accent}
                 aria-label={t('common.loading')}
               />
+              <LoadingNote />
             </View>
           </Animated.View>
         </>
@@ -62,5 +64,14 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   overlay: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.49)' },
   middle: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
-  card: { width: 120, height: 120, borderRadius: 36, alignItems: 'center', justifyContent: 'center' },
+  card: {
+    minWidth: 120,
+    minHeight: 120,
+    maxWidth: 240,
+    padding: 20,
+    gap: 12,
+    borderRadius: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
 });

@@ -1,9 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { type ExtensionStats, fetchExtensionStats } from '@/sync/apps/catalogue';
 import { queries } from '@/sync/cache/queries';
-import { HttpError } from '@/ton/client/http';
-
-const isRefusal = (error: unknown) => error instanceof HttpError && Math.floor((error.status ?? 0) / 100) === 4;
+import { isRefusal } from '@/ton/client/http';
 
 export const extensionStatsQuery = (url: string) =>
   queryOptions({

@@ -33,6 +33,7 @@ import { dispatchLink } from './linkActions';
 
 vi.mock('@/core/log', async (original) => ({ ...(await original<object>()), captureError: vi.fn() }));
 vi.mock('@/screens/transfer/data/domainNames', () => ({ walletOfName: vi.fn() }));
+vi.mock('@/sync/solana/mintInfo', () => ({ mintInfo: async () => ({ decimals: 6 }) }));
 // Only what is cached can be read.
 vi.mock('@/sync/cache/queryClient', async (original) => {
   const real = await original<typeof import('@/sync/cache/queryClient')>();
@@ -265,15 +266,16 @@ test.each(['AppAuth', 'SimpleTransfer'])('it switches no wallet once %s has come
   expect(getAppState().selected).toBe(0);
 });
 
-test("the server hears of no stranger's transaction, is asked ten times at most, and can't slip in another", async () => {
-  await open(`ton://tx/${jettonWallet}/7_${hash}`);
+test("the server hears of no stranger's transaction, is asked three times at most, and can't slip in another", async () => {
+  const refused = 'Invalid request';
+  expect(await open(`ton://tx/${jettonWallet}/7_${hash}`)).toEqual([refused]);
   expect(server).not.toHaveBeenCalled();
   server.mockImplementation(async () => new Response('', { status: 500 }));
   await open(ofOther);
-  expect(server).toHaveBeenCalledTimes(10);
+  expect(server).toHaveBeenCalledTimes(3);
   expect(captureError).toHaveBeenCalledExactlyOnceWith(expect.any(Error), 'link:tx');
   answerWith('8');
-  expect(await open(ofOther)).toEqual([]);
+  expect(await open(ofOther)).toEqual([refused, 'Check your internet connection', refused]);
 });
 
 const text = z.string();
@@ -342,13 +344,14 @@ const shapes = Object.entries<z.ZodRawShape>({
 });
 const schemas = new Map(shapes.map(([type, shape]) => [type, z.strictObject({ type: z.literal(type), ...shape })]));
 
-test('20,000 damaged links give whole records or none, and no action trips over one', {
+test('20,000 damaged links give whole records or none, and each record opens one thing or says why not', {
   timeout: 120_000,
 }, async () => {
   const seed = 17;
   const members = () => [Object.prototype, Object, Function.prototype].map((one) => Reflect.ownKeys(one));
   const membersBefore = members();
   const seen = new Set<string>();
+  const answers = () => shown.length + toasts.length + left.length;
   let records = 0;
 
   for (const link of damagedLinks(seed, 20_000)) {
@@ -359,7 +362,9 @@ test('20,000 damaged links give whole records or none, and no action trips over 
       schemas.get(record.type)!.parse(record);
       seen.add(record.type).add('error' in record ? record.error : record.type);
       records++;
+      const before = answers();
       await dispatchLink(record, contextOf());
+      expect(answers()).toBe(before + 1);
       expect(captureError).not.toHaveBeenCalled();
       expect(loader.phase.get()).toBe('closed');
       expect(left.at(-1) ?? '').not.toMatch(/^(javascript|data|blob|file|content|intent|quillon(-test)?):/i);

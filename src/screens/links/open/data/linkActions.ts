@@ -1,9 +1,11 @@
 import { openOutside } from '@/core/links/openOutside';
 import type { LinkKind, ResolvedUrl, TransferKind } from '@/core/links/resolvedUrl';
 import { captureError, warn } from '@/core/log';
-import { isBehindLock, type LinkContext, showError } from '@/navigation/links/linkContext';
+import { t } from '@/i18n/t';
+import { isBehindLock, type LinkContext, refuseLink, showError } from '@/navigation/links/linkContext';
 import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { whyVoid } from '@/navigation/links/whyVoid';
+import { isRefusal } from '@/ton/client/http';
 import { resolveAndNavigateToNuvela, resolveNuvelaInvitationLink, resolveNuvelaInviteLink } from './actions/cardLinks';
 import { resolveAndNavigateToChangellyOrder } from './actions/changellyOrder';
 import { resolveAndNavigateToDeepLink } from './actions/deepLinks';
@@ -31,8 +33,8 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
       ? warn(`Unsupported TonConnectAuthType ${origin}`)
       : navigation.navigateConnectAuth({ type: origin, query }),
   'tonconnect-request': tryResolveTonconnectRequest,
-  'in-app-url': ({ url }) => openWithInApp(url),
-  'external-url': ({ url }) => openOutside(url),
+  'in-app-url': async ({ url }, context) => (await openWithInApp(url)) || refuseLink(context),
+  'external-url': async ({ url }, context) => (await openOutside(url)) || refuseLink(context),
   'new-wallet': resolveAndNavigateToDeepLink,
   deposit: resolveAndNavigateToDeepLink,
   security: resolveAndNavigateToDeepLink,
@@ -43,7 +45,7 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
     navigation.navigate('Authenticate', { session, endpoint: endpoint ?? undefined }),
   install: ({ url, customTitle, customImage }, { navigation }) =>
     navigation.navigate('Install', { url, title: customTitle ?? undefined, image: customImage }),
-  error: () => {},
+  error: (_link, context) => refuseLink(context),
 
   'nuvela-transactions': resolveAndNavigateToNuvela,
   'nuvela-path': resolveAndNavigateToNuvela,
@@ -51,7 +53,7 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   'nuvela-invitation': resolveNuvelaInvitationLink,
 };
 
-/** Does what a link asks for, and logs what fails. A page or a camera behind the unlock screen gets nothing done. */
+/** Does what a link asks for, or says why not. A page or a camera behind the unlock screen gets nothing done. */
 export async function dispatchLink<Kind extends LinkKind>(
   link: ResolvedUrl<Kind>,
   context: LinkContext,
@@ -60,6 +62,8 @@ export async function dispatchLink<Kind extends LinkKind>(
     if (!isBehindLock(context.navigation)) await linkActions[link.type](link, context);
   } catch (error) {
     captureError(error, `link:${link.type}`);
+    if (isRefusal(error)) refuseLink(context);
+    else showError(context, t('common.checkInternetConnection'));
   }
 }
 

@@ -109,7 +109,8 @@ export async function createChangellyTransaction(request: CreateRequest): Promis
 export const fetchChangellyTransactionDetails = (request: { transactionId: string }): Promise<ChangellyTransaction> =>
   orFail('fetchChangellyTransactionDetails', request, async () => {
     const answer = await postToService('/changelly/transaction/details', request, detailsAnswer, options);
-    if (!answer.ok) throw new Error(answer.error);
+    // The relay says it with status 200.
+    if (!answer.ok) throw new HttpError(answer.error, 404);
     return answer.data;
   });
 
@@ -148,8 +149,9 @@ const maybeText = z.string().optional().catch(undefined);
 const refusal = z.object({ ok: z.unknown(), error: maybeText, message: maybeText, limits: z.unknown() }).partial();
 const refusalIn = (error: unknown) => refusal.safeParse(error instanceof HttpError && error.body).data ?? {};
 
-/** Only a text travels on: the relay's own, if it has sent one. */
+/** Its text is the relay's own, if that has sent one. */
 const commonFailure = (error: unknown) =>
-  new Error(
+  new HttpError(
     isOtherSuccess(error) ? 'Request failed' : refusalIn(error).error || errorText(error) || 'Unknown error occurred',
+    statusOf(error),
   );

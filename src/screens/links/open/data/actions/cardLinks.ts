@@ -2,7 +2,7 @@ import { getLedgerSelected } from '@/core/appState/ledgerRecords';
 import { DOGS_INVITATION } from '@/core/links/dogsRef';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { getIsTestnet } from '@/core/network';
-import { currentOwner, type LinkContext } from '@/navigation/links/linkContext';
+import { currentOwner, type LinkContext, refuseLink } from '@/navigation/links/linkContext';
 import type { NuvelaAppParams } from '@/navigation/params/card';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { type CardPageOptions, openCardPage } from '@/screens/card/data/openCardPage';
@@ -42,7 +42,7 @@ export function resolveAndNavigateToNuvela(
         ? { type: 'nuvela-landing', endpoint: nuvelaUrl(network.isTestnet), onEnrollType: target }
         : { type: 'nuvela-app', params: target },
     });
-  }
+  } else refuseLink(context);
 }
 
 /** An invitation is taken up by signing in with it, so even an enrolled wallet gets the landing. */

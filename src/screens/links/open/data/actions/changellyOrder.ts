@@ -15,12 +15,9 @@ export async function resolveAndNavigateToChangellyOrder(
   context: LinkContext,
 ): Promise<void> {
   const screen = screenOnTop(context.navigation);
-  // The client has logged its failure.
-  const changellyTransaction = await withLoader(context, () =>
-    fetchChangellyTransactionDetails({ transactionId }).catch(() => null),
-  );
+  const changellyTransaction = await withLoader(context, () => fetchChangellyTransactionDetails({ transactionId }));
   // A switch of wallets closes every screen: not what the user has begun meanwhile, and never from behind the lock.
-  if (!changellyTransaction || !isOwnerInUse(context) || screenOnTop(context.navigation) !== screen) return;
+  if (!isOwnerInUse(context) || screenOnTop(context.navigation) !== screen) return;
   // The screen that took the link goes with its wallet's home.
   const mover = switchToNamed(address, context) ? navigationRef : context.navigation.base;
   typedNavigate(mover, 'ChangellyOrder', { changellyTransaction });

@@ -1,21 +1,19 @@
 import type { DeepLinkType } from '@/core/links/linkForms';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { t } from '@/i18n/t';
-import type { LinkContext } from '@/navigation/links/linkContext';
+import { type LinkContext, refuseLink } from '@/navigation/links/linkContext';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { currentAccounts, findNamedWallet, meansHardware, switchWallet } from '@/sync/accounts/namedWallet';
 
 /** Opens a screen of the product, for the wallet that the link names. */
-export function resolveAndNavigateToDeepLink(
-  { type, query }: ResolvedUrl<DeepLinkType>,
-  { navigation, network, owner, isLedger }: LinkContext,
-): void {
+export function resolveAndNavigateToDeepLink({ type, query }: ResolvedUrl<DeepLinkType>, context: LinkContext): void {
+  const { navigation, network, owner, isLedger } = context;
   const named = type === 'new-wallet' ? undefined : query.addresses;
   const wallet = findNamedWallet(named, currentAccounts());
   if (isLedger ? meansHardware(named, owner) : wallet?.isSelected) openProduct(navigation, type, isLedger);
   else if (wallet && switchWallet(wallet.account, network)) {
     navigation.navigateAndReplaceHome({ navigateTo: { type: 'deep-link', deepLinkType: type } });
-  }
+  } else refuseLink(context);
 }
 
 /** Opens the screen that a product link stands for. */

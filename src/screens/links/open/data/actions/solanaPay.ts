@@ -5,14 +5,13 @@ import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { parseAmount } from '@/core/money/amounts';
 import { rootStore } from '@/core/stores/rootStore';
 import { t } from '@/i18n/t';
-import { isOwnerInUse, type LinkContext, showError, withLoader } from '@/navigation/links/linkContext';
+import { isOwnerInUse, type LinkContext, refuseLink, showError, withLoader } from '@/navigation/links/linkContext';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import type { SolanaTransferRequest } from '@/solana/payLink';
 import { TOKEN_2022_PROGRAM } from '@/solana/tokenAccounts';
 import { mintInfo } from '@/sync/solana/mintInfo';
 import { type HttpRequest, sendRequest } from '@/ton/client/http';
 import { paramsToTransfer } from '../../../../transfer/solana/data/paramsToTransfer';
-import { solanaErrorText } from '../../../../transfer/solana/data/solanaErrors';
 
 const MOST_UNITS = 2n ** 64n - 1n;
 const TIMEOUT_MS = 15_000;
@@ -37,7 +36,7 @@ export async function resolveAndNavigateToSolanaTransfer(
   if (!('link' in request) && !/[1-9]/.test(request.amount ?? '')) return openSendScreen(request, context);
   const params =
     'link' in request
-      ? await withLoader(context, () => askShop(request.link, account)).catch(() => null)
+      ? await withLoader(context, () => askShop(request.link, account, context))
       : await orderOf(request, context);
   if (params && isOwnerInUse(context)) context.navigation.navigateSolanaTransfer(params);
 }
@@ -49,19 +48,15 @@ function openSendScreen(request: SolanaTransferRequest, { navigation }: LinkCont
   navigation.navigateSolanaSimpleTransfer({ target, token, comment, reference, app }, { push: true });
 }
 
-async function orderOf(request: SolanaTransferRequest, context: LinkContext): Promise<SolanaTransferParams | null> {
+async function orderOf(
+  request: SolanaTransferRequest,
+  context: LinkContext,
+): Promise<SolanaTransferParams | undefined> {
   const { recipient: target, amount: text = '', splToken: mint, memo, reference, label, message } = request;
-  const refuse = (reason: string) => {
-    showError(context, reason);
-    return null;
-  };
-  const info = mint
-    ? await withLoader(context, () => mintInfo(mint, context.network)).catch(solanaErrorText)
-    : { decimals: 9 };
-  if (typeof info === 'string') return refuse(info);
-  if (info.program === TOKEN_2022_PROGRAM) return refuse(t('transfer.solana.error.unsupportedToken'));
+  const info = mint ? await withLoader(context, () => mintInfo(mint, context.network)) : { decimals: 9 };
+  if (info.program === TOKEN_2022_PROGRAM) return showError(context, t('transfer.solana.error.unsupportedToken'));
   const amount = parseAmount(text, info.decimals);
-  if (amount === null || amount > MOST_UNITS) return refuse(t('transfer.error.invalidAmount'));
+  if (amount === null || amount > MOST_UNITS) return showError(context, t('transfer.error.invalidAmount'));
   const token = mint ? { mint } : null;
   const app = { label, message };
   return { type: 'order', order: { type: 'solana', target, amount, token, comment: memo ?? null, reference, app } };
@@ -70,16 +65,17 @@ async function orderOf(request: SolanaTransferRequest, context: LinkContext): Pr
 const shopSchema = z.object({ label: z.string(), icon: z.string() });
 const billSchema = z.object({ transaction: z.string(), message: z.string().optional() });
 
-/** The shop may say who it is, and then builds a transaction for this account. Null when that can't be read. */
-async function askShop(url: string, account: string): Promise<SolanaTransferParams | null> {
+/** The shop may say who it is, and then builds a transaction for this account. */
+async function askShop(url: string, account: string, context: LinkContext): Promise<SolanaTransferParams | undefined> {
   const ask = async (request: Omit<HttpRequest, 'url'>) =>
     (await sendRequest({ url, ...request }, { timeout: TIMEOUT_MS })).body;
   const shop = shopSchema.safeParse(await ask({ method: 'GET', headers: {} })).data;
   const body = JSON.stringify({ account });
-  const { transaction, message } = billSchema.parse(
-    await ask({ method: 'POST', headers: { 'Content-Type': 'application/json' }, body }),
-  );
+  const headers = { 'Content-Type': 'application/json' };
+  const bill = billSchema.safeParse(await ask({ method: 'POST', headers, body })).data;
+  if (!bill) return refuseLink(context);
+  const { transaction, message } = bill;
   const app = { label: shop?.label, image: shop?.icon, domain: new URL(url).hostname.toLowerCase(), message };
   const params = { type: 'transaction', transaction, app } as const;
-  return (await paramsToTransfer(params)) && params;
+  return (await paramsToTransfer(params)) ? params : showError(context, t('transfer.solana.error.unreadable'));
 }

@@ -1,6 +1,6 @@
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { t } from '@/i18n/t';
-import { currentOwner, type LinkContext, showError } from '@/navigation/links/linkContext';
+import { currentOwner, type LinkContext, refuseLink, showError } from '@/navigation/links/linkContext';
 import type { TransferParams } from '@/navigation/params/transfer';
 import { addressOf, askedWallet, remoteRequest } from '@/screens/tonconnect/data/remoteRequest';
 import { serveRequest } from '@/screens/tonconnect/data/serveRequest';
@@ -18,7 +18,7 @@ export function tryResolveTonconnectRequest({ query }: ResolvedUrl<'tonconnect-r
   const tell = (message: string) => showError(context, message);
 
   const to = parseAddress(query.to);
-  if (!to) return tell(t('products.transactionRequest.invalidRequest'));
+  if (!to) return refuseLink(context);
   const account = currentAccounts().addresses.find(({ address }) => address.equals(to));
   if (!account) return tell(t('products.transactionRequest.invalidFrom'));
   if (!(query.validUntil > chainNow() / 1000)) return tell(t('products.transactionRequest.expired'));
@@ -28,8 +28,7 @@ export function tryResolveTonconnectRequest({ query }: ResolvedUrl<'tonconnect-r
   if (!found?.connectedApp) return tell(t('products.transactionRequest.noConnection'));
   const { session, connectedApp: app } = found;
   const question = readSealed(session, query.message);
-  if (!question) return tell(t('products.transactionRequest.invalidRequest'));
-  if (question.method !== 'sendTransaction') return;
+  if (question?.method !== 'sendTransaction') return refuseLink(context);
 
   const request = remoteRequest({ way: 'link', wallet, app, session, question, showError: tell });
   if (request.openedBy()) return;

@@ -4,7 +4,7 @@ import { createBackoffFailable, realClock } from '@/core/calls/backoff';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import type { Network } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
-import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/links/linkContext';
+import { isOwnerInUse, type LinkContext, refuseLink, screenOnTop, withLoader } from '@/navigation/links/linkContext';
 import { currentAccounts, switchWallet } from '@/sync/accounts/namedWallet';
 import { addressKey } from '@/sync/cache/addressKey';
 import { entriesOf } from '@/sync/cache/pagedQuery';
@@ -19,6 +19,7 @@ import {
   transactionIdSchema,
 } from '@/sync/history/transactionRecords';
 import { parseAddress } from '@/ton/address';
+import { isRefusal } from '@/ton/client/http';
 
 /** Between the switch of wallets and the new home screen. */
 const SWITCH_MS = 1000;
@@ -28,12 +29,8 @@ export async function resolveAndNavigateToTransaction(link: ResolvedUrl<'tx'>, c
   const address = parseAddress(link.address);
   const id = transactionIdSchema.safeParse(link).data;
   const account = address && currentAccounts().addresses.find((own) => own.address.equals(address));
-  if (!account || !id) return;
-  try {
-    await withLoader(context, () => openTransaction(account, id, context));
-  } catch (cause) {
-    throw new Error('Failed to resolve transaction link', { cause });
-  }
+  if (!account || !id) return refuseLink(context);
+  await withLoader(context, () => openTransaction(account, id, context));
 }
 
 async function openTransaction(account: WalletAccount, id: TransactionId, context: LinkContext): Promise<void> {
@@ -41,7 +38,8 @@ async function openTransaction(account: WalletAccount, id: TransactionId, contex
   const screen = screenOnTop(navigation);
   const owner = addressKey(account.address, network);
   const base = await findTransaction(owner, id, network);
-  if (!base || !isOwnerInUse(context)) return;
+  if (!base) return refuseLink(context);
+  if (!isOwnerInUse(context)) return;
   // The preview reads the wallet's tokens itself.
   const transaction = formatTransaction(base, { owner, network, jettons: {}, relay: null });
   const isSelected = () => isOwnerInUse({ ...context, owner: account.address, isLedger: false });
@@ -55,7 +53,7 @@ async function openTransaction(account: WalletAccount, id: TransactionId, contex
   if (isUndisturbed() && isSelected()) navigation.navigateAndReplaceHome({ navigateTo: { type: 'tx', transaction } });
 }
 
-const retry = createBackoffFailable({ maxDelay: 5000, maxFailureCount: 10 });
+const retry = createBackoffFailable({ maxDelay: 5000, maxFailureCount: 3, failTrigger: isRefusal });
 
 async function findTransaction(owner: string, id: TransactionId, network: Network): Promise<StoredTransaction | null> {
   const isWanted = ({ lt, hash }: TransactionId) => lt === id.lt && hash === id.hash;

@@ -1,6 +1,5 @@
 import type { DefaultError, FetchQueryOptions, QueryKey } from '@tanstack/react-query';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
-import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { isOwnerInUse, type LinkContext, showError, withLoader } from '@/navigation/links/linkContext';
 import type { SimpleTransferParams } from '@/navigation/params/transfer';
@@ -35,7 +34,6 @@ export async function resolveAndNavigateToJettonTransfer(
     return { wallet, state: wallet && (await lookUp(jettonWalletQuery(wallet, network))) };
   });
   if (!isOwnerInUse(context)) return;
-  if (wallet === undefined || state === undefined) return showError(context, t('common.checkInternetConnection'));
   if (!wallet) return showError(context, t('transfer.wrongJettonTitle'));
   if (!state) return showError(context, t('transfer.wrongJettonMessage'));
   // A stranger's master may name any wallet, such as the one with the user's dollars.
@@ -61,13 +59,12 @@ export async function resolveAndNavigateToDomainTransfer(
   const address = await withLoader(context, async () => {
     const query = chainConfigQuery(network);
     const config = queryClient.getQueryData(query.queryKey) ?? (await lookUp(query));
-    if (!config) return undefined;
     const signal = AbortSignal.timeout(NAME_LOOKUP_MS);
     const found = await walletOfName(link.domain, { ...config, network, signal });
-    return found ?? (signal.aborted ? undefined : null);
+    if (!found) signal.throwIfAborted();
+    return found;
   });
   if (!isOwnerInUse(context)) return;
-  if (address === undefined) return showError(context, t('common.checkInternetConnection'));
   if (!address) return showError(context, t('transfer.error.invalidDomain'));
 
   const recipient = { address, isBounceable: true, isTestOnly: false };
@@ -80,10 +77,6 @@ export async function resolveAndNavigateToDomainTransfer(
 const openSendScreen = (params: SimpleTransferParams, { navigation, isLedger }: LinkContext) =>
   navigation.navigateSimpleTransfer({ ...params, callback: null }, { ledger: isLedger, push: true });
 
-/** One read at most; undefined when it fails. A cached "there is none" may be old, and is asked again. */
+/** One read at most. A cached "there is none" may be old, and is asked again. */
 const lookUp = <Data, Key extends QueryKey>(options: FetchQueryOptions<Data, DefaultError, Data, Key>) =>
-  fetchOnce({ ...options, staleTime: ({ state }) => (state.data ? Number.POSITIVE_INFINITY : 0) }).catch(asUnread);
-
-function asUnread(error: unknown): undefined {
-  captureError(error, 'link:lookUp');
-}
+  fetchOnce({ ...options, staleTime: ({ state }) => (state.data ? Number.POSITIVE_INFINITY : 0) });
