@@ -5,7 +5,7 @@ import { chatField, chatTab, conversation, expectGreeting, say } from './support
 import { expect, test } from './support/localnet';
 import { pressOnSite } from './support/pages';
 import { phrase } from './support/phrase';
-import { button, eventually, press, stack } from './support/screen';
+import { button, eventually, loader, press, stack } from './support/screen';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
@@ -53,6 +53,21 @@ test('an answer streams into the tab, its card leads to the site, and the site a
   await pressOnSite(page, 'Close');
   await expect(conversation(page)).toContainText('Your spending');
   await expect(conversation(page)).not.toContainText('Tell me more');
+});
+
+test('a question that the assistant refuses has the reason, and waits for no answer', async ({
+  openPage,
+  localnet: { control },
+}) => {
+  await control.cardUser({ address, sample: true });
+  const page = await openEnrolledHome(openPage);
+  await switchMode(page);
+  await chatTab(page).click();
+  await expectGreeting(page);
+  await control.chatAnswer({ text: "You have reached today's limit", refused: true });
+  await say(page, 'Hello');
+  await expect(page.getByText("You have reached today's limit")).toBeVisible();
+  await expect(loader(page)).toHaveCount(0);
 });
 
 test('the next wallet neither reads nor speaks as the last, though the tab was behind', async ({

@@ -154,12 +154,14 @@ test("a web page is told of the hardware account, and can't ask the software wal
   await openBrowserScreen(page, { engine: 'ton-connect' });
   await pressOnSite(page, 'Connect');
   await expect(answerIn(page, 'TON Connect')).toContainText('Method is not supported');
+  const reason = page.getByText("Ledger can't connect to this app");
+  await expect(reason).toBeVisible();
   const { searchParams } = new URL(siteFrame(page).url());
   expect(decodeURIComponent(searchParams.get('address')!)).toBe(`${mine}`);
 
   // It is installed for the software wallet, and would run for that.
   await openLink(page, generateAppLink(sampleNotes.url, sampleNotes.name, false));
-  await expect(page.getByText("Ledger can't connect to this app")).toBeVisible();
+  await expect(reason.last()).toBeVisible();
   await approve(page, 'Connect');
   await expectStack(page, 'LedgerApp', 'DAppWebView');
 });

@@ -17,6 +17,8 @@ export const plannedAnswer = z.object({
   text: z.string(),
   /** One "receive_message" in place of a stream. */
   whole: z.boolean().optional(),
+  /** The text is why the question gets no answer. */
+  refused: z.boolean().optional(),
   /** The stream waits for `chatRelease` after so many chunks. The first is the loader. */
   holdAfter: z.int().min(0).optional(),
 });
@@ -70,7 +72,8 @@ export function converse(socket: Socket, user: User, state: Conversations, world
     });
 
   /** False when the connection ended first. */
-  async function deliver({ text, whole, holdAfter }: Answer): Promise<boolean> {
+  async function deliver({ text, whole, refused, holdAfter }: Answer): Promise<boolean> {
+    if (refused) return refuse('REFUSED', text);
     const [messageId, timestamp] = [randomUUID(), isoTime(world.now())];
     if (whole) return socket.emit('receive_message', { id: messageId, text, isBot: true, timestamp });
     const { promise: released } = state.release;

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { WalletAccount } from '@/core/appState/appState';
 import { backoff } from '@/core/calls/backoff';
 import { warn } from '@/core/log';
@@ -16,7 +16,7 @@ export const AuthenticateFragment = fragment(AuthenticateScreen);
 function AuthenticateScreen() {
   const params = useParams<'Authenticate'>();
   const { goBack } = useTypedNavigation();
-  const { isTestnet, leaving, openKeys, leave, say, sayFailure } = useConsent();
+  const { isTestnet, leaving, openKeys, leave, sayFailure } = useConsent();
   const [link] = useState(() => readSignInLink(params));
   const [state, setState] = useState<SessionState | { type: 'loading' }>({ type: link ? 'loading' : 'failed' });
   const [wantsExtension, setWantsExtension] = useState(false);
@@ -28,12 +28,6 @@ function AuthenticateScreen() {
     backoff('authenticate', () => fetchSessionState(link), { signal: gone.signal }).then(setState, () => {});
     return () => gone.abort();
   }, [link]);
-
-  // The view itself only keeps "Connect" off.
-  const sayWhy = useEffectEvent((type: typeof state.type) => {
-    if (type !== 'loading' && type !== 'initing') say(`auth.${type}`, type === 'completed' ? 'warning' : 'error');
-  });
-  useEffect(() => sayWhy(state.type), [state.type]);
 
   const approve = async (account: WalletAccount) => {
     if (!link || state.type !== 'initing') return;
@@ -50,9 +44,11 @@ function AuthenticateScreen() {
     else setState(outcome);
   };
 
+  const { type } = state;
+  const shown = type === 'loading' || type === 'initing' ? state : { type, reason: `auth.${type}` as const };
   return (
     <DappAuthComponent
-      state={{ ...state, connector: 'quillon-x' }}
+      state={{ ...shown, connector: 'quillon-x' }}
       onApprove={(account) => approve(account).catch(sayFailure)}
       onCancel={goBack}
       addExtension={wantsExtension}

@@ -56,8 +56,9 @@ export function AIChatComponent({ ref, ...props }: AIChatProps) {
 
   const report = useEffectEvent((text: string) => onError?.(text));
   useEffect(() => {
-    if (error) report(error);
-  }, [error]);
+    // Of a lost connection the strip tells, in better words.
+    if (error && isConnected) report(error);
+  }, [error, isConnected]);
 
   const hasSession = isConnected && chat.sessionId !== null;
   const hasBegun = useRef(false);

@@ -3,7 +3,9 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import type { NuvelaAIChatParams } from '@/navigation/params/chat';
+import { useToastMargin } from '@/navigation/tabBar';
 import { HeaderButton } from '@/ui/components/HeaderButton';
+import { useToaster } from '@/ui/feedback/Toasts';
 import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -49,6 +51,8 @@ export function ChatScreen({ isTab, header, ...params }: ChatScreenProps) {
   const { userId: givenId, initMessage } = useOwnParams(params, walletKey);
   const { view, hasFailed, retry } = useChatView();
   const chat = useRef<AIChatHandle>(null);
+  const toaster = useToaster();
+  const marginBottom = useToastMargin();
 
   const title = (
     <View style={styles.title}>
@@ -85,6 +89,7 @@ export function ChatScreen({ isTab, header, ...params }: ChatScreenProps) {
             userId={givenId || userId}
             isTab={isTab}
             initMessage={initMessage}
+            onError={(message) => toaster.show({ message, type: 'error', marginBottom })}
             persistHistory={false}
             showConnectionStatus
           />

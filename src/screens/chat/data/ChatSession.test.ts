@@ -139,6 +139,19 @@ test('a question at which the service hangs up is asked five times, and then no 
   expect(await heardNames()).toEqual(['new_session', 'new_session', 'send_message']);
 });
 
+test('a refused question waits for no answer, and no drop asks it again', async () => {
+  const chat = await open();
+  await localnet.control.chatAnswer({ text: "You have reached today's limit", refused: true });
+  chat.sendMessage('Why?');
+  await until(() => chat.get().hasGivenUp);
+  expect(chat.get().error).toBe("You have reached today's limit");
+  await heard();
+  await inNewSession(chat, localnet.control.chatDrop);
+  await ask(chat, 'And now?', 'Yes');
+  expect(chat.get().hasGivenUp).toBe(false);
+  expect((await heardNames()).filter((name) => name === 'send_message')).toHaveLength(1);
+});
+
 test('an answer that comes to its end in spite of an error is not asked for again', async () => {
   const chat = await open();
   await askAndHold(chat);

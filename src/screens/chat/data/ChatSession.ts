@@ -217,8 +217,13 @@ export class ChatSession {
 
     error: ({ error, message }) => {
       if (error !== 'SESSION_NOT_FOUND') {
-        // It may have been about something else.
-        this.breakStream(true);
+        if (this.state.isStreaming) {
+          // It may have been about something else.
+          this.breakStream(true);
+        } else {
+          this.unanswered = null;
+          this.set({ hasGivenUp: true, ...noPendingRequest });
+        }
         return this.set({ error: message ?? error });
       }
       this.breakStream();

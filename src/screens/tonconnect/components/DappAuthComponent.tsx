@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
-import { t } from '@/i18n/t';
+import { type TextKey, t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { domainOfApp } from '@/sync/tonconnect/appManifest';
@@ -12,13 +12,12 @@ import { CheckBox } from '@/ui/components/CheckBox';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
-import { ConnectionNote } from '@/ui/feedback/WaitNote';
+import { ConnectionNote, LoadingNote } from '@/ui/feedback/WaitNote';
 import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
-import type { FailureReason } from '../data/approval';
 import { ButtonPair } from './ButtonPair';
 import { ConnectPictures } from './ConnectPictures';
 import { WalletChoice } from './WalletChoice';
@@ -40,7 +39,7 @@ type DappAuthState =
   | {
       connector: 'ton-connect' | 'quillon-x';
       type: 'loading' | 'failed' | 'invalid-manifest' | 'expired' | 'completed';
-      reason?: FailureReason;
+      reason?: TextKey;
     };
 
 interface DappAuthProps {
@@ -72,7 +71,8 @@ export function DappAuthComponent(props: DappAuthProps) {
       <RoundButton title={t('common.goBackTo', { name: state.name })} onPress={onGoBack} />
     ) : (
       <>
-        {isBusy ? <ConnectionNote /> : null}
+        {state.type === 'loading' ? <LoadingNote /> : null}
+        {isApproving ? <ConnectionNote /> : null}
         <ButtonPair
           onCancel={isApproving ? undefined : onCancel}
           title={t('common.connect')}

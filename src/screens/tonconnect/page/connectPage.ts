@@ -57,7 +57,10 @@ export async function connectPage(
   context: PageContext,
 ): Promise<ConnectAnswer> {
   const { wallet, message, navigation } = context;
-  if (wallet.isLedger) return new ConnectEventError(ErrorCodes.METHOD_NOT_SUPPORTED, 'Method is not supported');
+  if (wallet.isLedger) {
+    if (context.mayAsk()) context.showError(t('hardwareWallet.errors.unconnectable'));
+    return new ConnectEventError(ErrorCodes.METHOD_NOT_SUPPORTED, 'Method is not supported');
+  }
   const denied = new ConnectEventError(ErrorCodes.USER_REJECTS_ERROR, 'User denied the connection');
   const asked = await readRequest(protocolVersion, request, context);
   if (asked instanceof ConnectEventError) {

@@ -1,12 +1,14 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeOut } from 'react-native-reanimated';
+import { backoff } from '@/core/calls/backoff';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
 import { outOfReach } from '@/ui/components/outOfReach';
 import { Spinner } from '@/ui/components/Spinner';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { fetchExtensionReview, postExtensionReview } from '../data/reviews';
+import { type ExtensionReview, fetchExtensionReview, postExtensionReview } from '../data/reviews';
 import { CommentField, FeedbackForm, type FeedbackProps } from './FeedbackForm';
 import { StarRating } from './StarRating';
 
@@ -18,13 +20,15 @@ export function ReviewComponent({ url, address }: FeedbackProps) {
   const [text, setText] = useState('');
 
   useEffect(() => {
-    fetchExtensionReview(address, url)
-      .catch(() => null)
-      .then((earlier) => {
-        setRating(earlier?.rating ?? 0);
-        setText(earlier?.comment?.text ?? '');
-        setLoading(false);
-      });
+    const gone = new AbortController();
+    const fill = (earlier: ExtensionReview | null) => {
+      setRating(earlier?.rating ?? 0);
+      setText(earlier?.comment?.text ?? '');
+      setLoading(false);
+    };
+    // What is sent takes the earlier one's place, so the user has to see that first. Only the screen's end makes it fail.
+    backoff('review', () => fetchExtensionReview(address, url), { signal: gone.signal }).then(fill, () => {});
+    return () => gone.abort();
   }, [address, url]);
 
   const post = () => postExtensionReview(url, { rating, address, comment: text ? { text, images: [] } : null });
@@ -43,6 +47,7 @@ export function ReviewComponent({ url, address }: FeedbackProps) {
           style={[styles.cover, { backgroundColor: isIos ? theme.elevation : theme.backgroundPrimary }]}
         >
           <Spinner size="large" color={theme.accent} />
+          <LoadingNote />
         </Animated.View>
       ) : null}
     </View>
@@ -51,5 +56,5 @@ export function ReviewComponent({ url, address }: FeedbackProps) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
 });

@@ -3,14 +3,13 @@ import type { WalletAccount } from '@/core/appState/appState';
 import { useLeavingSignal } from '@/core/lifecycle/useLeavingSignal';
 import { captureError } from '@/core/log';
 import { useNetwork } from '@/core/network';
-import { type TextKey, t } from '@/i18n/t';
+import { t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { currentOwner } from '@/navigation/links/linkContext';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import type { Agreement } from '@/security/lock/agreement';
 import { useToaster } from '@/ui/feedback/Toasts';
-import type { ToastType } from '@/ui/feedback/toastStack';
 
 const ABOVE_BUTTONS = 88;
 
@@ -22,13 +21,10 @@ export function useConsent() {
   const toaster = useToaster();
   const leaving = useLeavingSignal();
   const { bottom } = useSafeAreaInsets();
-  const say = (text: TextKey, type: ToastType) =>
-    toaster.show({ message: t(text), type, marginBottom: bottom + ABOVE_BUTTONS });
 
   return {
     isTestnet,
     leaving,
-    say,
     openKeys: (account: WalletAccount, agreement?: Agreement) =>
       auth.authenticate({ cancelable: true, selectedAccount: account, agreement }),
 
@@ -45,7 +41,8 @@ export function useConsent() {
     sayFailure(error: unknown): void {
       if (leaving().aborted) return;
       captureError(error, 'quillon-x:approve');
-      say('products.tonConnect.errors.unknown', 'error');
+      const message = t('products.tonConnect.errors.unknown');
+      toaster.show({ message, type: 'error', marginBottom: bottom + ABOVE_BUTTONS });
     },
   };
 }

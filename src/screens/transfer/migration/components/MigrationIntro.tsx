@@ -8,6 +8,7 @@ import { migrationFigure } from '@/ui/animations/migrationFigure';
 import { LottieAnimView } from '@/ui/components/LottieAnimView';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { centredText } from '@/ui/theme/centredText';
@@ -19,16 +20,20 @@ import { Rows } from '@/ui/transfer/rows';
 export function MigrationIntro({ onStart }: { onStart: () => void }) {
   const theme = useTheme();
   const { goBack } = useTypedNavigation();
-  const wallets = useOldWalletsBalances() ?? [];
-  const isEmpty = wallets.length === 0;
+  const wallets = useOldWalletsBalances();
+  const isEmpty = !wallets?.length;
   const button = (
-    <RoundButton
-      title={t('common.start')}
-      display={isEmpty ? 'secondary' : 'default'}
-      disabled={isEmpty}
-      overrideDisabledDisplay
-      onPress={onStart}
-    />
+    <>
+      {wallets ? null : <LoadingNote />}
+      <RoundButton
+        title={t('common.start')}
+        display={isEmpty ? 'secondary' : 'default'}
+        disabled={isEmpty}
+        overrideDisabledDisplay
+        loading={!wallets}
+        onPress={onStart}
+      />
+    </>
   );
   return (
     <>
