@@ -9,6 +9,7 @@ import { AmountLine } from '@/ui/assets/AmountLine';
 import { Press } from '@/ui/components/Press';
 import { ReAnimatedCircularProgress } from '@/ui/components/ReAnimatedCircularProgress';
 import { SheetHeader } from '@/ui/components/SheetHeader';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { PriceComponent } from '@/ui/format/PriceComponent';
 import { Icon } from '@/ui/icons/Icon';
@@ -42,6 +43,7 @@ function StakingAnalytics() {
           labels={extractLabels(points, period)}
           isLoading={isLoading}
         />
+        {isLoading ? <LoadingNote /> : null}
         <View role="tablist" style={[styles.periods, isLoading && styles.waiting]}>
           {periods.map((one) => (
             <PeriodButton

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import Animated, { FadeOut } from 'react-native-reanimated';
 import { Spinner } from '@/ui/components/Spinner';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 /** Covers a page until it has loaded. Touches go through. */
@@ -10,10 +11,18 @@ export function WebViewLoader({ loaded, size = 'small' }: { loaded: boolean; siz
   return (
     <Animated.View exiting={FadeOut} style={[styles.cover, { backgroundColor: theme.backgroundPrimary }]}>
       <Spinner size={size} color={theme.accent} />
+      <LoadingNote />
     </Animated.View>
   );
 }
 
 const styles = StyleSheet.create({
-  cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
+  cover: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 16,
+    padding: 16,
+    pointerEvents: 'none',
+  },
 });

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 import { useEndlessMotion } from '@/ui/components/endlessMotion';
@@ -27,8 +28,8 @@ function round(sign: 1 | -1) {
 }
 const [firstRound, secondRound] = [round(1), round(-1)];
 
-/** Two cards that chase each other, in the middle of their parent. */
-export function AnimatedCards() {
+/** Two cards that chase each other, in the middle of their parent. The children stand below them. */
+export function AnimatedCards({ children }: { children?: ReactNode }) {
   const colour = { backgroundColor: useTheme().divider };
   const first = useEndlessMotion(firstRound, ROUND_MS);
   const second = useEndlessMotion(secondRound, ROUND_MS);
@@ -38,12 +39,13 @@ export function AnimatedCards() {
         <Animated.View style={[styles.card, styles.first, colour, first]} />
         <Animated.View style={[styles.card, styles.second, colour, second]} />
       </View>
+      {children}
     </Animated.View>
   );
 }
 
 const styles = StyleSheet.create({
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24, padding: 16 },
   box: { width: 244, height: 160 },
   card: { position: 'absolute', width: 148, height: 96, borderRadius: 12, opacity: 0.5 },
   first: { top: 0, left: 0 },

@@ -2,6 +2,7 @@ import type { ComponentType, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { NuvelaAppParamsType } from '@/navigation/params/card';
 import { useSupport } from '@/navigation/support/useSupport';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AnimatedCards } from './AnimatedCards';
 import { type LongLoadActions, LongLoadPanel } from './LongLoadPanel';
@@ -40,7 +41,9 @@ export function NuvelaLoader({ type, onReload, ...state }: LoaderState & { type:
             <Skeleton showClose={showClose} />
           </WithPanel>
         ) : (
-          <AnimatedCards />
+          <AnimatedCards>
+            <LoadingNote />
+          </AnimatedCards>
         )
       }
     </PageLoader>

@@ -7,6 +7,7 @@ import { isIos } from '@/platform/os';
 import { useEndlessMotion } from '@/ui/components/endlessMotion';
 import { HeaderRow } from '@/ui/components/HeaderRow';
 import { WithDelay } from '@/ui/components/WithDelay';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import type { Theme } from '@/ui/theme/palettes';
 
 const LINGER_MS = 400;
@@ -44,6 +45,9 @@ export function SwapSkeleton({ theme, loaded }: { theme: Theme; loaded: boolean 
       <Animated.View style={[styles.card, shape, pulse]} />
       <Animated.View style={[styles.disc, { backgroundColor: theme.accent }, pulse]} />
       <Animated.View style={[styles.card, shape, pulse]} />
+      <View style={styles.note}>
+        <LoadingNote />
+      </View>
       <WithDelay delay={3000}>
         <HeaderRow onClosePressed={goBack} closeButtonStyle={styles.close} style={styles.closeRow} />
       </WithDelay>
@@ -66,6 +70,7 @@ const styles = StyleSheet.create({
   title: { width: 112, height: 28, borderRadius: 20 },
   card: { height: 186, marginHorizontal: 4, borderRadius: 20 },
   disc: { zIndex: 1, alignSelf: 'center', width: 36, height: 36, marginVertical: -9, borderRadius: 18 },
+  note: { marginTop: 24 },
   // The button takes the header's empty place.
   closeRow: { position: 'absolute', top: isIos ? 2 : 25, left: 0 },
   close: { marginRight: 22 },
