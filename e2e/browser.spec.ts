@@ -179,8 +179,9 @@ test('a sign-in installs the extension with one PIN code; it pays, is rated, and
   await press(page, 'Send');
   await expect(page.getByText('Thanks for your feedback!')).toBeVisible();
   await page.evaluate(() => testHook.back());
+  await localnet.control.fault({ path: '/apps/reviews', status: 503 });
   await choose(page, 'Review extension');
-  await expect(page.getByRole('radio', { name: '4 / 5' })).toBeChecked();
+  await expect(page.getByRole('radio', { name: '4 / 5' })).toBeChecked({ timeout: 15_000 });
   await expect(field(page, 'Review (optional)')).toHaveValue('Tidy');
   await close(page);
 
@@ -222,6 +223,8 @@ test('revoking a connection reaches the service with every key, also over a relo
   await control.requests();
   const [first, second] = [await control.signIn(), await control.signIn()];
   await openLink(page, `${first.link}?endpoint=evil.test`);
+  await expect(page.getByText('Authentication failed')).toBeVisible();
+  await page.clock.fastForward(10_000);
   await expect(page.getByText('Authentication failed')).toBeVisible();
   await expect(button(page, 'Connect')).toBeDisabled();
   expect(Object.keys(await control.requests()).filter((path) => path.startsWith('/connect'))).toEqual([]);

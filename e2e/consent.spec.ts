@@ -12,7 +12,7 @@ import { enterPasscode, fillDevice } from './support/device';
 import { connectAgain, openLedgerHome } from './support/hardware';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
-import { press, stack } from './support/screen';
+import { eventually, press, stack } from './support/screen';
 import { confirmPayment, expectHome, fillPayment } from './support/send';
 import { openLink, scan } from './support/webApp';
 
@@ -90,8 +90,11 @@ test('a migration lists and moves only what lies on wallets out of use', async (
   const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
   await fillDevice(openPage, { wallets });
   const page = await openPage('app');
+  await localnet.control.fault({ path: '/balances/old', status: 503, times: 1000 });
   await page.evaluate(() => testHook.open('Migration'));
-  await expect(page.getByText('3 REZA', { exact: true })).toBeVisible();
+  await eventually(page, () => expect(page.getByText('Check your internet connection')).toBeVisible());
+  await localnet.control.fault({ path: '/balances/old', times: 0 });
+  await eventually(page, () => expect(page.getByText('3 REZA', { exact: true })).toBeVisible());
   await expect(page.getByText('12.5 REZA', { exact: true })).toBeHidden();
   await press(page, 'Start');
   await enterPasscode(page, '1234');
