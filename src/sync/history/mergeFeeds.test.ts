@@ -125,6 +125,16 @@ test("a token's list has one row for a transfer, none for the relay, and keeps a
   expect(shown()).toEqual(['21', '11']);
 });
 
+test("a token's list has what the wallet failed to send, and nothing that its contract refused", () => {
+  const entries = [{}, { source: `${friend}`, destination: context.owner }, { destination: context.owner }]
+    .map((changes, at) => madeUpJettonTransfer({ transaction_lt: `${9 - at}`, transaction_aborted: true, ...changes }))
+    .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
+  const rows = mergeJettonFeed(entries, context, { records: [], young: [] });
+  expect(rows.map(({ status, data }) => [status, 'transaction_lt' in data && data.transaction_lt])).toEqual([
+    ['failed', '9'],
+  ]);
+});
+
 test('who has made an address that reads like one that was paid is marked, and nobody else', () => {
   const mimic = mimicOf(friend);
   const dust = { party: mimic, value: 1n };
@@ -151,26 +161,24 @@ test('who has made an address that reads like one that was paid is marked, and n
   expect([alone, known].map((rows) => 'isMimic' in rows![0]!.data)).toEqual([false, true]);
 });
 
-test('the same on Solana, where it takes no more than a transaction that somebody else had fail', () => {
+test('the same on Solana', () => {
   const [me, friend] = [1, 2].map(madeUpSolanaAddress) as [string, string];
   const mimic = solanaMimicOf(friend);
-  const pay = (payer: string, from: string, to: string, changes = {}) =>
+  const pay = (payer: string, from: string, to: string) =>
     madeUpSolanaTransaction({
       signature: [payer, from, to].join(),
       feePayer: payer,
       nativeTransfers: [{ fromUserAccount: from, toUserAccount: to, amount: 1 }],
-      ...changes,
     });
   const dust = pay(mimic, mimic, me);
-  const staged = pay(mimic, me, mimic, { transactionError: 'MissingRequiredSignature' });
-  const entries = [staged, dust, pay(friend, friend, me), pay(me, me, friend)];
+  const entries = [dust, pay(friend, friend, me), pay(me, me, friend)];
   const own = { owner: me, network: context.network };
   const marksOf = (rows: { data: object }[]) => rows.map(({ data }) => 'isMimic' in data);
   const inSolana = (...all: typeof entries) => mergeSolanaFeed(all, own, { records: [], young: [] });
-  expect(marksOf(inSolana(...entries))).toEqual([true, true, false, false]);
+  expect(marksOf(inSolana(...entries))).toEqual([true, false, false]);
   expect(marksOf(inSolana(dust, pay(me, me, mimic), pay(me, me, friend)))).toEqual([false, false, false]);
 
   const joint = entries.map((data) => ({ type: 'solana', data }) as const);
   const rows = mergeAccountFeed(joint, context, { ton: [], solana: [], young: [] }, me);
-  expect(marksOf(rows)).toEqual([true, true, false, false]);
+  expect(marksOf(rows)).toEqual([true, false, false]);
 });

@@ -5,7 +5,7 @@ import { formatTransactions, type TonTransaction } from './formatTransactions';
 import { mimicsAmong } from './mimics';
 import type { FormatContext } from './prepareMessages';
 import { findReturned, withOutcome } from './returned';
-import type { SolanaTransaction } from './transactionRecords';
+import type { JettonTransfer, SolanaTransaction } from './transactionRecords';
 import {
   createUnifiedJettonTransaction,
   createUnifiedPendingSolanaTransaction,
@@ -58,6 +58,14 @@ export function mergeAccountFeed(
   ];
 }
 
+/**
+ * Anybody can tell the owner's jetton wallet that tokens come from whomever they like, the owner too. It refuses that, and has
+ * the failure on record. Only what the owner sent to somebody else can truly fail.
+ */
+const isStaged = (transfer: JettonTransfer, { owner, network }: FormatContext): boolean =>
+  transfer.transaction_aborted &&
+  (addressKey(transfer.source, network) !== owner || addressKey(transfer.destination, network) === owner);
+
 export function mergeJettonFeed(
   entries: readonly JettonEntry[],
   context: FormatContext,
@@ -66,9 +74,10 @@ export function mergeJettonFeed(
   others: readonly TonTransaction[] = [],
 ): JettonItem[] {
   const { relay, network } = context;
-  const mark = mimicsAmong([...entries.flatMap(({ data }) => data ?? []), ...others], context);
-  const settled = entries.flatMap(({ data }) => {
-    if (!data || addressKey(data.destination, network) === relay) return [];
+  const transfers = entries.flatMap(({ data }) => (data && !isStaged(data, context) ? data : []));
+  const mark = mimicsAmong([...transfers, ...others], context);
+  const settled = transfers.flatMap((data) => {
+    if (addressKey(data.destination, network) === relay) return [];
     return records.some((record) => standsForTransfer(record, data))
       ? []
       : [createUnifiedJettonTransaction(mark(data))];

@@ -33,20 +33,38 @@ export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransact
   const parties =
     transaction.type === 'TOKEN_MINT' && !fromUserAccount
       ? sides(transaction.feePayer, to, to === owner || transaction.feePayer !== owner)
-      : sides(fromUserAccount, to);
+      : sides(senderOf(transfer.data, transaction, owner), to);
   return { ...parties, amount: scalePrice(tokenAmount, 9), mint };
+}
+
+type TokenTransfer = SolanaTransaction['tokenTransfers'][number];
+
+const isAccountOf = (owner: string, account: string, mint: string) =>
+  isSolanaAddress(mint) && account === associatedTokenAddress(owner, mint);
+
+/**
+ * The owner of the paying token account. Anybody can empty an account and then make it over to the wallet, which is its owner
+ * on record. So in what somebody else paid for, only the wallet's own account is recognised.
+ */
+function senderOf(
+  { fromUserAccount, fromTokenAccount, mint }: TokenTransfer,
+  { feePayer }: SolanaTransaction,
+  owner: string,
+): string {
+  const mayBeGiven = fromTokenAccount && fromUserAccount === owner && feePayer !== owner;
+  return mayBeGiven && !isAccountOf(owner, fromTokenAccount, mint) ? fromTokenAccount : fromUserAccount;
 }
 
 /** The owner of the receiving token account. Where no balance changed, only the wallet's own account is recognised. */
 function receiverOf(
-  { toTokenAccount, mint }: { toTokenAccount: string; mint: string },
+  { toTokenAccount, mint }: TokenTransfer,
   { accountData }: SolanaTransaction,
   owner: string,
 ): string {
   const changes = accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges);
   const named = changes.find(({ tokenAccount }) => tokenAccount === toTokenAccount)?.userAccount;
   if (named) return named;
-  return isSolanaAddress(mint) && toTokenAccount === associatedTokenAddress(owner, mint) ? owner : toTokenAccount;
+  return isAccountOf(owner, toTokenAccount, mint) ? owner : toTokenAccount;
 }
 
 const WRAPPED_SOL = 'So11111111111111111111111111111111111111112';
@@ -68,8 +86,12 @@ function isRent(
   );
 }
 
-/** Those that the owner takes part in. The rent of a token account is a fee, and none of them. */
+/**
+ * Those that the owner takes part in. The rent of a token account is a fee, and none of them. Nor is what somebody else has
+ * had fail: that takes nobody's consent, and may name any payment out of this wallet.
+ */
 export function movementsOf(transaction: SolanaTransaction, owner: string, type: MovementType): Movement[] {
+  if (transaction.transactionError !== null && transaction.feePayer !== owner) return [];
   const transfers: SolanaTransfer[] =
     type === 'native'
       ? transaction.nativeTransfers.filter((data) => !isRent(data, transaction)).map((data) => ({ type, data }))

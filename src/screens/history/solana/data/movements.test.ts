@@ -21,6 +21,11 @@ const tokenWithRent = (amount: number, named = mint) => ({
   ...token(me, friend, 1.5, named),
   nativeTransfers: [{ fromUserAccount: me, toUserAccount: accountOf(friend), amount }],
 });
+/** The owner of the account is the wallet by now, and a stranger has paid the fee. */
+const paidFrom = (fromTokenAccount: string): Partial<SolanaTransaction> => {
+  const { tokenTransfers, ...rest } = token(me, friend);
+  return { ...rest, feePayer: stranger, tokenTransfers: [{ ...tokenTransfers[0]!, fromTokenAccount }] };
+};
 const minting = (feePayer: string) => ({ type: 'TOKEN_MINT', feePayer });
 const failed = { transactionError: 'InstructionError', accountData: [] };
 
@@ -36,6 +41,9 @@ test.each<[string, Partial<SolanaTransaction>, [title: string, party: string, pa
     ['Sent', accountOf(friend), accountOf(friend)],
   ],
   ['tokens that failed to come', { ...token(friend, me), ...failed }, ['Failed', friend]],
+  ['a payment of the owner that somebody else had fail', { ...sol(me, friend), ...failed, feePayer: friend }, null],
+  ['tokens that went at the cost of somebody else', paidFrom(accountOf(me)), ['Sent', friend, friend]],
+  ['tokens from an account that the owner was given', paidFrom(accountOf(stranger)), null],
   ['a mint to the owner', { ...token('', me), ...minting(friend) }, ['Token mint', friend]],
   ['one that the wallet paid for', { ...token('', me), ...minting(me) }, ['Token mint', me]],
   ['a mint among others', { ...token('', stranger), ...minting(friend) }, null],

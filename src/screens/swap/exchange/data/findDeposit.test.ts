@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { FeedEntry } from '@/sync/history/feeds';
-import type { StoredTransaction } from '@/sync/history/transactionRecords';
+import type { SolanaTransaction, StoredTransaction } from '@/sync/history/transactionRecords';
 import {
   jettonWallet,
   madeUpBounced,
@@ -31,12 +31,14 @@ test.each<[string, StoredTransaction[], boolean]>([
   expect(holdsDeposit(newestFirst.map(entryOf), order, mine)).toBe(isPaid);
 });
 
-test('on Solana a transfer that failed pays nothing', () => {
-  const onSolana = { ...order, payinAddress: 'Deposit' };
-  const nativeTransfers = [{ fromUserAccount: 'Me', toUserAccount: 'Deposit', amount: 1 }];
-  const paid = [null, {}].map((transactionError) => {
-    const data = madeUpSolanaTransaction({ nativeTransfers, transactionError } as object);
-    return holdsDeposit([{ type: 'solana', data }], onSolana, mine);
-  });
-  expect(paid).toEqual([true, false]);
+const onSolana = { ...order, payinAddress: 'Deposit' };
+
+test.each<[string, string, Partial<SolanaTransaction>, boolean]>([
+  ['a payment', 'Me', {}, true],
+  ['one that failed', 'Me', { transactionError: {} }, false],
+  ['one of somebody else, who pays the wallet too', 'Stranger', {}, false],
+])('on Solana, %s', (_, fromUserAccount, changes, isPaid) => {
+  const nativeTransfers = ['Deposit', 'Me'].map((toUserAccount) => ({ fromUserAccount, toUserAccount, amount: 1 }));
+  const data = madeUpSolanaTransaction({ feePayer: fromUserAccount, nativeTransfers, ...changes });
+  expect(holdsDeposit([{ type: 'solana', data }], onSolana, { ...mine, solanaAddress: 'Me' })).toBe(isPaid);
 });

@@ -7,6 +7,7 @@ import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { accountHistoryQuery, type FeedEntry, storedOf } from '@/sync/history/feeds';
 import { prepareMessages } from '@/sync/history/prepareMessages';
 import { findReturned, type Returned } from '@/sync/history/returned';
+import { movementsOf } from '@/sync/history/solanaMovements';
 import { parseAddress } from '@/ton/address';
 
 /** A screen may be reading the same history, and goes on trying for ever. */
@@ -43,7 +44,7 @@ function pays(
   { type, data }: FeedEntry,
   returned: Returned,
   { payinAddress, createdAt }: Order,
-  { wallet, isTestnet }: Owner,
+  { wallet, isTestnet, solanaAddress = '' }: Owner,
 ): boolean {
   const since = Date.parse(createdAt) / 1000 || 0;
   if (type === 'ton') {
@@ -59,9 +60,7 @@ function pays(
     return messages.some((message) => message.target.equals(target) && !lost.includes(message.index));
   }
   if (!data || data.timestamp < since || data.transactionError !== null) return false;
-  const changes = data.accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges);
-  return (
-    data.nativeTransfers.some(({ toUserAccount }) => toUserAccount === payinAddress) ||
-    changes.some(({ userAccount }) => userAccount === payinAddress)
-  );
+  // Anybody can pay there, and something to the wallet with it.
+  const movements = (['native', 'token'] as const).flatMap((type) => movementsOf(data, solanaAddress, type));
+  return movements.some(({ kind, to }) => kind === 'out' && to === payinAddress);
 }
