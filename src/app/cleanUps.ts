@@ -18,6 +18,7 @@ import { clearProvisioningCredentials } from '@/sync/card/credentialSet';
 import { favoriteNuvelaAccountsAtom } from '@/sync/card/favoriteNuvelaAccount';
 import { forgetNuvelaTokens } from '@/sync/card/nuvelaToken';
 import { forgetMarks } from '@/sync/exchange/marks';
+import { forgetPaid } from '@/sync/parties/paidAddresses';
 import { syncedValues } from '@/sync/shared/useCloudValue';
 import { forgetConnectedApps } from '@/sync/tonconnect/stores';
 import { openTransfers } from '@/sync/transfers/openTransfers';
@@ -35,6 +36,7 @@ export const cleanUps: CleanUps = {
   cardTokens: ({ names }) => forgetNuvelaTokens(names),
   phoneWalletCredentials: ({ isLast }) => isLast && clearProvisioningCredentials(),
   addressFormats: ({ names }) => deleteEntries(addressFormatsHistoryAtom, names),
+  paidAddresses: ({ names }) => forgetPaid(names),
   hiddenBanners: ({ names }) => forgetBannersOf(names),
   growingPrice: ({ account, heir }) => heir || forgetGrowingPrice(solanaAddressFromPublicKey(account.publicKey)),
   syncedValues: (wallet) => syncedValues.handOver(wallet),

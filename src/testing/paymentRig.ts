@@ -58,6 +58,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
       client: () => client,
       newestBlock: () => streamBlock,
       sendToRelay: (body, isTestnet) => process.call(() => tracked(fetchGaslessSend(body, isTestnet))),
+      rememberPaid: (addresses) => rig.paid.push(...addresses),
     });
     return { ...process, client, openTransfers };
   };
@@ -77,6 +78,8 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     get client() {
       return rig.app.client;
     },
+    /** Whom the app has been told to remember. */
+    paid: [] as string[],
     isStalled: false,
     isStreamSilent: false,
     /** Seconds by which the stream's blocks are ahead of their time. */

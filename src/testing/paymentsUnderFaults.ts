@@ -319,7 +319,7 @@ class Play extends SimpleUser<PaymentRig> {
     if (payment.hashes.length === 0) this.interfere(payment, transfer.body);
     payment.hashes.push(toHex(transfer.external.hash()));
     const record = { fees: 0n, amount: -1n, address: payment.parts[0]!.to, body: null };
-    return openTransfers.post({ transfer, network: mainnet, state, record });
+    return openTransfers.post({ transfer, network: mainnet, state, record, recipients: [] });
   }
 
   /** What others do between the signing and the post. */

@@ -68,7 +68,8 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
       publicClient: clientAt(PUBLIC, NEVER_MS, process),
     });
     renewRootStore();
-    return { ...process, transfers: createOpenSolanaTransfers({ ...process, clients }) };
+    const rememberPaid = (addresses: readonly string[]) => rig.paid.push(...addresses);
+    return { ...process, transfers: createOpenSolanaTransfers({ ...process, clients, rememberPaid }) };
   }
 
   const rig = {
@@ -85,6 +86,8 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
     get transfers(): OpenSolanaTransfers {
       return rig.app.transfers;
     },
+    /** Whom the app has been told to remember. */
+    paid: [] as string[],
     /** Endpoint and method of each. */
     calls: [] as string[],
     beforeCall: undefined as ((path: string, method: string, params: string[]) => unknown) | undefined,

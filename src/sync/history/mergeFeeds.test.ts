@@ -24,6 +24,7 @@ import { findReturned } from './returned';
 import type { StoredTransaction } from './transactionRecords';
 
 const context = madeUpContext();
+const nobody: ReadonlySet<string> = new Set();
 const entryOf = (data: StoredTransaction): FeedEntry => ({ type: 'ton', lt: data.lt, hash: data.hash, data });
 const later = madeUpTransaction({ received: {}, lt: 30, time: 1001 });
 const own = madeUpTransaction({ sent: [{}], lt: 20, time: 1000, seqno: 5 });
@@ -44,11 +45,8 @@ test.each<[string, Partial<PendingTransaction>, boolean, StoredTransaction, stri
   ],
 ])('%s', (_, changes, isYoung, entry, expected) => {
   const ton = [madeUpRecord(changes)];
-  const rows = mergeAccountFeed([later, entry, older].map(entryOf), context, {
-    ton,
-    solana: [],
-    young: isYoung ? ton : [],
-  });
+  const records = { ton, solana: [], young: isYoung ? ton : [] };
+  const rows = mergeAccountFeed([later, entry, older].map(entryOf), context, records, nobody);
   expect(rows.map(({ id }) => id.split(/[-_]/)[0]).join(' ')).toBe(expected);
 });
 
@@ -58,7 +56,7 @@ test('of two equal transfers of tokens the one that came back has failed, in a r
   const sent = [30, 20].map((lt) => madeUpTransaction({ lt, sent: [tokens] }));
   const batch = madeUpTransaction({ lt: 10, sent: [{}, { ...tokens, body: transferOf(7n) }] });
   const rowsOf = (...newer: StoredTransaction[]) =>
-    mergeAccountFeed([...newer, ...sent, batch].map(entryOf), context, { ton: [], solana: [], young: [] });
+    mergeAccountFeed([...newer, ...sent, batch].map(entryOf), context, { ton: [], solana: [], young: [] }, nobody);
   const states = (rows: ReturnType<typeof rowsOf>) => rows.map(({ status }) => status).join(' ');
 
   const before = rowsOf();
@@ -90,7 +88,7 @@ test('a message that nobody knows costs a long history nothing', () => {
 test('REZA that came back have two rows, and both are true', () => {
   const order = { party: friend, body: transferOf(1n) };
   const entries = [madeUpBounced(2, order), madeUpTransaction({ sent: [order] })].map(entryOf);
-  const rows = mergeAccountFeed(entries, context, { ton: [], solana: [], young: [] });
+  const rows = mergeAccountFeed(entries, context, { ton: [], solana: [], young: [] }, nobody);
   expect(rows.map(({ status }) => status)).toEqual(['success', 'success']);
 });
 
@@ -105,7 +103,12 @@ test('a Solana record stands in for its signature, however old that is', () => {
   const entries = ['sig', 'other'].map(
     (signature) => ({ type: 'solana', data: madeUpSolanaTransaction({ signature, timestamp: 950 }) }) as const,
   );
-  const rows = mergeAccountFeed([entryOf(later), ...entries], context, { ton: [], solana: [record], young: [record] });
+  const rows = mergeAccountFeed(
+    [entryOf(later), ...entries],
+    context,
+    { ton: [], solana: [record], young: [record] },
+    nobody,
+  );
   expect(rows.map(({ type, id }) => `${type} ${id}`)).toEqual(['pending sig', 'blockchain other']);
 });
 
@@ -118,7 +121,7 @@ test("a token's list has one row for a transfer, none for the relay, and keeps a
     .map(madeUpJettonTransfer)
     .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
   const shown = (...records: PendingTransaction[]) =>
-    mergeJettonFeed(entries, context, { records, young: [] }).map((row) =>
+    mergeJettonFeed(entries, context, { records, young: [] }, nobody).map((row) =>
       row.type === 'pending' ? row.status : row.data.transaction_lt,
     );
   expect(shown(madeUpRecord({ body: madeUpTokenBody, status: 'sent', lt: 20n }))).toEqual(['sent', '11']);
@@ -129,7 +132,7 @@ test("a token's list has what the wallet failed to send, and nothing that its co
   const entries = [{}, { source: `${friend}`, destination: context.owner }, { destination: context.owner }]
     .map((changes, at) => madeUpJettonTransfer({ transaction_lt: `${9 - at}`, transaction_aborted: true, ...changes }))
     .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
-  const rows = mergeJettonFeed(entries, context, { records: [], young: [] });
+  const rows = mergeJettonFeed(entries, context, { records: [], young: [] }, nobody);
   expect(rows.map(({ status, data }) => [status, 'transaction_lt' in data && data.transaction_lt])).toEqual([
     ['failed', '9'],
   ]);
@@ -139,7 +142,7 @@ test('who has made an address that reads like one that was paid is marked, and n
   const mimic = mimicOf(friend);
   const dust = { party: mimic, value: 1n };
   const rowsOf = (...entries: StoredTransaction[]) =>
-    mergeAccountFeed(entries.map(entryOf), context, { ton: [], solana: [], young: [] });
+    mergeAccountFeed(entries.map(entryOf), context, { ton: [], solana: [], young: [] }, nobody);
   const marksOf = (rows: ReturnType<typeof rowsOf>) => rows.map(({ data }) => 'isMimic' in data && !!data.isMimic);
   const received = madeUpTransaction({ received: dust, lt: 40 });
   const rows = rowsOf(received, later, own);
@@ -152,11 +155,11 @@ test('who has made an address that reads like one that was paid is marked, and n
   const transfers = [{ source: `${mimic}`, destination: context.owner }, {}]
     .map((changes, at) => madeUpJettonTransfer({ transaction_lt: `${9 - at}`, ...changes }))
     .map((data) => ({ lt: data.transaction_lt, hash: data.transaction_hash, data }));
-  const inTokens = mergeJettonFeed(transfers, context, { records: [], young: [] });
+  const inTokens = mergeJettonFeed(transfers, context, { records: [], young: [] }, nobody);
   expect(inTokens.map(({ data }) => 'isMimic' in data)).toEqual([true, false]);
   const paidInCoins = formatTransactions([own], context);
   const [alone, known] = [[], paidInCoins].map((others) =>
-    mergeJettonFeed(transfers.slice(0, 1), context, { records: [], young: [] }, others),
+    mergeJettonFeed(transfers.slice(0, 1), context, { records: [], young: [] }, nobody, others),
   );
   expect([alone, known].map((rows) => 'isMimic' in rows![0]!.data)).toEqual([false, true]);
 });
@@ -174,11 +177,11 @@ test('the same on Solana', () => {
   const entries = [dust, pay(friend, friend, me), pay(me, me, friend)];
   const own = { owner: me, network: context.network };
   const marksOf = (rows: { data: object }[]) => rows.map(({ data }) => 'isMimic' in data);
-  const inSolana = (...all: typeof entries) => mergeSolanaFeed(all, own, { records: [], young: [] });
+  const inSolana = (...all: typeof entries) => mergeSolanaFeed(all, own, { records: [], young: [] }, nobody);
   expect(marksOf(inSolana(...entries))).toEqual([true, false, false]);
   expect(marksOf(inSolana(dust, pay(me, me, mimic), pay(me, me, friend)))).toEqual([false, false, false]);
 
   const joint = entries.map((data) => ({ type: 'solana', data }) as const);
-  const rows = mergeAccountFeed(joint, context, { ton: [], solana: [], young: [] }, me);
+  const rows = mergeAccountFeed(joint, context, { ton: [], solana: [], young: [] }, nobody, me);
   expect(marksOf(rows)).toEqual([true, false, false]);
 });

@@ -31,17 +31,21 @@ export type JettonItem = UnifiedJettonTransaction | UnifiedPendingTransaction;
 /** The records that still hide all that is newer. */
 type Young = readonly { time: number }[];
 
+/** What `useFamiliarAddresses` gives. */
+type Familiar = ReadonlySet<string>;
+
 export function mergeAccountFeed(
   entries: readonly FeedEntry[],
   context: FormatContext,
   { ton, solana, young }: { ton: PendingTransaction[]; solana: PendingSolanaTransaction[]; young: Young },
+  familiar: Familiar,
   /** Empty without one. */
   solanaAddress = '',
 ): AccountItem[] {
   const stored = entries.flatMap(storedOf);
   const returned = findReturned(stored);
-  const mark = mimicsAmong(formatTransactions(stored, context), context);
-  const markSolana = mimicsAmong(entries.flatMap(solanaOf), { ...context, owner: solanaAddress });
+  const mark = mimicsAmong(formatTransactions(stored, context), { ...context, familiar });
+  const markSolana = mimicsAmong(entries.flatMap(solanaOf), { ...context, familiar, owner: solanaAddress });
   const settled = entries.flatMap(({ type, data }): AccountItem[] => {
     if (!data) return [];
     if (type === 'solana')
@@ -70,12 +74,13 @@ export function mergeJettonFeed(
   entries: readonly JettonEntry[],
   context: FormatContext,
   { records, young }: { records: PendingTransaction[]; young: Young },
+  familiar: Familiar,
   /** Of the wallet's whole history: it also knows whom the user has paid in something else. */
   others: readonly TonTransaction[] = [],
 ): JettonItem[] {
   const { relay, network } = context;
   const transfers = entries.flatMap(({ data }) => (data && !isStaged(data, context) ? data : []));
-  const mark = mimicsAmong([...transfers, ...others], context);
+  const mark = mimicsAmong([...transfers, ...others], { ...context, familiar });
   const settled = transfers.flatMap((data) => {
     if (addressKey(data.destination, network) === relay) return [];
     return records.some((record) => standsForTransfer(record, data))
@@ -92,10 +97,11 @@ export function mergeSolanaFeed(
   entries: readonly SolanaTransaction[],
   context: Pick<FormatContext, 'owner' | 'network'>,
   { records, young }: { records: PendingSolanaTransaction[]; young: Young },
+  familiar: Familiar,
   /** As in `mergeJettonFeed`. */
   others: readonly SolanaTransaction[] = [],
 ): SolanaItem[] {
-  const mark = mimicsAmong([...entries, ...others], context);
+  const mark = mimicsAmong([...entries, ...others], { ...context, familiar });
   const settled = entries.filter(({ signature }) => !records.some(({ id }) => id === signature)).map(mark);
   return [
     ...records.map(createUnifiedPendingSolanaTransaction),

@@ -1,59 +1,132 @@
 import type { Network } from '@/core/network';
 import { addressKey } from '../cache/addressKey';
+import { knownSolanaTokens } from '../jettons/solanaTokens';
 import type { TonTransaction } from './formatTransactions';
 import { movementsOf } from './solanaMovements';
 import type { JettonTransfer, SolanaTransaction } from './transactionRecords';
 
 // Anybody can make an address that begins and ends like another. Who does so sends next to nothing, and waits for the user
-// to copy it from the history in place of the one that was paid.
+// to copy it from the history in place of the real one.
 
 type AnyTransfer = TonTransaction | JettonTransfer | SolanaTransaction;
 
 interface Party {
   /** On TON in the network's friendly form. */
   key: string;
+  /** What a row shows of it. */
+  ends: string;
   isPaid: boolean;
+}
+
+interface Context {
+  /** Written as `key` is. */
+  owner: string;
+  network: Network;
+  /** What `useFamiliarAddresses` gives. */
+  familiar: ReadonlySet<string>;
+}
+
+const endsOf = (key: string) => key.slice(0, 4) + key.slice(-4);
+const party = (key: string, isPaid: boolean): Party => ({ key, ends: endsOf(key), isPaid });
+
+const solanaMovements = (transaction: SolanaTransaction, owner: string) =>
+  (['native', 'token'] as const).flatMap((type) => movementsOf(transaction, owner, type));
+
+function partiesOf(transfer: AnyTransfer, { owner, network }: Context): Party[] {
+  if ('signature' in transfer) {
+    return solanaMovements(transfer, owner).map(({ address, kind }) => party(address, kind === 'out'));
+  }
+  if (!('source' in transfer)) return [party(addressKey(transfer.counterparty, network), transfer.isOutgoing)];
+  const isPaid = addressKey(transfer.source, network) === owner;
+  return [party(addressKey(isPaid ? transfer.destination : transfer.source, network), isPaid)];
 }
 
 const parties = new WeakMap<object, Party[]>();
 
-function partiesOf(transfer: AnyTransfer, owner: string, network: Network): Party[] {
-  if ('signature' in transfer) {
-    // Anybody can have a payment out of this wallet fail, and that has a row too. The user's own are those that the user paid for.
-    const isPaid = transfer.feePayer === owner;
-    const types = ['native', 'token'] as const;
-    return types.flatMap((type) => movementsOf(transfer, owner, type)).map(({ address }) => ({ key: address, isPaid }));
-  }
-  if (!('source' in transfer)) {
-    return [{ key: addressKey(transfer.counterparty, network), isPaid: transfer.isOutgoing }];
-  }
-  const isPaid = addressKey(transfer.source, network) === owner;
-  return [{ key: addressKey(isPaid ? transfer.destination : transfer.source, network), isPaid }];
+/** Something that a stranger gave. */
+interface Gift {
+  key: string;
+  /** Unix seconds. */
+  time: number;
+  asset: string;
+  amount: bigint;
+  /** The amount that is a whole coin or token. */
+  whole: bigint;
 }
 
-/** What a row shows of an address. */
-const endsOf = (key: string) => key.slice(0, 4) + key.slice(-4);
+const NINE_DECIMALS = 10n ** 9n;
+
+/** Without tokens that anybody could have minted. Those of a token's own list are in the wallet's history, too. */
+function giftsOf(transfer: AnyTransfer, { owner, network }: Context): Gift[] {
+  if ('signature' in transfer) {
+    return solanaMovements(transfer, owner)
+      .filter(({ kind, mint }) => kind === 'in' && (!mint || knownSolanaTokens.has(mint)))
+      .map(({ address: key, amount, mint = 'SOL' }) => ({
+        key,
+        time: transfer.timestamp,
+        asset: mint,
+        amount,
+        whole: NINE_DECIMALS,
+      }));
+  }
+  if ('source' in transfer || transfer.isOutgoing || transfer.isClaimed) return [];
+  const { counterparty, base, item, jettonMaster, jettonDecimals = 9 } = transfer;
+  const [key, asset] = [addressKey(counterparty, network), jettonMaster?.address ?? 'REZA'];
+  return [{ key, time: base.time, asset, amount: item.amount, whole: 10n ** BigInt(jettonDecimals) }];
+}
+
+/**
+ * Of strangers whose addresses read alike, the first to give something is the real one. Gives those that came later and gave
+ * less of the same coin. Of one that the first never gave, less than a whole one is next to nothing.
+ */
+function findFollowers(newestFirst: Gift[]): Set<string> {
+  const gifts = newestFirst.reverse().sort((one, other) => one.time - other.time);
+  const firsts = new Map<string, string>();
+  for (const { key } of gifts) if (!firsts.has(endsOf(key))) firsts.set(endsOf(key), key);
+  const isFirst = ({ key }: Gift) => firsts.get(endsOf(key)) === key;
+
+  const placeOf = ({ key, asset }: Gift) => `${endsOf(key)} ${asset}`;
+  const most = new Map<string, bigint>();
+  for (const gift of gifts.filter(isFirst)) {
+    if (gift.amount > (most.get(placeOf(gift)) ?? 0n)) most.set(placeOf(gift), gift.amount);
+  }
+  const later = gifts.filter((gift) => !isFirst(gift));
+  const isAsGood = (gift: Gift) => gift.amount >= (most.get(placeOf(gift)) ?? gift.whole);
+  const honest = new Set(later.filter(isAsGood).map(({ key }) => key));
+  return new Set(later.map(({ key }) => key).filter((key) => !honest.has(key)));
+}
 
 const marked = new WeakMap<object, object>();
 
-/**
- * Gives what marks a transfer that came from such an address. `transfers` say whom the user has paid; `owner` is written
- * as `key` is.
- */
+/** Gives what marks a transfer that came from such an address. `transfers` also say whom the user has paid. */
 export function mimicsAmong(
   transfers: readonly AnyTransfer[],
-  { owner, network }: { owner: string; network: Network },
+  context: Context,
 ): <Transfer extends AnyTransfer>(transfer: Transfer) => Transfer {
   const lookUp = (transfer: AnyTransfer) => {
-    if (!parties.has(transfer)) parties.set(transfer, partiesOf(transfer, owner, network));
+    if (!parties.has(transfer)) parties.set(transfer, partiesOf(transfer, context));
     return parties.get(transfer)!;
   };
-  const paid = new Set(
-    transfers.flatMap((transfer) => lookUp(transfer).flatMap(({ key, isPaid }) => (isPaid ? key : []))),
-  );
-  const ends = new Set([...paid].map(endsOf));
+  const all = transfers.flatMap(lookUp);
+  const familiar = new Set([...context.familiar, ...all.flatMap(({ key, isPaid }) => (isPaid ? key : []))]);
+  const taken = new Set([...familiar].map(endsOf));
+
+  const strangers = new Map<string, string>();
+  const contested = new Set<string>();
+  for (const { key, ends } of all) {
+    if (taken.has(ends)) continue;
+    if ((strangers.get(ends) ?? key) !== key) contested.add(ends);
+    strangers.set(ends, key);
+  }
+  const isContested = (transfer: AnyTransfer) => lookUp(transfer).some(({ ends }) => contested.has(ends));
+  const followers =
+    contested.size > 0
+      ? findFollowers(transfers.filter(isContested).flatMap((transfer) => giftsOf(transfer, context)))
+      : contested;
+
   return <Transfer extends AnyTransfer>(transfer: Transfer) => {
-    if (!lookUp(transfer).some(({ key }) => !paid.has(key) && ends.has(endsOf(key)))) return transfer;
+    const isMimic = ({ key, ends }: Party) => (taken.has(ends) ? !familiar.has(key) : followers.has(key));
+    if (!lookUp(transfer).some(isMimic)) return transfer;
     if (!marked.has(transfer)) marked.set(transfer, { ...transfer, isMimic: true });
     return marked.get(transfer) as Transfer;
   };

@@ -10,9 +10,11 @@ import { hintsFullQuery } from '../jettons/hints';
 import type { HintsFull } from '../jettons/hintsFull';
 import { judge, type KnownJettons, useKnownJettons } from '../jettons/known';
 import { mapJettonFullToMasterState } from '../jettons/masterState';
+import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
 import { useGaslessConfig } from '../transfers/gasless';
 import { accountHistoryQuery, type FeedEntry, storedOf, tonHistoryQuery } from './feeds';
-import { formatTransaction, type TonTransaction } from './formatTransactions';
+import { formatTransaction, formatTransactions, type TonTransaction } from './formatTransactions';
+import { mimicsAmong } from './mimics';
 import { type FormatContext, type PreparedMessage, prepareMessages } from './prepareMessages';
 import { findReturned, type Returned, withOutcome } from './returned';
 import type { StoredMessage, StoredTransaction } from './transactionRecords';
@@ -87,16 +89,16 @@ export interface WholeTransaction {
 }
 
 /** The whole transaction that a row belongs to. */
-export function useWholeTransaction(
-  { base, isMimic }: Pick<TonTransaction, 'base' | 'isMimic'>,
-  owner: Address | string,
-): WholeTransaction {
+export function useWholeTransaction({ base }: Pick<TonTransaction, 'base'>, owner: Address | string): WholeTransaction {
   const context = useFormatContext(owner);
-  const returned = returnedIn(useReadHistories(owner));
+  const histories = useReadHistories(owner);
+  const returned = returnedIn(histories);
+  const familiar = useFamiliarAddresses();
+  const mark = mimicsAmong(formatTransactions(histories.flat(), context), { ...context, familiar });
   const messages = prepareMessages(base.outMessages, context);
   const ofTokens = messages.flatMap(({ tokens, index }) => (tokens === null ? [] : index));
   return {
-    transaction: { ...withOutcome(formatTransaction(base, context), returned), isMimic },
+    transaction: mark(withOutcome(formatTransaction(base, context), returned)),
     messages,
     failed: ofTokens.filter((index) => returned.get(base.lt)?.includes(index)),
   };

@@ -15,6 +15,7 @@ import {
 import { setLastBlock } from '../blocks/lastBlock';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
+import { AddressBookLoader } from '../parties/AddressBookLoader';
 import { pendingTransactionsState } from '../transfers/pendingTransfers';
 import { useLastTwoTxs, useUnifiedJettonTransactions, useUnifiedTransactions } from './useHistory';
 
@@ -22,7 +23,9 @@ const mainnet = { isTestnet: false };
 const pass = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>
-    <Provider store={rootStore()}>{children}</Provider>
+    <Provider store={rootStore()}>
+      <AddressBookLoader>{children}</AddressBookLoader>
+    </Provider>
   </QueryClientProvider>
 );
 

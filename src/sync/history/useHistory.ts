@@ -13,6 +13,7 @@ import { queryClient, touch } from '../cache/queryClient';
 import { refreshInUse } from '../cache/refreshInUse';
 import { useCachedData } from '../cache/useCachedData';
 import { useJetton } from '../jettons/useJetton';
+import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
 import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { usePendingSolanaTransactions, usePendingTransactions } from '../transfers/pendingTransfers';
 import { accountHistoryQuery, type FeedEntry, jettonHistoryQuery, solanaOf, storedOf, tonHistoryQuery } from './feeds';
@@ -76,7 +77,8 @@ function useAccountFeed<Cursor>(
   const context = useFormatContext(owner);
   const [ton] = usePendingTransactions(owner, context.network.isTestnet);
   const young = useYoung<PendingTransaction | PendingSolanaTransaction>([...ton, ...solana]);
-  const transactions = mergeAccountFeed(list.entries ?? [], context, { ton, solana, young }, solanaAddress);
+  const familiar = useFamiliarAddresses();
+  const transactions = mergeAccountFeed(list.entries ?? [], context, { ton, solana, young }, familiar, solanaAddress);
   return feedOf(list, transactions, owner);
 }
 
@@ -129,7 +131,8 @@ export function useUnifiedJettonTransactions(address: Address | string, master: 
   );
   const young = useYoung(records);
   const others = formatTransactions(useReadHistories(owner).flat(), context);
-  return feedOf(list, mergeJettonFeed(list.entries ?? [], context, { records, young }, others), owner);
+  const familiar = useFamiliarAddresses();
+  return feedOf(list, mergeJettonFeed(list.entries ?? [], context, { records, young }, familiar, others), owner);
 }
 
 /** Tokens can arrive without a message to their owner, and then no block names them. */
@@ -156,7 +159,8 @@ export function useUnifiedSolanaTransactions(owner: string, mint?: string): Feed
   const joint = useCachedData(accountHistoryQuery(tonAddressString, owner, network).queryKey);
   const others = entriesOf(joint as Parameters<typeof entriesOf<FeedEntry>>[0]).flatMap(solanaOf);
   const entries = (list.entries ?? []).filter(isReadable);
-  const transactions = mergeSolanaFeed(entries, { owner, network }, { records, young }, others);
+  const familiar = useFamiliarAddresses();
+  const transactions = mergeSolanaFeed(entries, { owner, network }, { records, young }, familiar, others);
   return { ...feedOf(list, transactions, owner), refresh };
 }
 

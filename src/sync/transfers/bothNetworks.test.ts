@@ -51,7 +51,8 @@ test.each([
   const transfer = buildTransfer({ wallet, messages: [all] }, signing);
   const record = { fees: 0n, amount: 0n, address: faucet, body: null };
   const taken = Promise.withResolvers<void>();
-  const posted = openTransfers.post({ transfer, network: testnet, state, record, onTaken: taken.resolve });
+  const request = { transfer, network: testnet, state, record, recipients: [faucet] };
+  const posted = openTransfers.post({ ...request, onTaken: taken.resolve });
   if (isSent) {
     await taken.promise;
     await localnet.control.blocks({ count: 2, network: 'testnet' });

@@ -20,6 +20,7 @@ import { seqnoInData, WalletContractV1R1 } from '@/ton/wallets/classic';
 import { seqnoByGetMethod, type WalletContract } from '@/ton/wallets/WalletContract';
 import { WalletContractV5 } from '@/ton/wallets/WalletContractV5';
 import { type WalletState, walletState } from '@/ton/wallets/walletState';
+import { addressKey } from '../cache/addressKey';
 import type { fetchGaslessSend } from './gaslessRelay';
 import type { PendingTransaction } from './pendingRecords';
 import { pendingTransactionsState } from './pendingTransfers';
@@ -74,6 +75,8 @@ export interface PostRequest extends Pick<Living<Word>, 'isDismissed'> {
   /** What `prepareSigning` gave for this transfer. */
   state: PreparedState;
   record: RecordDraft;
+  /** Everybody who gets something. The record of a batch names nobody. */
+  recipients: readonly Address[];
   /** The record only names it in notices: the history shows nothing until the chain does. */
   isUnlisted?: boolean;
   /** A server has accepted it. That says nothing about the outcome. */
@@ -120,6 +123,7 @@ export interface TransfersHost {
   client(network: Network): TonClient4;
   newestBlock(network: Network): StreamBlock | undefined;
   sendToRelay: typeof fetchGaslessSend;
+  rememberPaid(addresses: readonly string[]): void;
 }
 
 /** A stored transfer in the running app. */
@@ -144,7 +148,8 @@ interface Run {
 }
 
 /** The app has one, `openTransfers`. Tests make their own; a second one over the same store is a restart. */
-export function createOpenTransfers({ store, clock, client, newestBlock, sendToRelay }: TransfersHost) {
+export function createOpenTransfers(host: TransfersHost) {
+  const { store, clock, client, newestBlock, sendToRelay, rememberPaid } = host;
   const wallets = new Map<string, Wallet>();
   /** How many have landed whose success was news to the user. */
   let landings = 0;
@@ -374,6 +379,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       network,
       state,
       record,
+      recipients,
       isUnlisted,
       onTaken,
       isDismissed,
@@ -404,6 +410,7 @@ export function createOpenTransfers({ store, clock, client, newestBlock, sendToR
       const transfers = [...wallet.transfers.filter((other) => other !== twin), transfer];
       storeWallet(store, { ...wallet, transfers });
       wallet.transfers = transfers;
+      rememberPaid(recipients.map((address) => addressKey(address, network)));
       const earlier = twin && end(twin);
       const running = run(transfer, onTaken);
       if (earlier) void running.final.then(earlier.settle);

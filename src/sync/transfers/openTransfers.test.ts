@@ -60,6 +60,7 @@ async function sign(from = me, draft: Partial<TransferDraft> = {}): Promise<Post
     network: mainnet,
     state,
     record: plain,
+    recipients: [friend],
   };
 }
 
@@ -78,6 +79,7 @@ test('without faults a transfer is posted once, and its record follows it', asyn
   expect(outcome).toMatchObject({ status: 'sent', missing: 0, lt });
   expect([statuses, await posts(), news]).toEqual([['pending'], 1, []]);
   expect(records()).toMatchObject([{ id: 'pending-0', status: 'sent', lt }]);
+  expect(rig.paid).toEqual([`${friend}`]);
 });
 
 test.each<RecordDraft['body']>([

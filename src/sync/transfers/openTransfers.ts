@@ -3,6 +3,7 @@ import { sharedStoragePersistence } from '@/core/stores/storage';
 import { chainNow } from '../blocks/chainClock';
 import { newestBlock } from '../blocks/newestBlock';
 import { tonClient } from '../chain/clients';
+import { rememberPaid } from '../parties/paidAddresses';
 import { createOpenTransfers } from './createOpenTransfers';
 import { fetchGaslessSend } from './gaslessRelay';
 
@@ -16,4 +17,5 @@ export const openTransfers = createOpenTransfers({
   client: tonClient,
   newestBlock,
   sendToRelay: fetchGaslessSend,
+  rememberPaid,
 });

@@ -11,18 +11,18 @@ export type Caller = Pick<TransferParams, 'callback' | 'onSigned' | 'isDue'>;
 
 export type NotSent = Extract<Outcome, { status: 'notSent' }>;
 
-interface SignedPayment extends Pick<PostRequest, 'transfer' | 'network' | 'state' | 'record'> {
+interface SignedPayment extends Pick<PostRequest, 'transfer' | 'network' | 'state' | 'record' | 'recipients'> {
   onSigned?: Caller['onSigned'];
   sayNotSent(outcome: NotSent, transfer: NamedTransfer): void;
 }
 
 /** The way to pay on TON, once a software or a hardware wallet has signed. */
 export async function postSigned(payment: SignedPayment, attempt: Attempt): Promise<Posted<Cell>> {
-  const { transfer, network, state, record, onSigned, sayNotSent } = payment;
+  const { transfer, network, state, record, recipients, onSigned, sayNotSent } = payment;
   const { landings, onTaken, isDismissed } = attempt;
   await attempt.onPost();
   onSigned?.(transfer.external, transfer.body);
-  const request = { transfer, network, record, state: { ...state, landings } };
+  const request = { transfer, network, record, recipients, state: { ...state, landings } };
   const outcome = await openTransfers.post({ ...request, onTaken, isDismissed });
 
   const named = { ...transfer, payment: paymentText(record, network) };

@@ -17,6 +17,7 @@ import { asShown } from '@/ton/wallets/walletState';
 import { showAlert } from '@/ui/feedback/showAlert';
 import type { LoadedTransfer } from '../../../transfer/confirm/data/loadedTransfer';
 import { mayBeSigned, raiseObjections } from '../../../transfer/confirm/data/raiseObjections';
+import { recipientsOf } from '../../../transfer/confirm/data/summary';
 import { type NamedTransfer, overtakenTexts, showSetback, type Texts } from '../../../transfer/data/announceOutcome';
 import { buildLedgerTransfer, keepingTheRest } from '../../../transfer/data/buildLedgerTransfer';
 import { type Attempt, createPayment } from '../../../transfer/data/createPayment';
@@ -113,7 +114,8 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     const record = pendingRecordOf(order, transfer, seen.balance);
     const signed = buildLedgerTransfer(draft.wallet, request, body);
     const { onSigned } = caller;
-    return postSigned({ transfer: signed, network, state, record, onSigned, sayNotSent }, attempt);
+    const recipients = recipientsOf(transfer.messages);
+    return postSigned({ transfer: signed, network, state, record, recipients, onSigned, sayNotSent }, attempt);
   }
 
   /** Null when the user has been told why not. They may try again, so the caller hears nothing yet. */

@@ -4,6 +4,7 @@ import { storedOf, tonHistoryQuery } from '@/sync/history/feeds';
 import { formatTransactions, type TonTransaction } from '@/sync/history/formatTransactions';
 import { mimicsAmong } from '@/sync/history/mimics';
 import { useFormatContext } from '@/sync/history/useFormatContext';
+import { useFamiliarAddresses } from '@/sync/parties/useFamiliarAddresses';
 import { type Address, parseAddress } from '@/ton/address';
 import { isTxSPAM, type SpamCheckContext, useSpamCheckContext } from '../../../history/data/spam';
 
@@ -15,7 +16,8 @@ export function useRecentCounterparties(): Address[] {
   const context = useFormatContext(owner);
   const spamContext = useSpamCheckContext();
   const { entries } = usePagedQuery(tonHistoryQuery(owner, context.network));
-  const mark = mimicsAmong(formatTransactions((entries ?? []).flatMap(storedOf), context), context);
+  const familiar = useFamiliarAddresses();
+  const mark = mimicsAmong(formatTransactions((entries ?? []).flatMap(storedOf), context), { ...context, familiar });
   const newest = formatTransactions((entries ?? []).slice(0, ENTRIES).flatMap(storedOf), context);
   return partiesOf(newest.map(mark), spamContext);
 }

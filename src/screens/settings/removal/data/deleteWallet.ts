@@ -84,7 +84,8 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
   signal.throwIfAborted();
   const record = { fees: 0n, amount: -state.balance, address: recipient, body: null };
   const isDismissed = () => signal.aborted;
-  const outcome = await host.openTransfers.post({ transfer, network, state, record, isUnlisted: true, isDismissed });
+  const request = { transfer, network, state, record, recipients: [recipient], isUnlisted: true, isDismissed };
+  const outcome = await host.openTransfers.post(request);
   if (outcome.status !== 'sent') {
     return { type: 'unswept', outcome, transfer: { ...transfer, payment: paymentText(record, network) } };
   }

@@ -14,6 +14,7 @@ import { type Caller, type NotSent, postSigned } from '../../data/postSigned';
 import type { LoadedTransfer } from './loadedTransfer';
 import { pendingRecordOf } from './pendingRecord';
 import { mayBeSigned, raiseObjections } from './raiseObjections';
+import { recipientsOf } from './summary';
 import { trackCancelled, trackSent } from './transferEvents';
 
 /** What a confirmation needs of its screen. */
@@ -64,7 +65,9 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
 
     const sayNotSent = (outcome: NotSent, named: NamedTransfer) =>
       announceOutcome(outcome, named, signal.aborted ? undefined : waysAfterRelay(outcome, signed));
-    const posted = await postSigned({ transfer: signed, network, state, record, onSigned, sayNotSent }, attempt);
+    const recipients = recipientsOf(transfer.messages);
+    const request = { transfer: signed, network, state, record, recipients, onSigned, sayNotSent };
+    const posted = await postSigned(request, attempt);
     const sent = { amount: -record.amount, hash: signed.external.hash(), quillonID };
     return { ...posted, onSent: () => trackSent(transfer, sent) };
   }

@@ -1,6 +1,7 @@
 import type { Network } from '@/core/network';
 import { getSpecialJetton } from '@/sync/jettons/known';
 import { type Operation, resolveOperation } from '@/sync/transfers/resolveOperation';
+import type { Address } from '@/ton/address';
 import { isCall } from '@/ton/comment';
 import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
@@ -30,6 +31,12 @@ export function otherParty(token: LoadedToken | null, coins: bigint): { target: 
   if (token?.isNft && token.recipient) return { target: token.recipient, gets: unitsText(token.amount, token.content) };
   return token?.coinsTarget ? { target: token.coinsTarget, gets: coinsText(coins) } : null;
 }
+
+/** Everybody whom the confirmation shows to get something. */
+export const recipientsOf = (messages: readonly LoadedOrderMessage[]): Address[] =>
+  messages.flatMap((message) =>
+    [shownTarget(message), otherParty(message.token, 0n)?.target].flatMap((target) => target?.address ?? []),
+  );
 
 /** How the nanotons of a message divide: others get the `coins`, and its token needs the `gas` on its way. */
 export function divided(amount: bigint, token: LoadedToken | null): { coins: bigint; gas: bigint } {

@@ -83,7 +83,8 @@ export async function migrate(migration: Migration): Promise<Setback[]> {
       signal.throwIfAborted();
       onStep({ type: 'transfer', address: wallet.address });
       const record = { fees: 0n, amount: -state.balance, address: destination, body: null };
-      const outcome = await openTransfers.post({ transfer, network, state, record, isUnlisted: true });
+      const request = { transfer, network, state, record, recipients: [destination], isUnlisted: true };
+      const outcome = await openTransfers.post(request);
       if (outcome.status !== 'sent') {
         setbacks.push({ outcome, transfer: { ...transfer, payment: paymentText(record, network) } });
       }

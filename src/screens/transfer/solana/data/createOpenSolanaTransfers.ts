@@ -4,6 +4,7 @@ import { captureError } from '@/core/log';
 import { type Network, networkName } from '@/core/network';
 import { type KeyValueStore, readJson } from '@/core/stores/storage';
 import { t } from '@/i18n/t';
+import { instructionFields } from '@/solana/instructions/instructionFields';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
 import type { SolanaClients } from '@/sync/solana/solanaClients';
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
@@ -115,12 +116,18 @@ interface TransfersHost {
   store: KeyValueStore;
   clock: BackoffClock & { now(): number };
   clients(network: Network): SolanaClients;
+  rememberPaid(addresses: readonly string[]): void;
 }
+
+const recipientsOf = (content: SolanaTransferContent): string[] =>
+  content.type === 'tx'
+    ? [content.tx.target]
+    : content.instructions.flatMap((instruction) => instructionFields(instruction).to ?? []);
 
 const walletKey = (owner: string, network: Network) => `${PREFIX}${networkName(network)}/${owner}`;
 
 /** The app has one, `openSolanaTransfers`. Tests make their own; a second one over the same store is a restart. */
-export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHost) {
+export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid }: TransfersHost) {
   /** All that are stored. */
   const transfers = new Set<Transfer>();
   /** The signatures whose end is known: the same bytes can't run again. */
@@ -264,6 +271,7 @@ export function createOpenSolanaTransfers({ store, clock, clients }: TransfersHo
         isDismissed,
       };
       write(transfer);
+      rememberPaid(recipientsOf(transfer.content));
       const run = begin(transfer);
       const { signal } = run.ending;
 

@@ -43,6 +43,7 @@ test('what is out when the process ends bars the next payment, and is sent on', 
   await rig.pass(5);
   reopen();
   expect(rig.recordsOf(me)).toMatchObject([{ status: 'pending', tx: { amount: SOL, comment: 'Rent' } }]);
+  expect(rig.paid).toEqual([you.address]);
   await expect(rig.transfers.prepareSigning(me.address, mainnet)).rejects.toThrow('earlierOpen');
   await rig.transfers.prepareSigning(me.address, { isTestnet: true });
 

@@ -1,6 +1,7 @@
 import { realClock } from '@/core/calls/backoff';
 import { sharedStoragePersistence } from '@/core/stores/storage';
 import { chainNow } from '@/sync/blocks/chainClock';
+import { rememberPaid } from '@/sync/parties/paidAddresses';
 import { solanaClients } from '@/sync/solana/solanaClients';
 import { createOpenSolanaTransfers } from './createOpenSolanaTransfers';
 
@@ -9,4 +10,5 @@ export const openSolanaTransfers = createOpenSolanaTransfers({
   store: sharedStoragePersistence,
   clock: { ...realClock, now: chainNow },
   clients: solanaClients,
+  rememberPaid,
 });
