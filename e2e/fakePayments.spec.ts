@@ -1,11 +1,22 @@
 import type { Page } from '@playwright/test';
+import { AccountRole, createNoopSigner } from '@solana/kit';
+import { AuthorityType, getSetAuthorityInstruction } from '@solana-program/token';
 import { mimicOf } from '@/testing/mimicOf';
-import { people, sampleWallets } from '../localnet/people';
+import { dollarWallet } from '@/testing/onChain';
+import { toNano } from '@/ton/coins';
+import { internal } from '@/ton/tlb/message';
+import { people, sampleWallets, sendFrom } from '../localnet/people';
+import { solTransfer, tokenTransfer } from '../localnet/solana/payers';
+import { solanaChain } from '../localnet/solana/SolanaChain';
+import { solanaPeople } from '../localnet/solana/seed';
+import { mints, tokenAccountOf } from '../localnet/solana/tokens';
 import { dollarMaster } from '../localnet/ton/genesis';
-import { findRow, historyList, openHistory } from './support/history';
+import { arrivalOf } from '../localnet/ton/jettons';
+import { findRow, historyList, openHistory, readAll } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { button, eventually, press } from './support/screen';
+import { field, pay } from './support/send';
 
 const me = sampleWallets.v5R1.wallet.address.toString();
 /** The app knows it as "OKX". */
@@ -76,4 +87,91 @@ test('real dollars from an address that reads like a friend’s are spam in both
   await press(page, 'Close');
   await page.evaluate((params) => testHook.open('JettonWallet', params), { owner: me, master: jetton });
   await expect(row).toHaveText(/^ReceivedSPAM/);
+});
+
+test('what a stranger has had fail has no row, and what failed for the wallet can be sent again', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control, world } = localnet;
+  const { me: mine, alice, spammer: thief, stranger } = solanaPeople;
+  const solana = solanaChain(world);
+  const rent = solTransfer(mine.address, thief.address, toNano('25'));
+  const isUnsigned = ({ address }: { address: string }) => address === mine.address;
+  const accounts = rent.accounts!.map((one) => (isUnsigned(one) ? { ...one, role: AccountRole.WRITABLE } : one));
+  expect(solana.act(thief, { ...rent, accounts })?.err).toBeTruthy();
+  // Emptied, and then made over to the wallet: its new owner is on record as who paid.
+  const emptied = getSetAuthorityInstruction({
+    owned: tokenAccountOf(thief.address, mints.usdc),
+    owner: createNoopSigner(thief.address),
+    authorityType: AuthorityType.AccountOwner,
+    newAuthority: mine.address,
+  });
+  const moves = [
+    ...tokenTransfer(thief.address, mine.address, mints.usdc, 1n),
+    ...tokenTransfer(thief.address, stranger.address, mints.usdc, 777_000_000n),
+  ];
+  expect(solana.act(thief, ...moves, emptied)?.err).toBeNull();
+  solana.act(alice, solTransfer(alice.address, mine.address, toNano('0.123')));
+
+  const wallet = dollarWallet(localnet, sampleWallets.v5R1.wallet.address);
+  for (const sender of [people.exchange.wallet.address, sampleWallets.v5R1.wallet.address]) {
+    const body = arrivalOf(5_000_000_000n, { sender, comment: 'Withdrawal is on hold' });
+    sendFrom(world.ton.mainnet, people.spammer, world.now(), internal({ to: wallet, value: toNano('0.1'), body }));
+    await control.blocks({ count: 2 });
+  }
+  const jetton = dollarMaster.mainnet.toString();
+  await control.fund({ address: me, jetton, amount: '5000000', comment: 'Withdrawal 88121', sender: exchange });
+  await control.blocks();
+
+  const page = await openHome(openPage);
+  await openHistory(page);
+  const staged = /25\sSOL|777\sUSDC|5,000\sUSDT|on hold/;
+  const rows = () => readAll(page);
+  await findRow(page, 'Withdrawal 88121');
+  expect((await rows()).filter((row) => row.match(staged))).toEqual([]);
+  await page.evaluate((params) => testHook.open('JettonWallet', params), { owner: me, master: jetton });
+  await findRow(page, 'Withdrawal 88121');
+  expect((await rows()).filter((row) => row.match(staged))).toEqual([]);
+  await page.evaluate((params) => testHook.open('SolanaTokenWallet', params), {
+    owner: mine.address,
+    mint: mints.usdc,
+  });
+  expect((await rows()).filter((row) => row.match(staged))).toEqual([]);
+  await page.evaluate((owner) => testHook.open('SolanaWallet', { owner }), mine.address);
+  await findRow(page, /0\.12\sSOL/);
+  expect((await rows()).filter((row) => row.match(staged))).toEqual([]);
+  await (await findRow(page, /^Failed.*40\sSOL/)).click();
+  await press(page, 'Send again');
+  await expect(field(page, 'Amount')).toHaveValue('40');
+});
+
+test('a look-alike is spam though small payments have hidden whom the user paid, and is no contact to add', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  const boris = people.boris.wallet.address;
+  const page = await openHome(openPage);
+  await pay(page, { to: boris.toString(), amount: '1', comment: 'Rent' });
+  await control.blocks({ count: 3 });
+  await page.goto('about:blank');
+
+  await control.history({ address: me, count: 34 });
+  await control.blocks({ count: 2 });
+  const jetton = dollarMaster.mainnet.toString();
+  await control.fund({ address: me, jetton, amount: '10000', comment: 'Lunch', sender: mimicOf(boris).toString() });
+  await control.blocks();
+
+  const again = await openPage('app');
+  await openHistory(again);
+  const row = historyList(again)
+    .getByTestId('transfer')
+    .filter({ hasText: /\+0.01\sUSDT/ });
+  await expect(row).toHaveText(/^Token receivedSPAM/);
+  await again.evaluate((params) => testHook.open('JettonWallet', params), { owner: me, master: jetton });
+  await expect(row).toHaveText(/^ReceivedSPAM/);
+  await again.evaluate(() => testHook.open('Contacts'));
+  await expect(shown(again, 'No contacts yet')).toBeVisible();
+  await expect(shown(again, 'Add').first()).toBeVisible();
+  await expect(shown(again, new RegExp(`^${boris.toString().slice(0, 4)}`))).toHaveCount(0);
 });

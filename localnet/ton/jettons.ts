@@ -1,6 +1,7 @@
 import type { Address } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import { beginCell } from '@/ton/cell/Builder';
+import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
 import { internal, type Message } from '@/ton/tlb/message';
 import { contractAddress } from './account';
@@ -52,10 +53,9 @@ interface MintNotice {
   sender?: Address;
 }
 
-/** Mints to an owner, through the master's own code. */
-export function mint(chain: Chain, master: Address, owner: Address, amount: bigint, notice: MintNotice = {}): void {
-  const { comment, sender = treasury } = notice;
-  const transfer = beginCell()
+/** What tells a jetton wallet that tokens have come. It believes its master, and the same jetton's other wallets. */
+export const arrivalOf = (amount: bigint, { comment, sender = treasury }: MintNotice): Cell =>
+  beginCell()
     .storeUint(0x178d4519, 32)
     .storeUint(0, 64)
     .storeCoins(amount)
@@ -64,12 +64,15 @@ export function mint(chain: Chain, master: Address, owner: Address, amount: bigi
     .storeCoins(comment ? 1 : 0)
     .storeMaybeRef(comment ? commentBody(comment) : null)
     .endCell();
+
+/** Mints to an owner, through the master's own code. */
+export function mint(chain: Chain, master: Address, owner: Address, amount: bigint, notice: MintNotice = {}): void {
   const body = beginCell()
     .storeUint(21, 32)
     .storeUint(0, 64)
     .storeAddress(owner)
     .storeCoins(FORWARDED)
-    .storeRef(transfer)
+    .storeRef(arrivalOf(amount, notice))
     .endCell();
   pay(chain, { to: master, value: ATTACHED, bounce: true, body });
 }
