@@ -109,6 +109,8 @@ test('a session waits, is answered once, and expires; an app that the catalogue 
   expect(await fetchSessionState(stranger)).toEqual({ type: 'failed' });
   localnet.world.advance(600);
   expect(await fetchSessionState(link)).toEqual({ type: 'expired' });
+  await localnet.control.fault({ path: '/connect', status: 200, body: '<h1>Maintenance</h1>' });
+  await expect(fetchSessionState(link)).rejects.toThrow();
 });
 
 test('an answer whose acceptance got lost gives one connection and one grant', async () => {

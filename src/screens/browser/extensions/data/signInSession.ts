@@ -55,11 +55,13 @@ const recordSchema = z.discriminatedUnion('state', [
   z.object({ state: z.literal('ready') }),
 ]);
 
-/** Null for a session that is unknown or in any other state. Raises when its host can't be asked. */
+const anyState = z.looseObject({ state: z.string() });
+
+/** Null for a session that is unknown or in any other state. Raises when its host can't be asked, or answers something else. */
 export async function fetchSessionRecord({ origin, session }: SignInLink) {
   const request = { url: `${origin}/connect/${session}`, method: 'GET', headers: {} } as const;
   const { body } = await sendRequest(request, { timeout: 15_000 });
-  return recordSchema.safeParse(body).data ?? null;
+  return recordSchema.safeParse(anyState.parse(body)).data ?? null;
 }
 
 /** Only an app that the catalogue knows may sign in, and none in the name of our own services. */
