@@ -19,7 +19,6 @@ import {
   transactionIdSchema,
 } from '@/sync/history/transactionRecords';
 import { parseAddress } from '@/ton/address';
-import { isRefusal } from '@/ton/client/http';
 
 /** Between the switch of wallets and the new home screen. */
 const SWITCH_MS = 1000;
@@ -53,7 +52,7 @@ async function openTransaction(account: WalletAccount, id: TransactionId, contex
   if (isUndisturbed() && isSelected()) navigation.navigateAndReplaceHome({ navigateTo: { type: 'tx', transaction } });
 }
 
-const retry = createBackoffFailable({ maxDelay: 5000, maxFailureCount: 3, failTrigger: isRefusal });
+const retry = createBackoffFailable({ maxDelay: 5000, maxFailureCount: 3 });
 
 async function findTransaction(owner: string, id: TransactionId, network: Network): Promise<StoredTransaction | null> {
   const isWanted = ({ lt, hash }: TransactionId) => lt === id.lt && hash === id.hash;
