@@ -14,6 +14,9 @@ import { useChatUser } from '../data/useChatUser';
 import type { AIChatHandle } from './AIChatComponent';
 import { ConnectionStrip } from './ConnectionStrip';
 
+/** Toasts leave the field free. */
+const FIELD_HEIGHT = 52;
+
 /** The one way to the chat view. With a second, the bundler would put what they share into the start. */
 const loadChatView = () => import('./AIChatComponent');
 
@@ -52,7 +55,7 @@ export function ChatScreen({ isTab, header, ...params }: ChatScreenProps) {
   const { view, hasFailed, retry } = useChatView();
   const chat = useRef<AIChatHandle>(null);
   const toaster = useToaster();
-  const marginBottom = useToastMargin();
+  const marginBottom = useToastMargin() + FIELD_HEIGHT;
 
   const title = (
     <View style={styles.title}>

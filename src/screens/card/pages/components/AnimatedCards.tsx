@@ -45,7 +45,7 @@ export function AnimatedCards({ children }: { children?: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24, padding: 16 },
+  middle: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 48, padding: 16 },
   box: { width: 244, height: 160 },
   card: { position: 'absolute', width: 148, height: 96, borderRadius: 12, opacity: 0.5 },
   first: { top: 0, left: 0 },
