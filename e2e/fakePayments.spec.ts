@@ -126,21 +126,19 @@ test('what a stranger has had fail has no row, and what failed for the wallet ca
 
   const page = await openHome(openPage);
   await openHistory(page);
-  const staged = /25\sSOL|777\sUSDC|5,000\sUSDT|on hold/;
-  const rows = () => readAll(page);
-  await findRow(page, 'Withdrawal 88121');
-  expect((await rows()).filter((row) => row.match(staged))).toEqual([]);
+  const expectNoneStaged = async (real: string | RegExp) => {
+    await findRow(page, real);
+    const rows = await readAll(page);
+    expect(rows.filter((row) => row.match(/(?<![.\d])25\sSOL|777\sUSDC|5,000\sUSDT|on hold/))).toEqual([]);
+  };
+  await expectNoneStaged('Withdrawal 88121');
   await page.evaluate((params) => testHook.open('JettonWallet', params), { owner: me, master: jetton });
-  await findRow(page, 'Withdrawal 88121');
-  expect((await rows()).filter((row) => row.match(staged))).toEqual([]);
-  await page.evaluate((params) => testHook.open('SolanaTokenWallet', params), {
-    owner: mine.address,
-    mint: mints.usdc,
-  });
-  expect((await rows()).filter((row) => row.match(staged))).toEqual([]);
-  await page.evaluate((owner) => testHook.open('SolanaWallet', { owner }), mine.address);
-  await findRow(page, /0\.12\sSOL/);
-  expect((await rows()).filter((row) => row.match(staged))).toEqual([]);
+  await expectNoneStaged('Withdrawal 88121');
+  const [owner, mint] = [mine.address, mints.usdc];
+  await page.evaluate((params) => testHook.open('SolanaTokenWallet', params), { owner, mint });
+  await expectNoneStaged(/^Sent-8\.51\sUSDC/);
+  await page.evaluate((params) => testHook.open('SolanaWallet', params), { owner });
+  await expectNoneStaged(/^Received\+0\.12\sSOL/);
   await (await findRow(page, /^Failed.*40\sSOL/)).click();
   await press(page, 'Send again');
   await expect(field(page, 'Amount')).toHaveValue('40');
