@@ -14,6 +14,7 @@ import { dollarMaster } from '../localnet/ton/genesis';
 import { arrivalOf } from '../localnet/ton/jettons';
 import { findRow, historyList, openHistory, readAll } from './support/history';
 import { openHome } from './support/home';
+import { search } from './support/leftovers';
 import { expect, test } from './support/localnet';
 import { button, eventually, press } from './support/screen';
 import { field, pay } from './support/send';
@@ -152,6 +153,8 @@ test('a look-alike is spam though small payments have hidden whom the user paid,
   const page = await openHome(openPage);
   await pay(page, { to: boris.toString(), amount: '1', comment: 'Rent' });
   await control.blocks({ count: 3 });
+  // For as long as it is on its way, its record hides what is newer.
+  await expect.poll(() => search(page, { open: ['"external"'] })).toEqual([]);
   await page.goto('about:blank');
 
   await control.history({ address: me, count: 34 });
