@@ -85,6 +85,3 @@ function retrying(
 
 /** Retries for ever with waits of 0 to 5 seconds. For remote reads; never for a signed payment. */
 export const backoff = createBackoff({ onError: (name, error) => logger(name).warn(errorText(error)) });
-
-/** At most 50 attempts with waits of 0 to 10 seconds, then the last error. */
-export const backoffFailable = createBackoffFailable({ logErrors: true });

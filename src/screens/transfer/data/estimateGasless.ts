@@ -1,4 +1,4 @@
-import { backoffFailable, type Retry } from '@/core/calls/backoff';
+import { createBackoffFailable, type Retry } from '@/core/calls/backoff';
 import type { Network } from '@/core/network';
 import { fetchGaslessEstimate } from '@/sync/transfers/gaslessRelay';
 import type { Address } from '@/ton/address';
@@ -11,6 +11,9 @@ import { loadStateInit } from '@/ton/tlb/stateInit';
 import type { WalletContract } from '@/ton/wallets/WalletContract';
 import type { DraftMessage } from './buildTransfer';
 import { checkRelayMessages, updateTargetAmount, wholeNumberOf } from './relayMessages';
+
+/** The user can pay in coins instead, and isn't kept waiting for long. */
+const threeTries = createBackoffFailable({ maxFailureCount: 3, maxDelay: 2000, logErrors: true });
 
 /** Base units that the estimate is made with less, so that the relay also prices a whole balance. */
 const ADJUSTMENT = 1n;
@@ -46,7 +49,7 @@ export interface GaslessOffer {
 /** Asks the relay to carry a jetton transfer. Raises when it can't be reached, and for an answer that must not be signed. */
 export async function estimateGasless(
   { wallet, network, master, jettonWallet, balance, transfer, stateInit, relay, tonFees }: GaslessRequest,
-  { signal, retry = backoffFailable }: { signal?: AbortSignal; retry?: Retry } = {},
+  { signal, retry = threeTries }: { signal?: AbortSignal; retry?: Retry } = {},
 ): Promise<GaslessOffer | { ok: false; error: string }> {
   const { amount, destination, forwardPayload } = transfer;
   const attached = ATTACHED + tonFees;

@@ -161,9 +161,13 @@ describe('loading', { timeout: 60_000 }, () => {
     }
   });
 
-  it("offers to pay in coins after the relay's refusal", async () => {
-    await localnet.control.fault({ path: '/gasless/mainnet/estimate', status: 200, body: { ok: false, error: 'x' } });
+  it("offers to pay in coins after the relay's refusal, and when it can't be reached", async () => {
+    const path = '/gasless/mainnet/estimate';
+    await localnet.control.fault({ path, status: 200, body: { ok: false, error: 'x' } });
     expect(await attempt([dollars(5n)], { isGasless: true })).toMatchObject({ canPayInCoins: true });
+    await localnet.control.fault({ path, status: 503, times: 3 });
+    const tryLater = { title: t('transfer.error.gaslessTryLater'), canPayInCoins: true };
+    expect(await attempt([dollars(5n)], { isGasless: true })).toMatchObject(tryLater);
 
     // Of the whole balance its commission has to be left.
     const { messages, fees } = await load([dollars(DOLLARS)], { isGasless: true });

@@ -170,10 +170,12 @@ async function throughRelay(
   const { wallet } = draft;
   const { master, balance } = token;
   const ofToken = { master, balance, jettonWallet: addr.address, transfer: token.transfer, stateInit };
-  const offer = await estimateGasless(
-    { ...ofToken, wallet, network, relay: relayAddress, tonFees: fees.value },
-    { signal },
-  );
+  const request = { ...ofToken, wallet, network, relay: relayAddress, tonFees: fees.value };
+  // A relay that can't be reached, or sends what must not be signed, is of no use now. Coins still are.
+  const offer = await estimateGasless(request, { signal }).catch((error) => {
+    if (!signal.aborted) captureError(error, 'estimateGasless');
+    return { ok: false, error: GaslessSendError.TryLater } as const;
+  });
   if (!offer.ok) throw relayRefusal(offer.error);
   // The rest would go to the relay. Only who sends all expects to send less.
   const mayBeLess = !isExact && token.amount === balance;
