@@ -1,5 +1,5 @@
 import { base58 } from '@scure/base';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
 import { getLedgerSelected } from '@/core/appState/ledgerRecords';
@@ -137,7 +137,6 @@ describe('a link that is approved', () => {
 
   it.each<[string, Step, () => unknown, string[]]>([
     ['a cancelled PIN code', 'pin', raise, []],
-    ['a service that is down', 'answer', raise, [UNKNOWN]],
     ['a service that refuses', 'answer', () => Response.json({ ok: false }), [UNKNOWN]],
     ['a bridge that refuses', 'bridge', status(503), [UNKNOWN]],
   ])('leaves nothing behind after %s, and connects at the second try', async (_, step, fault, shown) => {
@@ -148,6 +147,22 @@ describe('a link that is approved', () => {
     at = {};
     await approval.approve(account);
     expect([approval.state.get().type, said()]).toMatchObject(['authorized', [{ event: 'connect' }]]);
+  });
+
+  it('is answered while the connect service is down, which hears of it later', async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    let [isDown, accepted] = [true, 0];
+    at.answer = () => {
+      if (isDown) return status(503)();
+      accepted++;
+    };
+    const approval = await open();
+    await approval.approve(account);
+    expect([approval.state.get().type, said(), toasts]).toMatchObject(['authorized', [{ event: 'connect' }], []]);
+    isDown = false;
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect([accepted, said()]).toMatchObject([1, [{ event: 'connect' }]]);
   });
 
   it.each<[Step, boolean, object]>([

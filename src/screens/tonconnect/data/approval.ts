@@ -1,4 +1,5 @@
 import type { WalletAccount } from '@/core/appState/appState';
+import { backoff } from '@/core/calls/backoff';
 import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError, errorText, warn } from '@/core/log';
 import { t } from '@/i18n/t';
@@ -154,7 +155,9 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     const { secretKey } = keys.keyPair;
     const key = fromHex(clientSessionId);
     const signed = await signConnectAnswer({ account, isTestnet, secretKey, key, endpoint: url });
-    if (!(await connectAnswer({ ...signed, name, kind: 'tonconnect-v2' }))) throw new Error('Connect answer refused');
+    const tellService = () => connectAnswer({ ...signed, name, kind: 'tonconnect-v2' });
+    const isAccepted = await tellService().catch(() => undefined);
+    if (isAccepted === false) throw new Error('Connect answer refused');
     if (isClosed) return false;
 
     // Stored first: the app may send its first request the moment it has the event.
@@ -174,6 +177,8 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     isPosting = false;
     if (isTaken) {
       void endOldSessions(signed.address);
+      // The app needs nothing of a service that is down. It hears of the connection later, if this process still runs.
+      if (isAccepted === undefined) void backoff('connect-answer', tellService);
       return true;
     }
     if (isClosed) refuse(clientSessionId, canceled);
