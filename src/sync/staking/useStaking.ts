@@ -35,7 +35,7 @@ const stakesOf = (results: { data?: PoolPosition | null }[]) =>
 export function useStaking(address: Address): Staking {
   const network = useNetwork();
   const known = useKnownPools(network.isTestnet);
-  const config = useStakingWalletConfig(address);
+  const config = useStakingWalletConfig(address) ?? undefined;
   const stakes = useQueries({ queries: memberQueries(address, network), combine: stakesOf });
   const byPool = Array.from(knownNominatorPools(network.isTestnet).keys(), (pool, at) => [pool, stakes[at]] as const);
   return { ...calculatePoolsAndTotal(known.keys(), new Map(byPool)), config };

@@ -5,6 +5,7 @@ import { getFromService } from '@/core/service/serviceApi';
 import { type Address, parseAddress } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
+import { knownNominatorPools } from '../parties/knownPools';
 import { FIVE_MINUTES, type Member } from './fields';
 
 /** The nominator pools on offer for one wallet, in the network's friendly form. */
@@ -33,12 +34,22 @@ function stakingWalletConfigQuery(member: Member, network: Network) {
   });
 }
 
-export const useStakingWalletConfig = (member: Member): StakingWalletConfig | undefined =>
-  useQuery(stakingWalletConfigQuery(member, useNetwork())).data;
+/** Null while the service can't be asked, and undefined until that is known. */
+export function useStakingWalletConfig(member: Member): StakingWalletConfig | null | undefined {
+  const { data, failureCount } = useQuery(stakingWalletConfigQuery(member, useNetwork()));
+  return data ?? (failureCount > 0 ? null : undefined);
+}
 
-/** Whether a nominator pool takes the member's deposits. On testnet all do. Undefined until the service has said. */
+/**
+ * Whether a nominator pool takes the member's deposits. On testnet all do. Undefined until the service has said; without it,
+ * the pools that are open to everybody do.
+ */
 export function useIsPoolAllowed(pool: Address | string, member: Member): boolean | undefined {
   const network = useNetwork();
   const config = useStakingWalletConfig(member);
-  return network.isTestnet || config?.pools.includes(addressKey(pool, network));
+  const key = addressKey(pool, network);
+  if (network.isTestnet) return true;
+  if (config) return config.pools.includes(key);
+  const known = knownNominatorPools(network.isTestnet).get(key);
+  return (config === null && known && !known.restricted) || undefined;
 }

@@ -35,18 +35,20 @@ function StakingPoolsScreen() {
   const { top } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
   const account = useAccountOrLeave();
+  // Only the recommended pool needs its answer.
   const config = useStakingWalletConfig(account?.address);
+  const isReady = config !== undefined;
   useStatusBarOnFocus();
   useTrackPageView(MaestraEvent.ViewStakingPage);
   return (
     <View style={[styles.fill, { paddingTop: top, backgroundColor: theme.backgroundPrimary }]}>
       <ScreenHeader
-        title={t(config ? 'products.staking.earnings' : 'products.staking.title')}
+        title={t(isReady ? 'products.staking.earnings' : 'products.staking.title')}
         onBackPressed={goBack}
         style={styles.header}
       />
-      {account && config ? (
-        <Pools account={account} recommended={config.recommended} />
+      {account && isReady ? (
+        <Pools account={account} recommended={config?.recommended} />
       ) : (
         <View style={styles.waiting}>
           <Spinner color={theme.accent} aria-label={t('common.loading')} />
