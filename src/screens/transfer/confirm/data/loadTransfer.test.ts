@@ -27,7 +27,7 @@ import { unitsText } from '@/ui/format/amountTexts';
 import { people, sampleWallets, sendFrom } from '../../../../../localnet/people';
 import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
-import { jettonTransfer, walletOf } from '../../../../../localnet/ton/jettons';
+import { createJetton, jettonTransfer, mint, walletOf } from '../../../../../localnet/ton/jettons';
 import { ledgerRequest } from './ledgerRequest';
 import type { LoadedTransfer } from './loadedTransfer';
 import { LoadRefusal, loadTransfer } from './loadTransfer';
@@ -187,15 +187,28 @@ describe('loading', { timeout: 60_000 }, () => {
     expect(messages[0]?.token?.recipient).toMatchObject({ address: alice, domain: 'alice.ton', bounceable: false });
   });
 
-  it('shows base units of a jetton that nobody describes, and else fetches its master', async () => {
-    const shown = async () => {
-      const token = (await load([dollars(5_000_000n)])).messages[0]!.token!;
+  it('needs no server to name a jetton, and shows base units of one that is described elsewhere', async () => {
+    const chain = localnet.world.ton.mainnet;
+    const bean = createJetton(chain, { symbol: 'BEAN', decimals: '2' });
+    const linked = createJetton(chain, { uri: 'https://leaf.test/jetton.json' });
+    await localnet.control.blocks({ count: 1 });
+    for (const master of [bean, linked]) mint(chain, master, me, 5_000_000n);
+    await localnet.control.blocks({ count: 6 });
+    setLastBlock(network, chain.newest.seqno);
+
+    const shown = async (master: Address) => {
+      const wallet = walletOf(chain, master, me)!;
+      const { body } = jettonTransfer({ wallet, from: me, to: alice, amount: 5_000_000n });
+      const token = (await load([pay(wallet, toNano('0.1'), { payload: body })])).messages[0]!.token!;
       return unitsText(token.amount, token.content).replace(/\s/g, ' ');
     };
     queryClient.removeQueries({ queryKey: ['jettons'] });
-    await localnet.control.fault({ path: '/jettons/metadata', status: 500 });
-    expect(await shown()).toBe('5 000 000 base units');
-    expect(await shown()).toBe('5 USDT');
+    await localnet.control.fault({ path: '/jettons/metadata', status: 500, times: 3 });
+    expect(await Promise.all([dollarMaster.mainnet, bean, linked].map(shown))).toEqual([
+      '5 USDT',
+      '50 000 BEAN',
+      '5 000 000 base units',
+    ]);
   });
 
   it("doesn't take a message to another's jetton wallet for tokens", async () => {

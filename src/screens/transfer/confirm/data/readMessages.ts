@@ -2,7 +2,7 @@ import { backoff } from '@/core/calls/backoff';
 import type { Network } from '@/core/network';
 import type { OrderMessage } from '@/navigation/params/transfer';
 import { queries } from '@/sync/cache/queries';
-import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
+import { fetchOrKnown, queryClient } from '@/sync/cache/queryClient';
 import { tonClient } from '@/sync/chain/clients';
 import { fetchRestriction } from '@/sync/config/serverConfig';
 import { fetchMetadata } from '@/sync/jettons/contractMetadata';
@@ -75,7 +75,10 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
       fetchContent(master, owner, network),
       backoff('txLoad-content', read, { signal }),
     ]);
-    return listed && withPlainDollar(withOwnWords(correct(listed, own), network), network);
+    const known = correct(listed ?? { address: keyOf(master), name: null, symbol: null }, own);
+    const content = withPlainDollar(withOwnWords(known, network), network);
+    // Without its decimals an amount is shown in base units.
+    return listed || content.decimals !== undefined ? content : null;
   });
   const recipientOf = onceEach(async (address) => {
     const tag = resolveBounceableTag(address, { testOnly: isTestnet, bounceableFormat });
@@ -192,7 +195,7 @@ async function findListedWallet(wallet: Address, { owner, network, signal }: Rea
 async function fetchContent(master: Address, owner: Address, network: Network): Promise<JettonMasterState | null> {
   const hint = getJettonHint({ owner, master, ...network });
   if (hint) return mapJettonFullToMasterState(hint);
-  return fetchOnce(jettonMasterContentQuery(master, network)).catch(() => null);
+  return (await fetchOrKnown(jettonMasterContentQuery(master, network))) ?? null;
 }
 
 /** What the chain knows, no list can say otherwise. */
