@@ -6,9 +6,35 @@ import { getFromService } from '@/core/service/serviceApi';
 import { type Address, parseAddress } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import { storageStat, wholeNumber } from '@/ton/client/answers';
+import {
+  WalletContractV1R1,
+  WalletContractV1R2,
+  WalletContractV1R3,
+  WalletContractV2R1,
+  WalletContractV2R2,
+  WalletContractV3R1,
+  WalletContractV3R2,
+  WalletContractV4,
+} from '@/ton/wallets/classic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { queries } from '../cache/queries';
 import { useAccountLite } from './accountLite';
+import { tonClient } from './clients';
+
+const oldVersions = [
+  WalletContractV1R1,
+  WalletContractV1R2,
+  WalletContractV1R3,
+  WalletContractV2R1,
+  WalletContractV2R2,
+  WalletContractV3R1,
+  WalletContractV3R2,
+  WalletContractV4,
+];
+
+/** The wallets that a key may have had before its current one. */
+export const oldWalletsOf = (publicKey: Uint8Array) =>
+  oldVersions.map((Version) => Version.create({ workchain: 0, publicKey }));
 
 const oldWalletAccountSchema = z.object({
   address: z.string(),
@@ -28,11 +54,23 @@ const oldWalletsBalancesSchema = z.object({
   totalBalance: wholeNumber.min(1),
   accounts: z.array(oldWalletAccountSchema),
 });
-export type OldWalletsBalances = z.infer<typeof oldWalletsBalancesSchema>;
+type OldWalletsBalances = Pick<z.infer<typeof oldWalletsBalancesSchema>, 'accounts'>;
 
-/** What lies on the older wallet contracts of a key. */
-export const fetchOldWalletBalances = (publicKey: Uint8Array): Promise<OldWalletsBalances> =>
-  getFromService(`/balances/old/${toHex(publicKey)}`, oldWalletsBalancesSchema, { invalid: 'Invalid response' });
+/** What lies on the older wallet contracts of a key, from the service or, when that fails, from the chain. */
+const fetchOldWalletBalances = (publicKey: Uint8Array): Promise<OldWalletsBalances> =>
+  getFromService(`/balances/old/${toHex(publicKey)}`, oldWalletsBalancesSchema, { invalid: 'Invalid response' }).catch(
+    () => readOldWallets(publicKey),
+  );
+
+async function readOldWallets(publicKey: Uint8Array): Promise<OldWalletsBalances> {
+  const client = tonClient({ isTestnet: false });
+  const { last } = await client.getLastBlock();
+  const read = async ({ address }: { address: Address }) => {
+    const { account } = await client.getAccountLite(last.seqno, address);
+    return { address: address.toString(), ...account };
+  };
+  return { accounts: await Promise.all(oldWalletsOf(publicKey).map(read)) };
+}
 
 export const oldWalletsQuery = (account: Pick<WalletAccount, 'addressString' | 'publicKey'> | null) =>
   queryOptions({

@@ -9,6 +9,7 @@ import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 import { tonClient } from '../chain/clients';
 import { batched } from './batch';
+import { fetchMetadata } from './contractMetadata';
 import { addressSchema, amountSchema } from './fields';
 import { fetchMintlessHints, type MintlessHint } from './mintless';
 
@@ -23,15 +24,19 @@ export interface JettonWalletState {
 
 const walletSchema = z.object({ balance: amountSchema, owner: addressSchema, master: addressSchema });
 
-/** As of a block. Null when no jetton wallet stands there that its master confirms. */
-export async function fetchJettonWallet(
-  seqno: number,
-  wallet: Address,
-  isTestnet: boolean,
-): Promise<JettonWalletData | null> {
-  const path = `/jettons/wallet/${addressKey(wallet, { isTestnet })}?seqno=${seqno}${isTestnet ? '&isTestnet=true' : ''}`;
-  const data = await getFromService(path, walletSchema.nullable());
-  return data && { ...data, balance: BigInt(data.balance), address: wallet };
+/**
+ * As of a block, from the service or, when that fails, from the chain. Null when no jetton wallet stands there that its
+ * master confirms.
+ */
+async function fetchJettonWallet(seqno: number, wallet: Address, network: Network): Promise<JettonWalletData | null> {
+  const query = network.isTestnet ? '&isTestnet=true' : '';
+  const path = `/jettons/wallet/${addressKey(wallet, network)}?seqno=${seqno}${query}`;
+  try {
+    const data = await getFromService(path, walletSchema.nullable());
+    return data && { ...data, balance: BigInt(data.balance), address: wallet };
+  } catch {
+    return (await fetchMetadata(tonClient(network), seqno, wallet, network.isTestnet, true)).jettonWallet;
+  }
 }
 
 const read = batched({
@@ -39,7 +44,7 @@ const read = batched({
   limit: 10,
   read: async (address: string, network, block): Promise<JettonWalletState | null> => {
     const parsed = parseAddress(address);
-    const wallet = parsed && (await fetchJettonWallet(block, parsed, network.isTestnet));
+    const wallet = parsed && (await fetchJettonWallet(block, parsed, network));
     if (!wallet) return null;
     const owner = addressKey(wallet.owner, network);
     const master = addressKey(wallet.master, network);

@@ -3,15 +3,17 @@ import { z } from 'zod';
 import type { Network } from '@/core/network';
 import { postToService } from '@/core/service/serviceApi';
 import { type Address, parseAddress } from '@/ton/address';
+import { tryGetJettonWallet } from '@/ton/jettonMethods';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
+import { tonClient } from '../chain/clients';
 import { batched, whileNo } from './batch';
 import { addressSchema } from './fields';
 
 const answerSchema = z.object({ address: addressSchema });
 
-/** Where the jettons of `address` are, as its master says at a block. */
-export async function fetchJettonWalletAddress(
+/** Where the jettons of `address` are, as the service knows from their master at a block. */
+async function fetchJettonWalletAddress(
   seqno: number,
   isTestnet: boolean,
   { address, master }: { address: Address; master: Address },
@@ -28,7 +30,10 @@ const read = batched({
   read: async (pair: { master: string; owner: string }, network, block) => {
     const master = parseAddress(pair.master);
     const address = parseAddress(pair.owner);
-    const wallet = master && address && (await fetchJettonWalletAddress(block, network.isTestnet, { address, master }));
+    if (!master || !address) return null;
+    const wallet = await fetchJettonWalletAddress(block, network.isTestnet, { address, master }).catch(() =>
+      tryGetJettonWallet(tonClient(network), block, { address, master }),
+    );
     return wallet && addressKey(wallet, network);
   },
 });

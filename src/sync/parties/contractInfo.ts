@@ -19,7 +19,7 @@ export type ContractInfo = z.infer<typeof contractInfoSchema>;
 export const isCardContract = (kind: ContractInfo['kind']): boolean => kind === 'card' || kind === 'jetton-card';
 
 /** What kind of contract an address is. Null when the service knows nothing of it. */
-export const fetchContractInfo = (address: string): Promise<ContractInfo | null> =>
+const fetchContractInfo = (address: string): Promise<ContractInfo | null> =>
   getFromService(`/contract/info/${encodeURIComponent(address)}`, contractInfoSchema.nullable(), {
     invalid: `Invalid response data for ${address}`,
   });

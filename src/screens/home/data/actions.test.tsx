@@ -69,7 +69,7 @@ test.each<[action: WalletAction, around: object, route: string | undefined, para
   [{ type: 'send' }, { fromHomeScreen: true }, 'SimpleTransfer', nothing],
   [{ type: 'send' }, {}, 'SimpleTransfer', onTon],
   [{ type: 'send' }, ledger, 'LedgerSimpleTransfer', onTon],
-  [ofJetton('send'), {}, 'SimpleTransfer', { ...onTon, asset: { type: 'jetton', wallet } }],
+  [ofJetton('send'), {}, 'SimpleTransfer', { ...onTon, asset: { type: 'jetton', master, wallet } }],
   [{ type: 'sendSolana', token: 'So2' }, {}, 'SimpleTransfer', { token: 'So2', blockchain: 'solana' }],
   [{ type: 'send' }, { ...cards, isCardAppReady: true }, 'Nuvela', payment],
   [{ type: 'send' }, { ...cards, ...ledger, isCardAppReady: true }, 'LedgerNuvela', payment],

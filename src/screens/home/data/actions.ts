@@ -31,7 +31,7 @@ export type WalletAction =
   | { type: 'buy' | 'swap' | 'scan' }
   /** Without an asset the user picks one. */
   | { type: 'receive' | 'deposit'; asset?: ReceivedAsset }
-  | { type: 'send'; jettonWallet?: Address }
+  | { type: 'send'; jetton?: Pick<JettonViewModel, 'master' | 'wallet'> }
   /** SOL without a token's mint. */
   | { type: 'sendSolana'; token?: string };
 
@@ -71,7 +71,7 @@ export function actionsOf({ isTestnet, isLedger, isWallet, hasAccounts, canBuy, 
     !isTestnet && !isLedger && canBuy && { type: 'buy' },
     { type: hasAccounts ? 'deposit' : 'receive', asset: received },
     !isTestnet && canSwap && isWallet && { type: 'swap' },
-    { type: 'send', jettonWallet: asset?.type === 'jetton' ? asset.jetton.wallet : undefined },
+    { type: 'send', jetton: asset?.type === 'jetton' ? asset.jetton : undefined },
     isWallet && { type: 'scan' },
   ];
   return actions.filter((action) => action !== false);
@@ -142,7 +142,7 @@ export function openAction(action: WalletAction, navigation: TypedNavigation, ar
           stateInit: null,
           comment: null,
           callback: null,
-          asset: action.jettonWallet ? { type: 'jetton', wallet: action.jettonWallet } : null,
+          asset: action.jetton ? { type: 'jetton', master: action.jetton.master, wallet: action.jetton.wallet } : null,
         },
         { ledger: isLedger, fromHomeScreen },
       );

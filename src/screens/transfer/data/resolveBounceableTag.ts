@@ -1,5 +1,5 @@
-import { warn } from '@/core/log';
-import { fetchContractInfo } from '@/sync/parties/contractInfo';
+import { fetchOrKnown } from '@/sync/cache/queryClient';
+import { contractInfoQuery } from '@/sync/parties/contractInfo';
 import type { Address } from '@/ton/address';
 
 /**
@@ -10,11 +10,6 @@ export async function resolveBounceableTag(
   address: Address,
   { testOnly, bounceableFormat }: { testOnly: boolean; bounceableFormat: boolean },
 ): Promise<boolean> {
-  try {
-    const info = await fetchContractInfo(address.toString({ testOnly }));
-    return info?.kind === 'wallet' ? bounceableFormat : true;
-  } catch (error) {
-    warn(`resolveBounceableTag error: ${error}`);
-    return true;
-  }
+  const info = await fetchOrKnown(contractInfoQuery(address, { isTestnet: testOnly }));
+  return info?.kind === 'wallet' ? bounceableFormat : true;
 }

@@ -2,10 +2,10 @@ import { isLastOfKey } from '@/core/appState/isLastOfKey';
 import { t } from '@/i18n/t';
 import type { DeletionCheck } from '@/security/removal/obstacle';
 import { tonClient } from '@/sync/chain/clients';
+import { oldWalletsOf } from '@/sync/chain/oldWallets';
 import type { Address } from '@/ton/address';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { WalletVersions } from '@/ton/wallets/versions';
-import { oldWalletsOf } from './migrate';
 
 /** Nanotons. Anybody can send dust, and moving less would cost most of it. */
 const WORTH_MOVING = 100_000_000n;

@@ -3,39 +3,15 @@ import type { Network } from '@/core/network';
 import type { Agreement } from '@/security/lock/agreement';
 import { fetchOnce } from '@/sync/cache/queryClient';
 import { chainConfigQuery } from '@/sync/chain/chainConfig';
+import { oldWalletsOf } from '@/sync/chain/oldWallets';
 import type { Outcome } from '@/sync/transfers/createOpenTransfers';
 import { openTransfers } from '@/sync/transfers/openTransfers';
 import type { Address } from '@/ton/address';
 import type { KeyPair } from '@/ton/keys/sign';
-import {
-  WalletContractV1R1,
-  WalletContractV1R2,
-  WalletContractV1R3,
-  WalletContractV2R1,
-  WalletContractV2R2,
-  WalletContractV3R1,
-  WalletContractV3R2,
-  WalletContractV4,
-} from '@/ton/wallets/classic';
 import { paymentText } from '@/ui/transfer/paymentText';
 import type { NamedTransfer } from '../../data/announceOutcome';
 import { buildTransfer, transferTimeout } from '../../data/buildTransfer';
 import { estimateFees } from '../../data/estimateFees';
-
-const oldVersions = [
-  WalletContractV1R1,
-  WalletContractV1R2,
-  WalletContractV1R3,
-  WalletContractV2R1,
-  WalletContractV2R2,
-  WalletContractV3R1,
-  WalletContractV3R2,
-  WalletContractV4,
-];
-
-/** The wallets that a key may have had before its current one. */
-export const oldWalletsOf = (publicKey: Uint8Array) =>
-  oldVersions.map((Version) => Version.create({ workchain: 0, publicKey }));
 
 export interface MigrationStep {
   type: 'check' | 'transfer';
