@@ -90,10 +90,12 @@ test('a migration lists and moves only what lies on wallets out of use', async (
   const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
   await fillDevice(openPage, { wallets });
   const page = await openPage('app');
-  await localnet.control.fault({ path: '/balances/old', status: 503, times: 1000 });
+  // Neither the service nor the chain's node answers. The second alone is enough.
+  const paths = ['/balances/old', '/block/'];
+  for (const path of paths) await localnet.control.fault({ path, status: 503, times: 1000 });
   await page.evaluate(() => testHook.open('Migration'));
   await eventually(page, () => expect(page.getByText('Check your internet connection')).toBeVisible());
-  await localnet.control.fault({ path: '/balances/old', times: 0 });
+  await localnet.control.fault({ path: '/block/', times: 0 });
   await eventually(page, () => expect(page.getByText('3 REZA', { exact: true })).toBeVisible());
   await expect(page.getByText('12.5 REZA', { exact: true })).toBeHidden();
   await press(page, 'Start');
