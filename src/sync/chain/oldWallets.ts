@@ -54,7 +54,7 @@ const oldWalletsBalancesSchema = z.object({
   totalBalance: wholeNumber.min(1),
   accounts: z.array(oldWalletAccountSchema),
 });
-type OldWalletsBalances = Pick<z.infer<typeof oldWalletsBalancesSchema>, 'accounts'>;
+type OldWalletsBalances = z.infer<typeof oldWalletsBalancesSchema>;
 
 /** What lies on the older wallet contracts of a key, from the service or, when that fails, from the chain. */
 const fetchOldWalletBalances = (publicKey: Uint8Array): Promise<OldWalletsBalances> =>
@@ -69,7 +69,11 @@ async function readOldWallets(publicKey: Uint8Array): Promise<OldWalletsBalances
     const { account } = await client.getAccountLite(last.seqno, address);
     return { address: address.toString(), ...account };
   };
-  return { accounts: await Promise.all(oldWalletsOf(publicKey).map(read)) };
+  // As the service counts them, without V4.
+  const all = await Promise.all(oldWalletsOf(publicKey).slice(0, -1).map(read));
+  const accounts = all.filter(({ last }) => last);
+  const totalBalance = accounts.reduce((sum, { balance }) => sum + BigInt(balance.coins), 0n);
+  return oldWalletsBalancesSchema.parse({ totalBalance: `${totalBalance}`, accounts });
 }
 
 export const oldWalletsQuery = (account: Pick<WalletAccount, 'addressString' | 'publicKey'> | null) =>

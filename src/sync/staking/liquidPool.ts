@@ -11,6 +11,7 @@ import { amountSchema } from '../jettons/fields';
 import { expectHint } from '../jettons/hints';
 import { getLiquidStakingAddress } from '../parties/knownPools';
 import { addressText, bigAmount, FIVE_MINUTES, HALF_A_MINUTE, type Member } from './fields';
+import { readLiquidPool } from './liquidPoolOnChain';
 import { worthOfShares } from './rates';
 
 const statusSchema = z.object({
@@ -70,7 +71,12 @@ export const readLiquidStatus = (answer: StatusAnswer): LiquidStakingStatus | nu
 export const liquidStakingQuery = (network: Network) =>
   queryOptions({
     queryKey: queries.stakingLiquid(liquidPoolKey(network)),
-    queryFn: () => fetchLiquidStakingStatus(network),
+    queryFn: ({ client, queryKey }) =>
+      fetchLiquidStakingStatus(network).catch((error) => {
+        // The last answer stands. A phone that has none asks the pool itself.
+        if (client.getQueryData(queryKey)) throw error;
+        return readLiquidPool(network);
+      }),
     select: readLiquidStatus,
     staleTime: FIVE_MINUTES,
     refetchInterval: FIVE_MINUTES,

@@ -4,23 +4,17 @@ import { fragment } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { refreshInUse } from '@/sync/cache/refreshInUse';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
-import {
-  liquidKeys,
-  liquidPoolKey,
-  useLiquidStaking,
-  useLiquidStakingBalance,
-  useLiquidStakingMember,
-} from '@/sync/staking/liquidPool';
+import { liquidKeys, liquidPoolKey, useLiquidStaking, useLiquidStakingBalance } from '@/sync/staking/liquidPool';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { PoolFrame } from '../components/PoolFrame';
 import { ApyPill, PricePill } from '../components/pills';
 import { StakingCycle } from '../components/StakingCycle';
-import { balanceOf } from '../data/position';
 import { minimumTopUp } from '../data/terms';
 import { useLiquidApy } from '../data/yields';
 import { LiquidStakingMember } from './components/LiquidStakingMember';
 import { LiquidStakingPendingComponent } from './components/LiquidStakingPendingComponent';
 import { nextCycleOf } from './data/requests';
+import { useShares } from './data/useShares';
 
 /** An account's shares of the liquid pool, and its requests to get REZA for them. */
 export const LiquidStakingFragment = fragment(LiquidStakingScreen);
@@ -33,10 +27,9 @@ function LiquidStakingScreen() {
   const ledger = account?.isLedger ?? false;
   const pool = getLiquidStakingAddress(network.isTestnet);
   const status = useLiquidStaking();
-  const member = useLiquidStakingMember(owner);
   const apy = useLiquidApy();
 
-  const shares = balanceOf(member);
+  const shares = useShares(owner);
   const worth = useLiquidStakingBalance(owner);
   const topUp = () =>
     navigation.navigateLiquidStakingTransfer(

@@ -5,14 +5,13 @@ import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useAccountLite } from '@/sync/chain/accountLite';
-import { useLiquidStaking, useLiquidStakingMember } from '@/sync/staking/liquidPool';
+import { useLiquidStaking } from '@/sync/staking/liquidPool';
 import type { LiquidStakingStatus } from '@/ton/contracts/liquidPool';
 import { numberText } from '@/ui/format/amountTexts';
 import { NATIVE_DISPLAY_SYMBOL } from '@/ui/format/currency';
 import { amountToInput } from '@/ui/format/inputAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { coins } from '@/ui/logos/coins';
-import { balanceOf } from '../data/position';
 import { depositValue, withdrawValue } from '../data/terms';
 import { AmountCard, type Token } from '../form/components/AmountCard';
 import { Fact, FactsCard, Fee } from '../form/components/FactsCard';
@@ -29,6 +28,7 @@ import {
 import { useSubmit } from '../form/data/useSubmit';
 import { useWorthText } from '../form/data/useWorthText';
 import { availableFor, checkLiquidForm, fieldErrorOf, type LiquidForm, maxFor } from './data/checkForm';
+import { useShares } from './data/useShares';
 
 type Field = keyof LiquidStakingAmountState;
 
@@ -45,7 +45,7 @@ function LiquidStakingTransfer({ account: { address, isLedger } }: { account: Sc
   const { isTestnet } = useNetwork();
   const balance = useAccountLite(address)?.balance;
   const status = useLiquidStaking();
-  const shares = balanceOf(useLiquidStakingMember(address));
+  const shares = useShares(address);
   const form: LiquidForm = { action, owner: address, isLedger, isTestnet, balance, shares, terms: status?.extras };
   const isTopUp = action === 'top_up';
   const given: Field = isTopUp ? 'ton' : 'daRod';
