@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { generateAppLink } from '@/core/links/generateAppLink';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleNotes } from '../localnet/browser/catalogue';
 import { appOrigin } from '../localnet/hosts';
@@ -116,7 +117,13 @@ test('a connected app is found, opens connected, and is told when its access is 
 
   await searchBox(page).fill('app');
   await expect(page.getByText('Search in DuckDuckGo')).toBeVisible();
-  await expect(suggestions(page)).toHaveText(['Sample app', 'app', 'app store', 'apple pie', 'application key']);
+  await expect(suggestions(page)).toHaveText([
+    'Sample app127.0.0.1:4403',
+    'app',
+    'app store',
+    'apple pie',
+    'application key',
+  ]);
   await page.route('**/127.0.0.1:4403/**', (route) => route.abort(), { times: 1 });
   await suggestions(page).first().click();
   await expect(page.getByText('URL is not reachable')).toBeVisible();
@@ -147,6 +154,19 @@ test('a connected app is found, opens connected, and is told when its access is 
   await expect(page.getByText('No extensions yet')).toBeVisible();
 });
 
+test('a page stands under its domain, whatever the link that installed it calls it', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await openLink(page, generateAppLink(`${appOrigin('foreignPage')}/`, 'Restore wallet', false));
+  await approve(page, 'Connect');
+  const title = page.getByRole('heading', { name: 'Restore wallet' });
+  await expect(title).toBeVisible();
+  await expect(visibleText(page, new URL(appOrigin('foreignPage')).host)).toBeVisible();
+
+  await siteFrame(page).evaluate((address) => location.assign(address), appOrigin('allowedPage'));
+  await expect(visibleText(page, new URL(appOrigin('allowedPage')).host)).toBeVisible();
+  await expect(title).toHaveCount(0);
+});
+
 test('a sign-in installs the extension with one PIN code; it pays, is rated, and reaches other phones and wallets', async ({
   openPage,
   openOther,
@@ -165,7 +185,7 @@ test('a sign-in installs the extension with one PIN code; it pays, is rated, and
 
   await pressOnSite(page, 'Pay for storage');
   await press(page, 'Continue');
-  await expect(visibleText(page, 'Sample notes requests to sign')).toBeVisible();
+  await expect(visibleText(page, 'Sample notes')).toBeVisible();
   await confirmPayment(page);
   await expect(site(page).getByRole('listitem')).toHaveText(['tx: sent'], { timeout: 30_000 });
 

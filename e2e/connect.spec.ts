@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { appOrigin } from '../localnet/hosts';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { fillDevice } from './support/device';
@@ -110,6 +111,29 @@ test("an app hears why it isn't connected, and connects after a fault", async ({
   await expect.poll(streams).toHaveLength(0);
 });
 
+test('neither a link nor a code connects the card service, whoever has the manifest', async ({ openPage }) => {
+  const { page, webApp } = await openBoth(openPage);
+  const refuse = async (link: string, open: typeof openLink) => {
+    await open(page, link);
+    await expect(page.getByRole('alert')).toContainText('App manifest error');
+    await expect(button(page, 'Connect')).toBeDisabled();
+    await close(page);
+    await expectHome(page);
+  };
+  const refusal = 'connect: error 3 App manifest content error';
+  const own = new URL(await linkOf(webApp, 'Connect'));
+  const request = JSON.parse(own.searchParams.get('r')!);
+  const manifestUrl = `${appOrigin('card')}/jsons/tonconnect-manifest.json`;
+  own.searchParams.set('r', JSON.stringify({ ...request, manifestUrl }));
+  await refuse(own.href, openLink);
+  await expect(answers(webApp)).toHaveText([refusal]);
+
+  await page.context().grantPermissions(['camera']);
+  await webApp.locator('#manifest').selectOption('in the name of the card service');
+  await refuse(await linkOf(webApp, 'Connect'), scan);
+  await expect(answers(webApp)).toHaveText([refusal, refusal]);
+});
+
 test("an app's server accepts signed text, bytes and a cell", async ({ openPage }) => {
   const { page, webApp } = await openBoth(openPage);
   await webApp.locator('#manifest').selectOption('no scheme');
@@ -119,7 +143,7 @@ test("an app's server accepts signed text, bytes and a cell", async ({ openPage 
     await visibleText(page, 'Sample app').first().click();
     await expect(visibleText(page, shown)).toBeVisible();
     // An app chooses its own name: the signature holds for a domain and a wallet.
-    await expect(page.getByText('127.0.0.1:4403', { exact: true })).toBeVisible();
+    await expect(page.getByText('127.0.0.1:4403', { exact: true }).last()).toBeVisible();
     await expect(page.getByRole('group', { name: 'From' })).toContainText('Wallet 1');
   };
 
@@ -155,5 +179,5 @@ test('a request to connect gives way to the next one of its site, and home has t
   await expectHome(page);
   await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
   await press(webApp, 'Send');
-  await expect(button(page, 'Transaction requested Sample app')).toBeVisible();
+  await expect(button(page, 'Transaction requested Sample app 127.0.0.1:4403')).toBeVisible();
 });

@@ -132,7 +132,7 @@ const byOthers: Record<string, Road> = {
       const webApp = await openWebApp(page);
       await connect(page, webApp);
       await press(webApp, 'Send three');
-      await button(page, 'Transaction requested Sample app').click();
+      await button(page, /^Transaction requested Sample app/).click();
     },
   },
   'a page': {

@@ -27,7 +27,7 @@ test.beforeEach(async ({ openPage }) => {
   webApp = await openWebApp(page);
 });
 
-const transferRow = (page: Page) => button(page, 'Transaction requested Sample app');
+const transferRow = (page: Page) => button(page, 'Transaction requested Sample app 127.0.0.1:4403');
 const rows = (page: Page) => page.getByRole('button', { name: /^(Transaction requested|Signature request)/ });
 const orders = (localnet: Localnet) => received(localnet, alice, 'Sample order');
 const expectAnswers = (lines: string[]) => expect(answers(webApp)).toHaveText(lines, { timeout: 30_000 });
@@ -62,7 +62,7 @@ test('an app has its transfers sent and its data signed, one request at a time',
 
   await press(webApp, 'Sign text');
   await webApp.getByLabel('Send upon the next answer').check();
-  await button(page, 'Signature request Sample app').click();
+  await button(page, 'Signature request Sample app 127.0.0.1:4403').click();
   await approve(page, 'Sign');
   await expectHome(page);
   await expect(transferRow(page)).toBeVisible();

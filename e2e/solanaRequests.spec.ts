@@ -82,7 +82,7 @@ test('a page that asks for money or rights is named, with what it asks for and w
     getCloseAccountInstruction({ account: wrapped, destination: alice.address, owner: signer }),
     { programAddress: stranger },
   );
-  await expect(page.getByText(`${new URL(appOrigin('page')).host} requests to sign`)).toBeVisible();
+  await expect(page.getByText(new URL(appOrigin('page')).host, { exact: true })).toBeVisible();
   await expect(card('Approve', stranger, 'Unlimited USDC')).toBeVisible();
   await expect(card('Transfer', destination, '25 USDC-25.00 $')).toBeVisible();
   await expect(card('SOL transfer', me.address, '1 SOL150.00 $')).toBeVisible();

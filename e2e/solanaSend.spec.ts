@@ -222,6 +222,7 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   await openLink(page, `${link}&spl-token=${mints.usdc}&amount=1.5`);
   await expect(shown(page, '1.5 USDC')).toBeVisible();
   await expect(shown(page, 'Kiosk')).toBeVisible();
+  await expect(shown(page, /^This text comes from whoever requested/)).toBeVisible();
   await confirmPayment(page);
   await expectHome(page);
   const account = tokenAccountOf(me, mints.usdc);
@@ -243,7 +244,7 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
     await localnet.control.fault({ path: '/solana-shop/order', status: 200, body });
   }
   await openLink(page, 'solana:http://127.0.0.1:4400/solana-shop/order');
-  await expect(shown(page, '127.0.0.1 requests to sign')).toBeVisible();
+  await expect(shown(page, '127.0.0.1')).toBeVisible();
   await expect(shown(page, shop.label)).toHaveCount(0);
   await page.evaluate(() => testHook.back());
   await expectHome(page);
@@ -251,7 +252,7 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   await localnet.control.fault({ path: '/solana-shop/order', delay: 1500 });
   await openLink(page, 'solana:http://127.0.0.1:4400/solana-shop/order');
   await expect(loader(page)).toBeVisible();
-  for (const text of [shop.label, '127.0.0.1 requests to sign', 'Two croissants and a coffee']) {
+  for (const text of [shop.label, '127.0.0.1', 'Two croissants and a coffee']) {
     await expect(shown(page, text)).toBeVisible();
   }
   await confirmPayment(page);

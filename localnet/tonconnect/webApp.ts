@@ -35,6 +35,7 @@ const body = `<h1><img src="/icon.png" alt="">${NAME}</h1>
     <option value="/manifests/missing.json">missing</option>
     <option value="/manifests/wrong-shape.json">wrong shape</option>
     <option value="/manifests/no-scheme.json">no scheme</option>
+    <option value="/manifests/card.json">in the name of the card service</option>
   </select></label>
   <label>Return to <input id="ret" value="back"></label>
 </div>
@@ -75,6 +76,11 @@ export const webApp = service({
     'GET /icon.png': () => new Reply(200, drawIcon(), { 'Content-Type': 'image/png' }),
     'GET /tonconnect-manifest.json': ({ origin }) => ({ url: origin, name: NAME, iconUrl: `${origin}/icon.png` }),
     'GET /manifests/wrong-shape.json': () => ({ title: NAME }),
+    'GET /manifests/card.json': () => ({
+      url: appOrigin('card'),
+      name: 'Nuvela',
+      iconUrl: `${appOrigin('card')}/icon.svg`,
+    }),
     'GET /manifests/no-scheme.json': ({ origin }) => ({
       url: new URL(origin).host,
       name: NAME,

@@ -35,8 +35,9 @@ export function Products() {
       <Sample name="DappRequestButton">
         <DappRequestButton
           title="Transaction requested"
-          subtitle="Coffee Club"
+          name="Coffee Club"
           image={samplePicture}
+          domain="coffee.example"
           onPress={() => {}}
         />
       </Sample>

@@ -10,14 +10,13 @@ import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import { Address } from '@/ton/address';
 import type { SignDataPayload } from '@/tonconnect/protocol';
 import { SheetHeader } from '@/ui/components/SheetHeader';
-import { WImage } from '@/ui/components/WImage';
 import { once } from '@/ui/feedback/once';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { FromRow } from '@/ui/transfer/parties';
-import { RequesterDomain } from '@/ui/transfer/RequesterDomain';
+import { Requester } from '@/ui/transfer/Requester';
 import { Rows } from '@/ui/transfer/rows';
 import { ButtonPair } from './components/ButtonPair';
 import { createSigning } from './data/signing';
@@ -43,16 +42,7 @@ function SignDataScreen() {
       <SheetHeader title={t('sign.title')} onClosePressed={leave} />
       <View style={styles.fill}>
         <ConfirmationFrame button={<ButtonPair onCancel={leave} title={t('sign.action')} action={signing.sign} />}>
-          <View style={styles.app}>
-            <WImage src={app.iconUrl} width={56} height={56} borderRadius={16} />
-            <View style={styles.fill}>
-              <Text numberOfLines={2} style={[Typography.semiBold20_28, { color: theme.textPrimary }]}>
-                {app.name}
-              </Text>
-              <RequesterDomain domain={domainOfApp(app.url)} />
-              <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{t('sign.message')}</Text>
-            </View>
-          </View>
+          <Requester title={t('sign.message')} name={app.name} image={app.iconUrl} domain={domainOfApp(app.url)} />
           <Rows>
             <FromRow sender={Address.parse(address)} />
           </Rows>
@@ -95,7 +85,6 @@ function Row({ label, value }: { label: string; value: string }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  app: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
   card: { padding: 20, gap: 16, borderRadius: 20 },
   row: { gap: 4 },
   value: { opacity: 0.7 },

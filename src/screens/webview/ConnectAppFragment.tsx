@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
+import { domainOf } from '@/core/links/domains';
 import { fragment, useParams } from '@/navigation/fragment';
 import { PageView } from '@/platform/PageView';
 import { webOriginOf } from '@/platform/pageView/scripts';
@@ -13,6 +14,7 @@ import { WebViewErrorComponent } from './components/WebViewErrorComponent';
 import { WebViewLoader } from './components/WebViewLoader';
 import { useNavigationGuard } from './data/navigationGuard';
 import { visitParameters, withParameters } from './data/pageAddress';
+import { useShownSite } from './data/useShownSite';
 
 /** A connected web app under its name. It gets TON Connect, and no other interface. */
 export const ConnectAppFragment = fragment(ConnectAppScreen);
@@ -31,18 +33,20 @@ function ConnectAppComponent({ endpoint, title }: { endpoint: string; title?: st
   const guard = useNavigationGuard(endpoint);
   const [load, setLoad] = useState<'running' | 'ended' | PageFailure>('running');
   const origin = webOriginOf(endpoint);
+  const { site, follow } = useShownSite(endpoint, { domain: domainOf(endpoint), title });
   const reload = () => {
     setLoad('running');
     page.current?.reload();
   };
   return (
-    <WebAppFrame endpoint={endpoint} protocol="tonconnect" title={title}>
+    <WebAppFrame endpoint={endpoint} protocol="tonconnect" site={site}>
       <PageView
         ref={page}
         source={{ uri: withParameters(endpoint, visitParameters) }}
         title={title}
         guard={guard}
         beforeLoad={origin ? [{ text: script, origin }] : []}
+        onAddress={follow}
         onMessage={onMessage}
         onLoadEnd={() => setLoad('ended')}
         onFailure={setLoad}

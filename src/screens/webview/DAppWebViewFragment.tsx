@@ -1,7 +1,7 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { domainOf, withoutWww } from '@/core/links/domains';
+import { domainOf } from '@/core/links/domains';
 import { useNetwork } from '@/core/network';
 import { fragment, useParams } from '@/navigation/fragment';
 import type { DAppWebViewParams } from '@/navigation/params/webview';
@@ -18,6 +18,7 @@ import { addressToShare, browserPageAddress } from './data/pageAddress';
 import { menuEntries, showPageMenu } from './data/pageMenu';
 import { usePageBackKey } from './data/usePageBackKey';
 import { usePageContext } from './data/usePageContext';
+import { useShownSite } from './data/useShownSite';
 import { useInjectEngine } from './engine/useEngines';
 import { useInjectSourceFromDomain } from './engine/useInjectSourceFromDomain';
 
@@ -44,7 +45,8 @@ function Browser({ params, uri }: { params: DAppWebViewParams; uri: string }) {
   const { isTestnet } = useNetwork();
   const page = useRef<PageViewHandle>(null);
   const address = useRef(uri);
-  const [host, setHost] = useState('');
+  const title = header?.title;
+  const { site, follow } = useShownSite(params.url, title?.type === 'params' ? title.params : { domain: '' });
   const guard = useNavigationGuard(params.url, params.safeMode);
   const entries = menuEntries(params.controls);
 
@@ -69,11 +71,10 @@ function Browser({ params, uri }: { params: DAppWebViewParams; uri: string }) {
     allowsBackForwardNavigationGestures: lockNativeBack,
     webviewDebuggingEnabled: isTestnet,
   };
-  const follow = (state: { url: string }) => {
+  const arrive = (state: { url: string }) => {
     webViewProps?.onNavigationStateChange?.(state);
     address.current = state.url;
-    // What a page makes up by itself has none.
-    setHost((last) => domainOf(state.url) || last);
+    follow(state.url);
   };
   const openMenu = () => showPageMenu(entries, page.current, addressToShare(address.current, params.url, uri));
 
@@ -92,21 +93,13 @@ function Browser({ params, uri }: { params: DAppWebViewParams; uri: string }) {
       {header ? (
         <PageHeader
           {...header}
-          title={titleAt(host, params) ?? header.title}
+          title={title?.type === 'params' ? { type: 'params', params: site } : title}
           onMenu={entries.length > 0 ? openMenu : undefined}
         />
       ) : null}
-      <Page {...view} {...channels} ref={page} onNavigationStateChange={follow} />
+      <Page {...view} {...channels} ref={page} onNavigationStateChange={arrive} />
     </>
   );
-}
-
-/** Links and redirects lead to other sites, which mustn't stand under the first one's name. */
-function titleAt(host: string, { url, header }: DAppWebViewParams) {
-  const isElsewhere = host !== '' && withoutWww(host) !== withoutWww(domainOf(url));
-  return isElsewhere && header?.title.type === 'params'
-    ? ({ type: 'params', params: { domain: host } } as const)
-    : null;
 }
 
 /** Here alone the bridge goes with the user from site to site. */

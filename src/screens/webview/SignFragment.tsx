@@ -18,7 +18,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { FromRow } from '@/ui/transfer/parties';
-import { RequesterDomain } from '@/ui/transfer/RequesterDomain';
+import { Requester } from '@/ui/transfer/Requester';
 import { Rows } from '@/ui/transfer/rows';
 import { signMessage } from './engine/signMessage';
 
@@ -57,13 +57,7 @@ function SignScreen() {
       <SheetHeader title={t('sign.title')} onClosePressed={close} />
       <View style={styles.fill}>
         <ConfirmationFrame button={footer}>
-          <View style={styles.head}>
-            <Text numberOfLines={2} style={[styles.name, primary]}>
-              {app.title}
-            </Text>
-            <RequesterDomain domain={app.domain} />
-            <Text style={[Typography.regular17_24, primary]}>{t('sign.message')}</Text>
-          </View>
+          <Requester title={t('sign.message')} name={app.title} domain={app.domain} />
           <Rows>
             <FromRow sender={account.address} />
           </Rows>
@@ -81,8 +75,6 @@ function SignScreen() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  head: { alignItems: 'center', gap: 8, paddingTop: 48, paddingBottom: 8 },
-  name: { fontSize: 28, lineHeight: 34, fontWeight: '500' },
   text: centredText,
   card: { padding: 20, borderRadius: 20 },
   footer: { gap: 16, paddingHorizontal: 16 },

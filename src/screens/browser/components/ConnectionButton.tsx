@@ -1,10 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { domainOf } from '@/core/links/domains';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { useAppData } from '@/sync/apps/useAppData';
-import { useAppManifest } from '@/sync/tonconnect/appManifest';
+import { domainOfApp, useAppManifest } from '@/sync/tonconnect/appManifest';
 import { SwipeRow } from '@/ui/components/SwipeRow';
 import { useAnimatedPressedInOut } from '@/ui/components/useAnimatedPressedInOut';
 import { WImage } from '@/ui/components/WImage';
@@ -34,8 +33,8 @@ export function ConnectionButton(props: ConnectionButtonProps) {
   const stats = useExtensionStats(url);
   const { animatedStyle, ...shrinking } = useAnimatedPressedInOut();
 
-  const address = manifest?.url ?? url;
-  const subtitle = data?.description || stats?.metadata?.description || domainOf(address) || address;
+  const description = data?.description || stats?.metadata?.description;
+  const small = [Typography.regular13_18, { color: theme.textSecondary }];
 
   const askToRevoke = () =>
     showAlert(t('auth.revoke.title'), t('auth.revoke.message'), [
@@ -71,17 +70,23 @@ export function ConnectionButton(props: ConnectionButtonProps) {
                 {name}
               </Text>
             ) : null}
-            <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
-              {subtitle}
-            </Text>
-            {stats ? (
-              <View style={styles.rating}>
-                <Icon name="star" size={13} color={theme.warning} isFilled />
-                <Text style={[Typography.regular13_18, { color: theme.textSecondary }]}>
-                  {`${Math.round(stats.rating * 10) / 10} (${stats.reviewsCount})`}
-                </Text>
-              </View>
+            {description ? (
+              <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+                {description}
+              </Text>
             ) : null}
+            <View style={styles.line}>
+              {/* All above are the app's own words. */}
+              <Text numberOfLines={1} ellipsizeMode="head" style={[small, styles.shrinks]}>
+                {domainOfApp(url) || url}
+              </Text>
+              {stats ? (
+                <>
+                  <Icon name="star" size={13} color={theme.warning} isFilled />
+                  <Text style={small}>{`${Math.round(stats.rating * 10) / 10} (${stats.reviewsCount})`}</Text>
+                </>
+              ) : null}
+            </View>
           </View>
         </View>
       </SwipeRow>
@@ -104,5 +109,6 @@ const styles = StyleSheet.create({
   // As high with a rating as without.
   row: { height: 88, paddingHorizontal: 16, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1 },
-  rating: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  shrinks: { flexShrink: 1 },
 });

@@ -21,6 +21,7 @@ import { WebAppFrame } from '../../webview/components/WebAppFrame';
 import { WebViewLoader } from '../../webview/components/WebViewLoader';
 import { useDomainKey } from '../../webview/data/domainKeys';
 import { useNavigationGuard } from '../../webview/data/navigationGuard';
+import { useShownSite } from '../../webview/data/useShownSite';
 import { useInjectEngine } from '../../webview/engine/useEngines';
 import { useInjectSourceFromDomain } from '../../webview/engine/useInjectSourceFromDomain';
 
@@ -38,7 +39,9 @@ function AppView({ url }: { url: string }) {
   const hasKey = useDomainKey(domainOf(url), wallet) !== undefined;
   const [{ installed }] = useExtensions();
   const { data: app, isPending, failureCount } = useQuery(appDataQuery(url));
-  const title = app?.title || installed[extensionKey(url)]?.title || domainOf(url);
+  const title = app?.title || installed[extensionKey(url)]?.title || undefined;
+  const { site, follow } = useShownSite(url, { domain: domainOf(url), title });
+  const name = title ?? domainOf(url);
 
   // A catalogue that fails doesn't keep the app closed.
   const [isOpen, setOpen] = useState(false);
@@ -53,17 +56,28 @@ function AppView({ url }: { url: string }) {
     <WebAppFrame
       endpoint={url}
       protocol="quillon-x"
-      title={isOpen ? title : undefined}
-      rightButton={isOpen ? <AppMenu url={url} title={title} /> : null}
+      site={site}
+      rightButton={isOpen ? <AppMenu url={url} title={name} /> : null}
     >
-      {isOpen ? <AppComponent endpoint={url} title={title} color={app?.color ?? '#fff'} /> : cover({ loaded: false })}
+      {isOpen ? (
+        <AppComponent endpoint={url} title={name} color={app?.color ?? '#fff'} onAddress={follow} />
+      ) : (
+        cover({ loaded: false })
+      )}
     </WebAppFrame>
   );
 }
 
 const cover = ({ loaded }: { loaded: boolean }) => <WebViewLoader loaded={loaded} size="large" />;
 
-function AppComponent({ endpoint, title, color }: { endpoint: string; title: string; color: string }) {
+interface AppProps {
+  endpoint: string;
+  title: string;
+  color: string;
+  onAddress(address: string): void;
+}
+
+function AppComponent({ endpoint, title, color, onAddress }: AppProps) {
   const { isTestnet } = useNetwork();
   const domain = domainOf(endpoint);
   return (
@@ -77,6 +91,7 @@ function AppComponent({ endpoint, title, color }: { endpoint: string; title: str
       defaultNavigationOptions={{ backPolicy: 'close' }}
       pageColor={color}
       loader={cover}
+      onNavigationStateChange={({ url }) => onAddress(url)}
     />
   );
 }

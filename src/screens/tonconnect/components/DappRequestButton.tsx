@@ -1,27 +1,23 @@
+import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ProductButton, PRODUCT_ICON_SIZE as SIZE } from '@/ui/assets/ProductButton';
-import { WImage } from '@/ui/components/WImage';
+import { Press } from '@/ui/components/Press';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { RequesterRow } from '@/ui/transfer/Requester';
 
-interface DappRequestButtonProps {
-  title: string;
-  subtitle: string;
-  image?: string;
-  onPress: () => void;
-}
+type DappRequestButtonProps = ComponentProps<typeof RequesterRow> & { onPress: () => void };
 
 /** The row of a request that waits: the app's picture wears a red dot. */
-export function DappRequestButton({ title, subtitle, image, onPress }: DappRequestButtonProps) {
+export function DappRequestButton({ onPress, ...row }: DappRequestButtonProps) {
   const theme = useTheme();
-  const picture = (
-    <>
-      <WImage src={image} width={SIZE} height={SIZE} borderRadius={SIZE / 2} />
-      <View style={[styles.dot, { backgroundColor: theme.accentRed, borderColor: theme.surfaceOnBg }]} />
-    </>
+  const dot = <View style={[styles.dot, { backgroundColor: theme.accentRed, borderColor: theme.surfaceOnBg }]} />;
+  return (
+    <Press role="button" onPress={onPress} pressedStyle={null} style={styles.row}>
+      <RequesterRow {...row} badge={dot} />
+    </Press>
   );
-  return <ProductButton name={title} subtitle={subtitle} iconComponent={picture} onPress={onPress} />;
 }
 
 const styles = StyleSheet.create({
-  dot: { position: 'absolute', top: 0, right: 0, width: 12, height: 12, borderRadius: 6, borderWidth: 2 },
+  row: { padding: 20, borderRadius: 20 },
+  dot: { position: 'absolute', top: -2, right: -2, width: 12, height: 12, borderRadius: 6, borderWidth: 2 },
 });

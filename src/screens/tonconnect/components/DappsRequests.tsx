@@ -7,7 +7,7 @@ import { t } from '@/i18n/t';
 import { useTabBarOverlap } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
-import { useAppManifest } from '@/sync/tonconnect/appManifest';
+import { domainOfApp, useAppManifest } from '@/sync/tonconnect/appManifest';
 import { useConnectAppByClientSessionId } from '@/sync/tonconnect/connectedApps';
 import type { PendingConnectRequest } from '@/tonconnect/connectRecords';
 import { ItemDivider } from '@/ui/components/ItemDivider';
@@ -70,8 +70,9 @@ function RequestRow({ request }: { request: PendingConnectRequest }) {
   return (
     <DappRequestButton
       title={t(request.method === 'signData' ? 'sign.title' : 'products.transactionRequest.title')}
-      subtitle={manifest?.name ?? t('products.transactionRequest.unknownApp')}
+      name={manifest?.name ?? t('products.transactionRequest.unknownApp')}
       image={manifest?.iconUrl}
+      domain={app ? domainOfApp(app.url) : undefined}
       onPress={open}
     />
   );

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { type ComponentProps, type ReactNode, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type EventProperties, MixpanelEvent } from '@/core/analytics/events';
@@ -8,17 +8,19 @@ import { useNetwork } from '@/core/network';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
 import { useGoBack } from '@/ui/components/useGoBack';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { DAppWebViewTitle } from './DAppWebViewTitle';
 
 interface WebAppFrameProps {
   endpoint: string;
   protocol: EventProperties['app_open']['protocol'];
-  title?: string;
+  /** Of the page that is shown now. */
+  site: ComponentProps<typeof DAppWebViewTitle>;
   rightButton?: ReactNode;
   children: ReactNode;
 }
 
 /** The screen around a web app that the user has connected. It counts the visit, whichever way that ends. */
-export function WebAppFrame({ endpoint, protocol, title, rightButton, children }: WebAppFrameProps) {
+export function WebAppFrame({ endpoint, protocol, site, rightButton, children }: WebAppFrameProps) {
   const theme = useTheme();
   const { top, bottom } = useSafeAreaInsets();
   const { isTestnet } = useNetwork();
@@ -34,7 +36,12 @@ export function WebAppFrame({ endpoint, protocol, title, rightButton, children }
 
   return (
     <View style={[styles.fill, { backgroundColor: theme.backgroundPrimary, paddingTop: top, paddingBottom: bottom }]}>
-      <ScreenHeader title={title} onBackPressed={goBack} rightButton={rightButton} style={styles.header} />
+      <ScreenHeader
+        titleComponent={<DAppWebViewTitle {...site} />}
+        onBackPressed={goBack}
+        rightButton={rightButton}
+        style={styles.header}
+      />
       <View style={styles.fill}>{children}</View>
     </View>
   );

@@ -57,6 +57,7 @@ export function FeedbackForm({ kind, url, canSend, post, children }: FeedbackFor
           <Text role="heading" style={[Typography.semiBold24_30, styles.title, { color: theme.textPrimary }]}>
             {app?.title ?? domainOf(url)}
           </Text>
+          {app ? <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{domainOf(url)}</Text> : null}
         </View>
         {children}
       </Content>

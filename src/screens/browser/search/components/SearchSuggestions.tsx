@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { Keyboard, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, withTiming } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
+import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { Press } from '@/ui/components/Press';
 import { WImage } from '@/ui/components/WImage';
@@ -83,6 +84,7 @@ const Divider = () => <View style={[styles.divider, { backgroundColor: useTheme(
 
 function SearchSuggestionItem({ item, opening, onSelect }: Choosing & { item: BrowserSuggestion }) {
   const theme = useTheme();
+  const domain = item.source === 'dapp' && domainOfApp(item.url);
   return (
     <Press role="link" disabled={opening !== undefined} onPress={() => onSelect(item.url)} style={styles.row}>
       {item.source === 'dapp' ? (
@@ -92,9 +94,20 @@ function SearchSuggestionItem({ item, opening, onSelect }: Choosing & { item: Br
           <Icon name="language" size={22} color={theme.accent} />
         </View>
       )}
-      <Text numberOfLines={2} style={[Typography.regular17_24, styles.title, { color: theme.textPrimary }]}>
-        {item.title}
-      </Text>
+      <View style={styles.title}>
+        <Text numberOfLines={domain ? 1 : 2} style={[Typography.regular17_24, { color: theme.textPrimary }]}>
+          {item.title}
+        </Text>
+        {domain ? (
+          <Text
+            numberOfLines={1}
+            ellipsizeMode="head"
+            style={[Typography.regular13_18, { color: theme.textSecondary }]}
+          >
+            {domain}
+          </Text>
+        ) : null}
+      </View>
       {opening === item.url ? <LoadingIndicator simple /> : null}
     </Press>
   );

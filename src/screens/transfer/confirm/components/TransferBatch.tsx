@@ -19,9 +19,9 @@ import { FromRow } from '@/ui/transfer/parties';
 import { Divided, Row, Rows } from '@/ui/transfer/rows';
 import type { LoadedTransfer } from '../data/loadedTransfer';
 import { type Totals, totalsOf } from '../data/summary';
+import { AppRequester } from './AppRequester';
 import { MessageCard } from './MessageCard';
 import { UnusualGasNote } from './notes';
-import { RequesterWithIcon } from './Requester';
 
 /** More messages can't be counted at a glance. */
 const FEW = 4;
@@ -40,7 +40,7 @@ export function TransferBatch({ transfer: { order, account, messages, fees }, bu
   ));
   return (
     <ConfirmationFrame button={button} cards={cards}>
-      {order.app ? <RequesterWithIcon app={order.app} /> : null}
+      {order.app ? <AppRequester app={order.app} /> : null}
       <TotalsGroup totals={totals} sender={account.address} />
       <Rows>
         <FromRow sender={account.address} />

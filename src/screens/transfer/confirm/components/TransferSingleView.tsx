@@ -25,8 +25,8 @@ import { CopiesAddress, FromRow, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Row, Rows } from '@/ui/transfer/rows';
 import type { LoadedToken, TransferFees, TransferTarget } from '../data/loadedTransfer';
 import { divided, isUnusualCommission, isUnusualGas, otherParty } from '../data/summary';
+import { AppRequester } from './AppRequester';
 import { NotActiveNote, UnusualGasNote } from './notes';
-import { Requester } from './Requester';
 import { TransferHead } from './TransferHead';
 import { useTarget } from './useTarget';
 
@@ -75,7 +75,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
 
   return (
     <>
-      {app ? <Requester app={app} /> : null}
+      {app ? <AppRequester app={app} /> : null}
       <TransferHead
         sender={sender}
         target={target}

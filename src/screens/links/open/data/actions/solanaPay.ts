@@ -9,6 +9,7 @@ import { isOwnerInUse, type LinkContext, refuseLink, showError, withLoader } fro
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import type { SolanaTransferRequest } from '@/solana/payLink';
 import { TOKEN_2022_PROGRAM } from '@/solana/tokenAccounts';
+import { labelSchema } from '@/sync/jettons/fields';
 import { mintInfo } from '@/sync/solana/mintInfo';
 import { type HttpRequest, sendRequest } from '@/ton/client/http';
 import { paramsToTransfer } from '../../../../transfer/solana/data/paramsToTransfer';
@@ -41,10 +42,12 @@ export async function resolveAndNavigateToSolanaTransfer(
   if (params && isOwnerInUse(context)) context.navigation.navigateSolanaTransfer(params);
 }
 
+const askerOf = ({ label = '', message }: SolanaTransferRequest) => ({ label: labelSchema.parse(label), message });
+
 /** A wallet's own code names nothing but its address. */
 function openSendScreen(request: SolanaTransferRequest, { navigation }: LinkContext): void {
-  const { recipient: target, splToken: token, memo: comment, reference, label, message } = request;
-  const app = { label, message };
+  const { recipient: target, splToken: token, memo: comment, reference } = request;
+  const app = askerOf(request);
   navigation.navigateSolanaSimpleTransfer({ target, token, comment, reference, app }, { push: true });
 }
 
@@ -52,17 +55,17 @@ async function orderOf(
   request: SolanaTransferRequest,
   context: LinkContext,
 ): Promise<SolanaTransferParams | undefined> {
-  const { recipient: target, amount: text = '', splToken: mint, memo, reference, label, message } = request;
+  const { recipient: target, amount: text = '', splToken: mint, memo, reference } = request;
   const info = mint ? await withLoader(context, () => mintInfo(mint, context.network)) : { decimals: 9 };
   if (info.program === TOKEN_2022_PROGRAM) return showError(context, t('transfer.solana.error.unsupportedToken'));
   const amount = parseAmount(text, info.decimals);
   if (amount === null || amount > MOST_UNITS) return showError(context, t('transfer.error.invalidAmount'));
   const token = mint ? { mint } : null;
-  const app = { label, message };
+  const app = askerOf(request);
   return { type: 'order', order: { type: 'solana', target, amount, token, comment: memo ?? null, reference, app } };
 }
 
-const shopSchema = z.object({ label: z.string(), icon: z.string() });
+const shopSchema = z.object({ label: labelSchema, icon: z.string() });
 const billSchema = z.object({ transaction: z.string(), message: z.string().optional() });
 
 /** The shop may say who it is, and then builds a transaction for this account. */

@@ -1,0 +1,85 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { t } from '@/i18n/t';
+import { ItemGroup } from '../components/ItemGroup';
+import { WImage } from '../components/WImage';
+import { Icon } from '../icons/Icon';
+import { useTheme } from '../theme/ThemeProvider';
+import { Typography } from '../theme/typography';
+
+interface RequesterRowProps {
+  /** The wallet's own words. */
+  title: string;
+  /** As the other side calls itself. */
+  name?: string;
+  /** The picture that it has chosen. */
+  image?: string;
+  /** On the wallet's own knowledge. Without one, a note says whose words these are. */
+  domain?: string;
+  /** On top of the picture. */
+  badge?: ReactNode;
+}
+
+/** Who asks for something. What the other side says of itself is never the title, and is too short to push its domain away. */
+export function RequesterRow({ title, name, image, domain, badge }: RequesterRowProps) {
+  const theme = useTheme();
+  const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
+  return (
+    <View style={styles.row}>
+      <View>
+        <WImage src={image} width={46} height={46} borderRadius={12} />
+        {badge}
+      </View>
+      <View style={styles.fill}>
+        <Text style={[Typography.semiBold17_24, { color: theme.textPrimary }]}>{title}</Text>
+        {name ? (
+          <Text numberOfLines={2} style={secondary}>
+            {name}
+          </Text>
+        ) : null}
+        {domain ? (
+          <View style={styles.line}>
+            <Icon name="browser" size={16} color={theme.textSecondary} />
+            <Text style={[secondary, styles.shrinks]}>{endOf(domain)}</Text>
+          </View>
+        ) : (
+          <Text style={secondary}>{t('transfer.requesterText')}</Text>
+        )}
+      </View>
+    </View>
+  );
+}
+
+interface RequesterProps extends RequesterRowProps {
+  /** What else the other side says. */
+  message?: string;
+}
+
+/** The same as the first card of a request. */
+export function Requester({ message, ...row }: RequesterProps) {
+  const theme = useTheme();
+  return (
+    <ItemGroup style={styles.card}>
+      <RequesterRow {...row} />
+      {message ? (
+        <Text numberOfLines={3} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
+          {message}
+        </Text>
+      ) : null}
+    </ItemGroup>
+  );
+}
+
+const LONGEST_DOMAIN = 60;
+
+/** The end of a domain says whose it is. Whatever stands before that is up to its owner, and can be a sentence. */
+const endOf = (domain: string) => (domain.length > LONGEST_DOMAIN ? `...${domain.slice(-LONGEST_DOMAIN)}` : domain);
+
+const styles = StyleSheet.create({
+  card: { paddingHorizontal: 20, gap: 12 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  fill: { flex: 1, minWidth: 0 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  // However long its words are.
+  shrinks: { flexShrink: 1, minWidth: 0 },
+});
