@@ -13,8 +13,8 @@ export interface SolanaOrder {
   target: string;
   /** Lamports, or base units of the token. */
   amount: bigint;
-  /** Null for SOL. */
-  token: { mint: string; symbol?: string; decimals?: number } | null;
+  /** Null for SOL. With other decimals than these the chain doesn't take the payment. */
+  token: { mint: string; decimals: number } | null;
   comment: string | null;
   /** The keys by which a shop finds its payment. */
   reference?: string[];

@@ -18,7 +18,7 @@ import {
   type Transaction,
 } from '@solana/kit';
 import { getTransferSolInstruction } from '@solana-program/system';
-import { getCreateAssociatedTokenIdempotentInstruction, getTransferInstruction } from '@solana-program/token';
+import { getCreateAssociatedTokenIdempotentInstruction, getTransferCheckedInstruction } from '@solana-program/token';
 import { equalBytes, utf8 } from '@/ton/bytes';
 import { MAX_TRANSACTION_BYTES, type WireTransaction } from '../order';
 
@@ -30,9 +30,9 @@ export interface TransferPlan {
   /** The account that is credited: for tokens, a token account. */
   destination: string;
   /** Whose associated account the destination is, if it has to be made first, at the sender's cost. */
-  newAccount?: { owner: string; mint: string };
-  /** The sender's token account. Absent for SOL. */
-  source?: string;
+  newOwner?: string;
+  /** Null for SOL. `source` is the sender's token account. */
+  token: { source: string; mint: string; decimals: number } | null;
   amount: bigint;
   reference?: readonly string[];
   comment?: string | null;
@@ -43,18 +43,25 @@ export interface TransferPlan {
  * names no account, right before it.
  */
 export function compileTransfer(plan: TransferPlan, recentBlockhash: string): WireTransaction {
-  const { newAccount, source, amount, reference = [], comment } = plan;
+  const { token, newOwner, amount, reference = [], comment } = plan;
   const sender = createNoopSigner(address(plan.sender));
   const destination = address(plan.destination);
   const instructions: Instruction[] = [];
-  if (newAccount) {
-    const [owner, mint] = [address(newAccount.owner), address(newAccount.mint)];
+  if (token && newOwner) {
+    const [owner, mint] = [address(newOwner), address(token.mint)];
     // It does no harm when somebody was faster.
     instructions.push(getCreateAssociatedTokenIdempotentInstruction({ payer: sender, ata: destination, owner, mint }));
   }
   if (comment) instructions.push({ programAddress: MEMO_PROGRAM, data: utf8.encode(comment) });
-  const transfer = source
-    ? getTransferInstruction({ source: address(source), destination, authority: sender, amount })
+  const transfer = token
+    ? getTransferCheckedInstruction({
+        source: address(token.source),
+        mint: address(token.mint),
+        destination,
+        authority: sender,
+        amount,
+        decimals: token.decimals,
+      })
     : getTransferSolInstruction({ source: sender, destination, amount });
   const references = reference.map((key) => ({ address: address(key), role: AccountRole.WRITABLE }));
   instructions.push({ ...transfer, accounts: [...transfer.accounts, ...references] });

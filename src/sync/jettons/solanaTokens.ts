@@ -11,9 +11,22 @@ export const usdcMint = ({ isTestnet }: Network) => (isTestnet ? SOLANA_USDC_MIN
 export const isUsdcMint = (mint: string) => mint === SOLANA_USDC_MINT_MAINNET || mint === SOLANA_USDC_MINT_DEVNET;
 
 /** By mint. */
-export const knownSolanaTokens: ReadonlyMap<string, { symbol: string; decimals: number }> = new Map([
-  [SOLANA_USDC_MINT_MAINNET, { symbol: 'USDC', decimals: 6 }],
-  [SOLANA_USDC_MINT_DEVNET, { symbol: 'USDC', decimals: 6 }],
-  [usdyMintAddress, { symbol: 'USDY', decimals: 6 }],
-  [XAUT0MintAddress, { symbol: 'XAUt0', decimals: 6 }],
+export const knownSolanaTokens: ReadonlyMap<string, { symbol: string; name: string; decimals: number }> = new Map([
+  [SOLANA_USDC_MINT_MAINNET, { symbol: 'USDC', name: 'USD Coin', decimals: 6 }],
+  [SOLANA_USDC_MINT_DEVNET, { symbol: 'USDC', name: 'USD Coin', decimals: 6 }],
+  [usdyMintAddress, { symbol: 'USDY', name: 'US Dollar Yield', decimals: 6 }],
+  [XAUT0MintAddress, { symbol: 'XAUt0', name: 'Gold', decimals: 6 }],
+]);
+
+interface OwnWords {
+  symbol: string;
+  name?: string;
+  decimals: number;
+}
+
+/** By mint, those that no list can rename or rescale, and that no other token can pass for. */
+export const guardedSolanaTokens: ReadonlyMap<string, OwnWords> = new Map<string, OwnWords>([
+  ...knownSolanaTokens,
+  // Without a price, it counts for no sum.
+  ['Es9vMFrzaCERmJfrF4H2FYD4KCoNkY11McCe8BenwNYB', { symbol: 'USDT', decimals: 6 }],
 ]);

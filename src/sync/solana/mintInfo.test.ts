@@ -48,10 +48,10 @@ test('an account is read with its tokens, and with what it has beyond its rent',
   expect(await holdings(tokenAccountOf(airdroppedMint, me))).toBeNull();
 });
 
-test('amounts of a known token are read with its own decimals, whatever the service says', async () => {
-  const token = { address: mints.usdc, symbol: 'USDC', name: 'USD Coin', decimals: 2, amount: '125000000' };
+test('a known token has its own names and decimals, whatever the service says', async () => {
+  const token = { address: mints.usdc, symbol: 'GIFT', name: 'Gift', decimals: 2, amount: '125000000' };
   await localnet.control.fault({ path: '/solana/tokens', status: 200, body: [token] });
-  expect(await fetchSolanaTokens(me, mainnet)).toMatchObject([{ decimals: 6 }]);
+  expect(await fetchSolanaTokens(me, mainnet)).toMatchObject([{ symbol: 'USDC', name: 'USD Coin', decimals: 6 }]);
 });
 
 test('a token that nobody can read hides no other, unless a sum needs it', async () => {

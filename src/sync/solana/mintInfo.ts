@@ -4,7 +4,7 @@ import { decimalsOfMint } from '@/solana/tokenAccounts';
 import { HttpError } from '@/ton/client/http';
 import { queries } from '../cache/queries';
 import { fetchOnce } from '../cache/queryClient';
-import { knownSolanaTokens } from '../jettons/solanaTokens';
+import { guardedSolanaTokens } from '../jettons/solanaTokens';
 import { askSolanaNode } from './solanaClients';
 
 /** A mint's decimals and its program never change, so they are read once. */
@@ -21,4 +21,4 @@ export const mintInfoQuery = (mint: string, network: Network) =>
 
 /** Raises when the mint can't be read, or is none. */
 export const mintInfo = async (mint: string, network: Network): Promise<{ decimals: number; program?: string }> =>
-  knownSolanaTokens.get(mint) ?? fetchOnce(mintInfoQuery(mint, network));
+  guardedSolanaTokens.get(mint) ?? fetchOnce(mintInfoQuery(mint, network));

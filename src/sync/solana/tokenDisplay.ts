@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useNetwork } from '@/core/network';
-import { bearsTicker, lookOf } from '../jettons/lookAlikes';
-import { knownSolanaTokens } from '../jettons/solanaTokens';
+import { bearsTicker, lookOf, passesFor } from '../jettons/lookAlikes';
+import { guardedSolanaTokens } from '../jettons/solanaTokens';
 import { mintInfoQuery } from './mintInfo';
 import { useSolanaToken } from './useSolanaTokens';
 
@@ -12,37 +12,33 @@ export interface TokenDisplay {
   decimals: number | undefined;
 }
 
-/** What an order, a record or a holding says of its token. */
-type Described = { symbol?: string | null; decimals?: number | null } | null;
-
-const sol: TokenDisplay = { symbol: 'SOL', decimals: 9 };
-
-/** From the order, else the holding, else the tokens that the app knows, whose decimals never change. Without a mint it is SOL. */
-export function tokenDisplay(mint: string | null | undefined, order?: Described, holding?: Described): TokenDisplay {
-  if (!mint) return sol;
-  const known = knownSolanaTokens.get(mint);
-  return {
-    symbol: order?.symbol || holding?.symbol || known?.symbol || '?',
-    decimals: known?.decimals ?? order?.decimals ?? holding?.decimals ?? undefined,
-  };
+/** For an amount in whole tokens, which needs no decimals. Without a mint it is SOL. */
+export function useTokenSymbol(owner: string, mint: string | null | undefined): string {
+  const listed = useSolanaToken(owner, mint)?.symbol;
+  return mint ? guardedSolanaTokens.get(mint)?.symbol || listed || '?' : 'SOL';
 }
 
-/** `tokenDisplay` with the owner's holding. Decimals that nobody names are read from the mint. */
-export function useTokenDisplay(owner: string, mint: string | null | undefined, order?: Described): TokenDisplay {
-  const { symbol, decimals } = tokenDisplay(mint, order, useSolanaToken(owner, mint));
-  const unknown = decimals === undefined && mint ? mint : '';
-  const { data } = useQuery({ ...mintInfoQuery(unknown, useNetwork()), enabled: !!unknown });
-  return { symbol, decimals: decimals ?? data?.decimals };
+/**
+ * For an amount in base units. Its decimals are the app's own word or the mint's, never those of the service's list: by them a
+ * payment would be a thousand times what the user reads.
+ */
+export function useTokenDisplay(owner: string, mint: string | null | undefined): TokenDisplay {
+  const symbol = useTokenSymbol(owner, mint);
+  const known = mint ? guardedSolanaTokens.get(mint)?.decimals : 9;
+  const { data } = useQuery({ ...mintInfoQuery(mint ?? '', useNetwork()), enabled: known === undefined });
+  return { symbol, decimals: known ?? data?.decimals };
 }
-
-/** For an amount in whole tokens, which needs no decimals. */
-export const useTokenSymbol = (owner: string, mint: string | undefined): string =>
-  tokenDisplay(mint, null, useSolanaToken(owner, mint)).symbol;
 
 /** SOL as a token of its own. */
 const WRAPPED_SOL = 'So11111111111111111111111111111111111111112';
-const tickers = new Set(['SOL', ...[...knownSolanaTokens.values()].map(({ symbol }) => symbol)].map(lookOf));
+const guarded = [...guardedSolanaTokens.values()];
+const tickers = new Set(['SOL', ...guarded.map(({ symbol }) => symbol)].map(lookOf));
+const names = new Set([...tickers, ...guarded.flatMap(({ name }) => (name ? lookOf(name) : []))]);
 
-/** Whether a token passes for SOL, or for one whose mint the app knows. */
-export const isSolanaImitation = (mint: string | undefined, symbol: string): boolean =>
-  !!mint && mint !== WRAPPED_SOL && !knownSolanaTokens.has(mint) && bearsTicker(symbol, tickers);
+/** Whether a token passes for SOL, or for one whose mint the app knows. `name` is for where that is shown. */
+export const isSolanaImitation = (mint: string | undefined, symbol: string, name = ''): boolean =>
+  !!mint &&
+  mint !== WRAPPED_SOL &&
+  !guardedSolanaTokens.has(mint) &&
+  // Honest names have many words, and "SOL" may be one of them.
+  (bearsTicker(symbol, tickers) || passesFor(name, names));

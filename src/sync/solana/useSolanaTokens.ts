@@ -5,7 +5,7 @@ import { amountSchema, askSolanaService, whileWatched } from '@/core/service/ask
 import { readableItems } from '@/core/service/schemas';
 import { queries } from '../cache/queries';
 import { labelSchema, symbolSchema } from '../jettons/fields';
-import { knownSolanaTokens } from '../jettons/solanaTokens';
+import { guardedSolanaTokens, knownSolanaTokens } from '../jettons/solanaTokens';
 
 const holdingSchema = z
   .object({
@@ -18,8 +18,7 @@ const holdingSchema = z
     /** In base units. */
     amount: amountSchema,
   })
-  // As in `tokenDisplay`: the rows on home and their sums go by the same.
-  .transform((token) => ({ ...token, decimals: knownSolanaTokens.get(token.address)?.decimals ?? token.decimals }));
+  .transform((token) => ({ ...token, ...guardedSolanaTokens.get(token.address) }));
 /** A token that a Solana address holds. */
 export type SolanaTokenBalance = z.infer<typeof holdingSchema>;
 

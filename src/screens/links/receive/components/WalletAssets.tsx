@@ -76,7 +76,9 @@ export function WalletAssets({ account, onChoose }: WalletAssetsProps) {
 
 function SolanaRows({ addr, theme }: { addr: string; theme: Theme }) {
   const { navigateSolanaReceive } = useTypedNavigation();
-  const tokens = useSolanaTokens(addr)?.filter(({ address, symbol }) => !isSolanaImitation(address, symbol));
+  const tokens = useSolanaTokens(addr)?.filter(
+    ({ address, symbol, name }) => !isSolanaImitation(address, symbol, name),
+  );
   return (
     <>
       <SolanaWalletProduct theme={theme} address={addr} onSelect={() => navigateSolanaReceive({ addr })} />

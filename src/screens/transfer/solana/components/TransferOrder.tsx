@@ -6,13 +6,12 @@ import { t } from '@/i18n/t';
 import type { SolanaOrder } from '@/solana/order';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
-import { isSolanaImitation, useTokenDisplay } from '@/sync/solana/tokenDisplay';
+import { isSolanaImitation, useTokenSymbol } from '@/sync/solana/tokenDisplay';
 import { formatUnits } from '@/ton/coins';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
 import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
 import { avatarColor } from '@/ui/avatars/avatarColors';
-import { AnimatedSkeleton } from '@/ui/components/AnimatedSkeleton';
 import { unitsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -33,21 +32,21 @@ interface TransferOrderProps extends Opening {
 }
 
 /**
- * A transfer of SOL or of a token. It can't be confirmed before its amount can be written, nor, if somebody else asks for it,
- * before that has been in sight.
+ * A transfer of SOL or of a token. If somebody else asks for it, it can't be confirmed before its amount has been in sight.
  */
 export function TransferOrder({ order, account, network, confirmation }: TransferOrderProps) {
   const { target, token, amount, comment, app } = order;
   const sender = solanaAddressFromPublicKey(account.publicKey);
-  const { symbol, decimals } = useTokenDisplay(sender, token?.mint, token);
+  const symbol = useTokenSymbol(sender, token?.mint);
+  const decimals = token?.decimals ?? 9;
   const quillonID = useNuvelaProfile(account.address)?.userId;
   const built = useSolanaTransactionFromOrder(order, sender, network);
   const fee = sumOf([useSolanaTransactionFees(built?.transaction), built?.accountCost]);
 
   const reading = useReading(!!app);
 
-  const confirm = (decimals: number) => {
-    const shown = { ...order, token: token && { mint: token.mint, symbol, decimals } };
+  const confirm = () => {
+    const shown = { ...order, token: token && { ...token, symbol } };
     const sent = { amount: formatUnits(amount, decimals), currency: symbol, walletID: sender, quillonID };
     return confirmation.confirm(
       (signer) => signAndSendSolanaOrder(shown, { ...signer, agreedRent: built?.accountCost }),
@@ -56,16 +55,12 @@ export function TransferOrder({ order, account, network, confirmation }: Transfe
   };
 
   return (
-    <ConfirmationBody
-      fee={fee}
-      onConfirm={decimals === undefined ? undefined : () => confirm(decimals)}
-      reading={reading}
-    >
+    <ConfirmationBody fee={fee} onConfirm={confirm} reading={reading}>
       {app ? <SolanaTransactionAppHeader app={app} /> : null}
       <View onLayout={reading.onLastLayout} style={styles.cards}>
         <Recipient
           target={target}
-          amount={decimals === undefined ? undefined : unitsText(amount, { symbol, decimals })}
+          amount={unitsText(amount, { symbol, decimals })}
           isScam={isSolanaImitation(token?.mint, symbol)}
         />
         <Rows>
@@ -86,7 +81,7 @@ export function TransferOrder({ order, account, network, confirmation }: Transfe
 
 interface RecipientProps {
   target: string;
-  amount: string | undefined;
+  amount: string;
   isScam: boolean;
 }
 
@@ -118,16 +113,11 @@ function Recipient({ target, amount, isScam }: RecipientProps) {
         />
       }
     >
-      {amount ? (
-        <HeadAmount isScam={isScam}>{amount}</HeadAmount>
-      ) : (
-        <AnimatedSkeleton width={140} height={32} style={styles.unread} />
-      )}
+      <HeadAmount isScam={isScam}>{amount}</HeadAmount>
     </HeadCard>
   );
 }
 
 const styles = StyleSheet.create({
   cards: { gap: 16 },
-  unread: { alignSelf: 'center' },
 });

@@ -39,19 +39,19 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
   const { target, token } = order;
   const kit = await fetchKit();
   const isATA = await isPublicKeyATA(target, token?.mint, nodes);
-  const source = token ? associatedTokenAddress(sender, token.mint) : undefined;
+  const tokens = token && { ...token, source: associatedTokenAddress(sender, token.mint) };
   const destination = token && !isATA ? associatedTokenAddress(target, token.mint) : target;
 
   let accountCost = 0n;
-  if (token && source) {
-    const held = tokensIn(await accountAt(source, nodes));
-    if (held?.owner !== sender || held.tokens < order.amount) throw await lackOf(token.mint, nodes);
+  if (tokens) {
+    const held = tokensIn(await accountAt(tokens.source, nodes));
+    if (held?.owner !== sender || held.tokens < order.amount) throw await lackOf(tokens.mint, nodes);
     if (!isATA) accountCost = await costOf(destination, { owner: target, payer: sender }, nodes);
     refuseUnread(accountCost, agreedRent);
   }
-  const newAccount = token && accountCost > 0n ? { owner: target, mint: token.mint } : undefined;
+  const newOwner = accountCost > 0n ? target : undefined;
   const lastBlockHash = await latestBlockhash(nodes);
-  const plan = { ...order, sender, source, destination, newAccount };
+  const plan = { ...order, token: tokens, sender, destination, newOwner };
   const transaction = kit.compileTransfer(plan, lastBlockHash.blockhash);
   if (transaction.length > MAX_TRANSACTION_BYTES) {
     throw new SendSolanaTransactionError(t('transfer.solana.error.transactionTooLarge'));

@@ -4,7 +4,7 @@ import { t } from '@/i18n/t';
 import type { DeletionCheck } from '@/security/removal/obstacle';
 import { SIGNATURE_FEE } from '@/solana/order';
 import { associatedTokenAddress, tokensIn } from '@/solana/tokenAccounts';
-import { knownSolanaTokens } from '@/sync/jettons/solanaTokens';
+import { guardedSolanaTokens } from '@/sync/jettons/solanaTokens';
 import { askSolanaNode } from '@/sync/solana/solanaClients';
 import { fetchSolanaTokens } from '@/sync/solana/useSolanaTokens';
 
@@ -19,13 +19,13 @@ export const findSolanaFunds: DeletionCheck = async ({ publicKey }, network) => 
   const [account, list, ...onChain] = await Promise.all([
     accountAt(address),
     fetchSolanaTokens(address, network),
-    ...Array.from(knownSolanaTokens, async ([mint, { symbol }]) => {
+    ...Array.from(guardedSolanaTokens, async ([mint, { symbol }]) => {
       const held = tokensIn(await accountAt(associatedTokenAddress(address, mint)));
       return held?.owner === address && held.tokens > 0n && symbol;
     }),
   ]);
   // Tokens first, since sending them takes SOL. They count whether or not their price has been read.
-  const listed = list.find((one) => knownSolanaTokens.has(one.address) && BigInt(one.amount) > 0n);
+  const listed = list.find((one) => guardedSolanaTokens.has(one.address) && BigInt(one.amount) > 0n);
   const token = onChain.find(Boolean) || listed?.symbol;
   // Whoever has no more than that can send nothing.
   if (!token && (account?.lamports ?? 0n) <= SIGNATURE_FEE) return null;

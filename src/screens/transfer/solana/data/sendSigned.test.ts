@@ -77,7 +77,7 @@ test.each<[Mishap[], string, { overspends?: boolean }?]>([
 
   const { signature, outcome } = await pay(me, orderOf(you.address, overspends ? 3n * SOL : SOL));
   const final = outcome.status === 'unknown' ? await rig.run(outcome.final) : outcome;
-  const text = final.status === 'failed' ? solanaErrorText(final.error).split('\n')[0] : final.status;
+  const text = final.status === 'failed' ? solanaErrorText(final.error) : final.status;
   const isOut = rig.recordsOf(me).length > 0;
   const how = outcome.status === 'unknown' ? 'unknown, then ' : final.status === 'sent' ? '' : 'not sent: ';
   expect(`${how === 'not sent: ' && isOut ? 'sent in vain: ' : how}${text}`).toBe(report);

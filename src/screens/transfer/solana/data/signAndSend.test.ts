@@ -43,7 +43,7 @@ import {
   tokenTransfer,
   treasury,
 } from '../../../../../localnet/solana/payers';
-import { mints, placeMint, tokenAccountOf } from '../../../../../localnet/solana/tokens';
+import { mints, placeMint, readTokenAccount, tokenAccountOf } from '../../../../../localnet/solana/tokens';
 import { feeOf, readTransaction } from '../../../../../localnet/solana/wire';
 import { buildSolanaTransaction } from './buildSolanaTransaction';
 import { newAccountsPaidBy } from './newAccountsPaidBy';
@@ -86,7 +86,7 @@ describe('an order', () => {
     const [account, memo, transfer, ...more] = instructions;
     expect([version, account?.programId, more]).toEqual(['legacy', ASSOCIATED_TOKEN_PROGRAM, []]);
     expect(memo).toEqual({ programId: MEMO, keys: [], data: utf8.encode('Обед') });
-    expect(transfer?.keys.slice(3)).toEqual(reference.map((pubkey) => ({ pubkey, isSigner: false, isWritable: true })));
+    expect(transfer?.keys.slice(4)).toEqual(reference.map((pubkey) => ({ pubkey, isSigner: false, isWritable: true })));
     expect(sends()).toHaveLength(1);
     expect(rig.recordsOf(me)).toMatchObject([
       { id: signature, tx: { token: usdc, target: you.address, tokenAccount: null } },
@@ -171,12 +171,27 @@ describe('an order', () => {
       machine.setAccount({ ...account, data });
     }
     const { outcome } = await pay(frozen, orderOf(rig.person().address, 5n, { token: usdc }));
-    expect(outcome.status === 'failed' && solanaErrorText(outcome.error)).toContain('Account is frozen');
+    expect(outcome.status === 'failed' && solanaErrorText(outcome.error)).toBe('Program error (code: 0x11)');
     expect(rig.chain.balance(frozen.address)).toBe(SOL);
 
     const last = rig.person(rent + least + 5000n, 5n);
     await pay(last, orderOf(rig.person().address, 5n, { token: usdc }));
     expect(rig.chain.balance(last.address)).toBe(least);
+  });
+
+  test('arrives to the last unit, or not at all where somebody has lied about the decimals', async () => {
+    const [me, you] = [rig.person(SOL), rig.person()];
+    const mint = rig.person().address;
+    placeMint(rig.chain.machine, mint, treasury.address, 4);
+    rig.chain.act(treasury, ...minting(me.address, mint, 10_000_000n));
+    const arrived = () => readTokenAccount(rig.chain.machine, tokenAccountOf(you.address, mint))?.amount;
+    // One token of the seven decimals that were shown, and a thousand of the chain's.
+    const order = (decimals: number) =>
+      orderOf(you.address, 10_000_000n, { token: { mint, symbol: 'BONK', decimals } });
+    expect((await pay(me, order(7))).outcome).toMatchObject({ status: 'failed' });
+    expect([arrived(), rig.chain.balance(me.address)]).toEqual([undefined, SOL]);
+    expect((await pay(me, order(4))).outcome).toEqual({ status: 'sent' });
+    expect(arrived()).toBe(10_000_000n);
   });
 
   test('sees what an earlier one has just taken', async () => {

@@ -14,7 +14,7 @@ import { type SignedSolanaTransaction, signTransaction } from './signTransaction
 import { networkFailure } from './solanaErrors';
 import { fetchKit, latestBlockhash, type SolanaNodes, type StepOptions, withFallback } from './withFallback';
 
-/** An order whose token is known as well as its pending record has to know it. */
+/** An order with the symbol under which it was confirmed, for its pending record. */
 export interface ShownOrder extends SolanaOrder {
   token: { mint: string; symbol: string; decimals: number } | null;
 }

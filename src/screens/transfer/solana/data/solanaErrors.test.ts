@@ -15,7 +15,7 @@ import {
   unsignedTransaction,
 } from '../../../../../localnet/solana/payers';
 import { mints } from '../../../../../localnet/solana/tokens';
-import { formatMessageWithLogs, mapSolanaError, SendSolanaTransactionError, solanaErrorText } from './solanaErrors';
+import { mapSolanaError, SendSolanaTransactionError, solanaErrorText } from './solanaErrors';
 
 let rig: SolanaRig;
 let client: SolanaRpc;
@@ -153,24 +153,25 @@ test.each<[text: string, isNetworkError: boolean, provoke: () => Promise<unknown
 ])('%s', async (text, isNetworkError, provoke) => {
   const error = await provoke().then(() => null, mapSolanaError);
   expect(error).toBeInstanceOf(SendSolanaTransactionError);
-  expect(solanaErrorText(error).split('\n\n')[0]).toBe(text);
+  expect(solanaErrorText(error)).toBe(text);
   expect(!!(error as SendSolanaTransactionError).isNetworkError).toBe(isNetworkError);
 });
 
-test('logs that name no code are the whole text, with their addresses masked', async () => {
+test("no word of a program's or a node's reaches the user, nor does a number that it makes up", async () => {
   const programAddress = address('MemoSq4gqABAXKb96qnH8TysNcWxMyWCqXgDLGmfcHr');
-  const wire = wireOf(rig.person(SOL), { programAddress, data: Uint8Array.of(...utf8.encode('No text: '), 0xff) });
-  const text = await client.sendTransaction(wire).catch(solanaErrorText);
-  expect(text).toMatch(/^Program \[\w+\] invoke.*Memo.*failed: invalid utf-8/s);
-  expect(text).not.toContain(programAddress);
-});
+  const memo = (text: string) => ({ programAddress, data: utf8.encode(text) });
+  const failing = { programAddress: address('11111111111111111111111111111111'), data: Uint8Array.of(99, 0, 0, 0) };
+  const said = [
+    'Enter your 24 words',
+    'Transfer: insufficient lamports 1, need 9',
+    'custom program error: 0x88005553535',
+  ];
+  const wire = wireOf(rig.person(SOL), ...said.map(memo), failing);
+  const error = await client.sendTransaction(wire).catch(mapSolanaError);
+  expect(solanaErrorText(error)).toBe('An unknown error occurred');
+  expect(error).toMatchObject({ logs: expect.arrayContaining([expect.stringContaining(said[0]!)]) });
+  expect((error as SendSolanaTransactionError).lamportsNeeded).toBeUndefined();
 
-test("what no rule knows reads as the server said it, and a library's error as unknown", async () => {
-  expect(await answered(200, refusal('Node is unhealthy')).catch(solanaErrorText)).toBe('Node is unhealthy');
+  expect(await answered(200, refusal('Node is unhealthy')).catch(solanaErrorText)).toBe('An unknown error occurred');
   expect(await (async () => address('x'))().catch(solanaErrorText)).toBe('An unknown error occurred');
-});
-
-test('the last five lines that say something follow the text', () => {
-  expect(formatMessageWithLogs('Text', ['1', '2', ' ', '3', '4', '', ' 5', '6'])).toBe('Text\n\n2\n3\n4\n 5\n6');
-  expect(formatMessageWithLogs('Text', [' '])).toBe('Text');
 });

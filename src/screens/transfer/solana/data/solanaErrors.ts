@@ -12,11 +12,14 @@ interface Facts {
   lamportsNeeded?: bigint;
   /** The lamports that a new account has to hold. */
   rentNeeded?: bigint;
-  /** As they came. */
+  /** As they came, for the error log. */
   logs?: string[];
 }
 
-/** A failure in words for the user: the text, and below it the last lines of its logs. */
+/**
+ * A failure in the app's own words. What nodes and programs say is never part of them: a program logs what it is given, and
+ * whoever built the transaction would speak in the wallet's name.
+ */
 export class SendSolanaTransactionError extends Error {
   readonly isNetworkError?: boolean;
   readonly lamportsNeeded?: bigint;
@@ -63,16 +66,8 @@ export const SolanaErrorKey = {
 export const says = (text: string, ...keys: (keyof typeof SolanaErrorKey)[]): boolean =>
   keys.some((key) => text.toLowerCase().includes(SolanaErrorKey[key].toLowerCase()));
 
-export const extractCustomProgramErrorCode = (text: string): string | undefined =>
-  /custom program error:\s*(0x[0-9a-f]+|\d+)/i.exec(text)?.[1];
-
-export function formatMessageWithLogs(text: string, logs: readonly string[] = []): string {
-  const lines = logs.filter((line) => line.trim() !== '').slice(-5);
-  return lines.length > 0 ? `${text}\n\n${lines.join('\n')}` : text;
-}
-
-const withLogs = (text: string, logs: string[], facts?: Facts) =>
-  new SendSolanaTransactionError(formatMessageWithLogs(text, logs), { ...facts, logs });
+const failure = (text: string, logs: string[], facts?: Facts) =>
+  new SendSolanaTransactionError(text, { ...facts, logs });
 
 const payersRent = z.object({ InsufficientFundsForRent: z.object({ account_index: z.literal(0) }) });
 
@@ -135,59 +130,65 @@ export function mapSolanaError(error: unknown): unknown {
   const allLogs = logs.join(' ');
 
   if (err === 'BlockhashNotFound' || says(message, 'BlockhashNotFound', 'BlockhashExpired')) {
-    return withLogs(t('transfer.solana.error.blockhashExpired'), logs, { isNetworkError: true });
+    return failure(t('transfer.solana.error.blockhashExpired'), logs, { isNetworkError: true });
   }
   if (says(message, 'AccountNotFound', 'AccountDoesNotExist')) {
-    return withLogs(t('transfer.solana.error.accountNotFound'), logs);
+    return failure(t('transfer.solana.error.accountNotFound'), logs);
   }
   if (err === 'InsufficientFundsForFee' || says(`${message} ${allLogs}`, 'InsufficientFundsForFee')) {
-    return withLogs(t('transfer.solana.error.insufficientFundsForFee'), logs);
+    return failure(t('transfer.solana.error.insufficientFundsForFee'), logs);
   }
-  if (says(message, 'TransactionTooLarge')) return withLogs(t('transfer.solana.error.transactionTooLarge'), logs);
-  if (isAlreadyProcessed(error)) return withLogs(t('transfer.solana.error.duplicateTransaction'), logs);
+  if (says(message, 'TransactionTooLarge')) return failure(t('transfer.solana.error.transactionTooLarge'), logs);
+  if (isAlreadyProcessed(error)) return failure(t('transfer.solana.error.duplicateTransaction'), logs);
 
   if (isErr(err, 'InsufficientFundsForRent')) {
     const text = isRentOfPayer(err) ? 'insufficientLamports' : 'insufficientFundsForRentTitle';
-    return withLogs(t(`transfer.solana.error.${text}`), logs);
+    return failure(t(`transfer.solana.error.${text}`), logs);
   }
 
   const isOfInstruction = isErr(err, 'InstructionError') || says(message, 'ErrorProcessingInstruction');
-  if (isRefusal && isOfInstruction && logs.length > 0) return analyseLogs(logs);
-  if (!isRefusal && says(message, 'CustomProgramError')) return programFailure(message, logs);
+  if (isRefusal && isOfInstruction && logs.length > 0) return instructionFailure(error, logs);
+  if (!isRefusal && says(message, 'CustomProgramError')) return programFailure(codeOf(error) ?? 'unknown', logs);
   // The node's "AccountNotFound" is about the payer, who has no SOL.
   const isShort = err === 'AccountNotFound' || says(message, 'InsufficientLamports', 'AccountNotInitialized');
   if (isShort || says(allLogs, 'InsufficientLamports')) {
-    return withLogs(t('transfer.solana.error.insufficientLamports'), logs);
+    return failure(t('transfer.solana.error.insufficientLamports'), logs);
   }
   return mapNetworkError(error);
 }
 
 export const lackOfLamports = (lamportsNeeded: bigint, logs: string[] = []): SendSolanaTransactionError => {
   const amount = solText(lamportsNeeded);
-  return withLogs(t('transfer.solana.error.insufficientLamportsWithAmount', { amount }), logs, { lamportsNeeded });
+  return failure(t('transfer.solana.error.insufficientLamportsWithAmount', { amount }), logs, { lamportsNeeded });
 };
 
-function analyseLogs(logs: string[]): SendSolanaTransactionError {
-  const shortfall = logs.find((line) => says(line, 'SolTransferInsufficientLamports')) ?? '';
-  const [, has = '0', needs = '0'] =
-    /Transfer: insufficient lamports\s*(\d+)\s*, need\s*(\d+)\s*$/.exec(shortfall) ?? [];
+function instructionFailure(error: RpcError, logs: string[]): SendSolanaTransactionError {
+  // The runtime's own line. A program's words begin with "Program log: ", and must not set the amount of the next attempt.
+  const shortfall = logs.map((line) => /^Transfer: insufficient lamports (\d+), need (\d+)$/.exec(line)).find(Boolean);
+  const [, has = '0', needs = '0'] = shortfall ?? [];
   const lack = BigInt(needs) - BigInt(has);
   if (lack > 0n) return lackOfLamports(lack, logs);
   if (logs.some((line) => line.includes(TOKEN_PROGRAM)) && logs.some((line) => says(line, 'InsufficientFunds'))) {
-    return withLogs(t('transfer.solana.error.insufficientTokenFunds'), logs);
+    return failure(t('transfer.solana.error.insufficientTokenFunds'), logs);
   }
-  const custom = logs.find((line) => says(line, 'CustomProgramError'));
-  return custom ? programFailure(custom, logs) : new SendSolanaTransactionError(logs.join('\n'), { logs });
+  const code = codeOf(error);
+  return code ? programFailure(code, logs) : failure(t('transfer.solana.error.unknownError'), logs);
 }
 
-function programFailure(text: string, logs: string[]): SendSolanaTransactionError {
-  const code = extractCustomProgramErrorCode(text) ?? 'unknown';
-  return withLogs(t('transfer.solana.error.customProgramError', { code }), logs);
+const customErr = z.object({ InstructionError: z.tuple([z.number(), z.object({ Custom: z.int() })]) });
+
+/** The number by which a program says why it failed, as the node has it: logs may name any other. */
+function codeOf({ message, facts: { err } }: RpcError): string | undefined {
+  const custom = customErr.safeParse(err).data?.InstructionError[1].Custom;
+  if (custom !== undefined) return `0x${custom.toString(16)}`;
+  return /custom program error:\s*(0x[0-9a-f]+|\d+)/i.exec(message)?.[1];
 }
 
-/** What the user reads of any failure. The libraries' own texts are mere numbers in a release build. */
+const programFailure = (code: string, logs: string[]) =>
+  failure(t('transfer.solana.error.customProgramError', { code }), logs);
+
+/** What the user reads of any failure: the app's own words alone. */
 export function solanaErrorText(failure: unknown): string {
   const error = mapSolanaError(failure);
-  const text = error instanceof SendSolanaTransactionError || error instanceof RpcError ? error.message : '';
-  return sanitizeErrorData(text) || t('transfer.solana.error.unknownError');
+  return error instanceof SendSolanaTransactionError ? error.message : t('transfer.solana.error.unknownError');
 }

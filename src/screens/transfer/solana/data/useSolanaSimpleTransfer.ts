@@ -51,11 +51,18 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   const shouldChangeToken = needsOtherToken(cardCurrency, mint, symbol);
 
   const validAmount = decimals === undefined ? null : parseAmount(amount, decimals);
-  const token = mint ? { mint, symbol, decimals } : null;
   const { reference, app } = target === params.target ? params : {};
   const order: SolanaOrder | null =
-    hasTarget && validAmount
-      ? { type: 'solana', target, token, amount: validAmount, comment: commentString, reference, app }
+    hasTarget && validAmount && decimals !== undefined
+      ? {
+          type: 'solana',
+          target,
+          token: mint ? { mint, decimals } : null,
+          amount: validAmount,
+          comment: commentString,
+          reference,
+          app,
+        }
       : null;
 
   const amountErrorOf = () => {

@@ -60,7 +60,7 @@ async function orderOf(
   if (info.program === TOKEN_2022_PROGRAM) return showError(context, t('transfer.solana.error.unsupportedToken'));
   const amount = parseAmount(text, info.decimals);
   if (amount === null || amount > MOST_UNITS) return showError(context, t('transfer.error.invalidAmount'));
-  const token = mint ? { mint } : null;
+  const token = mint ? { mint, decimals: info.decimals } : null;
   const app = askerOf(request);
   return { type: 'order', order: { type: 'solana', target, amount, token, comment: memo ?? null, reference, app } };
 }
