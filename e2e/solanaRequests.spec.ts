@@ -126,7 +126,7 @@ test('a request is confirmed only with all that it costs and takes in sight', as
     ...[budget(2, 1_400_000), budget(3, 700_000_000)],
     getAssignInstruction({ account: signer, programAddress: stranger }),
   ];
-  const [fees, accounts] = ['/solana/transaction/fees', '/solana-rpc/'];
+  const [fees, accounts] = ['getFeeForMessage', 'getAccountInfo'];
   for (const path of [fees, accounts]) await localnet.control.fault({ path, status: 503, times: 1e6 });
   const answer = askOnSite(
     page,

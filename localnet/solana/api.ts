@@ -1,9 +1,8 @@
-import { base64 } from '@scure/base';
 import type { Address } from '@solana/kit';
 import type { WebSocket } from 'ws';
 import { z } from 'zod';
 import { fromNano } from '@/ton/coins';
-import { readBody, readPart } from '../requests';
+import { readBody } from '../requests';
 import { type Call, Refusal, service } from '../service';
 import { tokenPicture } from '../services/pictures';
 import { textPage } from '../services/website';
@@ -15,7 +14,6 @@ import { chainInPath, solanaAddress } from './requests';
 import { type Landed, type SolanaChain, solanaChain } from './SolanaChain';
 import { tokenInfo } from './tokenInfo';
 import { LISTED_DECIMALS, listedTokens, placeMint, readMint, readTokenAccount, tokenAccountOf } from './tokens';
-import { feeOf, readTransaction } from './wire';
 
 const ofAddress = z.object({ address: solanaAddress });
 const historyPage = ofAddress.extend({ limit: z.int().min(1).max(100), before: z.string().nullish() });
@@ -119,20 +117,7 @@ export const solanaApi = service({
   host: 'service',
   state: (): Sockets => new Set(),
   routes: {
-    'POST /solana/account/:cluster': (call) => {
-      const { address } = readBody(ofAddress, call);
-      return { address, balance: chainInPath(call).balance(address) };
-    },
     'POST /solana/tokens/:cluster': holdings,
-    'POST /solana/transaction/fees/:cluster': (call) => {
-      const { transaction: text } = readBody(z.object({ transaction: z.string() }), call);
-      const [transaction, fee] = readPart('transaction', () => {
-        const transaction = readTransaction(base64.decode(text));
-        return [transaction, feeOf(transaction)];
-      });
-      // As nodes have it.
-      return { value: chainInPath(call).hasExpired(transaction) ? null : Number(fee) };
-    },
     'POST /solana/transaction/:cluster': (call) =>
       chainInPath(call).statusOf(readBody(z.object({ signature: z.string() }), call).signature),
     'POST /solana/transactions/:cluster': (call) => {

@@ -8,7 +8,7 @@ import { type Call, Refusal, service } from '../service';
 import { wordsOf } from './machine';
 import { chainInPath, solanaAddress } from './requests';
 import { FINALITY, HASH_LIFE, MOST_LAG, type SolanaChain } from './SolanaChain';
-import { MAX_BYTES, readTransaction, signatureOf } from './wire';
+import { feeOf, MAX_BYTES, readTransaction, signatureOf } from './wire';
 
 /** For so many slots a node knows a status without searching its history. */
 const STATUS_LIFE = 300;
@@ -108,6 +108,16 @@ const methods = new Map(
         throw new RpcError(-32600, 'Encoded binary (base 58) data should be less than 128 bytes');
       const text = encoding === 'base64' ? [base64.encode(data), encoding] : base58.encode(data);
       return inContext(node, { lamports: Number(lamports), owner, executable, space: data.length, data: text });
+    }),
+
+    getFeeForMessage: method(z.base64(), (node, text) => {
+      const messageBytes = base64.decode(text) as unknown as Transaction['messageBytes'];
+      const unsigned = { messageBytes, signatures: {} };
+      try {
+        return inContext(node, node.chain.hasExpired(unsigned, node.slot) ? null : Number(feeOf(unsigned)));
+      } catch {
+        throw invalid('failed to deserialize the message');
+      }
     }),
 
     getMinimumBalanceForRentExemption: method(z.int().min(0), ({ chain }, bytes) =>

@@ -1,4 +1,5 @@
 import { once } from 'node:events';
+import { base64 } from '@scure/base';
 import { type Address, getBase64EncodedWireTransaction, type Instruction } from '@solana/kit';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
@@ -10,6 +11,7 @@ import { type Payer, payerNamed, signedBy, solTransfer, tokenTransfer, unsignedT
 import { FINALITY, solanaChain } from './SolanaChain';
 import { solanaPeople } from './seed';
 import { mints, tokenAccountOf } from './tokens';
+import { readTransaction } from './wire';
 
 const { me, alice } = solanaPeople;
 const nobody = payerNamed('nobody');
@@ -40,7 +42,7 @@ const payment = (amount: bigint, to = alice) => [solTransfer(alice.address, to.a
 beforeEach(() => localnet.control.solanaSlots({ count: 1 }).then(() => {}));
 
 test('the sample wallet has its coins after 40 transactions, of which one failed', async () => {
-  expect(await post('/solana/account/mainnet', me)).toMatchObject({ balance: '2000000000' });
+  expect(chain().balance(me.address)).toBe(2_000_000_000n);
   expect(await post('/solana/tokens/mainnet', me)).toMatchObject([
     { symbol: 'USDC', amount: '125000000', uiAmount: 125 },
     { symbol: 'USDY', uiAmount: 120 },
@@ -141,14 +143,16 @@ test('a transaction runs once, becomes final after 32 slots, and later looks exp
   expect((await ask('/solana-rpc/provider/mainnet/', {})).status).toBe(401);
 });
 
-test('without preflight a failing transaction lands, and costs the fee that the service named', async () => {
+test('without preflight a failing transaction lands, and costs the fee that the node named', async () => {
   const programAddress = 'ComputeBudget111111111111111111111111111111' as Address;
   const priority = [Uint8Array.of(2, 0x40, 0x0d, 3, 0), Uint8Array.of(3, 0xe8, 3, 0, 0, 0, 0, 0, 0)].map((data) => ({
     programAddress,
     data,
   }));
   const wire = signed(alice, [...priority, ...tokenTransfer(alice.address, me.address, mints.usdc, 10n ** 15n)]);
-  expect(await post('/solana/transaction/fees/mainnet', { transaction: wire })).toEqual({ value: 5200 });
+  const message = Buffer.from(readTransaction(base64.decode(wire)).messageBytes).toString('base64');
+  const priced = async () => (await rpc('getFeeForMessage', message, confirmed)).result.value;
+  expect(await priced()).toBe(5200);
   await localnet.control.solanaSkipPreflight();
   const { meta } = (await rpc('getTransaction', (await send(wire)).result, confirmed)).result;
   expect(meta).toMatchObject({ fee: 5200, err: { InstructionError: [3, { Custom: 1 }] } });

@@ -31,7 +31,7 @@ test.each(['android', 'ios'] as const)(
     await app.shows('Get a new wallet');
     const signing = app.exported<typeof Signing>('signAndSendSolanaOrder');
     const transfers = app.exported<typeof Open>('openSolanaTransfers').openSolanaTransfers;
-    const signer = { keyPair: me.keys, network: { isTestnet: false }, transfers };
+    const signer = { keyPair: me.keys, network: { isTestnet: false }, transfers, agreedRent: SOL };
 
     const token = { mint: mints.usdc, symbol: 'USDC', decimals: 6 };
     const order = { target: you, amount: 5n, token, comment: 'Обед', reference: [payerNamed('bill').address] };

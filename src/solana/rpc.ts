@@ -116,6 +116,13 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
       return { lamports: BigInt(lamports), owner, isProgram, data: fromBase64(data[0]) };
     },
 
+    /** In lamports, for a transaction's message. Null when its block hash has expired. */
+    async getFeeForMessage(message: Uint8Array): Promise<bigint | null> {
+      const schema = withContext(z.int().nonnegative().nullable());
+      const { value } = await call('getFeeForMessage', [toBase64(message), confirmed], schema);
+      return value === null ? null : BigInt(value);
+    },
+
     /** In lamports, for an account with so many bytes of data. */
     getMinimumBalanceForRentExemption: async (bytes: number): Promise<bigint> =>
       BigInt(await call('getMinimumBalanceForRentExemption', [bytes], z.int())),

@@ -99,7 +99,12 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
       if (tokens) chain.act(treasury, ...minting(person.address, mints.usdc, tokens));
       return person;
     },
-    signer: ({ keys }: Payer): Signer => ({ keyPair: keys, network: mainnet, transfers: rig.transfers }),
+    signer: ({ keys }: Payer): Signer => ({
+      keyPair: keys,
+      network: mainnet,
+      transfers: rig.transfers,
+      agreedRent: SOL,
+    }),
     usdcOf: (owner: Address) => readTokenAccount(chain.machine, tokenAccountOf(owner, mints.usdc))?.amount,
     recordsOf: ({ address }: Payer) => pendingSolanaTransactionsState.get(address, mainnet),
 

@@ -190,6 +190,8 @@ export const queries = {
   solanaAccountHoldings: family('solanaAccountHoldings/:cluster/:account'),
   /** `accounts` as JSON. */
   solanaNewAccountsRent: family('solanaNewAccountsRent/:cluster/:accounts'),
+  /** `order` as JSON. */
+  solanaOrder: family('solanaOrder/:cluster/:sender/:order'),
   solanaMint: family('solanaMint/:cluster/:mint', { saved }),
   /** `transaction` in Base64. */
   solanaTransactionFees: family('solana/transactionFees/:network/:transaction'),

@@ -1,6 +1,8 @@
+import { type BackoffClock, realClock } from '@/core/calls/backoff';
+import { rememberLast } from '@/core/calls/rememberLast';
 import type { Network } from '@/core/network';
 import { settings } from '@/core/settings';
-import { createSolanaRpc, type SolanaRpc } from '@/solana/rpc';
+import { createSolanaRpc, RpcError, type SolanaRpc } from '@/solana/rpc';
 
 export interface SolanaClients {
   /** The keyed provider. */
@@ -17,14 +19,42 @@ export function rpcEndpoint(isTestnet: boolean): string {
 export const publicRpcEndpoint = (isTestnet: boolean): string =>
   isTestnet ? settings.TESTNET_SOLANA_PUBLIC_RPC_URL : settings.SOLANA_PUBLIC_RPC_URL;
 
-/** Testnet means Solana's devnet. A client holds nothing but its address. */
-export const solanaClients = ({ isTestnet }: Network): SolanaClients => ({
-  client: createSolanaRpc(rpcEndpoint(isTestnet)),
-  publicClient: createSolanaRpc(publicRpcEndpoint(isTestnet)),
-});
+const clientsOf = rememberLast(
+  (isTestnet: boolean): SolanaClients => ({
+    client: createSolanaRpc(rpcEndpoint(isTestnet)),
+    publicClient: createSolanaRpc(publicRpcEndpoint(isTestnet)),
+  }),
+);
+
+/** Testnet means Solana's devnet. */
+export const solanaClients = ({ isTestnet }: Network): SolanaClients => clientsOf(isTestnet);
+
+const SILENCE_MS = 60_000;
+const silent = new WeakSet<SolanaRpc>();
+
+/** In the order in which to ask them. A provider that has just kept silent comes last, or every question would wait for it. */
+export const endpointsOf = ({ client, publicClient }: SolanaClients): [SolanaRpc, SolanaRpc] =>
+  silent.has(client) && !silent.has(publicClient) ? [publicClient, client] : [client, publicClient];
+
+/** Whether a question has run out of time. The endpoint is then taken for silent for a minute. */
+export function noteSilence(
+  client: SolanaRpc,
+  error: unknown,
+  { wait }: Pick<BackoffClock, 'wait'> = realClock,
+): boolean {
+  const isSilent = error instanceof RpcError && error.facts.silence === 'timeout';
+  if (isSilent && !silent.has(client)) {
+    silent.add(client);
+    void wait(SILENCE_MS).then(() => silent.delete(client));
+  }
+  return isSilent;
+}
 
 /** The provider's answer, or the public endpoint's if there is none. */
 export function askSolanaNode<Answer>(network: Network, ask: (client: SolanaRpc) => Promise<Answer>): Promise<Answer> {
-  const { client, publicClient } = solanaClients(network);
-  return ask(client).catch(() => ask(publicClient));
+  const [first, second] = endpointsOf(solanaClients(network));
+  return ask(first).catch((error) => {
+    noteSilence(first, error);
+    return ask(second);
+  });
 }

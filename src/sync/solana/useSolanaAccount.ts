@@ -1,8 +1,8 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { z } from 'zod';
 import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
-import { amountSchema, askSolanaService, whileWatched } from '@/core/service/askSolanaService';
+import { whileWatched } from '@/core/service/askSolanaService';
 import { queries } from '../cache/queries';
+import { askSolanaNode } from './solanaClients';
 
 export interface SolanaAccountBalance {
   /** Lamports. */
@@ -10,12 +10,13 @@ export interface SolanaAccountBalance {
   address: string;
 }
 
-const accountSchema = z.object({ balance: amountSchema, address: z.string() });
-
 const solanaAccountQuery = (address: string, network: Network) =>
   queryOptions({
     queryKey: queries.solanaAccount(address, solanaNetworkName(network)).wallet,
-    queryFn: () => askSolanaService(`/solana/account/${solanaNetworkName(network)}`, { address }, accountSchema),
+    async queryFn() {
+      const account = await askSolanaNode(network, (client) => client.getAccountInfo(address));
+      return { balance: `${account?.lamports ?? 0}`, address };
+    },
     ...whileWatched,
   });
 

@@ -33,3 +33,12 @@ export const ConnectionNote = () => (useIsConnectionLost() ? <WaitNote /> : null
 /** For what ends in a moment: there may be a connection, and servers that don't answer. `text` is for those. */
 export const LoadingNote = (props: WaitNoteProps) =>
   useIsConnectionLost() ? <WaitNote /> : <LongWaitNote {...props} />;
+
+interface SigningNoteProps {
+  /** What was confirmed is signed: the time runs from there. */
+  isSigned: boolean;
+}
+
+/** Stands beside a busy "Confirm". */
+export const SigningNote = ({ isSigned }: SigningNoteProps) =>
+  isSigned ? <LoadingNote text={t('transfer.outcome.unknown')} /> : <ConnectionNote />;

@@ -12,7 +12,7 @@ import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { ConnectionNote } from '@/ui/feedback/WaitNote';
+import { SigningNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
 import { TransferSingle } from '../../transfer/confirm/components/TransferSingle';
@@ -70,10 +70,15 @@ interface SummaryProps {
 function Summary({ transfer, text, signing }: SummaryProps) {
   const balance = usePayerBalance(transfer);
   const [isBusy, run] = useAction();
-  const confirm = () => run(() => signing.confirm(transfer, balance));
+  const [isSigned, setSigned] = useState(false);
+  const confirm = () =>
+    run(() => {
+      setSigned(false);
+      return signing.confirm(transfer, balance, () => setSigned(true));
+    });
   const button = (
     <>
-      {isBusy ? <ConnectionNote /> : null}
+      {isBusy ? <SigningNote isSigned={isSigned} /> : null}
       <RoundButton title={t('hardwareWallet.actions.confirmOnLedger')} loading={isBusy} onPress={confirm} />
     </>
   );

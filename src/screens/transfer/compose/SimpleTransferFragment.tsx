@@ -167,7 +167,7 @@ function SendForm({ params, account }: { params: RouteParams; account: ScreenAcc
           isEditing={isEditing}
           onNext={hasRecipient ? deselect : undefined}
           continueDisabled={active.continueDisabled}
-          continueLoading={isSolana ? undefined : ton.continueLoading}
+          continueLoading={active.continueLoading}
           doSend={active.doSend}
         />
       }

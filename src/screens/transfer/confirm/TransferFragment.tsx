@@ -18,7 +18,7 @@ import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { ConnectionNote, LoadingNote } from '@/ui/feedback/WaitNote';
+import { SigningNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
 import { useSigningKeys } from '../data/useSigningKeys';
@@ -87,8 +87,7 @@ function LoadedView({ transfer, confirmation, isSigning, onSetUseGasless }: Load
 
   const button = (
     <>
-      {isBusy && !isSigning ? <ConnectionNote /> : null}
-      {isBusy && isSigning ? <LoadingNote text={t('transfer.outcome.unknown')} /> : null}
+      {isBusy ? <SigningNote isSigned={isSigning} /> : null}
       <RoundButton title={t('common.confirm')} loading={isBusy} onPress={confirm} />
     </>
   );

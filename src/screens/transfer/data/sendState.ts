@@ -40,6 +40,8 @@ export interface SendState {
   commentString: string;
   setComment: SetComment;
   continueDisabled: boolean;
+  /** Something that the payment needs hasn't been read yet. */
+  continueLoading?: boolean;
   /** Checks what was entered and opens the confirmation. */
   doSend: () => Promise<void>;
 }

@@ -5,10 +5,10 @@ import { t } from '@/i18n/t';
 import { closeWhenOnTop } from '@/navigation/closeWhenOnTop';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
-import { useKeysAuth } from '@/security/keys/KeysAuthProvider';
 import type { AuthParams } from '@/security/keys/keysAuth';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
+import { useSigningKeys } from '../data/useSigningKeys';
 import { TransferInstructions } from './components/TransferInstructions';
 import { TransferOrder } from './components/TransferOrder';
 import { createSolanaConfirmation } from './data/confirmation';
@@ -24,13 +24,13 @@ function SolanaTransferScreen() {
   const navigation = useTypedNavigation();
   const params = useParams<'SolanaTransfer'>();
   const network = useNetwork();
-  const keysAuth = useKeysAuth();
+  const { authenticate: askForKeys, isSigning: isSigned } = useSigningKeys();
 
   const [{ request, opening, confirmation }] = useState(() => {
     const opening = { account: getCurrentAddress(), network };
     const goBack = () => closeWhenOnTop(navigation.base);
     const leave = params.type === 'order' ? () => closeWhenOnTop(navigation.base, navigation.popToTop) : goBack;
-    const authenticate = (prompt: AuthParams) => keysAuth.authenticate({ ...prompt, backgroundColor: 'surfaceOnBg' });
+    const authenticate = (prompt: AuthParams) => askForKeys({ ...prompt, backgroundColor: 'surfaceOnBg' });
     const confirmation = createSolanaConfirmation(params, opening, { authenticate, leave, goBack });
     return { request: params, opening, confirmation };
   });
@@ -54,9 +54,9 @@ function SolanaTransferScreen() {
       {!transfer ? (
         <TransferSkeleton />
       ) : transfer.type === 'order' ? (
-        <TransferOrder {...opening} order={transfer.order} confirmation={confirmation} />
+        <TransferOrder {...opening} order={transfer.order} {...{ confirmation, isSigned }} />
       ) : (
-        <TransferInstructions {...opening} transfer={transfer} confirmation={confirmation} />
+        <TransferInstructions {...opening} {...{ transfer, confirmation, isSigned }} />
       )}
     </>
   );

@@ -76,7 +76,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     return tonTransport;
   }
 
-  async function signAndSend(transfer: LoadedTransfer, balance: bigint, attempt: Attempt) {
+  async function signAndSend(transfer: LoadedTransfer, balance: bigint, attempt: Attempt, tellSigned?: () => void) {
     const client = needDevice();
     if (!client) return undefined;
     const objection = await raiseObjections(transfer, balance);
@@ -105,6 +105,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     const body = await sign(network, request);
     if (!body) return undefined;
     signal.throwIfAborted();
+    tellSigned?.();
     // No wallet would take it, and the chain would need a while to say so.
     if (state.now + (Date.now() - askedAt) / 1000 >= request.timeout) {
       sayFailed('transfer.solana.error.blockhashExpired');
@@ -149,9 +150,12 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
       isShown = true;
     },
 
-    /** `balance` is the wallet's as it is shown. Ends when there is nothing more to wait for, and never rejects. */
-    confirm: (transfer: LoadedTransfer, balance: bigint) =>
-      payment.attempt((attempt) => signAndSend(transfer, balance, attempt)),
+    /**
+     * `balance` is the wallet's as it is shown, and `tellSigned` runs when the device has signed. Ends when there is nothing
+     * more to wait for, and never rejects.
+     */
+    confirm: (transfer: LoadedTransfer, balance: bigint, tellSigned?: () => void) =>
+      payment.attempt((attempt) => signAndSend(transfer, balance, attempt, tellSigned)),
   };
 }
 

@@ -16,13 +16,14 @@ import { TransferInstructionView } from './TransferInstructionView';
 interface TransferInstructionsProps extends Opening {
   transfer: InstructionsTransfer;
   confirmation: SolanaConfirmation;
+  isSigned: boolean;
 }
 
 /**
  * A transaction that a page or a shop has built. It can't be confirmed before its fee and all its amounts are there, nor
  * before all that the wallet gives away has been in sight: those cards come first.
  */
-export function TransferInstructions({ transfer, account, confirmation }: TransferInstructionsProps) {
+export function TransferInstructions({ transfer, account, confirmation, isSigned }: TransferInstructionsProps) {
   const { app, instructions, transaction } = transfer;
   const owner = solanaAddressFromPublicKey(account.publicKey);
   const rent = useNewAccountsRent(newAccountsPaidBy(owner, instructions));
@@ -36,7 +37,7 @@ export function TransferInstructions({ transfer, account, confirmation }: Transf
     confirmation.confirm((signer) => signAndSendSolanaTransaction(transfer, { ...signer, agreedRent: rent }));
 
   return (
-    <ConfirmationBody fee={fee} onConfirm={isShown ? confirm : undefined} reading={reading}>
+    <ConfirmationBody fee={fee} onConfirm={isShown ? confirm : undefined} isSigned={isSigned} reading={reading}>
       {app ? <SolanaTransactionAppHeader app={app} /> : null}
       {cards.map((instruction, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: an instruction has only its place, and the list never changes

@@ -29,18 +29,20 @@ import { SolanaTransactionAppHeader } from './SolanaTransactionAppHeader';
 interface TransferOrderProps extends Opening {
   order: SolanaOrder;
   confirmation: SolanaConfirmation;
+  isSigned: boolean;
 }
 
 /**
- * A transfer of SOL or of a token. If somebody else asks for it, it can't be confirmed before its amount has been in sight.
+ * A transfer of SOL or of a token. It can't be confirmed before its fee is there, nor, if somebody else asks for it, before its
+ * amount has been in sight.
  */
-export function TransferOrder({ order, account, network, confirmation }: TransferOrderProps) {
+export function TransferOrder({ order, account, network, confirmation, isSigned }: TransferOrderProps) {
   const { target, token, amount, comment, app } = order;
   const sender = solanaAddressFromPublicKey(account.publicKey);
   const symbol = useTokenSymbol(sender, token?.mint);
   const decimals = token?.decimals ?? 9;
   const quillonID = useNuvelaProfile(account.address)?.userId;
-  const built = useSolanaTransactionFromOrder(order, sender, network);
+  const { data: built, isError: isRefused } = useSolanaTransactionFromOrder(order, sender, network);
   const fee = sumOf([useSolanaTransactionFees(built?.transaction), built?.accountCost]);
 
   const reading = useReading(!!app);
@@ -55,7 +57,13 @@ export function TransferOrder({ order, account, network, confirmation }: Transfe
   };
 
   return (
-    <ConfirmationBody fee={fee} onConfirm={confirm} reading={reading}>
+    <ConfirmationBody
+      fee={fee}
+      // Of an order that can't succeed, it tells the reason.
+      onConfirm={fee === undefined && !isRefused ? undefined : confirm}
+      isSigned={isSigned}
+      reading={reading}
+    >
       {app ? <SolanaTransactionAppHeader app={app} /> : null}
       <View onLayout={reading.onLastLayout} style={styles.cards}>
         <Recipient

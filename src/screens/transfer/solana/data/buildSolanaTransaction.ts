@@ -11,7 +11,6 @@ import {
   tokensIn,
 } from '@/solana/tokenAccounts';
 import { payerShortfall } from './payerShortfall';
-import { refuseUnread } from './refuseUnread';
 import { SendSolanaTransactionError } from './solanaErrors';
 import { accountAt, fetchKit, latestBlockhash, rentFor, type SolanaNodes } from './withFallback';
 
@@ -19,8 +18,6 @@ export interface BuildRequest {
   order: SolanaOrder;
   sender: string;
   solanaClients: SolanaNodes;
-  /** As `Signer` has it. */
-  agreedRent?: bigint;
 }
 
 export interface BuiltTransaction {
@@ -35,7 +32,7 @@ export interface BuiltTransaction {
 
 /** The transaction that carries out an order. Raises for one that can't succeed. */
 export async function buildSolanaTransaction(request: BuildRequest): Promise<BuiltTransaction> {
-  const { order, sender, solanaClients: nodes, agreedRent } = request;
+  const { order, sender, solanaClients: nodes } = request;
   const { target, token } = order;
   const kit = await fetchKit();
   const isATA = await isPublicKeyATA(target, token?.mint, nodes);
@@ -47,7 +44,6 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
     const held = tokensIn(await accountAt(tokens.source, nodes));
     if (held?.owner !== sender || held.tokens < order.amount) throw await lackOf(tokens.mint, nodes);
     if (!isATA) accountCost = await costOf(destination, { owner: target, payer: sender }, nodes);
-    refuseUnread(accountCost, agreedRent);
   }
   const newOwner = accountCost > 0n ? target : undefined;
   const lastBlockHash = await latestBlockhash(nodes);

@@ -26,6 +26,7 @@ import { afterAll, afterEach, beforeAll, describe, expect, test, vi } from 'vite
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import type { SolanaTransferParams } from '@/navigation/params/solana';
 import { loadKit } from '@/solana/loadKit';
+import type { SolanaRpc } from '@/solana/rpc';
 import {
   ASSOCIATED_TOKEN_PROGRAM,
   associatedTokenAddress,
@@ -51,6 +52,7 @@ import { type InstructionsTransfer, paramsToTransfer } from './paramsToTransfer'
 import { type ShownOrder, signAndSendSolanaOrder, signAndSendSolanaTransaction } from './signAndSend';
 import { simulateSolanaTransferOrder } from './simulateSolanaTransferOrder';
 import { solanaErrorText } from './solanaErrors';
+import { latestBlockhash } from './withFallback';
 
 let rig: SolanaRig;
 beforeAll(async () => {
@@ -214,6 +216,21 @@ describe('an order', () => {
     const round = (method: string) => [...Array(5).fill(`provider ${method}`), `public ${method}`];
     const steps = ['getAccountInfo', 'getLatestBlockhash', 'sendTransaction'];
     expect(rig.calls.slice(0, 18)).toEqual(steps.flatMap(round));
+  });
+
+  test('waits once for a provider that keeps silent, and for a minute asks the other node first', async () => {
+    const asked = async (client: SolanaRpc) => {
+      rig.calls = [];
+      const { blockhash } = await rig.run(latestBlockhash({ ...rig.nodes, client }));
+      expect(blockhash).toBe(rig.chain.blockhash);
+      return rig.calls.map((call) => call.split(' ')[0]);
+    };
+    await rig.control.hold({ path: PROVIDER, times: Infinity });
+    const provider = rig.clientAt(PROVIDER, 50);
+    expect([await asked(provider), await asked(provider)]).toEqual([['provider', 'public'], ['public']]);
+    await rig.control.hold({ path: PROVIDER, times: 0 });
+    await rig.pass(60);
+    expect(await asked(provider)).toEqual(['provider']);
   });
 
   test('is not paid when its screen closes while it is built', async () => {
@@ -404,11 +421,15 @@ describe('a request', () => {
   test('costs no more than was read, and neither does an order, if a token account is gone by then', async () => {
     const [me, friend] = [rig.person(SOL, 100n), rig.person()];
     const signer = { ...rig.signer(me), agreedRent: 0n };
+    const unread = { ...signer, agreedRent: undefined };
     const bill = compiled('legacy', me, tokenTransfer(me.address, friend.address, mints.usdc, 5n));
     const request = (await read('transaction', wireOf(bill)))!;
     const order = orderOf(friend.address, 5n, { token: usdc });
     const before = rig.chain.balance(me.address);
-    const acts = [() => signAndSendSolanaOrder(order, signer), () => signAndSendSolanaTransaction(request, signer)];
+    const acts = [signer, unread].flatMap((signer) => [
+      () => signAndSendSolanaOrder(order, signer),
+      () => signAndSendSolanaTransaction(request, signer),
+    ]);
     for (const act of acts) {
       expect(await rig.run(act()).catch(solanaErrorText)).toMatch(/^Network fee: \+0\.001\d+ SOL$/);
     }

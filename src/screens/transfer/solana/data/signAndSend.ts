@@ -23,7 +23,7 @@ export interface Signer extends Pick<SolanaPostRequest, 'onTaken' | 'isDismissed
   keyPair: KeyPair;
   network: Network;
   transfers: OpenSolanaTransfers;
-  /** What new token accounts cost, in lamports, as far as the user has read it. For more than that, nothing is paid. */
+  /** What new token accounts cost, in lamports, as the user has read it. For more than that, and without it, nothing is paid. */
   agreedRent?: bigint;
   /** Once it aborts, no payment goes out any more. One that is out is seen to its end. */
   signal?: AbortSignal;
@@ -44,7 +44,8 @@ export async function signAndSendSolanaOrder(order: ShownOrder, signer: Signer):
   const { keyPair, network, transfers, agreedRent } = signer;
   const sender = solanaAddressFromPublicKey(keyPair.publicKey);
   const solanaClients = transfers.nodes(network);
-  const built = await buildSolanaTransaction({ order, sender, solanaClients, agreedRent });
+  const built = await buildSolanaTransaction({ order, sender, solanaClients });
+  refuseUnread(built.accountCost, agreedRent);
   const signed = signTransaction(await fetchKit(), built.transaction, keyPair);
 
   const { amount, token, target, comment } = order;

@@ -11,9 +11,7 @@ const RENTED_BYTES = 128;
  * Tries an order for the two shortfalls that the send screen can act on: `lamportsNeeded` and `rentNeeded`. Null for every
  * other result. Raises when it can't be built or simulated.
  */
-export async function simulateSolanaTransferOrder(
-  request: Pick<BuildRequest, 'order' | 'sender' | 'solanaClients'>,
-): Promise<SendSolanaTransactionError | null> {
+export async function simulateSolanaTransferOrder(request: BuildRequest): Promise<SendSolanaTransactionError | null> {
   const { order, sender, solanaClients } = request;
   const { transaction, accountCost } = await buildSolanaTransaction(request);
   const { err, logs } = await withFallback('simulateTransaction', solanaClients, (client) =>

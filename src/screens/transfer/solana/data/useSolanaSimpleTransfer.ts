@@ -42,8 +42,9 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   const lamports = useSolanaAccount(sender)?.balance;
   const holdings = useSolanaTokens(sender);
   const holding = holdings?.find(({ address }) => address === mint);
-  const balance = mint ? holdings && BigInt(holding?.amount ?? NOTHING) : lamports;
   const { symbol, decimals } = useTokenDisplay(sender, mint);
+  const held = mint ? holdings && BigInt(holding?.amount ?? NOTHING) : lamports;
+  const balance = decimals === undefined ? undefined : held;
 
   const cardAccounts = useNuvelaAccounts(hasTarget ? account.address : undefined)?.accounts;
   const cardCurrency = cardAccounts?.find(({ address }) => address === target)?.cryptoCurrency;
@@ -94,7 +95,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
       amount,
       setAmount,
       amountError: amountErrorOf(),
-      balance: decimals === undefined ? undefined : balance,
+      balance,
       onAddAll,
       selectedAsset,
       onAssetSelected: (asset) => setMint(asset?.type === 'solana-token' ? asset.address : null),
@@ -109,6 +110,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
     commentString,
     setComment,
     continueDisabled: !order || balance === undefined || shouldChangeToken,
+    continueLoading: hasTarget && balance === undefined,
     doSend,
   };
 }

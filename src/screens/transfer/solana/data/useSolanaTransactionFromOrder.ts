@@ -1,23 +1,21 @@
-import { useEffect, useState } from 'react';
-import type { Network } from '@/core/network';
+import { useQuery } from '@tanstack/react-query';
+import { type Network, solanaNetworkName } from '@/core/network';
 import type { SolanaOrder } from '@/solana/order';
+import { queries } from '@/sync/cache/queries';
 import { solanaClients } from '@/sync/solana/solanaClients';
-import { type BuiltTransaction, buildSolanaTransaction } from './buildSolanaTransaction';
+import { buildSolanaTransaction } from './buildSolanaTransaction';
+import { isNetworkFailure } from './solanaErrors';
 
-/** The unsigned transaction of an order, to be priced. Undefined while it is built, and when that fails. */
-export function useSolanaTransactionFromOrder(order: SolanaOrder, sender: string, network: Network) {
-  const [built, setBuilt] = useState<BuiltTransaction>();
-  useEffect(() => {
-    let isWanted = true;
-    buildSolanaTransaction({ order, sender, solanaClients: solanaClients(network) }).then(
-      (built) => isWanted && setBuilt(built),
-      // Confirm meets the same failure, and tells it.
-      () => {},
-    );
-    return () => {
-      isWanted = false;
-      setBuilt(undefined);
-    };
-  }, [order, sender, network]);
-  return built;
-}
+/** The unsigned transaction of an order, to be priced. It fails only for an order that can't succeed. */
+export const useSolanaTransactionFromOrder = (order: SolanaOrder, sender: string, network: Network) =>
+  useQuery({
+    queryKey: queries.solanaOrder(
+      solanaNetworkName(network),
+      sender,
+      JSON.stringify(order, (_, value) => (typeof value === 'bigint' ? `${value}` : value)),
+    ),
+    queryFn: () => buildSolanaTransaction({ order, sender, solanaClients: solanaClients(network) }),
+    retry: (_, error) => isNetworkFailure(error),
+    // Tokens move, and token accounts are opened and closed.
+    gcTime: 0,
+  });

@@ -1,7 +1,7 @@
 import { type BackoffClock, createBackoffFailable } from '@/core/calls/backoff';
 import { type Kit, loadKit } from '@/solana/loadKit';
 import type { SolanaRpc } from '@/solana/rpc';
-import type { SolanaClients } from '@/sync/solana/solanaClients';
+import { endpointsOf, noteSilence, type SolanaClients } from '@/sync/solana/solanaClients';
 import { isNetworkFailure, mapSolanaError, networkFailure, SendSolanaTransactionError } from './solanaErrors';
 
 export interface SolanaNodes extends SolanaClients {
@@ -20,35 +20,33 @@ export interface StepOptions {
 
 const isRefusal = (error: unknown) => error instanceof SendSolanaTransactionError && !error.isNetworkError;
 
-const failableSolanaBackoff = (clock: BackoffClock | undefined, stopsAtRefusal?: boolean) =>
-  createBackoffFailable({
-    logErrors: true,
-    maxDelay: 3000,
-    maxFailureCount: 5,
-    failTrigger: (error) => !!stopsAtRefusal && isRefusal(mapSolanaError(error)),
-    clock,
-  });
-
-/** Up to five attempts on the provider and, if the network is to blame, five on the public endpoint. Raises in words. */
+/**
+ * Up to five attempts on the provider and, if the network is to blame, five on the public endpoint. Raises in words. Who lets
+ * the first of them run out of time isn't waited for again while there is another.
+ */
 export async function withFallback<Value>(
   name: string,
-  { client, publicClient, clock }: SolanaNodes,
+  nodes: SolanaNodes,
   step: (client: SolanaRpc) => Promise<Value>,
   { stopsAtRefusal, signal, onFailure }: StepOptions = {},
 ): Promise<Value> {
-  try {
-    return await failableSolanaBackoff(clock, stopsAtRefusal)(name, () => step(client), { signal });
-  } catch (failure) {
-    onFailure?.(failure, 'primary');
-    const error = mapSolanaError(failure);
+  const attempt = (client: SolanaRpc, failTrigger?: (error: unknown) => boolean) =>
+    createBackoffFailable({ logErrors: true, maxDelay: 3000, maxFailureCount: 5, failTrigger, clock: nodes.clock })(
+      name,
+      () => step(client),
+      { signal },
+    ).catch((failure) => {
+      onFailure?.(failure, client === nodes.client ? 'primary' : 'fallback');
+      throw mapSolanaError(failure);
+    });
+
+  const [first, second] = endpointsOf(nodes);
+  const isFinal = (error: unknown) =>
+    noteSilence(first, error, nodes.clock) || (!!stopsAtRefusal && isRefusal(mapSolanaError(error)));
+  return attempt(first, isFinal).catch((error) => {
     if (!isNetworkFailure(error)) throw error;
-  }
-  try {
-    return await failableSolanaBackoff(clock)(name, () => step(publicClient), { signal });
-  } catch (failure) {
-    onFailure?.(failure, 'fallback');
-    throw mapSolanaError(failure);
-  }
+    return attempt(second);
+  });
 }
 
 export const latestBlockhash = (nodes: SolanaNodes, options?: StepOptions) =>
