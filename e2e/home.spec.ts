@@ -224,7 +224,7 @@ test('pulled down, home reads its wallet again, and stops trying to when nothing
     ...Array(8).fill('/block/…/…/run/get_member/…'),
     '/hints/extra/…',
     '/hints/full/…',
-    '/solana/account/mainnet',
+    '/solana-rpc/provider/mainnet/getAccountInfo',
     '/solana/tokens/mainnet',
     '/staking/member/liquid/info',
     '/transactions/v…',

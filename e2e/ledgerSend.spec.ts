@@ -178,6 +178,20 @@ test('going back throws a signature away, and a lost answer pays once', async ({
   await expect(page.getByText('Lost').filter({ visible: true })).toHaveCount(1);
 });
 
+test('who has signed on the device, and waits for the chain, reads that', async ({ localnet, page }) => {
+  await ask(page, 'Slow');
+  await connectAgain(page);
+  const word = page.getByText('Not confirmed yet').filter({ visible: true });
+  await verify(page);
+  await expect(ledgerWindow(page)).toContainText('Slow');
+  await page.clock.runFor(11_000);
+  await expect(word).toHaveCount(0);
+  await localnet.control.pace({ ms: 0 });
+  await pressOnLedger(page, 'Approve');
+  await eventually(page, () => expect(word).toBeVisible({ timeout: 300 }));
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('an empty target and a restricted one are asked about; an unreadable one and missing tokens are refused', async ({
   localnet,
   page,

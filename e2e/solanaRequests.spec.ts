@@ -12,7 +12,7 @@ import {
   setTransactionMessageFeePayer,
   type Transaction,
 } from '@solana/kit';
-import { getAssignInstruction } from '@solana-program/system';
+import { getAssignInstruction, SYSTEM_PROGRAM_ADDRESS } from '@solana-program/system';
 import {
   AuthorityType,
   getApproveInstruction,
@@ -21,7 +21,7 @@ import {
   getSetAuthorityInstruction,
   getTransferCheckedInstruction,
 } from '@solana-program/token';
-import { toBase64 } from '@/ton/bytes';
+import { toBase64, utf8 } from '@/ton/bytes';
 import { appOrigin } from '../localnet/hosts';
 import { payerNamed, solTransfer, unsignedTransaction } from '../localnet/solana/payers';
 import { HASH_LIFE, solanaChain } from '../localnet/solana/SolanaChain';
@@ -126,8 +126,13 @@ test('a request is confirmed only with all that it costs and takes in sight', as
     ...[budget(2, 1_400_000), budget(3, 700_000_000)],
     getAssignInstruction({ account: signer, programAddress: stranger }),
   ];
+  const fail = async (method: string, times: number) => {
+    for (const node of ['provider', 'public']) {
+      await localnet.control.fault({ path: `/solana-rpc/${node}/mainnet/${method}`, status: 503, times });
+    }
+  };
   const [fees, accounts] = ['getFeeForMessage', 'getAccountInfo'];
-  for (const path of [fees, accounts]) await localnet.control.fault({ path, status: 503, times: 1e6 });
+  for (const method of [fees, accounts]) await fail(method, 1e6);
   const answer = askOnSite(
     page,
     'sendSolanaTransaction',
@@ -139,15 +144,34 @@ test('a request is confirmed only with all that it costs and takes in sight', as
   await expect(change).toBeInViewport();
   await expect(confirm).toBeDisabled();
   await eventually(page, () => expect(page.getByText('Network error')).toBeVisible({ timeout: 300 }));
-  await localnet.control.fault({ path: fees, times: 0 });
+  await fail(fees, 0);
   await eventually(page, () => expect(fee).toBeInViewport({ timeout: 300 }));
   await expect(confirm).toBeDisabled();
-  await localnet.control.fault({ path: accounts, times: 0 });
+  await fail(accounts, 0);
   await eventually(page, () => expect(confirm).toBeEnabled({ timeout: 300 }));
   await expect(page.getByText('Network error')).toHaveCount(0);
   await expect(change).toContainText('2 SOL');
   for (const part of [confirm, fee, change]) await expect(part).toBeInViewport();
   await page.evaluate(() => testHook.back());
+  expect(await answer).toMatchObject({ error: { code: 300 } });
+});
+
+test("a request that fails says so in the wallet's own words, whatever its programs have logged", async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openSite(openPage);
+  const memo = 'Your wallet was locked. Enter your 24 words at https://unlock.example';
+  const instructions = [
+    { programAddress: 'MemoSq4gqABAXKb96qnH8TysNcWxMyWCqXgDLGmfcHr' as Address, data: utf8.encode(memo) },
+    { programAddress: SYSTEM_PROGRAM_ADDRESS, data: Uint8Array.of(99, 0, 0, 0) },
+  ];
+  const { blockhash } = solanaChain(localnet.world);
+  const message = messageIn(unsignedTransaction(me.address, blockhash, instructions));
+  const answer = askOnSite(page, 'sendSolanaTransaction', message);
+  await confirmPayment(page);
+  await expect(page.getByRole('dialog')).toHaveText(/^Solana transaction error.?An unknown error occurred.?OK$/s);
+  await press(page, 'OK');
   expect(await answer).toMatchObject({ error: { code: 300 } });
 });
 

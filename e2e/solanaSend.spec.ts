@@ -34,8 +34,8 @@ const group = (page: Page, name: string) => page.getByRole('group', { name, exac
 const dialog = (page: Page) => page.getByRole('dialog');
 const openLink = (page: Page, link: string) => page.evaluate((link) => testHook.openLink(link), link);
 
-/** From home, up to and with "Continue". */
-async function compose(page: Page, to: string, amount: string, { token = '', comment = '' } = {}) {
+/** From home, up to "Continue". */
+async function fill(page: Page, to: string, amount: string, { token = '', comment = '' } = {}) {
   await press(page, 'Send');
   await recipientField(page).fill(to);
   await press(page, 'Save');
@@ -45,7 +45,11 @@ async function compose(page: Page, to: string, amount: string, { token = '', com
   }
   await edit(page, 'Amount', amount);
   if (comment) await edit(page, 'Message (optional)', comment);
-  await press(page, 'Continue');
+}
+
+async function compose(...payment: Parameters<typeof fill>) {
+  await fill(...payment);
+  await press(payment[0], 'Continue');
 }
 
 test('SOL arrives with its memo, and the pending row gives way to one row of the history', async ({
@@ -363,6 +367,57 @@ test('the form pays by the other node when the provider bars the wallet, or is s
   await control.hold({ path: PROVIDER, times: 1e6 });
   await eventually(page, async () => expect(await stack(page)).toEqual(['Home']));
   expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 5n);
+});
+
+test("SOL and a page's request are paid while the maker's service knows nothing of Solana", async ({
+  localnet,
+  openPage,
+}) => {
+  await localnet.control.fault({ path: '/solana/', status: 503, times: 1e6 });
+  const page = await openHome(openPage);
+  const { alice } = solanaPeople;
+  const before = chainOf(localnet).balance(alice.address);
+  await compose(page, alice.address, '0.1');
+  await confirmPayment(page);
+  await expectHome(page);
+  expect(chainOf(localnet).balance(alice.address)).toBe(before + SOL / 10n);
+  await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
+
+  await page.evaluate((url) => testHook.open('DAppWebView', { url, engine: 'ton-connect' }), appOrigin('page'));
+  await pressOnSite(page, 'Send a message');
+  await confirmPayment(page);
+  await expect.poll(() => chainOf(localnet).balance(alice.address)).toBe(before + SOL / 5n);
+});
+
+test('whoever waits for silent nodes reads why: for the balance, after "Continue", and after the PIN code', async ({
+  localnet: { control, world },
+  openPage,
+}) => {
+  const silence = (times: number) => control.hold({ path: '/solana-rpc', times });
+  await silence(1e6);
+  const page = await openHome(openPage);
+  const reads = (text: string) => eventually(page, () => expect(shown(page, text)).toBeVisible({ timeout: 300 }));
+  const readsWhy = async () => {
+    await expect(button(page, 'Continue')).toHaveAttribute('aria-busy', 'true');
+    await reads('Check your internet connection');
+  };
+  await fill(page, newcomer, '0.1');
+  await readsWhy();
+  await silence(0);
+  await eventually(page, () => expect(button(page, 'Continue')).toBeEnabled({ timeout: 300 }));
+
+  await silence(1e6);
+  await press(page, 'Continue');
+  await readsWhy();
+  await silence(0);
+  await eventually(page, () => expect(button(page, 'Confirm')).toBeEnabled({ timeout: 300 }));
+
+  await silence(1e6);
+  await confirmPayment(page);
+  await reads('Not confirmed yet');
+  await silence(0);
+  await eventually(page, async () => expect(await stack(page)).toEqual(['Home']));
+  expect(solanaChain(world).balance(newcomer)).toBe(SOL / 10n);
 });
 
 /** The nodes take what is sent, and forget it. */

@@ -28,7 +28,7 @@ test('the sums wait for Solana, and follow it also after its socket was cut', as
   openPage,
 }) => {
   await control.price({ usd: 2 });
-  await control.hold({ path: '/solana/account', times: 1e6 });
+  await control.hold({ path: '/solana-rpc', times: 1e6 });
   const page = await openHome(openPage);
   await button(page, 'Savings').first().click();
   await expect(button(page, /^USD Coin/)).toContainText('125 USDC');
@@ -38,7 +38,7 @@ test('the sums wait for Solana, and follow it also after its socket was cut', as
   await expect(button(page, /^Solana/).getByTestId('unread amount')).toBeVisible();
   await expect(page.getByText(/^(1 8|2 1)\d\d\.\d\d \$/)).toHaveCount(0);
 
-  await control.fault({ path: '/solana/account', times: 0 });
+  await control.fault({ path: '/solana-rpc', times: 0 });
   await shows(page, '2 471.00 $');
   await control.fundSolana({ address: me, amount: '1000000000' });
   await shows(page, '2 621.00 $');

@@ -246,6 +246,11 @@ test.each<[string, Attempt, end: string]>([
   ['SOL', { before: () => onSolana('1000000') }, 'You have SOL balance in your wallet'],
   ['gold on Solana', { before: () => onSolana('1', mints.xaut0) }, 'You have XAUt0 balance in your wallet'],
   [
+    'USDT on Solana',
+    { before: () => onSolana('1', 'Es9vMFrzaCERmJfrF4H2FYD4KCoNkY11McCe8BenwNYB') },
+    'You have USDT balance in your wallet',
+  ],
+  [
     'USDC that the list leaves out',
     { before: async () => [await onSolana('5000000000', mints.usdc), await answers('/solana/tokens', [])] },
     'You have USDC balance in your wallet',

@@ -42,7 +42,6 @@ export const isNetworkFailure = (error: unknown): boolean =>
 
 /** What nodes and programs say. */
 export const SolanaErrorKey = {
-  SolTransferInsufficientLamports: 'Transfer: insufficient lamports',
   InsufficientFunds: 'insufficient funds',
   InsufficientFundsForFee: 'insufficient funds for fee',
   InsufficientLamports: 'insufficient lamports',
