@@ -10,6 +10,7 @@ import {
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
 import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
 import { fromBase64, utf8 } from '@/ton/bytes';
+import { HttpError } from '@/ton/client/http';
 import { type Payer, signedBy, solTransfer, unsignedTransaction } from '../../localnet/solana/payers';
 import { mainnet } from './paymentRig';
 import { SimpleUser } from './SimpleUser';
@@ -18,6 +19,7 @@ import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL, type SolanaRig, usdc } f
 
 const WEALTH = 100_000n * SOL;
 const SLOT_MS = 400;
+const TIMEOUT_MS = 15_000;
 const MEMO = 'MemoSq4gqABAXKb96qnH8TysNcWxMyWCqXgDLGmfcHr' as Address;
 const NODES = ['provider', 'public'] as const;
 const pathTo = { provider: PROVIDER, public: PUBLIC };
@@ -35,6 +37,8 @@ export const SOLANA_FAULTS = [
   'postedTwice',
   'laggingNode',
   'silentNode',
+  /** It takes requests, and never answers. */
+  'muteNode',
   'failingReads',
   /** No node says what has become of a transaction, until some have deleted it. */
   'shortHistory',
@@ -181,9 +185,15 @@ class Play extends SimpleUser<SolanaRig> {
     if (has('laggingNode')) await control.solanaLag({ node: this.oneOf(NODES), slots: this.upTo(300) });
     // Who has no time for a request delivers it neither now nor later.
     const lateBy = has('lateLanding') && !has('busyNode') ? this.upTo(160) : 0;
+    const mute = has('muteNode') ? someNodes().map((node) => pathTo[node]) : [];
     rig.beforeCall = async (path, method, [wire]) => {
-      if (!lateBy || method !== 'sendTransaction') return;
       const arrive = () => rig.chain.execute(getTransactionDecoder().decode(fromBase64(wire!)));
+      if (mute.includes(path)) {
+        if (method === 'sendTransaction' && this.random() < 0.5) arrive();
+        await clock.wait(TIMEOUT_MS);
+        throw new HttpError('No answer in time');
+      }
+      if (!lateBy || method !== 'sendTransaction') return;
       void clock.wait(SLOT_MS * lateBy).then(arrive);
       await control.fault({ path: path + method, status: 200, body: { result: 'taken' } });
     };

@@ -63,13 +63,13 @@ export async function openSolanaRig(random: () => number = () => 0.5) {
 
   function startApp(): Process & { transfers: OpenSolanaTransfers } {
     const process = simulatedProcess(time.clock, () => --rig.stepsToEnd === 0);
-    const clients = () => ({
+    const clients = {
       client: clientAt(PROVIDER, NEVER_MS, process),
       publicClient: clientAt(PUBLIC, NEVER_MS, process),
-    });
+    };
     renewRootStore();
     const rememberPaid = (addresses: readonly string[]) => rig.paid.push(...addresses);
-    return { ...process, transfers: createOpenSolanaTransfers({ ...process, clients, rememberPaid }) };
+    return { ...process, transfers: createOpenSolanaTransfers({ ...process, clients: () => clients, rememberPaid }) };
   }
 
   const rig = {
