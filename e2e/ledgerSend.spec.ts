@@ -186,7 +186,7 @@ test('who has signed on the device, and waits for the chain, reads that', async 
   await expect(ledgerWindow(page)).toContainText('Slow');
   await page.clock.runFor(11_000);
   await expect(word).toHaveCount(0);
-  await localnet.control.pace({ ms: 0 });
+  await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
   await pressOnLedger(page, 'Approve');
   await eventually(page, () => expect(word).toBeVisible({ timeout: 300 }));
   await expect(page.getByRole('dialog')).toHaveCount(0);
