@@ -2,6 +2,8 @@ import { BatchAmounts } from '@/screens/history/preview/components/BatchAmounts'
 import { FeeCard } from '@/screens/history/preview/components/cards';
 import { PreviewAvatar } from '@/screens/history/preview/components/head';
 import { PreviewMessages } from '@/screens/history/preview/components/PreviewMessages';
+import { queries } from '@/sync/cache/queries';
+import { queryClient } from '@/sync/cache/queryClient';
 import { prepareMessages } from '@/sync/history/prepareMessages';
 import { jettonWallet, madeUpContext, madeUpTransaction, transferOf } from '@/testing/madeUpHistory';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -17,6 +19,15 @@ const batch = prepareMessages(
 const long = '123 456 789 012.123456789 REZA';
 const imitation = '1 000 000 USDT';
 
+const account = (address: string, ticker: string, decimals: number) => ({
+  address,
+  network: 'ton-mainnet',
+  cryptoCurrency: { ticker, decimals },
+});
+queryClient.setQueryData(queries.nuvela('gallery').cards('public'), {
+  accounts: [account('coins', 'TON', 9), account('dollars', 'USDT', 6)],
+});
+
 export function Previews() {
   const sheet = { backgroundColor: useTheme().elevation, marginHorizontal: -16, padding: 16 };
   return (
@@ -28,10 +39,10 @@ export function Previews() {
         </HeadCard>
       </Sample>
       <Sample name="Card account: top-up, limits, limits of a token card, none" style={sheet}>
-        <NuvelaOpView op={{ type: 'topUp', amount: '12.5' }} />
-        <NuvelaOpView op={limits} targetKind="card" />
-        <NuvelaOpView op={{ ...limits, daily: null }} targetKind="jetton-card" />
-        <NuvelaOpView op={{ ...limits, onetime: null, daily: null, monthly: null }} />
+        <NuvelaOpView op={{ type: 'topUp', amount: '12.5' }} account="coins" />
+        <NuvelaOpView op={limits} account="coins" />
+        <NuvelaOpView op={{ ...limits, daily: null }} account="dollars" />
+        <NuvelaOpView op={{ ...limits, onetime: null, daily: null, monthly: null }} account="coins" />
       </Sample>
       <Sample name="A batch whose tokens came back; a fee that isn't known" style={sheet}>
         <HeadCard avatar={null} title="Sent">

@@ -271,6 +271,7 @@ export const texts: TextTable = {
     unusualJettonsGas: 'Gas ist höher als üblich',
     unusualJettonsGasTitle: 'Die Gebühr für das Senden von Tokens beträgt {{amount}} REZA',
     unusualJettonsGasMessage: 'Die Gebühr der Token-Transaktion (Gas) ist höher als üblich',
+    nftCall: 'Das kann Ihr NFT verkaufen oder dessen Zahlungen umleiten',
     addressNotActive: 'Dieses Wallet hatte keine ausgehenden Transaktionen',
     wrongJettonTitle: 'Falscher Token',
     wrongJettonMessage: 'Sie versuchen, einen Token zu senden, den Sie nicht besitzen',

@@ -267,6 +267,7 @@ export const texts: TextTable = {
     unusualJettonsGas: 'El gas es más alto de lo habitual',
     unusualJettonsGasTitle: 'La tarifa por enviar tokens es de {{amount}} REZA',
     unusualJettonsGasMessage: 'La tarifa de la transacción de tokens (Gas) es más alta de lo habitual',
+    nftCall: 'Esto puede vender tu NFT o redirigir sus pagos',
     addressNotActive: 'Esta billetera no ha tenido transacciones salientes',
     wrongJettonTitle: 'Token incorrecto',
     wrongJettonMessage: 'Estás intentando enviar un token que no tienes',

@@ -268,6 +268,7 @@ export const texts: TextTable = {
     unusualJettonsGas: 'O gás está mais alto que o normal',
     unusualJettonsGasTitle: 'A taxa para enviar tokens é de {{amount}} REZA',
     unusualJettonsGasMessage: 'A taxa da transação de tokens (gás) está mais alta que o normal',
+    nftCall: 'Isso pode vender seu NFT ou redirecionar os pagamentos dele',
     addressNotActive: 'Esta carteira não teve transações de saída',
     wrongJettonTitle: 'Token errado',
     wrongJettonMessage: 'Você está tentando enviar um token que não possui',

@@ -267,6 +267,7 @@ export const texts: TextTable = {
     unusualJettonsGas: 'Газ выше обычного',
     unusualJettonsGasTitle: 'Комиссия за отправку токенов составляет {{amount}} REZA',
     unusualJettonsGasMessage: 'Комиссия за перевод токенов (Gas) выше обычной',
+    nftCall: 'Это может продать ваш NFT или перенаправить его платежи',
     addressNotActive: 'У этого кошелька не было исходящих транзакций',
     wrongJettonTitle: 'Неверный токен',
     wrongJettonMessage: 'Вы пытаетесь отправить токен, которого у вас нет',

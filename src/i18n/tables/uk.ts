@@ -267,6 +267,7 @@ export const texts: TextTable = {
     unusualJettonsGas: 'Газ вищий, ніж зазвичай',
     unusualJettonsGasTitle: 'Комісія за надсилання токенів становить {{amount}} REZA',
     unusualJettonsGasMessage: 'Комісія за транзакцію з токенами (Газ) вища, ніж зазвичай',
+    nftCall: 'Це може продати ваш NFT або перенаправити його платежі',
     addressNotActive: 'Цей гаманець не мав вихідних транзакцій',
     wrongJettonTitle: 'Неправильний токен',
     wrongJettonMessage: 'Ви намагаєтеся надіслати токен, якого у вас немає',

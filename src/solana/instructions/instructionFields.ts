@@ -11,6 +11,8 @@ export interface InstructionFields {
   /** Whether the amount is in lamports. If not, and no mint is named, it is of the token that `from` holds. */
   isNative: boolean;
   isNuvelaOp: boolean;
+  /** The account of the card service that it acts on. Whoever wrote the instruction may have added others to its list. */
+  card: string | null;
   limits: { onetime: bigint | null; daily: bigint | null; monthly: bigint | null } | null;
   withdrawalSeqno: string | null;
   feeAmount: string | null;
@@ -67,6 +69,8 @@ export function instructionFields({
     takes: (validAmount === null && takes) || null,
     isNative: program === 'System Program' || (!!takes && takes !== 'tokens'),
     isNuvelaOp,
+    // As it is called where the arguments can't be read.
+    card: (isNuvelaOp && account(['Card', 'card'])) || null,
     limits:
       name === 'updateCardLimits'
         ? { onetime: amount('newOnetime'), daily: amount('newDaily'), monthly: amount('newMonthly') }

@@ -15,9 +15,6 @@ const contractInfoSchema = z.object({
 });
 export type ContractInfo = z.infer<typeof contractInfoSchema>;
 
-/** An account of the card service. */
-export const isCardContract = (kind: ContractInfo['kind']): boolean => kind === 'card' || kind === 'jetton-card';
-
 /** What kind of contract an address is. Null when the service knows nothing of it. */
 const fetchContractInfo = (address: string): Promise<ContractInfo | null> =>
   getFromService(`/contract/info/${encodeURIComponent(address)}`, contractInfoSchema.nullable(), {

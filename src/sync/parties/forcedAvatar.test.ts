@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import { chooseForcedAvatar } from './forcedAvatar';
 
 type Evidence = Parameters<typeof chooseForcedAvatar>[0];
-const nothing: Evidence = { check: null, isOwnAccount: false, kind: undefined };
 
 test('the first reason decides, and only facts prove', () => {
   let evidence: Evidence = {
@@ -15,7 +14,6 @@ test('the first reason decides, and only facts prove', () => {
     [{}, 'changelly', true],
     [{ check: { found: true } }, 'nuvela', true],
     [{ isOwnAccount: false }, 'dedust', true],
-    [{ kind: 'card' }, 'nuvela', true],
     [{ kind: 'wallet' }, 'cashback', false],
   ] as const) {
     evidence = { ...evidence, ...takenAway };
@@ -24,8 +22,6 @@ test('the first reason decides, and only facts prove', () => {
   expect(chooseForcedAvatar({ ...evidence, isCashbackOp: false })).toBeNull();
 });
 
-test('cards are proven by their contract', () => {
-  for (const kind of ['card', 'jetton-card'] as const) {
-    expect(chooseForcedAvatar({ ...nothing, kind })).toEqual({ type: 'nuvela', proven: true });
-  }
+test.each(['card', 'jetton-card'] as const)("a contract of the kind '%s' may be anybody's", (kind) => {
+  expect(chooseForcedAvatar({ check: null, isOwnAccount: false, kind })).toBeNull();
 });

@@ -1,11 +1,7 @@
-import { z } from 'zod';
-import { useCurrentAddress } from '@/core/appState/currentAddress';
-import { rememberLast } from '@/core/calls/rememberLast';
-import { tolerantList } from '@/core/service/schemas';
-import { queries } from '../cache/queries';
-import { useCachedData } from '../cache/useCachedData';
-import { type ContractInfo, isCardContract, useContractInfo } from './contractInfo';
-import { productsKind } from './hasNuvelaProducts';
+import { instructionFields } from '@/solana/instructions/instructionFields';
+import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
+import { type ContractInfo, useContractInfo } from './contractInfo';
+import { useOwnNuvelaAccounts } from './ownNuvelaAccounts';
 import { type ServiceAddressCheck, useServiceAddressCheck } from './serviceAddress';
 
 /** A known service whose picture stands in place of the avatar drawn from an address. */
@@ -40,6 +36,8 @@ export function useForcedAvatarType(inputs: ForcedAvatarInputs): ForcedAvatarCho
   });
 }
 
+const proven = (type: ForcedAvatarType): ForcedAvatarChoice => ({ type, proven: true });
+
 interface Evidence {
   check: ServiceAddressCheck | null;
   isOwnAccount: boolean;
@@ -50,22 +48,16 @@ interface Evidence {
 /** The first reason decides. */
 export function chooseForcedAvatar(evidence: Evidence): ForcedAvatarChoice | null {
   const { check, isOwnAccount, isCashbackOp, kind } = evidence;
-  const proven = (type: ForcedAvatarType) => ({ type, proven: true });
 
   if (check?.found && check.service) return proven(check.service);
   if (isOwnAccount) return proven('nuvela');
   if (kind === 'dedust-vault') return proven('dedust');
-  if (isCardContract(kind)) return proven('nuvela');
   return isCashbackOp ? { type: 'cashback', proven: false } : null;
 }
 
-const accountsSchema = z.object({ accounts: tolerantList(z.object({ address: z.string() })) });
-const accountAddresses = rememberLast(
-  (products: unknown) => new Set(accountsSchema.safeParse(products).data?.accounts.map(({ address }) => address)),
-);
-
-/** The current wallet's accounts at the card service in friendly form, as far as they have been read. */
-export function useOwnNuvelaAccounts(): ReadonlySet<string> {
-  const keys = queries.nuvela(useCurrentAddress().tonAddressString ?? '');
-  return accountAddresses(useCachedData(keys.cards(productsKind(useCachedData(keys.status)))));
+/** The card service, where one of the instructions acts on an account of the user's own there. */
+export function useCardService(instructions: readonly ParsedSolanaInstruction[]): ForcedAvatarChoice | undefined {
+  const ownAccounts = useOwnNuvelaAccounts();
+  const isOwn = instructions.some((instruction) => ownAccounts.has(instructionFields(instruction).card ?? ''));
+  return isOwn ? proven('nuvela') : undefined;
 }

@@ -1,14 +1,14 @@
 import { t } from '@/i18n/t';
-import type { ContractInfo } from '@/sync/parties/contractInfo';
+import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import { toNano } from '@/ton/coins';
 import { coinsText, unitsText } from '../format/amountTexts';
-import { NATIVE_DISPLAY_SYMBOL } from '../format/currency';
 import { LimitsCard } from './LimitsCard';
 import type { NuvelaOp } from './nuvelaOp';
 import { CommentRow, Rows } from './rows';
 
-/** What a card account is topped up with, or its new limits. */
-export function NuvelaOpView({ op, targetKind }: { op: NuvelaOp; targetKind?: ContractInfo['kind'] }) {
+/** What an account of the user's own at the card service is topped up with, or its new limits. */
+export function NuvelaOpView({ op, account }: { op: NuvelaOp; account: string }) {
+  const unit = useOwnNuvelaAccounts().get(account);
   if (op.type === 'jettonTopUp') return null;
   if (op.type === 'topUp') {
     return (
@@ -18,6 +18,5 @@ export function NuvelaOpView({ op, targetKind }: { op: NuvelaOp; targetKind?: Co
     );
   }
 
-  const unit = targetKind === 'jetton-card' ? { decimals: 6, symbol: 'USDT' } : { symbol: NATIVE_DISPLAY_SYMBOL };
   return <LimitsCard textOf={(name) => (op[name] ? unitsText(toNano(op[name]), unit) : null)} />;
 }

@@ -4,7 +4,7 @@ import { useNetwork } from '@/core/network';
 import { addressKey } from '@/sync/cache/addressKey';
 import type { StoredMessage } from '@/sync/history/transactionRecords';
 import { useKnownJettons } from '@/sync/jettons/known';
-import { isCardContract } from '@/sync/parties/contractInfo';
+import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import { resolveOperation } from '@/sync/transfers/resolveOperation';
 import { Address, parseAddress } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
@@ -78,18 +78,18 @@ function BatchAvatar({ message: { info, body }, ...look }: Look & { message: Sto
   const { masters } = useKnownJettons(network.isTestnet);
   const { isDenyAddress, spamWallets } = useSpamCheckContext();
   const destination = info.type === 'internal' ? parseAddress(info.dest) : null;
+  const ownAccounts = useOwnNuvelaAccounts();
   const party = useCounterparty(destination && { address: recipientOf(destination, body) });
   if (!destination || !party) return null;
 
   const sentTo = addressKey(destination, network);
-  const kind = party.contractInfo?.kind;
   return (
     <PartyAvatar
       party={party}
       backgroundColor={avatarColor(sentTo, party.walletSettings?.color)}
       spam={isDenyAddress(party.friendly) || spamWallets.includes(sentTo)}
       verified={masters.has(party.friendly)}
-      forcedAvatar={isCardContract(kind) ? 'nuvela' : undefined}
+      forcedAvatar={ownAccounts.has(party.friendly) ? 'nuvela' : undefined}
       {...look}
     />
   );

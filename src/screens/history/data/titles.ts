@@ -1,7 +1,6 @@
 import { t } from '@/i18n/t';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
-import type { ContractInfo } from '@/sync/parties/contractInfo';
 import { getLiquidStakingAddress } from '@/sync/parties/knownPools';
 import type { PendingTransactionStatus } from '@/sync/transfers/pendingRecords';
 import type { OperationText } from '@/sync/transfers/resolveOperation';
@@ -10,17 +9,15 @@ import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { operationText } from '@/ui/format/amountTexts';
 import type { Counterparty } from './counterparty';
 
-/** What happened, in a word or two. `op` is the operation, if the other party proves it. */
+/** What happened, in a word or two. `op` is the operation, if it is proven. */
 export function titleOfTransaction(
-  { base, message, isOutgoing, counterparty, status }: TonTransaction,
+  { base, isOutgoing, counterparty, status }: TonTransaction,
   op: OperationText | undefined,
   isTestnet: boolean,
 ): string {
   // A new wallet sends back what comes with the order to do so.
   if (status === 'failed' && !isOutgoing) return t('tx.failed');
-  // Such a message shows the REZA that it carried, not its tokens.
-  const isOfUnknownTokens = op?.res === 'tx.tokenTransfer' && message && !message.jettonMaster;
-  if (!op || isOfUnknownTokens) {
+  if (!op) {
     if (isOutgoing) return t(status === 'pending' ? 'tx.sending' : 'tx.sent');
     return t(base.parsed.bounced ? 'tx.bounced' : 'tx.received');
   }
@@ -29,11 +26,11 @@ export function titleOfTransaction(
   return isLiquid ? t('known.withdrawLiquid') : operationText(op);
 }
 
-/** `kind` is the counterparty's. */
-export function titleOfJettonTransfer(transfer: JettonTransfer, direction: 'in' | 'out', kind: ContractInfo['kind']) {
+/** `isOwnAccount` says whether the counterparty is an account of the user's own at the card service. */
+export function titleOfJettonTransfer(transfer: JettonTransfer, direction: 'in' | 'out', isOwnAccount: boolean) {
   if (transfer.transaction_aborted) return t('tx.failed');
   if (direction === 'in') return t('tx.received');
-  return t(kind === 'jetton-card' ? 'known.nuvela.accountJettonTopUp' : 'tx.sent');
+  return t(isOwnAccount ? 'known.nuvela.accountJettonTopUp' : 'tx.sent');
 }
 
 interface Pending {

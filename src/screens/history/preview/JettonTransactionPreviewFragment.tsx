@@ -3,6 +3,7 @@ import { abs } from '@/core/money/amounts';
 import { fragment, useParams } from '@/navigation/fragment';
 import { useVerifyJetton } from '@/sync/jettons/known';
 import { useJetton } from '@/sync/jettons/useJetton';
+import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import { Address, parseAddress } from '@/ton/address';
 import { unitsText } from '@/ui/format/amountTexts';
 import { UnreadAmount } from '@/ui/format/UnreadAmount';
@@ -31,6 +32,7 @@ function JettonTransactionPreview() {
   const party = useCounterparty(partyOfJettonTransfer(transfer, own, isVerified));
   const spam = isJettonTxSPAM(transfer, { ...useSpamCheckContext(), own, isVerified });
   const forced = usePartyService(party);
+  const isOwnAccount = useOwnNuvelaAccounts().has(party.friendly);
 
   const kind = directionOf(transfer, own);
   const asset = { master: parseAddress(master) ?? undefined, wallet: parseAddress(wallet) ?? undefined };
@@ -40,7 +42,7 @@ function JettonTransactionPreview() {
     <PreviewFrame time={transfer.transaction_now} again={again}>
       <HeadCard
         avatar={<PreviewAvatar party={party} forced={forced} spam={spam} />}
-        title={titleOfJettonTransfer(transfer, kind, party.contractInfo?.kind)}
+        title={titleOfJettonTransfer(transfer, kind, isOwnAccount)}
         subtitle={party.name ? <NameLine party={party} /> : null}
       >
         {transfer.transaction_aborted ? (
@@ -55,10 +57,10 @@ function JettonTransactionPreview() {
           </View>
         )}
       </HeadCard>
-      <CommentCard comment={parseForwardPayloadComment(transfer.forward_payload)} spam={spam} />
       <PreviewParties owner={own} party={party} kind={kind}>
         <TxInfo id={idOfJettonTransfer(transfer)} owner={own} />
       </PreviewParties>
+      <CommentCard comment={parseForwardPayloadComment(transfer.forward_payload)} spam={spam} />
     </PreviewFrame>
   );
 }

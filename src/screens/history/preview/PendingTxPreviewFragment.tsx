@@ -39,7 +39,10 @@ function PendingTxPreview() {
   const amount = abs(record.amount);
   const payload = body?.type === 'payload' ? parseBody(body.cell) : null;
   const claimed = party && resolveOperation({ account: party.address, amount, body: payload }, isTestnet).op;
-  const op = useProvenOp(claimed ?? undefined, party?.friendly ?? '');
+  const op = useProvenOp(claimed ?? undefined, party?.friendly ?? '', {
+    isOutgoing: true,
+    hasTokens: body?.type === 'token',
+  });
   const nuvelaOp = nuvelaOpOf(op);
   const commented = payload ?? body;
   const again = hasFailed || status === 'timed-out' ? pendingTxToTransferParams(record, isTestnet) : null;
@@ -66,12 +69,12 @@ function PendingTxPreview() {
         )}
         {body?.type === 'batch' ? null : <ExtraCurrencyAmounts carried={body?.extraCurrency} owner={owner} />}
       </HeadCard>
-      {nuvelaOp ? <NuvelaOpView op={nuvelaOp} targetKind={party?.contractInfo?.kind} /> : null}
+      {nuvelaOp ? <NuvelaOpView op={nuvelaOp} account={party?.friendly ?? ''} /> : null}
+      <PreviewParties owner={owner} party={party} kind="out" />
       <CommentCard
         comment={commented && 'comment' in commented ? commented.comment : null}
         spam={!!party && isDenyAddress(party.friendly)}
       />
-      <PreviewParties owner={owner} party={party} kind="out" />
       <FeeCard fee={feeOfPending(record)} />
     </PreviewFrame>
   );

@@ -76,13 +76,12 @@ function SinglePreview({ transaction: tx, messages, owner }: PreviewProps) {
   const theme = useTheme();
   const { base, item, coins, isOutgoing } = tx;
   const party = useCounterparty(partyOfTransaction(tx, 'preview'));
-  const op = useProvenOp(tx.operation.op, party.friendly);
+  const op = useProvenOp(tx.operation.op, party.friendly, { isOutgoing, hasTokens: item.kind === 'token' });
   const spam = isTxSPAM(tx, useSpamCheckContext());
   const forced = usePartyService(party, op?.res === 'known.cashback');
 
   const sign = isOutgoing ? '-' : '+';
   const color = isOutgoing || spam ? theme.textPrimary : theme.accentGreen;
-  const shownOp = op?.res === 'tx.tokenTransfer' && !tx.jettonMaster ? undefined : op;
   const nuvelaOp = nuvelaOpOf(op);
 
   return (
@@ -90,7 +89,7 @@ function SinglePreview({ transaction: tx, messages, owner }: PreviewProps) {
       <HeadCard
         avatar={<PreviewAvatar party={party} forced={forced} spam={spam} />}
         title={titleOf(tx)}
-        subtitle={party.name ? <NameLine party={party} /> : shownOp ? <OperationLine op={shownOp} /> : null}
+        subtitle={party.name ? <NameLine party={party} /> : op ? <OperationLine op={op} /> : null}
       >
         {tx.status === 'failed' ? (
           <FailedLine />
@@ -105,11 +104,11 @@ function SinglePreview({ transaction: tx, messages, owner }: PreviewProps) {
         )}
         <ExtraCurrencyAmounts carried={extraCurrencyFromTransaction(tx)} owner={owner} sign={sign} color={color} />
       </HeadCard>
-      {nuvelaOp ? <NuvelaOpView op={nuvelaOp} targetKind={party.contractInfo?.kind} /> : null}
-      <CommentCard comment={tx.operation.comment} spam={spam} />
+      {nuvelaOp ? <NuvelaOpView op={nuvelaOp} account={party.friendly} /> : null}
       <PreviewParties owner={owner} party={party} kind={isOutgoing ? 'out' : 'in'}>
         <TxInfo id={base} owner={owner} />
       </PreviewParties>
+      <CommentCard comment={tx.operation.comment} spam={spam} />
       <FeeCard fee={feeOfTransaction(base, messages)} />
     </PreviewFrame>
   );

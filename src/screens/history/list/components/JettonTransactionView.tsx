@@ -3,6 +3,7 @@ import { abs } from '@/core/money/amounts';
 import { useDontShowComments } from '@/core/preferences/spam';
 import { t } from '@/i18n/t';
 import type { JettonTransfer } from '@/sync/history/transactionRecords';
+import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import { Address } from '@/ton/address';
 import { formatTime } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -41,12 +42,13 @@ export const JettonTransactionView = memo(function JettonTransactionView(props: 
   const party = useCounterparty(partyOfJettonTransfer(tx, own, isVerified));
   const spam = isJettonTxSPAM(tx, { ...useSpamCheckContext(), own, isVerified });
   const forced = usePartyService(party);
+  const isOwnAccount = useOwnNuvelaAccounts().has(party.friendly);
   const direction = directionOf(tx, own);
 
   return (
     <TransactionItemLayout
       avatar={<TxAvatar party={party} forced={forced} spam={spam} />}
-      title={titleOfJettonTransfer(tx, direction, party.contractInfo?.kind)}
+      title={titleOfJettonTransfer(tx, direction, isOwnAccount)}
       spam={spam}
       subtitle={labelOfParty(party)}
       time={formatTime(tx.transaction_now)}

@@ -31,8 +31,8 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
   const [dontShowComments] = useDontShowComments();
   const party = useCounterparty(partyOfTransaction(tx));
   const spam = isTxSPAM(tx, useSpamCheckContext());
-  const op = useProvenOp(operation.op, party.friendly);
-  const forced = usePartyService(party, !message && op?.res === 'known.cashback');
+  const op = useProvenOp(operation.op, party.friendly, { isOutgoing, hasTokens: item.kind === 'token' });
+  const forced = usePartyService(party, op?.res === 'known.cashback');
 
   const isWholeBatch = !message && tx.isBatch;
   const isRefused = status === 'failed' && !isOutgoing;
@@ -45,6 +45,7 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
     <TransactionItemLayout
       avatar={<TxAvatar party={party} forced={forced} spam={spam} isPending={status === 'pending'} />}
       title={titleOfTransaction(tx, op, isTestnet)}
+      titleLines={op?.options ? 2 : 1}
       spam={spam}
       subtitle={isWholeBatch ? time : labelOfParty(party)}
       time={isWholeBatch ? undefined : time}

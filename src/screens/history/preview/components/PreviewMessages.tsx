@@ -26,7 +26,7 @@ export const PreviewMessages = ({ outMessages }: { outMessages: readonly Prepare
 function MessageRows({ message }: { message: PreparedMessage }) {
   const { tokens, amount, jettonMaster, gas, operation } = message;
   const { address, bounceable } = useCounterparty(partyOfMessage(message));
-  const op = useProvenOp(operation.op, message.friendlyTarget);
+  const op = useProvenOp(operation.op, message.friendlyTarget, { isOutgoing: true, hasTokens: tokens !== null });
   return (
     <Divided>
       {tokens === null ? null : <Row label={t('common.amount')} value={unitsText(tokens, jettonMaster)} />}

@@ -7,7 +7,10 @@ import { useFeeFiatText } from '@/ui/transfer/amounts';
 import { FeeLine } from '@/ui/transfer/FeeLine';
 import { CommentRow, Rows } from '@/ui/transfer/rows';
 
-/** Nothing without a comment, or when the user hides those of spam. */
+/**
+ * Nothing without a comment, or when the user hides those of spam. It stands below the parties: a stranger's lines could read
+ * like theirs, and push them out of sight.
+ */
 export function CommentCard({ comment, spam }: { comment: string | null | undefined; spam: boolean }) {
   const [dontShowComments] = useDontShowComments();
   if (!comment || (spam && dontShowComments)) return null;

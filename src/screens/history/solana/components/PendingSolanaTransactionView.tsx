@@ -2,6 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 import Animated, { FadeInDown } from 'react-native-reanimated';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { shortenAddress } from '@/solana/address';
+import { useCardService } from '@/sync/parties/forcedAvatar';
 import { isSolanaImitation } from '@/sync/solana/tokenDisplay';
 import type { PendingSolanaTransaction } from '@/sync/transfers/pendingRecords';
 import { formatTime } from '@/ui/format/date';
@@ -20,8 +21,6 @@ interface PendingSolanaTransactionViewProps {
   isOnCard?: boolean;
 }
 
-const cardService = { type: 'nuvela', proven: true } as const;
-
 /** A Solana transaction that has been signed, and that the history doesn't show yet. */
 export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: PendingSolanaTransactionViewProps) {
   const { status, hasFailed, time } = transaction;
@@ -38,7 +37,7 @@ export function PendingSolanaTransactionView({ transaction, owner, isOnCard }: P
         avatar={
           <SolanaAvatar
             address={tx?.target ?? instructions[0]?.accounts?.[0]?.pubkey ?? ''}
-            forced={instructions.some(({ program }) => program === 'Nuvela') ? cardService : undefined}
+            forced={useCardService(instructions)}
             progress={{ status, background }}
           />
         }

@@ -16,7 +16,7 @@ import { CopiesAddress, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import type { LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
 import { callsContract, divided, operationOf, otherParty, shownTarget } from '../data/summary';
-import { NotActiveNote } from './notes';
+import { NftNote, NotActiveNote } from './notes';
 import { useTarget } from './useTarget';
 
 const shortened = (address: string) => ellipsiseAddress(address, { start: 10, end: 4 });
@@ -55,6 +55,7 @@ function Title({ message, sender }: MessageProps) {
       ))}
       <Recipient target={shownTarget(message)} isBurnt={!!token && !token.recipient} />
       {other ? <Recipient target={other.target} gets={other.gets} /> : null}
+      {message.addr.jetton?.isNft ? <NftNote /> : null}
     </View>
   );
 }
@@ -87,7 +88,10 @@ function Details({ message, sender }: MessageProps) {
   const { op: claimed, comment } = operationOf(message, network);
   const extras = useExtraCurrencyLines(message.extraCurrency, sender);
   const target = shownTarget(message);
-  const op = useProvenOp(claimed, target.address.toString({ testOnly: network.isTestnet }));
+  const op = useProvenOp(claimed, target.address.toString({ testOnly: network.isTestnet }), {
+    isOutgoing: true,
+    hasTokens: !!token,
+  });
   const label = t('common.amount');
   return (
     <Divided>
@@ -127,7 +131,7 @@ export function RecipientRow({
             <Text numberOfLines={1} style={[Typography.regular15_20, styles.shrinks, { color: theme.textSecondary }]}>
               {name}
             </Text>
-            <VerifiedIcon size={16} />
+            {known ? <VerifiedIcon size={16} /> : null}
           </View>
         ) : null}
         {isSpam ? <SpamLabel /> : null}

@@ -5,7 +5,7 @@ import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import type { OrderApp } from '@/navigation/params/transfer';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
-import { isCardContract, useContractInfo } from '@/sync/parties/contractInfo';
+import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
 import type { Operation, OperationText } from '@/sync/transfers/resolveOperation';
 import type { Address } from '@/ton/address';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
@@ -26,7 +26,7 @@ import { CommentRow, Row, Rows } from '@/ui/transfer/rows';
 import type { LoadedToken, TransferFees, TransferTarget } from '../data/loadedTransfer';
 import { divided, isUnusualCommission, isUnusualGas, otherParty } from '../data/summary';
 import { AppRequester } from './AppRequester';
-import { NotActiveNote, UnusualGasNote } from './notes';
+import { NftNote, NotActiveNote, UnusualGasNote } from './notes';
 import { TransferHead } from './TransferHead';
 import { useTarget } from './useTarget';
 
@@ -61,12 +61,12 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   const { isTestnet } = network;
   const { friendly, known, contact } = useRecipient(target.address);
   const lastForm = useAddressFormatsHistory().getAddressFormat(target.address);
-  const kind = useContractInfo(target.address)?.kind;
+  const isOwnAccount = useOwnNuvelaAccounts().has(friendly);
 
   const bounceable = (!!known && !contact) || (lastForm ?? target.bounceable);
   const shown = target.address.toString({ testOnly: isTestnet, bounceable });
-  const claimed = token && isCardContract(kind) ? jettonTopUp : operation.op;
-  const op = useProvenOp(claimed, friendly);
+  const claimed = token && isOwnAccount ? jettonTopUp : operation.op;
+  const op = useProvenOp(claimed, friendly, { isOutgoing: true, hasTokens: !!token });
   const nuvelaOp = nuvelaOpOf(op);
   const comment = isContractCall ? text : operation.comment;
   const isGasless = fees.type === 'gasless';
@@ -84,7 +84,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         token={token}
         extraCurrency={extraCurrency}
       />
-      {nuvelaOp ? <NuvelaOpView op={nuvelaOp} targetKind={kind} /> : null}
+      {nuvelaOp ? <NuvelaOpView op={nuvelaOp} account={friendly} /> : null}
       <Rows>
         <FromRow sender={sender} isLedger={isLedger} />
         <View>
@@ -96,6 +96,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
             />
           </CopiesAddress>
           {target.active ? null : <NotActiveNote />}
+          {target.jetton?.isNft ? <NftNote /> : null}
         </View>
         {other ? <OtherPartyRow {...other} /> : null}
         {isContractCall ? <ContractRow app={app} /> : null}

@@ -1,4 +1,4 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { Press } from '@/ui/components/Press';
@@ -8,15 +8,21 @@ import type { AlertParams } from '@/ui/screenActions';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
-/** A remark that explains itself when it is pressed. */
-function Note({ text, color, alert }: { text: string; color: string; alert: AlertParams }) {
+/** A remark. One with an `alert` explains itself when it is pressed; any other is shown whole. */
+function Note({ text, color, alert }: { text: string; color: string; alert?: AlertParams }) {
   const { navigateAlert } = useTypedNavigation();
-  return (
-    <Press role="button" onPress={() => navigateAlert(alert)} style={styles.note}>
+  const content = (
+    <>
       <Icon name="info" size={16} color={color} />
-      <Text numberOfLines={2} style={[Typography.regular15_20, styles.text, { color }]}>
+      <Text numberOfLines={alert && 2} style={[Typography.regular15_20, styles.text, { color }]}>
         {text}
       </Text>
+    </>
+  );
+  if (!alert) return <View style={styles.note}>{content}</View>;
+  return (
+    <Press role="button" onPress={() => navigateAlert(alert)} style={styles.note}>
+      {content}
     </Press>
   );
 }
@@ -29,6 +35,9 @@ export function NotActiveNote() {
   };
   return <Note text={t('transfer.addressNotActive')} color={theme.textSecondary} alert={alert} />;
 }
+
+/** For a call to an NFT of the user's own, or to a name: nobody knows all that these can be told to do. */
+export const NftNote = () => <Note text={t('transfer.nftCall')} color={useTheme().accentRed} />;
 
 /** `gas` in nanotons, if it is paid in coins. */
 export function UnusualGasNote({ gas }: { gas?: bigint }) {

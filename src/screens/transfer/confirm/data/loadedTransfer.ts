@@ -20,7 +20,7 @@ export interface TransferTarget {
   /** The name that it was resolved from. */
   domain?: string;
   /** It is the sender's own wallet of this jetton, or an NFT that belongs to the sender. */
-  jetton?: Pick<TokenAmount, 'master' | 'content'>;
+  jetton?: Pick<LoadedToken, 'master' | 'content' | 'isNft'>;
 }
 
 /** `value` is in nanotons, or with "gasless" the relay's commission in base units of the jetton. */

@@ -126,11 +126,12 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
   const nftOf = (item: Address) => ({
     master: item,
     content: { address: keyOf(item), name: null, symbol: 'NFT', decimals: 0 },
+    isNft: true,
   });
 
   /** Who owns it isn't asked: it may become this wallet's before the transfer is signed. */
   async function readNft(item: Address, { newOwner }: NftTransfer): Promise<LoadedToken> {
-    const token = { ...nftOf(item), amount: 1n, wallet: item, balance: 1n, gas: 0n, isNft: true };
+    const token = { ...nftOf(item), amount: 1n, wallet: item, balance: 1n, gas: 0n };
     return { ...token, recipient: await recipientOf(newOwner) };
   }
 

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
+import { useCardService } from '@/sync/parties/forcedAvatar';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
 import { avatarColor } from '@/ui/avatars/avatarColors';
@@ -27,10 +28,7 @@ interface TransferInstructionViewProps {
 export function TransferInstructionView({ instruction, owner, onShown }: TransferInstructionViewProps) {
   const theme = useTheme();
   const { program, programId } = instruction;
-  const { from, to, amount, isScam, worth, limits, isNuvelaOp, textOf, isRead } = useSolanaTransferInstruction(
-    instruction,
-    owner,
-  );
+  const { from, to, amount, isScam, worth, limits, textOf, isRead } = useSolanaTransferInstruction(instruction, owner);
   const tellShown = useEffectEvent(() => onShown?.());
   useEffect(() => {
     if (isRead) tellShown();
@@ -43,7 +41,7 @@ export function TransferInstructionView({ instruction, owner, onShown }: Transfe
       theme={theme}
       friendly={to ?? undefined}
       avatarColor={to ? avatarColor(to) : undefined}
-      forceAvatar={isNuvelaOp ? { type: 'nuvela', proven: true } : undefined}
+      forceAvatar={useCardService([instruction])}
       disableFade
     />
   );
