@@ -7,9 +7,11 @@ import { hardwareAccounts } from '../localnet/hardware/models';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { dollarMaster } from '../localnet/ton/genesis';
+import { registerName } from '../localnet/ton/names';
 import { accountOf, dollarsOf, dollarWallet } from '../src/testing/onChain';
 import { enterPasscode, fillDevice } from './support/device';
 import { connectAgain, openLedgerHome } from './support/hardware';
+import { expectTop, openDollars, openHistory } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { eventually, press, stack } from './support/screen';
@@ -146,14 +148,86 @@ test('a batch says of each message what it sends and to whom, also of the last o
   expect(accountOf(localnet, boris).balance - before).toBeGreaterThan(toNano('6.99'));
 });
 
-test('a body lends a stranger no name of a service', async ({ localnet, openPage }) => {
+const answer = 'te6ccgEBAQEAMwAAYnNi0JwAAAAAAAAAADTEtAgA5efZM7H_LFCTLVTc7HpyrMSlScbyVH3nf880EcFoPtI';
+
+test('a body lends a stranger no name of a service, and no order that of an answer', async ({ localnet, openPage }) => {
   const page = await openHome(openPage);
+  const expectGot = async (amount: string, pay: () => Promise<void>) => {
+    const before = accountOf(localnet, alice).balance;
+    await pay();
+    const gotten = async () => accountOf(localnet, alice).balance - before;
+    await expect.poll(gotten).toBeGreaterThan(toNano(amount) - toNano('0.1'));
+  };
   const topUp = { ...coins(alice, '200'), payload: 'te6cckEBAQEAFAAAI1naIBkAAAAAAAAAAFLpDt0ACOmLekQ=' };
   await page.evaluate((messages) => testHook.confirm({ messages }), [topUp]);
   await expect(page.getByText('-200 REZA')).toBeVisible();
   await expect(page.getByText('Smart contract operation')).toBeVisible();
   await expect(page.getByText(/top up/i)).toHaveCount(0);
-  const before = accountOf(localnet, alice).balance;
-  await confirmPayment(page);
-  await expect.poll(() => accountOf(localnet, alice).balance - before).toBeGreaterThan(toNano('199.9'));
+  await expectGot('200', () => confirmPayment(page));
+  await expectHome(page);
+
+  await openLink(page, `ton://transfer/${alice}?amount=100000000000&bin=${answer}`);
+  await expect(page.getByText('-100 REZA')).toBeVisible();
+  await expect(page.getByText('Smart contract operation')).toBeVisible();
+  await expect(page.getByText('Purpose of transaction')).toHaveCount(0);
+  await expectGot('100', () => confirmPayment(page));
+  await expectHome(page);
+  await openHistory(page);
+  await expectTop(page, /^Sent-100 REZA/, /^Sent-200 REZA/);
+});
+
+test("a call to one's own name warns that it may give that away, in a batch too", async ({ localnet, openPage }) => {
+  const name = registerName(localnet.world.ton.mainnet, 'robin', sampleWallets.v5R1.wallet.address);
+  await localnet.control.blocks({ count: 1 });
+  const payload = beginCell().storeUint(0x487a8e81, 32).storeUint(0, 64).endCell().toBase64();
+  const call = { ...coins(name, '0.1'), payload };
+  const page = await openHome(openPage);
+  for (const messages of [[call], [coins(alice, '1'), call]]) {
+    await page.evaluate((messages) => testHook.confirm({ messages }), messages);
+    await expect(page.getByText('This may sell your NFT or redirect its payments')).toBeVisible();
+    await press(page, 'Back');
+  }
+});
+
+test("only the card accounts of this app's wallets have the card's badge and names", async ({
+  localnet: { control },
+  openPage,
+}) => {
+  const { v5R1, v4R2 } = sampleWallets;
+  const open = async (owner: Address, ticker: string) =>
+    (await control.cardAccount({ address: `${owner}`, ticker })).address;
+  const accounts = [
+    { to: await open(v5R1.wallet.address, 'USDT'), isOwn: true },
+    { to: await open(v4R2.wallet.address, 'USDT'), isOwn: true },
+    { to: await open(alice, 'USDT'), isOwn: false },
+    { to: await open(v4R2.wallet.address, 'REZA'), isOwn: true, comment: 'Top Up' },
+    { to: await open(alice, 'REZA'), isOwn: false, comment: 'Top Up' },
+  ];
+  const wallets = [{ phrase: samplePhrase }, { phrase: samplePhrase, version: WalletVersions.v4R2 }];
+  const page = await openHome(openPage, { wallets });
+  // The other wallet's list is read once that is in sight.
+  const read = page.waitForResponse((response) => !!response.request().postData()?.includes(`${v4R2.wallet.address}`));
+  await page.evaluate(() => testHook.selectWallet(1));
+  await read;
+  await page.evaluate(() => testHook.selectWallet(0));
+
+  const badge = page.locator('img[src*="nuvela"]').filter({ visible: true });
+  for (const { to, isOwn, comment } of accounts) {
+    await press(page, 'Send');
+    await fillPayment(page, { to, asset: comment ? undefined : /^USDT 1/, amount: '1', comment });
+    await expect(badge).toHaveCount(isOwn ? 1 : 0);
+    await press(page, 'Continue');
+    await expect(page.getByRole('button', { name: 'Confirm' })).toBeVisible();
+    await expect(badge).toHaveCount(isOwn ? 1 : 0);
+    await expect(page.getByText('Account top up')).toHaveCount(isOwn && !comment ? 1 : 0);
+    await confirmPayment(page);
+    await expectHome(page);
+  }
+  await openHistory(page);
+  await expectTop(page, /-1 REZA/, /-1 REZA/, /-1 USDT/, /-1 USDT/, /-1 USDT/);
+  await expect(badge).toHaveCount(3);
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await openDollars(page);
+  await expectTop(page, /^Sent-1 USDT/, /^Account top up-1 USDT/, /^Account top up-1 USDT/);
+  await expect(badge).toHaveCount(2);
 });

@@ -8,6 +8,7 @@ import { PendingTransactionsList } from '@/screens/history/pending/components/Pe
 import { UnifiedSolanaTransactionView } from '@/screens/history/solana/components/UnifiedSolanaTransactionView';
 import { AnimatedNumber } from '@/screens/home/solana/components/AnimatedNumber';
 import { formatTransaction } from '@/sync/history/formatTransactions';
+import { prepareMessages } from '@/sync/history/prepareMessages';
 import { createUnifiedPendingSolanaTransaction, createUnifiedSolanaTransaction } from '@/sync/history/unified';
 import {
   friend,
@@ -96,7 +97,12 @@ export function History() {
     <>
       <Sample name="Batches of 2, 3, 4 and 5 messages" row>
         {[2, 3, 4, 5].map((count) => (
-          <BatchAvatars key={count} messages={batchOf(count).outMessages} size={68} borderWidth={2.5} />
+          <BatchAvatars
+            key={count}
+            messages={prepareMessages(batchOf(count).outMessages, madeUpContext())}
+            size={68}
+            borderWidth={2.5}
+          />
         ))}
       </Sample>
       <Sample name="Pending">

@@ -347,7 +347,7 @@ test.each([
 });
 
 test.each([
-  ['depositCard', [seeds, u64(25)], { from: key(10), to: key(15), mint: key(12), validAmount: 25n }],
+  ['depositCard', [seeds, u64(25)], { from: key(10), to: key(15), card: key(14), mint: key(12), validAmount: 25n }],
   [
     'updateCardLimits',
     [seeds, u64(1), u64(0), u64(3), zeros(4)],
@@ -371,5 +371,5 @@ test('reads signed numbers, and names a card instruction whose arguments are cut
   expect(cut).toMatchObject({ name: 'depositCard', rawArgs: 'AQID', description: 'Nuvela depositCard operation' });
   expect(cut.accounts?.[5]).toMatchObject({ name: 'cardTokenAccount', isWritable: true });
   expect(cut.accounts?.[7]).toMatchObject({ name: 'account_7', isWritable: false });
-  expect(instructionFields(cut)).toMatchObject({ ...nothing, isNuvelaOp: true });
+  expect(instructionFields(cut)).toMatchObject({ ...nothing, isNuvelaOp: true, card: key(14) });
 });

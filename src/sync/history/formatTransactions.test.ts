@@ -58,6 +58,11 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
     ['7/- REZA friend', '1500000/6 BEAN friend', '2000000/6 BEAN and 50000000 own', '50000000/- REZA own'],
   ],
   [
+    'a batch in which a stranger is told to send tokens on',
+    { sent: [{ value: 7n }, { ...tokens, party: stranger }] },
+    ['7/- REZA friend', '50000000/- REZA stranger'],
+  ],
+  [
     'a single order that came by another',
     { received: { party: stranger, body: cutOff }, sent: [tokens] },
     ['1500000/6 BEAN friend'],

@@ -114,7 +114,9 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
       const spending = jetton ? spendingOf(cell, jetton) : null;
       const resolved = resolveOperation({ account: address, amount: value, body: parseBody(cell) }, network.isTestnet);
       const shares = jetton ? sharesIn(cell, address, network) : null;
-      const operation = shares === null ? operationOf(resolved, spending, network) : withTokens(resolved, shares);
+      const named = shares === null ? operationOf(resolved, spending, network) : withTokens(resolved, shares);
+      // Whoever is no jetton wallet of the owner's keeps the coins, whomever the message names.
+      const operation = jetton ? named : { ...named, address: addressKey(address, network) };
 
       const [first] = operation.items;
       const tokens = jetton && first?.kind === 'token' ? BigInt(first.amount) : null;

@@ -2,13 +2,9 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { addressKey } from '@/sync/cache/addressKey';
-import type { StoredMessage } from '@/sync/history/transactionRecords';
+import type { PreparedMessage } from '@/sync/history/prepareMessages';
 import { useKnownJettons } from '@/sync/jettons/known';
 import { useOwnNuvelaAccounts } from '@/sync/parties/ownNuvelaAccounts';
-import { resolveOperation } from '@/sync/transfers/resolveOperation';
-import { Address, parseAddress } from '@/ton/address';
-import { Cell } from '@/ton/cell/Cell';
-import { parseBody } from '@/ton/messageBody';
 import { avatarColor } from '@/ui/avatars/avatarColors';
 import { circle, clipped } from '@/ui/avatars/circle';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -19,7 +15,7 @@ import { PartyAvatar, type PartyAvatarProps } from './PartyAvatar';
 type Look = Pick<PartyAvatarProps, 'icProps' | 'showSpamBadge' | 'borderColor' | 'borderWidth'> & { size: number };
 
 interface BatchAvatarsProps extends Look {
-  messages: readonly StoredMessage[];
+  messages: readonly PreparedMessage[];
   /** Inside the ring. */
   backgroundColor?: string;
 }
@@ -63,26 +59,13 @@ export const BatchAvatars = memo(function BatchAvatars(props: BatchAvatarsProps)
   );
 });
 
-/** Of tokens, their recipient. */
-function recipientOf(destination: Address, body: string): Address {
-  try {
-    const message = { account: destination, amount: 0n, body: parseBody(Cell.fromBase64(body)) };
-    return Address.parse(resolveOperation(message, false).address);
-  } catch {
-    return destination;
-  }
-}
-
-function BatchAvatar({ message: { info, body }, ...look }: Look & { message: StoredMessage }) {
+function BatchAvatar({ message: { address, target }, ...look }: Look & { message: PreparedMessage }) {
   const network = useNetwork();
   const { masters } = useKnownJettons(network.isTestnet);
   const { isDenyAddress, spamWallets } = useSpamCheckContext();
-  const destination = info.type === 'internal' ? parseAddress(info.dest) : null;
   const ownAccounts = useOwnNuvelaAccounts();
-  const party = useCounterparty(destination && { address: recipientOf(destination, body) });
-  if (!destination || !party) return null;
-
-  const sentTo = addressKey(destination, network);
+  const party = useCounterparty({ address: target });
+  const sentTo = addressKey(address, network);
   return (
     <PartyAvatar
       party={party}

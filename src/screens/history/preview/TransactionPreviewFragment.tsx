@@ -45,7 +45,7 @@ function BatchPreview({ transaction, messages, failed, owner }: PreviewProps) {
   const sent = messages.filter(({ type }) => type === 'message');
   const avatar = (
     <BatchAvatars
-      messages={sent.map(({ index }) => base.outMessages[index]!)}
+      messages={sent}
       size={HEAD_AVATAR_SIZE}
       icProps={smallBadge}
       borderWidth={2.5}
