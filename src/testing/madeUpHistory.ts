@@ -162,7 +162,11 @@ export const madeUpGasless = ({ seqno = 5, ...more }: Pick<MadeUpTransaction, 'l
       party: relay,
       body: beginCell().storeUint(0x73696e74, 32).storeUint(0, 64).storeUint(seqno, 32).endCell(),
     },
-    sent: [transferOf(1_500_000n), transferOf(30_000n, relay)].map((body) => ({ party: jettonWallet, body })),
+    sent: [transferOf(1_500_000n), transferOf(30_000n, relay)].map((body) => ({
+      party: jettonWallet,
+      value: 50_000_000n,
+      body,
+    })),
   });
 
 export const madeUpSolanaAddress = (seed: number) => base58.encode(hashOf(seed));

@@ -12,7 +12,7 @@ import {
   owner,
   transferOf,
 } from '@/testing/madeUpHistory';
-import type { Address } from '@/ton/address';
+import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
@@ -111,6 +111,15 @@ test("the relay's fee has no row, and stays among the messages", () => {
   expect(rows(gasless)).toEqual(['1500000/6 BEAN friend']);
   expect(prepareMessages(gasless.outMessages, madeUpContext()).map(({ type }) => type)).toEqual(['message', 'relayed']);
   expect(rows(gasless, { ...madeUpContext(), relay: null })).toHaveLength(2);
+  const claimed = {
+    party: stranger,
+    value: 7_000_000_000n,
+    body: transferOf(1n, Address.parse(madeUpContext().relay!)),
+  };
+  expect(rows(madeUpTransaction({ sent: [{ value: 7n }, claimed] }))).toEqual([
+    '7/- REZA friend',
+    '7000000000/- REZA stranger',
+  ]);
 });
 
 test.each<[string, MadeUpMessage, object]>([

@@ -117,6 +117,8 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
       const named = shares === null ? operationOf(resolved, spending, network) : withTokens(resolved, shares);
       // Whoever is no jetton wallet of the owner's keeps the coins, whomever the message names.
       const operation = jetton ? named : { ...named, address: addressKey(address, network) };
+      // The relay's fee has no row. While the owner's jettons aren't known, only its small change can be told.
+      const isFee = named.address === relay && (!!jetton || value <= USUAL_GAS);
 
       const [first] = operation.items;
       const tokens = jetton && first?.kind === 'token' ? BigInt(first.amount) : null;
@@ -125,7 +127,7 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
       const inTokens = tokens && `${fromBnWithDecimals(tokens, jetton?.master.decimals ?? 9)} ${jetton?.master.symbol}`;
       return {
         index,
-        type: operation.address === relay ? 'relayed' : 'message',
+        type: isFee ? 'relayed' : 'message',
         address,
         addressString: info.dest,
         amountString: inTokens || (value ? `${fromNano(value)} REZA` : ''),
