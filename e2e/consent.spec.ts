@@ -220,6 +220,9 @@ test("only the card accounts of this app's wallets have the card's badge and nam
     await expect(page.getByRole('button', { name: 'Confirm' })).toBeVisible();
     await expect(badge).toHaveCount(isOwn ? 1 : 0);
     await expect(page.getByText('Account top up')).toHaveCount(isOwn && !comment ? 1 : 0);
+    // The relay serves a wallet once every few minutes.
+    if (!comment) await page.getByRole('switch', { name: 'Pay gas fee in USDT' }).click();
+    await expect(page.getByRole('switch')).toHaveCount(0);
     await confirmPayment(page);
     await expectHome(page);
   }

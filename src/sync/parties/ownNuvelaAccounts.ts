@@ -29,11 +29,14 @@ const cache = queryClient.getQueryCache();
 const [service, , part] = queries.nuvela('').cards('public');
 const isOfAccounts = (key: QueryKey) => key[0] === service && key[2] === part;
 
+const findLists = (): readonly unknown[] =>
+  cache.findAll({ predicate: ({ queryKey }) => isOfAccounts(queryKey) }).map(({ state }) => state.data);
+
 /** The same array for as long as no list changes. Many rows ask, and the cache is large. */
-let lists: readonly unknown[] = [];
+let lists = findLists();
 cache.subscribe(({ type, query }) => {
   if (!isOfAccounts(query.queryKey) || !['added', 'updated', 'removed'].includes(type)) return;
-  const found = cache.findAll({ predicate: ({ queryKey }) => isOfAccounts(queryKey) }).map(({ state }) => state.data);
+  const found = findLists();
   if (found.length !== lists.length || found.some((list, index) => list !== lists[index])) lists = found;
 });
 

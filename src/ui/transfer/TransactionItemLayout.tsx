@@ -8,8 +8,8 @@ import { Typography } from '../theme/typography';
 interface TransactionItemLayoutProps {
   avatar: ReactNode;
   title: string;
-  /** One with an amount takes a second line before that is cut. */
-  titleLines?: 1 | 2;
+  /** Nothing of such a title is cut: it takes the lines that it needs. */
+  hasAmountInTitle?: boolean;
   titleColor?: string;
   spam?: boolean;
   subtitle: string;
@@ -26,20 +26,7 @@ interface TransactionItemLayoutProps {
 
 /** How every row of a transfer is laid out, pending or settled. */
 export function TransactionItemLayout(props: TransactionItemLayoutProps) {
-  const {
-    avatar,
-    title,
-    titleLines = 1,
-    titleColor,
-    spam,
-    subtitle,
-    time,
-    comment,
-    onPress,
-    onLongPress,
-    style,
-    children,
-  } = props;
+  const { avatar, title, titleColor, spam, subtitle, time, comment, onPress, onLongPress, style, children } = props;
   const theme = useTheme();
   const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
   // Line by line, so that a long amount takes no room from the address below it.
@@ -59,7 +46,7 @@ export function TransactionItemLayout(props: TransactionItemLayoutProps) {
           <View style={styles.line}>
             <View style={styles.start}>
               <Text
-                numberOfLines={titleLines}
+                numberOfLines={props.hasAmountInTitle ? undefined : 1}
                 style={[Typography.semiBold17_24, styles.text, { color: titleColor ?? theme.textPrimary }]}
               >
                 {title}

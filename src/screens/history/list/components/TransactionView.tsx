@@ -45,7 +45,7 @@ export const TransactionView = memo(function TransactionView(props: TransactionV
     <TransactionItemLayout
       avatar={<TxAvatar party={party} forced={forced} spam={spam} isPending={status === 'pending'} />}
       title={titleOfTransaction(tx, op, isTestnet)}
-      titleLines={op?.options ? 2 : 1}
+      hasAmountInTitle={!!op?.options}
       spam={spam}
       subtitle={isWholeBatch ? time : labelOfParty(party)}
       time={isWholeBatch ? undefined : time}
