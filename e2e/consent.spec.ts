@@ -11,7 +11,7 @@ import { registerName } from '../localnet/ton/names';
 import { accountOf, dollarsOf, dollarWallet } from '../src/testing/onChain';
 import { enterPasscode, fillDevice } from './support/device';
 import { connectAgain, openLedgerHome } from './support/hardware';
-import { expectTop, openDollars, openHistory } from './support/history';
+import { expectTop, historyList, openDollars, openHistory } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { eventually, press, stack } from './support/screen';
@@ -166,14 +166,14 @@ test('a body lends a stranger no name of a service, and no order that of an answ
   await expectGot('200', () => confirmPayment(page));
   await expectHome(page);
 
-  await openLink(page, `ton://transfer/${alice}?amount=100000000000&bin=${answer}`);
-  await expect(page.getByText('-100 REZA')).toBeVisible();
+  await openLink(page, `ton://transfer/${alice}?amount=10000000000&bin=${answer}`);
+  await expect(page.getByText('-10 REZA')).toBeVisible();
   await expect(page.getByText('Smart contract operation')).toBeVisible();
   await expect(page.getByText('Purpose of transaction')).toHaveCount(0);
-  await expectGot('100', () => confirmPayment(page));
+  await expectGot('10', () => confirmPayment(page));
   await expectHome(page);
   await openHistory(page);
-  await expectTop(page, /^Sent-100 REZA/, /^Sent-200 REZA/);
+  await expectTop(page, /^Sent-10 REZA/, /^Sent-200 REZA/);
 });
 
 test("a call to one's own name warns that it may give that away, in a batch too", async ({ localnet, openPage }) => {
@@ -211,14 +211,15 @@ test("only the card accounts of this app's wallets have the card's badge and nam
   await read;
   await page.evaluate(() => testHook.selectWallet(0));
 
-  const badge = page.locator('img[src*="nuvela"]').filter({ visible: true });
+  const badge = 'img[src*="nuvela"]';
   for (const { to, isOwn, comment } of accounts) {
     await press(page, 'Send');
     await fillPayment(page, { to, asset: comment ? undefined : /^USDT 1/, amount: '1', comment });
-    await expect(badge).toHaveCount(isOwn ? 1 : 0);
+    await expect(page.getByRole('button', { name: /^Recipient/ }).locator(badge)).toHaveCount(isOwn ? 1 : 0);
     await press(page, 'Continue');
-    await expect(page.getByRole('button', { name: 'Confirm' })).toBeVisible();
-    await expect(badge).toHaveCount(isOwn ? 1 : 0);
+    const head = page.getByRole('heading', { name: 'Send', level: 1 }).last().locator('..');
+    await expect(head).toContainText(/-1 (USDT|REZA)/);
+    await expect(head.locator(badge)).toHaveCount(isOwn ? 1 : 0);
     await expect(page.getByText('Account top up')).toHaveCount(isOwn && !comment ? 1 : 0);
     // The relay serves a wallet once every few minutes.
     if (!comment) await page.getByRole('switch', { name: 'Pay gas fee in USDT' }).click();
@@ -227,10 +228,10 @@ test("only the card accounts of this app's wallets have the card's badge and nam
     await expectHome(page);
   }
   await openHistory(page);
-  await expectTop(page, /-1 REZA/, /-1 REZA/, /-1 USDT/, /-1 USDT/, /-1 USDT/);
-  await expect(badge).toHaveCount(3);
+  await expectTop(page, /^Sent-1 REZA/, /^Sent-1 REZA/);
+  await expect(historyList(page).locator(badge)).toHaveCount(3);
   await page.getByRole('tab', { name: 'Home' }).click();
   await openDollars(page);
   await expectTop(page, /^Sent-1 USDT/, /^Account top up-1 USDT/, /^Account top up-1 USDT/);
-  await expect(badge).toHaveCount(2);
+  await expect(historyList(page).locator(badge)).toHaveCount(2);
 });
