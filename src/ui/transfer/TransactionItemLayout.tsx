@@ -8,7 +8,7 @@ import { Typography } from '../theme/typography';
 interface TransactionItemLayoutProps {
   avatar: ReactNode;
   title: string;
-  /** Nothing of such a title is cut: it takes the lines that it needs. */
+  /** Such a title takes more lines before it is cut. */
   hasAmountInTitle?: boolean;
   titleColor?: string;
   spam?: boolean;
@@ -46,7 +46,8 @@ export function TransactionItemLayout(props: TransactionItemLayoutProps) {
           <View style={styles.line}>
             <View style={styles.start}>
               <Text
-                numberOfLines={props.hasAmountInTitle ? undefined : 1}
+                // So many hold any amount on the narrowest phones. On the web a limit also breaks long words.
+                numberOfLines={props.hasAmountInTitle ? 4 : 1}
                 style={[Typography.semiBold17_24, styles.text, { color: titleColor ?? theme.textPrimary }]}
               >
                 {title}
