@@ -125,7 +125,8 @@ test('a link whose server is down says so, and one that asks for nothing real, t
     [order, '', 0, invalid],
     [transaction, '/transactions', 503, unread],
     [transaction, '', 0, invalid],
-    [`${toAlice}?jetton=${alice}`, '/jettons/wallet', 503, unread],
+    // The chain tells that this is no token.
+    [`${toAlice}?jetton=${alice}`, '/jettons/wallet', 503, 'Wrong token'],
     [`solana:${solanaPeople.me.address}?amount=1&spl-token=${airdroppedMint}`, '/solana-rpc', 503, unread],
     [`${toAlice.slice(0, -1)}?amount=1`, '', 0, invalid],
   ] as const) {
