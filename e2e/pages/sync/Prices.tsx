@@ -33,7 +33,7 @@ export function Market() {
   const theme = useTheme();
   const change = useRates(['ton'], ['usd'])?.rates.TON?.diff24h?.USD;
   const dollars = useSpecialJetton(useSelectedAccount()?.address);
-  const relay = useGaslessConfig().data?.relay_address;
+  const relay = useGaslessConfig()?.relay_address;
   const apy = useUSDeStakingApy()?.apy;
   const text = [Typography.regular15_20, { color: theme.textSecondary }];
   return (

@@ -11,9 +11,7 @@ export async function askSolanaService<Schema extends z.ZodType>(
   schema: Schema,
   signal?: AbortSignal,
 ): Promise<z.output<Schema>> {
-  const answer = schema.safeParse(await postToService(path, body, z.unknown(), { signal, timeout: TIMEOUT_MS }));
-  if (!answer.success) throw new Error(`Invalid response: ${JSON.stringify(answer.error.issues)}`);
-  return answer.data;
+  return postToService(path, body, schema, { signal, timeout: TIMEOUT_MS });
 }
 
 /** Lamports or base units, in decimal digits. */

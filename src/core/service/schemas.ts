@@ -14,13 +14,25 @@ export const textOf = <Value>(read: (text: string) => Value) =>
 
 export const base64Schema = textOf(fromBase64);
 
-/** Drops the entries that don't pass, each alone. What is no record reads as an empty one. */
-export const tolerantRecord = <Schema extends z.ZodType>(entry: Schema) =>
-  z.unknown().transform((value): Record<string, z.output<Schema>> => {
-    if (typeof value !== 'object' || value === null || Array.isArray(value)) return {};
-    const entries = Object.entries(value).map(([key, member]) => [key, entry.safeParse(member)] as const);
+/** Something has come, and it can't be read. A newer server may never again send what this app knows. */
+export class UnreadableAnswerError extends Error {}
+
+/** What the schema makes of an answer. Raises an `UnreadableAnswerError` for one that it refuses. */
+export function readAnswer<Schema extends z.ZodType>(schema: Schema, sent: unknown, invalid: string): z.output<Schema> {
+  const answer = schema.safeParse(sent);
+  if (!answer.success) throw new UnreadableAnswerError(invalid);
+  return answer.data;
+}
+
+/** The entries that can be read: one that can't hides none of the others. What is no record is refused. */
+export const readableRecord = <Schema extends z.ZodType>(entry: Schema) =>
+  z.record(z.string(), z.unknown()).transform((sent): Record<string, z.output<Schema>> => {
+    const entries = Object.entries(sent).map(([key, member]) => [key, entry.safeParse(member)] as const);
     return Object.fromEntries(entries.flatMap(([key, result]) => (result.success ? [[key, result.data]] : [])));
   });
+
+/** The same for what the device has stored: what is no record reads as an empty one. */
+export const tolerantRecord = <Schema extends z.ZodType>(entry: Schema) => readableRecord(entry).catch({});
 
 /**
  * The items that can be read: one that can't hides none of the others. What is no list is refused, and so is a list without

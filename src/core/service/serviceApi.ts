@@ -2,6 +2,7 @@ import type { z } from 'zod';
 import { HttpError } from '@/ton/client/http';
 import '../stores/json';
 import { settings } from '../settings';
+import { readAnswer } from './schemas';
 
 interface CallOptions {
   /** In milliseconds; 5000 unless given. */
@@ -51,9 +52,7 @@ async function call<Schema extends z.ZodType>(
     throw new HttpError(`${path} answered with status ${status}`, status, said && (asJson(said) ?? said));
   }
   const text = await response.text();
-  const answer = schema.safeParse(status === 204 ? null : asJson(text));
-  if (!answer.success) throw new Error(invalid);
-  return answer.data;
+  return readAnswer(schema, status === 204 ? null : asJson(text), invalid);
 }
 
 function asJson(text: string): unknown {

@@ -1,5 +1,6 @@
 import { type Query, type QueryFunction, QueryObserver } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { UnreadableAnswerError } from '@/core/service/schemas';
 import { fetchOnce, fetchOrKnown, queryClient, setInStepWithChain, touch, touchMisdated } from './queryClient';
 
 beforeEach(() => {
@@ -135,5 +136,30 @@ test('an answer that a wrong clock dated ahead is read again', async () => {
   touchMisdated();
   await vi.advanceTimersByTimeAsync(0);
   expect(find().state).toMatchObject({ data: 'new', isInvalidated: false });
+  stop();
+});
+
+test('an answer that cannot be read leaves the last one, and is asked for again after a minute, or once touched', async () => {
+  const answers: unknown[] = ['good', 'rubbish', 'rubbish', 'better', 'rubbish', 'best'];
+  let reads = 0;
+  const queryFn = async () => {
+    const answer = answers[reads++];
+    if (answer === 'rubbish') throw new UnreadableAnswerError('No answer');
+    return answer;
+  };
+  const stop = new QueryObserver(queryClient, { queryKey, queryFn }).subscribe(() => {});
+  const after = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    return [find().state.data, reads];
+  };
+  expect(await after(0)).toEqual(['good', 1]);
+  touch(find());
+  expect(await after(59_000)).toEqual(['good', 2]);
+  expect(await after(1000)).toEqual(['good', 3]);
+  touch(find());
+  expect(await after(0)).toEqual(['better', 4]);
+  touch(find());
+  expect(await after(60_000)).toEqual(['best', 6]);
+  expect(await after(120_000)).toEqual(['best', 6]);
   stop();
 });

@@ -8,12 +8,17 @@ import {
   type QueryFunction,
   type QueryKey,
 } from '@tanstack/react-query';
+import { UnreadableAnswerError } from '@/core/service/schemas';
 import { about } from './queries';
 
 /** Longer than a read waits for a silent block stream. */
 const LONGEST_READ_MS = 20_000;
 /** For what somebody waits for who can do without. */
 const LONGEST_HELP_MS = 5000;
+/** An old app may meet an answer that it will never be able to read. */
+const UNREADABLE_PAUSE_MS = 60_000;
+
+const isUnreadable = (error: unknown) => error instanceof UnreadableAnswerError;
 
 /** Entries that have to be read once more when the read under way has ended. */
 const again = new WeakSet<Query>();
@@ -41,6 +46,9 @@ queryCache.subscribe((event) => {
 /**
  * The process's one query cache. Answers stay for ever and are fetched again only when they are touched or invalidated,
  * or when a query asks for more.
+ *
+ * Only an answer replaces an answer: a query function raises whatever goes wrong, also for what it can't read. The last
+ * good answer then stands, and the cache asks until there is another.
  */
 export const queryClient = new QueryClient({
   queryCache,
@@ -53,7 +61,8 @@ export const queryClient = new QueryClient({
       refetchOnReconnect: false,
       refetchOnWindowFocus: false,
       retry: true,
-      retryDelay: (failures) => Math.min(1000 * 2 ** failures, 5000),
+      retryDelay: (failures, error) =>
+        isUnreadable(error) ? UNREADABLE_PAUSE_MS : Math.min(1000 * 2 ** failures, 5000),
     },
   },
 });
@@ -82,6 +91,8 @@ export function forgetAnswersNaming(addresses: readonly string[]): void {
  * Ends with the read that it started, if any.
  */
 export async function touch(query: Query): Promise<void> {
+  // There is news now, which must not wait for the long pause after an answer that couldn't be read.
+  if (isUnreadable(query.state.fetchFailureReason) && query.isActive()) void query.cancel({ revert: true });
   mark(query);
   if (query.state.fetchStatus === 'idle' && query.isActive() && !query.isStatic()) await query.fetch().catch(() => {});
 }

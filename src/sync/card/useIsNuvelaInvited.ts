@@ -3,6 +3,7 @@ import { z } from 'zod';
 import { getCountryCodes } from '@/core/getCountryCodes';
 import { getCampaignId, getSearchParams } from '@/core/links/campaign';
 import { networkName } from '@/core/network';
+import { readAnswer } from '@/core/service/schemas';
 import { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
@@ -32,7 +33,6 @@ const inviteSchema = z.object({
 });
 export type AddressInviteCheck = z.infer<typeof inviteSchema>;
 
-/** An answer that can't be read is a no. */
 export async function fetchAddressInviteCheck(address: string, isTestnet: boolean): Promise<AddressInviteCheck> {
   const question = {
     wallet: Address.parse(address).toString({ testOnly: isTestnet }),
@@ -43,7 +43,7 @@ export async function fetchAddressInviteCheck(address: string, isTestnet: boolea
     dataDrivenBanners: true,
   };
   const { body } = await postToCardService('/v2/invite/wallet/check/v2', question, isTestnet);
-  return inviteSchema.safeParse(body).data ?? { allowed: false };
+  return readAnswer(inviteSchema, body, 'Invalid invite check');
 }
 
 function inviteQuery(address: Address | string, isTestnet: boolean) {

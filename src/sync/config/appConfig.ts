@@ -22,15 +22,14 @@ const defaults: AppConfig = {
   changelly: { minAmount: 31, minAmountCurrency: 'usd' },
 };
 
-/** What the service switches on and off in the app without a new build. Null when the answer isn't valid. */
+/** What the service switches on and off in the app without a new build. Null when it has nothing to say. */
 export const fetchAppConfig = (isTestnet: boolean): Promise<AppConfig | null> =>
-  getFromService(`/appconfig/${networkName({ isTestnet })}`, appConfigSchema.nullable().catch(null));
+  getFromService(`/appconfig/${networkName({ isTestnet })}`, appConfigSchema.nullable());
 
-/** A request that fails leaves the last answer in force; an answer that isn't valid brings the defaults back. */
 const appConfigQuery = (network: Network) =>
   queryOptions({
     queryKey: queries.appConfig(networkName(network)),
-    queryFn: async () => (await fetchAppConfig(network.isTestnet)) ?? defaults,
+    queryFn: () => fetchAppConfig(network.isTestnet),
     staleTime: 60_000,
     refetchOnMount: true,
     refetchOnWindowFocus: true,
@@ -41,4 +40,4 @@ export const useAppConfig = (): AppConfig => ({ ...defaults, ...useQuery(appConf
 
 /** The last answer, for code outside screens. */
 export const cachedAppConfig = (network: Network) =>
-  queryClient.getQueryData<AppConfig>(queries.appConfig(networkName(network)));
+  queryClient.getQueryData<AppConfig | null>(queries.appConfig(networkName(network)));

@@ -22,9 +22,9 @@ export type AppVersions = z.infer<typeof appVersionsScheme>;
 
 export const versionsPlatform = isIos ? 'ios' : 'android';
 
-/** Null when the answer isn't valid. */
+/** Null when the service names none. */
 export const fetchAppVersionsConfig = (isTestnet: boolean): Promise<AppVersions | null> =>
-  getFromService(`/appconfig/versions/${networkName({ isTestnet })}`, appVersionsScheme.nullable().catch(null));
+  getFromService(`/appconfig/versions/${networkName({ isTestnet })}`, appVersionsScheme.nullable());
 
 const appVersionsQuery = (network: Network) =>
   queryOptions({

@@ -41,7 +41,7 @@ export function useFormatContext(owner: Address | string | null | undefined): Fo
     ...hintsFullQuery(owner ?? '', network),
     select: (hints) => heldJettons(hints, known),
   });
-  const relayAddress = useGaslessConfig().data?.relay_address;
+  const relayAddress = useGaslessConfig()?.relay_address;
   return {
     owner: addressKey(owner ?? '', network),
     network,

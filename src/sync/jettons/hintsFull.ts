@@ -41,7 +41,7 @@ const jettonFullSchema = z.object({
     customPayloadApiUri: optional(z.string()),
   }),
   /** "custom_payload": a transfer needs data from `customPayloadApiUri`. */
-  extensions: optional(z.array(z.string())),
+  extensions: optional(readableItems(z.string())),
 });
 /** One jetton that an address holds. */
 export type JettonFull = z.infer<typeof jettonFullSchema>;

@@ -1,17 +1,17 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, networkName, useNetwork } from '@/core/network';
-import { tolerantRecord } from '@/core/service/schemas';
+import { readableRecord } from '@/core/service/schemas';
 import { postToService } from '@/core/service/serviceApi';
 import { queries } from '../cache/queries';
 
 const tokenRatesSchema = z.looseObject({
   /** Texts such as "−1.24%", by currency code in capitals. */
-  diff24h: tolerantRecord(z.string()).optional(),
+  diff24h: readableRecord(z.string()).optional(),
 });
 const ratesSchema = z.looseObject({
   /** By token in capitals. Any part may be missing. */
-  rates: z.custom((rates) => rates !== undefined).pipe(tolerantRecord(tokenRatesSchema)),
+  rates: readableRecord(tokenRatesSchema),
 });
 export type Rates = z.infer<typeof ratesSchema>;
 

@@ -1,4 +1,4 @@
-import { queryOptions, type UseQueryResult, useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, networkName, useNetwork } from '@/core/network';
 import { getFromService } from '@/core/service/serviceApi';
@@ -12,24 +12,25 @@ const gaslessConfigSchema = z.object({
 /** How a network takes transfers whose fee is paid in jettons. */
 export type GaslessConfig = z.infer<typeof gaslessConfigSchema>;
 
-export async function fetchGaslessConfig(isTestnet: boolean): Promise<GaslessConfig> {
-  const path = `/gasless/${networkName({ isTestnet })}/config`;
-  const config = await getFromService(path, gaslessConfigSchema.nullish(), {
+export const fetchGaslessConfig = (isTestnet: boolean): Promise<GaslessConfig> =>
+  getFromService(`/gasless/${networkName({ isTestnet })}/config`, gaslessConfigSchema, {
     invalid: 'Invalid gasless config response',
   });
-  if (!config) throw new Error('Failed to fetch gasless config');
-  return config;
-}
 
 export const gaslessConfigQuery = (network: Network) =>
   queryOptions({
     queryKey: queries.jettons.gaslessConfig(networkName(network)),
-    // Without an answer nothing is offered, and nobody waits for one.
-    queryFn: () => fetchGaslessConfig(network.isTestnet).catch(() => null),
+    queryFn: () => fetchGaslessConfig(network.isTestnet),
     staleTime: 60_000,
     refetchOnMount: true,
     refetchOnWindowFocus: true,
   });
 
-/** The selected network's. Its data is null after a failure. */
-export const useGaslessConfig = (): UseQueryResult<GaslessConfig | null> => useQuery(gaslessConfigQuery(useNetwork()));
+/**
+ * The selected network's. Undefined until it is known. Null once a first attempt has failed: nobody has to wait for the
+ * relay, who could pay in coins.
+ */
+export function useGaslessConfig(): GaslessConfig | null | undefined {
+  const query = useQuery(gaslessConfigQuery(useNetwork()));
+  return query.data ?? (query.failureCount > 0 ? null : undefined);
+}

@@ -25,10 +25,10 @@ export type Banners = z.infer<typeof bannersSchema>;
 
 type Audience = Record<'version' | 'buildNumber' | 'platform' | 'language', string>;
 
-/** Null for an answer that is empty or can't be read. */
+/** Null when the service has none. */
 async function fetchBanners({ version, buildNumber, platform, language }: Audience): Promise<Banners | null> {
   const query = new URLSearchParams({ version, buildNumber, platform, language });
-  const banners = await getFromService(`/ads/banners?${query}`, bannersSchema.nullable().catch(null));
+  const banners = await getFromService(`/ads/banners?${query}`, bannersSchema.nullable());
   const image = banners?.product?.image;
   if (image && isSecureUrl(image)) Image.prefetch(image).catch(() => {});
   return banners;

@@ -1,4 +1,5 @@
 import type { z } from 'zod';
+import { readAnswer } from '@/core/service/schemas';
 import { settings } from '@/core/settings';
 import { HttpError, type HttpRequest, sendRequest } from '@/ton/client/http';
 
@@ -28,7 +29,5 @@ export async function askIndexer<Schema extends z.ZodType>(
     throw error;
   });
   if (answer.status !== 200) throw new HttpError(failed, answer.status);
-  const checked = schema.safeParse(answer.body);
-  if (!checked.success) throw new Error(invalid);
-  return checked.data;
+  return readAnswer(schema, answer.body, invalid);
 }

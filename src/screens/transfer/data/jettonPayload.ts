@@ -21,7 +21,12 @@ const optionalCell = z
   .string()
   .refine((text) => text === '' || isBagOfCells(text))
   .nullish();
-const payloadSchema = z.object({ customPayload: optionalCell, stateInit: optionalCell });
+const payloadSchema = z.object({
+  customPayload: optionalCell,
+  stateInit: optionalCell,
+  /** Without this, `{"error":"busy"}` would say that there is nothing to claim. */
+  error: z.never().optional(),
+});
 /** What the first transfer of a mintless jetton needs to claim the owner's share, in Base64. */
 export type JettonPayload = z.infer<typeof payloadSchema>;
 
@@ -32,17 +37,21 @@ export async function fetchJettonPayload(
   customPayloadApiUri?: string,
 ): Promise<JettonPayload> {
   const query = customPayloadApiUri ? `?customPayloadApiUri=${encodeURIComponent(customPayloadApiUri)}` : '';
-  const payload = await getFromService(`/mintless/jettons/${master}/transfer/${owner}/payload${query}`, payloadSchema);
-  if (!payload) throw new Error('Invalid jetton payload');
-  return payload;
+  return getFromService(`/mintless/jettons/${master}/transfer/${owner}/payload${query}`, payloadSchema);
 }
 
-/** `data` is null for a jetton that needs none, and when it can't be had. */
-export function useJettonPayload(owner: Address | undefined, master: Address | undefined) {
+/**
+ * Null for a jetton that needs none. Undefined while it is read, however long that takes: without its claim, a transfer
+ * would cost its fee and move nothing.
+ */
+export function useJettonPayload(
+  owner: Address | undefined,
+  master: Address | undefined,
+): JettonPayload | null | undefined {
   const network = useNetwork();
   const ownerKey = addressKey(owner ?? '', network);
   const masterKey = addressKey(master ?? '', network);
-  const { data, isFetching, isError } = useQuery({
+  const { data, isFetching } = useQuery({
     queryKey: queries.jettons.address(ownerKey).walletPayload(masterKey),
     queryFn: async () => {
       const hint = getJettonHint({ owner: ownerKey, master: masterKey, isTestnet: network.isTestnet });
@@ -53,8 +62,6 @@ export function useJettonPayload(owner: Address | undefined, master: Address | u
     staleTime: 5000,
     refetchOnMount: true,
     refetchOnWindowFocus: true,
-    // The user waits for it.
-    retry: 2,
   });
-  return { data: data ?? null, loading: isFetching, isError };
+  return isFetching ? undefined : data;
 }

@@ -8,9 +8,8 @@ import { queryClient } from '@/sync/cache/queryClient';
 const allowedDomainsCodec = z.object({ domains: z.array(z.string()) });
 type AllowedDomains = z.infer<typeof allowedDomainsCodec>;
 
-/** Null after any failure. */
-export const fetchAllowedDomains = (): Promise<AllowedDomains | null> =>
-  getFromService('/protect/allowed-domains', allowedDomainsCodec, { needsStatus200: true }).catch(() => null);
+export const fetchAllowedDomains = (): Promise<AllowedDomains> =>
+  getFromService('/protect/allowed-domains', allowedDomainsCodec, { needsStatus200: true });
 
 const allowedDomainsQuery = queryOptions({
   queryKey: queries.allowedDomains(),
@@ -20,7 +19,7 @@ const allowedDomainsQuery = queryOptions({
   refetchOnWindowFocus: true,
 });
 
-const withBuiltIn = (published: AllowedDomains | null | undefined): AllowedDomains => ({
+const withBuiltIn = (published: AllowedDomains | undefined): AllowedDomains => ({
   domains: [...new Set([...builtInAllowedDomains, ...(published?.domains ?? [])])],
 });
 

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { textOf } from '@/core/service/schemas';
+import { readableItems, textOf } from '@/core/service/schemas';
 import { getFromService } from '@/core/service/serviceApi';
 
 const optionalText = z.string().nullish();
@@ -26,7 +26,7 @@ const browserListingCodec = z.object({
 });
 export type SentListing = z.infer<typeof browserListingCodec>;
 
-const browserListingsResponseCodec = z.object({ banners: z.array(browserListingCodec) }).catch({ banners: [] });
+const browserListingsResponseCodec = z.object({ banners: readableItems(browserListingCodec) }).nullable();
 
 const categoryCodec = z.object({
   id: z.string(),
@@ -46,7 +46,7 @@ const json = textOf<unknown>(JSON.parse);
 const categoryText = json.pipe(categoryCodec);
 const regionsText = json.pipe(z.array(z.unknown()));
 
-const fetchList = async (path: string) => (await getFromService(path, browserListingsResponseCodec)).banners;
+const fetchList = async (path: string) => (await getFromService(path, browserListingsResponseCodec))?.banners ?? [];
 
 export const fetchBrowserListings = () => fetchList('/quillon/banners');
 

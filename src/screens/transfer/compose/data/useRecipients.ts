@@ -35,7 +35,7 @@ export function useRecipients(account: string): Recipients {
   const nuvelaAccounts = useNuvelaAccountTargets(account);
   const myWallets = useOtherWallets(Address.parse(account));
   const recentTargets = useRecentTargets(account);
-  const relay = useGaslessConfig().data?.relay_address;
+  const relay = useGaslessConfig()?.relay_address;
   return recipientsOf({
     testOnly: isTestnet,
     bounceableFormat,

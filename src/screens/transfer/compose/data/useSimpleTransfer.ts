@@ -72,7 +72,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     asset,
     validAmount,
     commentString,
-    jettonPayload: jettonPayload.data,
+    jettonPayload: jettonPayload ?? null,
     params: paramsFor(recipient.target, params),
   };
   const { order, estimation } = useOrder(draft, account, isGasless);
@@ -100,9 +100,8 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     });
   };
 
-  // The relay matters for jettons alone.
-  const isJetton = asset?.type === 'jetton';
-  const isWaiting = isJetton && (gaslessConfig.isFetching || jettonPayload.loading);
+  // Only jettons have either.
+  const isWaiting = asset?.type === 'jetton' && (gaslessConfig === undefined || jettonPayload === undefined);
   const isRefused = account.isLedger && isBeyondLedger(draft);
   return {
     amountState: isRefused ? { ...amountState, amountError: t('hardwareWallet.errors.unsupportedAsset') } : amountState,
@@ -115,7 +114,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     estimation,
     estimationPrice: validAmount ? worthText(estimation, tonPrice, currency) : undefined,
     continueDisabled: !order || isWaiting || amountState.shouldChangeJetton || commentError !== undefined,
-    continueLoading: isJetton && (gaslessConfig.isLoading || jettonPayload.loading),
+    continueLoading: isWaiting,
     doSend,
   };
 }

@@ -39,7 +39,7 @@ export function useLoadedTransfer({
 }: Options): LoadedTransfer | null {
   const config = useConfig();
   const [bounceableFormat] = useBounceableWalletFormat();
-  const { data: gaslessConfig } = useGaslessConfig();
+  const gaslessConfig = useGaslessConfig();
   const relay = isGasless ? gaslessConfig : null;
   const [transfer, setTransfer] = useState<LoadedTransfer | null>(null);
   const refusedChoice = useRef<boolean>(null);
