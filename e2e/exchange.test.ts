@@ -58,15 +58,14 @@ const calls = {
 };
 const refusal = { ok: false, error: 'No', message: '' };
 const [invalid, status] = ['Invalid response format', expect.stringContaining('status 500')];
-const nothing = undefined;
 
 test.each([
   // Details, resolve, create, estimate, currencies, list. A text is the message that is raised.
-  [200, { some: 'thing' }, [invalid, invalid, invalid, nothing, nothing, nothing]],
-  [201, { ok: true }, ['Request failed', 'Request failed', 'Request failed', nothing, nothing, nothing]],
-  [400, refusal, ['No', 'No', 'No', 'No', nothing, nothing]],
-  [500, {}, [status, status, status, status, nothing, nothing]],
-  [200, refusal, ['No', 'No', invalid, nothing, nothing, refusal]],
+  [200, { some: 'thing' }, Array(6).fill(invalid)],
+  [201, { ok: true }, Array(6).fill('Request failed')],
+  [400, refusal, Array(6).fill('No')],
+  [500, {}, Array(6).fill(status)],
+  [200, refusal, ['No', 'No', invalid, invalid, invalid, 'No']],
 ])('status %i with %j', async (status, body, expected) => {
   await localnet.control.fault({ path: '/changelly/', status, body, times: Infinity });
   const outcomes = Object.values(calls).map((call) => call().catch((error) => error.message));

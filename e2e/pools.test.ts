@@ -149,7 +149,7 @@ test("the liquid pool's wrapper deposits, withdraws and collects, and reads what
   expect(await contract.getTonBalance(toNano('6'))).toBe(toNano('7.5'));
   expect(await contract.getUnowned()).toBeGreaterThan(0n);
 
-  const served = readLiquidStatus(await fetchLiquidStakingStatus(mainnet))!;
+  const served = readLiquidStatus(await fetchLiquidStakingStatus(mainnet));
   const endingAt = (seconds: number) => ({
     startWorkTime: (seconds - 60_000) * 1000,
     electorsStartBefore: 5_000_000,
@@ -234,11 +234,11 @@ describe("what a server says that doesn't fit", () => {
   const answer = (path: string, body: unknown, status = 200) => localnet.control.fault({ path, status, body });
 
   test('is dropped alone where it names a pool', async () => {
-    const position = { balance: 'many', pendingDeposit: '2', pendingWithdraw: '0', withdraw: '0' };
+    const position = { balance: '0', pendingDeposit: '2', pendingWithdraw: '0', withdraw: '0' };
     await answer('/staking/member/info', { nonsense: position, [pool.toRawString()]: position });
-    expect(await fetchStakingActive(address, [], mainnet)).toMatchObject([
-      { pool: `${pool}`, balance: 0n, pendingDeposit: 2n },
-    ]);
+    expect(await fetchStakingActive(address, [], mainnet)).toMatchObject([{ pool: `${pool}`, pendingDeposit: 2n }]);
+    await answer('/staking/member/info', { [pool.toRawString()]: { ...position, balance: 'many' } });
+    await expect(fetchStakingActive(address, [], mainnet)).rejects.toThrow('Invalid');
     await answer('/config/', { pools: ['nonsense', pool.toRawString()], recommended: '' });
     expect(await fetchWalletConfig(address, mainnet)).toEqual({ pools: [`${pool}`], recommended: undefined });
   });

@@ -56,6 +56,8 @@ function joinById<Entry>(
   { idOf, pageSize }: Pick<PagedQueryOptions<Entry, unknown>, 'idOf' | 'pageSize'>,
 ): Pages<Entry> {
   const known = entriesOf(previous);
+  // A history doesn't end up empty: the service has lost sight of it.
+  if (first.entries.length === 0 && known.length > 0) return previous;
   const positions = new Map(known.map((entry, position) => [idOf(entry), position]));
   const lastShared = Math.max(-1, ...first.entries.map((entry) => positions.get(idOf(entry)) ?? -1));
   const entries = [

@@ -1,3 +1,5 @@
+import { z } from 'zod';
+import { readAnswer } from '@/core/service/schemas';
 import { settings } from '@/core/settings';
 import { type HttpAnswer, HttpError, sendRequest } from '@/ton/client/http';
 
@@ -25,9 +27,11 @@ export const postToCardService = (
     { timeout },
   );
 
+const answerSchema = z.object({ ok: z.boolean() });
+
 /** For answers that are taken unchecked. Raises `failure` unless the answer says "ok". */
 export function accepted<Answer>({ body }: HttpAnswer, failure: string): Answer {
-  if ((body as { ok?: unknown } | null)?.ok !== true) throw new Error(failure);
+  if (!readAnswer(answerSchema, body, failure).ok) throw new Error(failure);
   return body as Answer;
 }
 

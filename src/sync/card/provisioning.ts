@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { readAnswer } from '@/core/service/schemas';
 import type { CardIssuer } from '@/platform/walletPay.types';
 import { fetchAccountsList } from './fetchAccounts';
 import { postToCardService } from './postToCardService';
@@ -21,10 +22,10 @@ const listSchema = z.object({
 });
 export type ProvisioningCard = z.infer<typeof listSchema>['cards'][number];
 
-/** The cards that a phone's wallet can take. Null when the answer is no list. */
-export async function fetchApplePayCredentials(token: string, isTestnet: boolean): Promise<ProvisioningCard[] | null> {
+/** The cards that a phone's wallet can take. */
+export async function fetchApplePayCredentials(token: string, isTestnet: boolean): Promise<ProvisioningCard[]> {
   const { body } = await postToCardService('/v2/card/provisioning/list', { token }, isTestnet);
-  return listSchema.safeParse(body).data?.cards ?? null;
+  return readAnswer(listSchema, body, 'Invalid provisioning list').cards;
 }
 
 const googleSchema = z.object({

@@ -1,7 +1,8 @@
 import { isIos } from '@/platform/os';
 import { walletPay } from '@/platform/walletPay';
 import { credentialsBesides, type ProvisioningCredential, rewriteCredentials } from './credentialSet';
-import { getNuvelaToken } from './nuvelaToken';
+import { openNuvelaToken } from './nuvelaToken';
+import { statusOf } from './postToCardService';
 import { fetchApplePayCredentials } from './provisioning';
 
 /** Brings a wallet's records in line with the service and the phone's wallet. Never fails. */
@@ -20,11 +21,15 @@ async function filterOutAlreadyAddedCredentials(records: readonly ProvisioningCr
   return addable;
 }
 
+/** None for a token that is refused. Raises when it can't be known: what is stored then stays. */
 async function fetchProvisioningCredentials(address: string, isTestnet: boolean): Promise<ProvisioningCredential[]> {
-  const token = getNuvelaToken(address);
+  const token = openNuvelaToken(address);
   if (!token) return [];
-  const cards = await fetchApplePayCredentials(token, isTestnet).catch(() => null);
-  return (cards ?? []).map(({ id, title, lastFourDigits, cardholderName, assetName, assetUrl }) => ({
+  const cards = await fetchApplePayCredentials(token, isTestnet).catch((error) => {
+    if (statusOf(error) === 401) return [];
+    throw error;
+  });
+  return cards.map(({ id, title, lastFourDigits, cardholderName, assetName, assetUrl }) => ({
     identifier: id,
     token,
     label: title,

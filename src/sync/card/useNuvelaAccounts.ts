@@ -6,6 +6,7 @@ import { type Network, useNetwork } from '@/core/network';
 import type { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
 import { productsKind } from '../parties/hasNuvelaProducts';
 import type { GeneralNuvelaAccount, NuvelaPrepaidCard } from './cardRecords';
 import { isOnTon } from './directDeposit';
@@ -28,7 +29,13 @@ export interface NuvelaAccountsResult {
 /** By id. Each is logged once, not at every poll. */
 const withOddBalance = new Set<string>();
 
-function usable(accounts: readonly GeneralNuvelaAccount[]): GeneralNuvelaAccount[] {
+/** A balance that is no number keeps its last value. */
+function usable(
+  accounts: readonly GeneralNuvelaAccount[],
+  address: string,
+  kind: NuvelaAccountsResult['type'],
+): GeneralNuvelaAccount[] {
+  const last = queryClient.getQueryData<NuvelaAccountsResult>(queries.nuvela(address).cards(kind))?.accounts;
   return accounts
     .filter(({ network }) => isOnTon(network) || network === 'solana')
     .map((account) => {
@@ -37,7 +44,7 @@ function usable(accounts: readonly GeneralNuvelaAccount[]): GeneralNuvelaAccount
         captureError(new Error('Invalid balance'), 'useNuvelaAccounts:parseBalance', { accountId: account.id });
       }
       withOddBalance.add(account.id);
-      return { ...account, balance: '0' };
+      return { ...account, balance: last?.find(({ id }) => id === account.id)?.balance ?? '0' };
     });
 }
 
@@ -49,7 +56,7 @@ async function readPrivateList(address: string, { isTestnet }: Network): Promise
   const list = fetchAccountsList(token, isTestnet);
   const { accounts, prepaidCards } = await guardRead(list, { address, token, place, extra: { isTestnet } });
   await updateProvisioningCredentials(address, isTestnet);
-  return { accounts: usable(accounts), type: 'private', prepaidCards };
+  return { accounts: usable(accounts, address, 'private'), type: 'private', prepaidCards };
 }
 
 async function readPublicList(address: string, { isTestnet }: Network): Promise<NuvelaAccountsResult> {
@@ -58,7 +65,7 @@ async function readPublicList(address: string, { isTestnet }: Network): Promise<
   const solanaAddress = wallet && solanaAddressFromPublicKey(wallet.publicKey);
   const list = fetchAccountsPublic({ address, solanaAddress, isTestnet });
   const accounts = await guardRead(list, { address, place, extra: { isTestnet } });
-  return { accounts: usable(accounts), type: 'public' };
+  return { accounts: usable(accounts, address, 'public'), type: 'public' };
 }
 
 /** `productsKind` of the status says which of the two lists counts. */

@@ -19,7 +19,7 @@ const draw = () =>
     </QueryClientProvider>,
   );
 
-test('flags replace the built-in ones, outlive a failed request and fall back when the answer is wrong', async () => {
+test('flags replace the built-in ones, and outlive a failed request and an answer that is wrong', async () => {
   vi.useFakeTimers();
   const answer = { txTimeout: 1, features: { ethena: true }, changelly: { minAmount: 1, minAmountCurrency: 'usd' } };
   const fetch = vi.fn(async () => Response.json(answer));
@@ -41,7 +41,8 @@ test('flags replace the built-in ones, outlive a failed request and fall back wh
   expect(fetch).toHaveBeenCalledTimes(2);
   expect(screen.queryByText('{"ethena":true}')).not.toBeNull();
 
-  fetch.mockImplementation(async () => Response.json({ ...answer, changelly: undefined }));
+  fetch.mockImplementation(async () => Response.json({ ...answer, features: {}, changelly: undefined }));
   await later(60_001);
-  expect(screen.queryByText('{"swap":true}')).not.toBeNull();
+  expect(fetch).toHaveBeenCalledTimes(4);
+  expect(screen.queryByText('{"ethena":true}')).not.toBeNull();
 });

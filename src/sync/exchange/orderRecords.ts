@@ -5,7 +5,7 @@ import { z } from 'zod';
 const text = z.string();
 const textOrNull = text.nullable();
 
-/** What the app reads of an order: one that doesn't fit takes the whole list out of sight. */
+/** What the app reads of an order: one that doesn't fit is out of sight. */
 export const changellyTransactionCodec = z.object({
   id: text,
   /** The exchange may add one at any time, and that must not take the order out of sight. */

@@ -57,8 +57,13 @@ const post = <Schema extends z.ZodType>(path: string, body: object, schema: Sche
   postToService(path, body, schema, { signal, timeout: TIMEOUT_MS });
 
 const answerSchema = z.object({ data: z.array(z.unknown()) });
-/** From a TON transaction on there is at least that one. An empty answer would replace all that is known. */
-const filledAnswerSchema = z.object({ data: z.array(z.unknown()).min(1) });
+
+/** From a TON transaction on there is at least that one: a service that doesn't send it has yet to hear of it. */
+async function postFrom(ton: TransactionId | undefined, path: string, body: object, signal: AbortSignal) {
+  const { data } = await post(path, body, answerSchema, signal);
+  if (ton && data.length === 0) throw new Error('The service is behind the chain');
+  return data;
+}
 const envelopeSchema = z.object({ type: z.string(), data: z.unknown() });
 
 function readFeedEntry(sent: unknown): FeedEntry[] {
@@ -111,8 +116,8 @@ export function tonHistoryQuery(address: Address | string, network: Network) {
     async readPage(after, signal) {
       const ton = after ?? (await lastTransaction(owner, network, signal));
       if (!ton) return { entries: [], hasMore: false };
-      const { data } = await post(`/transactions/v2/${owner}`, { cursor: { ton }, params }, filledAnswerSchema, signal);
-      return feedPage({ queryKey, owner, sent: data, after, pageSize });
+      const sent = await postFrom(ton, `/transactions/v2/${owner}`, { cursor: { ton }, params }, signal);
+      return feedPage({ queryKey, owner, sent, after, pageSize });
     },
   });
   return { ...list, enabled: !!owner, staleTime: STALE_MS, refetchOnWindowFocus: true };
@@ -170,8 +175,8 @@ export function accountHistoryQuery(address: Address | string, solanaAddress: st
       const account = { tonAddress: owner, solanaAddress, solanaATAaddress };
       const cursor = after ?? (await firstCursor(signal));
       const body = { account, network: networkName(network), cursor, limit: pageSize };
-      const { data } = await post('/transactions/v3', body, cursor.ton ? filledAnswerSchema : answerSchema, signal);
-      return feedPage({ queryKey, owner, sent: data, after: after?.ton, pageSize });
+      const sent = await postFrom(cursor.ton, '/transactions/v3', body, signal);
+      return feedPage({ queryKey, owner, sent, after: after?.ton, pageSize });
     },
   });
   return { ...list, enabled: !!owner, ...(solanaAddress && whileWatched), staleTime: STALE_MS };

@@ -137,11 +137,11 @@ test.each([
 });
 
 test('a fetch that brings nothing leaves the last document in force', async () => {
-  const read = () => fetchOnce({ ...knownJettonsQuery, staleTime: 0 });
+  const read = () => fetchOnce({ ...knownJettonsQuery, staleTime: 0 }).catch(() => {});
   await read();
   for (const answer of [
     () => Promise.reject(new Error('offline')),
-    async () => Response.json(remote, { status: 203 }),
+    async () => Response.json({}, { status: 503 }),
     async () => Response.json({ mainnet }),
     async () => new Response('<html>'),
   ]) {

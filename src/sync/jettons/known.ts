@@ -2,7 +2,9 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { rememberLast } from '@/core/calls/rememberLast';
 import { type Network, networkName, useNetwork } from '@/core/network';
+import { readAnswer } from '@/core/service/schemas';
 import { settings } from '@/core/settings';
+import { sendRequest } from '@/ton/client/http';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
@@ -25,29 +27,29 @@ export interface KnownJettons {
   specialJetton: string;
 }
 
-/** What the maker adds to the built-in lists. Null when it can't be had. */
-export async function fetchKnownJettons(): Promise<KnownJettonsDocument | null> {
-  try {
-    const response = await fetch(settings.KNOWN_JETTONS_URL, { signal: AbortSignal.timeout(5000) });
-    return response.status === 200 ? (documentSchema.safeParse(await response.json()).data ?? null) : null;
-  } catch {
-    return null;
-  }
+/** What the maker adds to the built-in lists. */
+export async function fetchKnownJettons(): Promise<KnownJettonsDocument> {
+  const { body } = await sendRequest(
+    { url: settings.KNOWN_JETTONS_URL, method: 'GET', headers: {} },
+    { timeout: 5000 },
+  );
+  return readAnswer(documentSchema, body, 'Invalid list of jettons');
 }
-
-const cachedDocument = () => queryClient.getQueryData<KnownJettonsDocument | null>(queries.jettons.known()) ?? null;
 
 export const knownJettonsQuery = queryOptions({
   queryKey: queries.jettons.known(),
-  // A fetch that brings nothing leaves the last document in force.
-  queryFn: async () => (await fetchKnownJettons()) ?? cachedDocument(),
+  queryFn: fetchKnownJettons,
   staleTime: 300_000,
   refetchOnMount: true,
   refetchOnWindowFocus: true,
 });
 
 const join = rememberLast(
-  (document: KnownJettonsDocument | null, { minter, tsMinter }: EthenaConfig, isTestnet: boolean): KnownJettons => {
+  (
+    document: KnownJettonsDocument | undefined,
+    { minter, tsMinter }: EthenaConfig,
+    isTestnet: boolean,
+  ): KnownJettons => {
     const name = networkName({ isTestnet });
     const { tickers = [], masters = {} } = document?.[name] ?? {};
     const ofUsde = [minter, tsMinter].map((address) => address.toString({ testOnly: isTestnet }));
@@ -60,13 +62,17 @@ const join = rememberLast(
 );
 
 export function useKnownJettons(isTestnet: boolean): KnownJettons {
-  const { data = null } = useQuery(knownJettonsQuery);
+  const { data } = useQuery(knownJettonsQuery);
   return join(data, ethenaConfig(isTestnet, useAppConfig().resources), isTestnet);
 }
 
 /** The same for code outside screens, from what is known already: it asks no server. */
 export const getKnownJettons = (isTestnet: boolean): KnownJettons =>
-  join(cachedDocument(), ethenaConfig(isTestnet, cachedAppConfig({ isTestnet })?.resources), isTestnet);
+  join(
+    queryClient.getQueryData(knownJettonsQuery.queryKey),
+    ethenaConfig(isTestnet, cachedAppConfig({ isTestnet })?.resources),
+    isTestnet,
+  );
 
 export const getSpecialJetton = (isTestnet: boolean): string => specialJetton[networkName({ isTestnet })];
 

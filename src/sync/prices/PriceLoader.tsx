@@ -17,9 +17,10 @@ const answerSchema = z.object({
   solanaPrice: assetSchema,
   usdyPrice: assetSchema,
   xaut0Price: assetSchema,
-  rates: tolerantRecord(price).catch({}),
+  rates: tolerantRecord(price),
 });
 type PriceAnswer = z.infer<typeof answerSchema>;
+type Asset = Exclude<keyof PriceAnswer, 'rates'>;
 
 /** An answer without any, such as `{"error":"busy"}`, is no price document. */
 const hasPrice = ({ rates, ...assets }: PriceAnswer) => Object.values(assets).some(({ usd }) => usd > 0);
@@ -27,9 +28,21 @@ const hasPrice = ({ rates, ...assets }: PriceAnswer) => Object.values(assets).so
 export const fetchPrice = (): Promise<PriceAnswer> =>
   getFromService('/v2/price', answerSchema.refine(hasPrice), { invalid: 'Invalid prices' });
 
+/** A price that is missing keeps its last value: one that is gone would take every sum with it. */
+function withLastPrices(prices: PriceAnswer, last = prices): PriceAnswer {
+  const assetOf = (name: Asset) => (prices[name].usd > 0 ? prices[name] : last[name]);
+  return {
+    price: assetOf('price'),
+    solanaPrice: assetOf('solanaPrice'),
+    usdyPrice: assetOf('usdyPrice'),
+    xaut0Price: assetOf('xaut0Price'),
+    rates: { ...last.rates, ...prices.rates },
+  };
+}
+
 export const priceQuery = queryOptions({
   queryKey: queries.tonPrice(),
-  queryFn: fetchPrice,
+  queryFn: async ({ client, queryKey }) => withLastPrices(await fetchPrice(), client.getQueryData(queryKey)),
   staleTime: 60_000,
   refetchInterval: 60_000,
   refetchOnMount: true,
@@ -40,7 +53,7 @@ export const priceQuery = queryOptions({
 function usePriceQuery(): PriceTuple {
   const { data } = useQuery(priceQuery);
   const [primaryCurrency] = usePrimaryCurrency();
-  const asset = (name: Exclude<keyof PriceAnswer, 'rates'>): AssetPrice => ({
+  const asset = (name: Asset): AssetPrice => ({
     price: { usd: data?.[name].usd ?? 0, rates: data?.rates ?? {} },
   });
   return [asset('price'), primaryCurrency, asset('solanaPrice'), asset('usdyPrice'), asset('xaut0Price')];

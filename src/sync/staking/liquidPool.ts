@@ -39,7 +39,7 @@ const statusSchema = z.object({
     totalBalanceWithdraw: bigAmount,
   }),
 });
-type StatusAnswer = z.infer<typeof statusSchema> | null;
+type StatusAnswer = z.infer<typeof statusSchema>;
 
 const memberSchema = z.object({
   /** Shares, in billionths. */
@@ -59,14 +59,16 @@ export const liquidPoolKey = (network: Network): string =>
   addressKey(getLiquidStakingAddress(network.isTestnet), network);
 
 export const fetchLiquidStakingStatus = (network: Network): Promise<StatusAnswer> =>
-  getFromService(`/staking/${networkName(network)}/pool/liquid/info`, statusSchema.nullable(), options);
+  getFromService(`/staking/${networkName(network)}/pool/liquid/info`, statusSchema, options);
 
 /** `address` in the network's friendly form. */
 export const fetchLiquidStakingMember = (address: string, { isTestnet }: Network) =>
   postToService('/staking/member/liquid/info', { isTestnet, address }, memberSchema.nullable(), options);
 
-export const readLiquidStatus = (answer: StatusAnswer): LiquidStakingStatus | null =>
-  answer && { ...answer, extras: { ...answer.extras, address: Address.parse(answer.extras.address) } };
+export const readLiquidStatus = (answer: StatusAnswer): LiquidStakingStatus => ({
+  ...answer,
+  extras: { ...answer.extras, address: Address.parse(answer.extras.address) },
+});
 
 export const liquidStakingQuery = (network: Network) =>
   queryOptions({
@@ -106,9 +108,8 @@ export const liquidKeys = (member: Member, network: Network): QueryKey[] => [
   queries.stakingApy(networkName(network)),
 ];
 
-/** Undefined until it has been read; null if the service knows no such pool. */
-export const useLiquidStaking = (): LiquidStakingStatus | null | undefined =>
-  useQuery(liquidStakingQuery(useNetwork())).data;
+/** Undefined until it has been read. */
+export const useLiquidStaking = (): LiquidStakingStatus | undefined => useQuery(liquidStakingQuery(useNetwork())).data;
 
 /** Undefined until it has been read; null for one who never had shares, and without a member. */
 export function useLiquidStakingMember(member: Member): LiquidStakingMemberInfo | null | undefined {
@@ -125,9 +126,5 @@ export const requestedBy = (member: LiquidStakingMemberInfo | null | undefined):
 /** What the member's shares are worth, in nanotons. Undefined until that is known. */
 export function useLiquidStakingBalance(member: Member): bigint | undefined {
   const position = useLiquidStakingMember(member);
-  const status = useLiquidStaking();
-  return worthOfShares(
-    position === null ? NOTHING : position?.balance,
-    status === null ? NOTHING : status?.rateWithdraw,
-  );
+  return worthOfShares(position === null ? NOTHING : position?.balance, useLiquidStaking()?.rateWithdraw);
 }

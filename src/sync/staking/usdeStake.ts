@@ -58,7 +58,7 @@ export function usdeMemberQuery(member: Member, tsMinter: Address, network: Netw
   });
 }
 
-const rateSchema = z.object({ usdeRate: z.number().nonnegative() }).nullable();
+const rateSchema = z.object({ usdeRate: z.number().positive() });
 
 const usdeRateQuery = (network: Network) =>
   queryOptions({
@@ -78,11 +78,8 @@ export function useLiquidUSDeStakingMember(member: Member): LiquidUSDeStakingMem
   return member ? data : null;
 }
 
-/** USDe for one share. Undefined until it has been read; 0 if the service knows none. */
-export function useLiquidUSDeStakingRate(): number | undefined {
-  const { data } = useQuery(usdeRateQuery(useNetwork()));
-  return data === null ? 0 : data?.usdeRate;
-}
+/** USDe for one share. Undefined until it has been read. */
+export const useLiquidUSDeStakingRate = (): number | undefined => useQuery(usdeRateQuery(useNetwork())).data?.usdeRate;
 
 const NOTHING = 0n;
 

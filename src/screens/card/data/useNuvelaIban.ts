@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
+import { readAnswer } from '@/core/service/schemas';
 import { queries } from '@/sync/cache/queries';
 import { refusalSchema } from '@/sync/card/cardRecords';
 import { openNuvelaToken } from '@/sync/card/nuvelaToken';
@@ -16,9 +17,7 @@ export interface IbanPromoState {
 
 export async function fetchIbanPromo(token: string, isTestnet: boolean) {
   const { body } = await postToCardService('/v2/promo/iban', { token }, isTestnet);
-  const answer = answerSchema.safeParse(body).data;
-  if (!answer) throw new Error('Failed to fetch IBAN promo');
-  return answer;
+  return readAnswer(answerSchema, body, 'Failed to fetch IBAN promo');
 }
 
 export const nuvelaIbanQuery = (address: string, { isTestnet }: Network) =>

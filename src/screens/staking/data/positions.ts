@@ -10,13 +10,9 @@ import { memberQueries, type StakingPoolMember } from '@/sync/staking/nominatorP
 import { parseAddress } from '@/ton/address';
 import { hasAnything } from './position';
 
-/** 0 for a text that is no amount. */
-const safeParseBigInt = (text: string): bigint => bigAmount.safeParse(text).data ?? 0n;
-
-const amount = z.string().transform(safeParseBigInt);
 const positionsSchema = z.record(
   z.string(),
-  z.object({ balance: amount, pendingDeposit: amount, pendingWithdraw: amount, withdraw: amount }),
+  z.object({ balance: bigAmount, pendingDeposit: bigAmount, pendingWithdraw: bigAmount, withdraw: bigAmount }),
 );
 
 /** In the service's order. An entry whose key is no address is dropped alone. */

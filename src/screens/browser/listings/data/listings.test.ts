@@ -15,14 +15,14 @@ afterEach(() => void vi.unstubAllGlobals());
 const now = 1_800_000_000_000;
 const plain = { id: 1, product_url: 'https://a.test', enabled: true, start_date: now - 1, expiration_date: now + 1 };
 
-test('one bad listing empties the answer, and an error status raises', async () => {
-  const answer = (status: number, banners: unknown[]) => {
-    vi.stubGlobal('fetch', async () => Response.json({ banners }, { status }));
+test('one bad listing is left out, and what is no list raises', async () => {
+  const answer = (status: number, body: unknown) => {
+    vi.stubGlobal('fetch', async () => Response.json(body, { status }));
     return fetchBrowserListings();
   };
-  expect(await answer(200, [plain])).toEqual([plain]);
-  expect(await answer(200, [plain, { id: 2 }])).toEqual([]);
-  await expect(answer(500, [plain])).rejects.toThrow('500');
+  expect(await answer(200, { banners: [plain, { id: 2 }] })).toEqual([plain]);
+  await expect(answer(200, {})).rejects.toThrow('Invalid');
+  await expect(answer(500, { banners: [plain] })).rejects.toThrow('500');
 });
 
 test.each<[Partial<SentListing>, mainnet: boolean, testnet: boolean]>([

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
+import { UnreadableAnswerError } from '@/core/service/schemas';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { openNuvelaToken } from '@/sync/card/nuvelaToken';
@@ -34,7 +35,8 @@ const inappOtpResultCodec = z.object({ ok: z.boolean(), data: inappOtpCodec.null
 
 export function parseResponse<Schema extends z.ZodType>(schema: Schema, body: unknown): z.output<Schema> {
   const answer = schema.safeParse(body);
-  if (!answer.success) throw new Error(`Failed to parse response: ${JSON.stringify(answer.error.issues)}`);
+  if (!answer.success)
+    throw new UnreadableAnswerError(`Failed to parse response: ${JSON.stringify(answer.error.issues)}`);
   return answer.data;
 }
 
@@ -42,7 +44,9 @@ export function parseResponse<Schema extends z.ZodType>(schema: Schema, body: un
 export async function fetchPaymentOtp(token: string, isTestnet: boolean, timeout?: number): Promise<InappOtp | null> {
   try {
     const { body } = await postToCardService('/v2/user/otp/requests', { token }, isTestnet, timeout);
-    return parseResponse(inappOtpResultCodec, body).data ?? null;
+    const { ok, data = null } = parseResponse(inappOtpResultCodec, body);
+    if (!ok) throw new Error('The card service names no payment');
+    return data;
   } catch (error) {
     if (statusOf(error) === 401) return null;
     throw error;

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { trackMaestraSwapped } from '@/core/analytics/marketing';
 import { captureError, errorText } from '@/core/log';
+import { readableItems, UnreadableAnswerError } from '@/core/service/schemas';
 import { getFromService, postToService } from '@/core/service/serviceApi';
 import {
   type ChangellyCreatedTransaction,
@@ -55,17 +56,17 @@ const envelope = <Shape extends z.ZodRawShape>(shape: Shape) =>
 const estimateAnswer = z.object({ id: z.string(), jsonrpc: z.string(), result: z.array(changellyEstimateCodec) });
 const detailsAnswer = envelope({ data: changellyTransactionCodec });
 const resolveAnswer = envelope({});
-const listAnswer = envelope({ data: z.array(changellyTransactionCodec) });
 
 const options = { timeout: 15_000, needsStatus200: true, invalid: 'Invalid response format' };
 
-/** Never raises. */
-export const fetchChangellyCurrencies = (currencyTo: string): Promise<ChangellyCurrency[] | undefined> =>
-  getFromService(
-    `/changelly/currencies?currencyTo=${encodeURIComponent(currencyTo)}`,
-    z.array(changellyCurrencyCodec),
-    options,
-  ).catch((error) => void log(error, 'fetchChangellyCurrencies', { currencyTo }));
+export const fetchChangellyCurrencies = (currencyTo: string): Promise<ChangellyCurrency[]> =>
+  orFail('fetchChangellyCurrencies', { currencyTo }, () =>
+    getFromService(
+      `/changelly/currencies?currencyTo=${encodeURIComponent(currencyTo)}`,
+      readableItems(changellyCurrencyCodec),
+      options,
+    ),
+  );
 
 /** Undefined when the exchange answers without a quote. */
 export async function fetchChangellyEstimate(
@@ -75,10 +76,8 @@ export async function fetchChangellyEstimate(
 ): Promise<ChangellyEstimate | undefined> {
   const request = { toCurrency, fromCurrency, amount };
   try {
-    const answer = await postToService('/changelly/estimate', request, z.unknown(), options);
-    return estimateAnswer.safeParse(answer).data?.result[0];
+    return (await postToService('/changelly/estimate', request, estimateAnswer, options)).result[0];
   } catch (error) {
-    if (isOtherSuccess(error)) return undefined;
     log(error, 'fetchChangellyEstimate', request);
     const { ok, limits, message = '', error: code } = refusalIn(error);
     if (ok !== false || !limits) throw commonFailure(error);
@@ -121,14 +120,24 @@ export const resolveChangellyTransaction = (request: { wallet: string; transacti
     if (!answer.ok) throw new Error(answer.error);
   });
 
-/** The orders that pay out to either address, or the relay's refusal. Never raises. */
+interface ListRequest extends ListFilter {
+  wallet: { ton: string; solana?: string };
+  /** Raises if one of the orders can't be read, which otherwise hides that one alone. */
+  needsAll?: boolean;
+}
+
+/** The orders that pay out to either address. */
 export const fetchChangellyUserTransactions = ({
   wallet,
+  needsAll = false,
   ...filter
-}: ListFilter & { wallet: { ton: string; solana?: string } }): Promise<z.infer<typeof listAnswer> | undefined> =>
-  postToService('/changelly/transactions', { wallet, ...filter }, listAnswer, options).catch(
-    (error) => void log(error, 'fetchChangellyUserTransactions', filter),
-  );
+}: ListRequest): Promise<ChangellyTransaction[]> =>
+  orFail('fetchChangellyUserTransactions', filter, async () => {
+    const listAnswer = envelope({ data: readableItems(changellyTransactionCodec, () => needsAll) });
+    const answer = await postToService('/changelly/transactions', { wallet, ...filter }, listAnswer, options);
+    if (!answer.ok) throw new Error(answer.message || answer.error);
+    return answer.data;
+  });
 
 async function orFail<Result>(place: string, extra: object, call: () => Promise<Result>): Promise<Result> {
   try {
@@ -150,8 +159,10 @@ const refusal = z.object({ ok: z.unknown(), error: maybeText, message: maybeText
 const refusalIn = (error: unknown) => refusal.safeParse(error instanceof HttpError && error.body).data ?? {};
 
 /** Its text is the relay's own, if that has sent one. */
-const commonFailure = (error: unknown) =>
-  new HttpError(
+function commonFailure(error: unknown) {
+  if (error instanceof UnreadableAnswerError) return error;
+  return new HttpError(
     isOtherSuccess(error) ? 'Request failed' : refusalIn(error).error || errorText(error) || 'Unknown error occurred',
     statusOf(error),
   );
+}

@@ -5,21 +5,15 @@ import { useOwner } from './orders';
 
 const FRESH_MS = 300_000;
 
-/** What can be paid for a currency. A failure is tried again, not kept as an empty list. */
+/** What can be paid for a currency. */
 export function useChangellyCurrencies(currencyTo: string) {
   const { wallet } = useOwner();
   return useQuery({
     queryKey: queries.changelly(wallet).currencies(currencyTo),
-    queryFn: () => fetchEnabled(currencyTo),
+    queryFn: async () => (await fetchChangellyCurrencies(currencyTo)).filter(({ enabled }) => enabled),
     enabled: !!wallet && !!currencyTo,
     staleTime: FRESH_MS,
     gcTime: FRESH_MS,
     refetchOnMount: true,
   });
-}
-
-async function fetchEnabled(currencyTo: string) {
-  const currencies = await fetchChangellyCurrencies(currencyTo);
-  if (!currencies) throw new Error('Failed to fetch currencies');
-  return currencies.filter(({ enabled }) => enabled);
 }

@@ -11,7 +11,8 @@ import { getOrderState } from './vocabulary';
 /** What the exchange has been paid and still owes a wallet, which would arrive after it is deleted. */
 export const findOrders: DeletionCheck = async ({ address, publicKey }, network) => {
   const solanaAddress = isLastOfKey(publicKey) ? solanaAddressFromPublicKey(publicKey) : undefined;
-  const orders = await fetchOrders({ ...network, wallet: addressKey(address, network), solanaAddress });
+  const owner = { ...network, wallet: addressKey(address, network), solanaAddress };
+  const orders = await fetchOrders(owner, {}, true);
   const isOwed = orders.some((order) => {
     const { isInitial, isSuccess, isFailure } = getOrderState(order.status);
     if (isInitial) return rootStore().get(isPaidAtom(order, network));

@@ -22,16 +22,17 @@ export function useOwner(): Owner {
   return { wallet: account?.addressString ?? '', solanaAddress: account?.solanaAddress, isTestnet };
 }
 
-export async function fetchOrders(owner: Owner, filter: ListFilter = {}): Promise<ChangellyTransaction[]> {
+export async function fetchOrders(
+  owner: Owner,
+  filter: ListFilter = {},
+  needsAll?: boolean,
+): Promise<ChangellyTransaction[]> {
   const wallet = { ton: owner.wallet, solana: owner.solanaAddress };
-  const answer = await fetchChangellyUserTransactions({ wallet, ...filter });
-  if (!answer) throw new Error('Failed to fetch transactions');
-  if (!answer.ok) throw new Error(answer.message || answer.error);
-
-  const ids = answer.data.map(({ id }) => id);
+  const orders = await fetchChangellyUserTransactions({ wallet, needsAll, ...filter });
+  const ids = orders.map(({ id }) => id);
   if (Object.values(filter).every((value) => value === undefined)) removeObsoleteEvents(ids, owner);
-  for (const order of answer.data) expectDeposit(order, owner);
-  return answer.data;
+  for (const order of orders) expectDeposit(order, owner);
+  return orders;
 }
 
 const expectsOrder = ({ wallet, isTestnet }: Owner, marks: ChangellyEvents): boolean =>
