@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { WalletAccount } from '@/core/appState/appState';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
 import { outsideCalls } from '@/platform/outside/calls';
 import {
@@ -11,6 +12,7 @@ import {
   resolveChangellyTransaction,
 } from '@/screens/swap/exchange/data/client';
 import { depositFormOf } from '@/screens/swap/exchange/data/deposit';
+import { findOrders } from '@/screens/swap/exchange/data/findOrders';
 import { closeOrder, createOrderMaker } from '@/screens/swap/exchange/data/orderActions';
 import { madeUpOrder } from '@/testing/madeUpOrder';
 import { Address } from '@/ton/address';
@@ -87,6 +89,18 @@ test('a member may be null and never missing, and a refusal without words gets s
   expect(await details({ ...refusal, error: '' })).toBe('Unknown error occurred');
 });
 
+test('an entry that cannot be read hides itself alone, and an order like that stops a deletion', async () => {
+  const order = madeUpOrder({});
+  const data = [order, { ...order, payinAddress: null }];
+  const { keys, wallet } = sampleWallets.v5R1;
+  const account = { address: wallet.address, publicKey: keys.publicKey } as WalletAccount;
+  await localnet.control.fault({ path: '/changelly/transactions', status: 200, body: { ok: true, data }, times: 2 });
+  expect(await calls.list()).toEqual([order]);
+  await expect(findOrders(account, owner)).rejects.toThrow(invalid);
+  await localnet.control.fault({ path: '/changelly/currencies', status: 200, body: [{ ticker: 'odd' }] });
+  expect(await calls.currencies()).toEqual([]);
+});
+
 test('an amount out of range raises its own type of error', async () => {
   const failure = (amount: string) => fetchChangellyEstimate('usdton', 'ton', amount).catch((error) => error);
   expect(await failure('1')).toBeInstanceOf(ChangellyLimitError);
@@ -150,7 +164,7 @@ test('the local exchange goes by its ledger and its clock', async () => {
   const statuses = (await control.exchangeOrders()).map(({ status }) => status);
   expect(statuses).toEqual(['finished', 'finished', 'hold', 'hold', 'expired']);
   expect(dollarsOf(localnet, me)).toBe(2n * 61_775_000n);
-  expect(await calls.list()).toMatchObject({ data: [{ status: 'expired' }, { status: 'hold' }, { status: 'hold' }] });
+  expect(await calls.list()).toMatchObject([{ status: 'expired' }, { status: 'hold' }, { status: 'hold' }]);
 });
 
 test.each(['ton', 'usdton'])(

@@ -243,6 +243,11 @@ describe("what a server says that doesn't fit", () => {
     expect(await fetchWalletConfig(address, mainnet)).toEqual({ pools: [`${pool}`], recommended: undefined });
   });
 
+  test('fails the read of a rate: without one, a stake would be worth 0', async () => {
+    await answer('/staking/mainnet/pool/liquid/info', null);
+    await expect(fetchLiquidStakingStatus(mainnet)).rejects.toThrow('Invalid');
+  });
+
   test('fails the read of a USDe stake, while null is an answer', async () => {
     expect(await fetchLiquidUSDeStakingMember(address, mainnet)).toBeNull();
     for (const spoilt of [{ balance: '1.5' }, { owner: 'nobody' }]) {

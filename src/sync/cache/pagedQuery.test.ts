@@ -46,11 +46,12 @@ async function openList(count: number) {
       ids.unshift(...newest);
       touch(queryClient.getQueryCache().find({ queryKey })!);
     },
+    vanish: () => void ids.splice(0),
   };
 }
 
 test('a touched list reads page one again and keeps the later pages', async () => {
-  const { reads, observer, shown, next, arrive } = await openList(9);
+  const { reads, observer, shown, next, arrive, vanish } = await openList(9);
   next();
   await settle();
   reads.length = 0;
@@ -71,6 +72,11 @@ test('a touched list reads page one again and keeps the later pages', async () =
   await settle();
   expect(shown()).toEqual([16, 15, 14]);
   expect(observer.getCurrentResult().hasNextPage).toBe(true);
+
+  vanish();
+  arrive();
+  await settle();
+  expect(shown()).toEqual([16, 15, 14]);
 });
 
 test('entries that stay as they are keep their objects, and so does a list without news', async () => {

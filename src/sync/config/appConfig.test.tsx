@@ -43,6 +43,6 @@ test('flags replace the built-in ones, and outlive a failed request and an answe
 
   fetch.mockImplementation(async () => Response.json({ ...answer, features: {}, changelly: undefined }));
   await later(60_001);
-  expect(fetch).toHaveBeenCalledTimes(4);
+  expect(fetch).toHaveBeenCalledTimes(3);
   expect(screen.queryByText('{"ethena":true}')).not.toBeNull();
 });

@@ -82,12 +82,12 @@ test('offline is no answer, nor is an error page, and a no is one', async () => 
   expect(observer.getCurrentResult().data).toBeUndefined();
   for (const text of ['<html>Back soon</html>', '{"error":"busy"}', '']) {
     answer = () => new Response(text);
-    await vi.advanceTimersByTimeAsync(30_000);
+    await vi.advanceTimersByTimeAsync(62_000);
     expect(observer.getCurrentResult().data, text).toBeUndefined();
   }
 
   answer = () => new Response(null, { status: 204 });
-  await vi.advanceTimersByTimeAsync(6000);
+  await vi.advanceTimersByTimeAsync(62_000);
   expect(observer.getCurrentResult().data).toBeNull();
   const requests = fetch.mock.calls.length;
   await vi.advanceTimersByTimeAsync(60_000);

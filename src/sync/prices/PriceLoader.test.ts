@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { fetchPrice } from './PriceLoader';
+import { fetchOnce } from '../cache/queryClient';
+import { fetchPrice, priceQuery } from './PriceLoader';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -31,4 +32,15 @@ test.each([
 test('an answer that is no price document leaves the last prices in force', async () => {
   for (const text of ['', '[]', 'null', '<html>', '{}', '{"error":"busy"}'])
     await expect(readPrices(text), text).rejects.toThrow('Invalid prices');
+});
+
+test('a price that is missing keeps its last value', async () => {
+  const answers = [
+    { price: { usd: 2 }, solanaPrice: { usd: 150 }, rates: { EUR: 0.9, GBP: 0.8 } },
+    { price: { usd: 3 }, rates: { EUR: 0.7 } },
+  ];
+  vi.stubGlobal('fetch', async () => Response.json(answers.shift()));
+  await fetchOnce(priceQuery);
+  const prices = { price: { usd: 3 }, solanaPrice: { usd: 150 }, rates: { EUR: 0.7, GBP: 0.8 } };
+  expect(await fetchOnce({ ...priceQuery, staleTime: 0 })).toEqual({ ...none, ...prices });
 });
