@@ -288,11 +288,25 @@ test('a token of a link waits for its record, and its caller hears only the end'
   expect(await page.evaluate(() => testHook.answers)).toEqual([true]);
 });
 
-test('the first transfer of a mintless token carries its claim and its state', async ({ localnet, openPage }) => {
+test('the first transfer of a mintless token waits for its claim, and carries it with its state', async ({
+  localnet,
+  openPage,
+}) => {
   const { address: jetton } = await localnet.control.jetton({ name: 'Airdrop', symbol: 'DROP', usd: 1 });
   await localnet.control.fund({ address: me.toString(), amount: '7000000000', jetton, unclaimed: true });
+  const claim = `/mintless/jettons/${jetton}/transfer/`;
+  await localnet.control.fault({ path: claim, status: 503, times: Infinity });
   const page = await openHome(openPage);
-  await pay(page, { to: 'alice.ton', asset: 'Airdrop', amount: '3' });
+  await press(page, 'Send');
+  await fillPayment(page, { to: 'alice.ton', asset: 'Airdrop', amount: '3' });
+  await page.clock.runFor(20_000);
+  await expect(shown(page, 'Check your internet connection')).toBeVisible();
+  await expect(button(page, 'Continue')).toBeDisabled();
+  await localnet.control.fault({ path: claim, times: 0 });
+  await eventually(page, () => expect(button(page, 'Continue')).toBeEnabled({ timeout: 100 }));
+  await press(page, 'Continue');
+  await confirmPayment(page);
+  await expectHome(page);
 
   const sent = () =>
     transactionsOf(localnet, me)

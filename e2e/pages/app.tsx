@@ -1,4 +1,5 @@
 import { CommonActions, type NavigationState, type PartialState } from '@react-navigation/native';
+import type { Query } from '@tanstack/react-query';
 import { registerRootComponent } from 'expo';
 import '@/app/setUp';
 import { useEffect, useEffectEvent } from 'react';
@@ -22,6 +23,7 @@ import { blocks } from '@/screens/home/components/blocks';
 import { useAddressConfirmationRequest } from '@/screens/requests/data/useAddressConfirmationRequest';
 import { loadWalletKeys } from '@/security/keys/walletKeys';
 import { currentAccounts, switchWallet } from '@/sync/accounts/namedWallet';
+import { allAnswers } from '@/sync/cache/queryClient';
 import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
 import type { AddressBook } from '@/sync/parties/contacts';
 import { Cell } from '@/ton/cell/Cell';
@@ -79,6 +81,12 @@ export interface TestHook {
   confirmOnLedger(message: Pick<LedgerOrder, 'target' | 'amount'> & { text?: string; payload?: string }): void;
   answers: boolean[];
   signed: string[];
+  /** The query cache's answers, as texts by key. */
+  cached(): Record<string, string>;
+  /** Ends when nothing is read for the first time. */
+  allRead(): Promise<void>;
+  /** Asks once more for every answer, and ends when each has come or failed. */
+  askAgain(): Promise<void>;
 }
 
 declare global {
@@ -141,6 +149,20 @@ async function forms(): Promise<ScreenForm[]> {
 const openForm = async ([route, form]: ScreenForm) =>
   typedNavigate<RouteName>(navigationRef, route, (await loadForms())[route][form]);
 
+const known = () => allAnswers().filter(({ state }) => state.data !== undefined);
+
+const cached = () => Object.fromEntries(known().map(({ queryHash, state }) => [queryHash, JSON.stringify(state.data)]));
+
+async function allRead(): Promise<void> {
+  const isBeingRead = ({ state }: Query) => state.data === undefined && state.fetchStatus === 'fetching';
+  while (allAnswers().some(isBeingRead)) await new Promise((resolve) => setTimeout(resolve, 50));
+}
+
+async function askAgain(): Promise<void> {
+  const reads = known().map((query) => query.fetch({ ...query.options, retry: false }, { cancelRefetch: true }));
+  await Promise.allSettled(reads);
+}
+
 const broken = observable<string | null>(null);
 
 function Breakable({ part }: { part: string }) {
@@ -175,6 +197,9 @@ function Hook() {
       confirmOnLedger,
       answers: [],
       signed: [],
+      cached,
+      allRead,
+      askAgain,
       breakDown(part) {
         broken.set(part);
         if (part !== 'block') return;
