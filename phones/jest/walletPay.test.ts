@@ -118,6 +118,10 @@ test('on iOS the keychain holds the cards that can still be added, also after tw
 
   native.getCardStatusBySuffix.mockRejectedValueOnce(new Error('Busy'));
   await update(anna);
+  for (const answer of [{ status: 503 }, { status: 200, body: 'Back soon' }]) {
+    await control('fault', { path: '/v2/card/provisioning/list', ...answer });
+    await update(anna);
+  }
   expect(await offered()).toEqual(['1002', '2001', '2002']);
 
   // The run has the token before it is deleted, and must not be the last to write.
