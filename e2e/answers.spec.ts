@@ -14,39 +14,46 @@ const chains = [appOrigin('mainnet'), appOrigin('testnet')];
 const isOfServices = ({ origin, pathname }: URL) =>
   hosts.some((host) => appOrigin(host) === origin) && !chains.includes(origin) && !pathname.startsWith('/solana-rpc/');
 
-/** The app never asks again for a web app that the catalogue has described. */
-const isSettled = (key: string) => key.endsWith('"appData"]');
+/** Of an account the chain tells, and the app never asks again for a web app that the catalogue has described. */
+const mayChange = (key: string) => /"(lite|appData)"]$/.test(key);
 
 /** Opens every screen for long enough to have its answers read. */
 async function fillCache(page: Page): Promise<void> {
   const forms = (await listForms(page, false)).filter(([route]) => route !== 'AIChatTab');
   await page.evaluate(async (forms) => {
-    const [home] = testHook.stack();
     for (const form of forms) {
       await testHook.openForm(form);
       await new Promise((resolve) => setTimeout(resolve, 100));
-      await Promise.race([testHook.allRead(), new Promise((resolve) => setTimeout(resolve, 1500))]);
-      testHook.replaceAll(home as 'Home');
+      testHook.back();
+      if (testHook.stack().length > 1) testHook.replaceAll('Home');
     }
   }, forms);
 }
 
-test('whatever the servers answer when they are down, the app knows what it knew', async ({ localnet, openPage }) => {
-  const page = await openFullPhone(localnet, openPage);
+test('whatever the servers answer while they are down, the app knows what it knew', async ({
+  localnet,
+  openPage,
+  page,
+}) => {
+  // No screen stays for long enough to move.
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  await openFullPhone(localnet, openPage);
   await fillCache(page);
   await localnet.control.pace({ ms: 0 });
-  const known = Object.entries(await page.evaluate(() => testHook.cached()));
+  let answer = {};
+  await page.route(isOfServices, (route) =>
+    route.fulfill({ ...answer, headers: { 'access-control-allow-origin': '*' } }),
+  );
 
-  for (const answer of [{ status: 503 }, { status: 200, contentType: 'text/html', body: '<html>Back soon</html>' }]) {
-    await page.route(isOfServices, (route) =>
-      route.fulfill({ ...answer, headers: { 'access-control-allow-origin': '*' } }),
-    );
+  const known = Object.entries(await page.evaluate(() => testHook.cached())).filter(([key]) => !mayChange(key));
+  expect(known.length).toBeGreaterThan(90);
+  for (answer of [{ status: 503 }, { status: 200, body: '<html>Back soon</html>' }]) {
     await page.evaluate(() => testHook.askAgain());
     const now = await page.evaluate(() => testHook.cached());
-    const changed = known.filter(([key, text]) => !isSettled(key) && now[key] !== text);
+    const changed = known.filter(([key, text]) => now[key] !== text);
     expect(
       changed.map(([key, text]) => `${key}: ${text} is now ${now[key]}`),
-      `after status ${answer.status}`,
+      JSON.stringify(answer),
     ).toEqual([]);
   }
 });
@@ -67,7 +74,7 @@ test('one failure of the relay changes neither a row of the history nor an open 
 
   await pay(page, payment);
   await openHistory(page);
-  await expectTop(page, /Sent.*-5 USDT$/);
+  await expectTop(page, /^Token transfer-5 USDT/);
   const rows = await textsInSight(page);
   await failOnce(() => openPage('app', { at: new Date(Date.now() + 120_000) }));
   await openHistory(page);

@@ -1,5 +1,4 @@
 import { CommonActions, type NavigationState, type PartialState } from '@react-navigation/native';
-import type { Query } from '@tanstack/react-query';
 import { registerRootComponent } from 'expo';
 import '@/app/setUp';
 import { useEffect, useEffectEvent } from 'react';
@@ -83,8 +82,6 @@ export interface TestHook {
   signed: string[];
   /** The query cache's answers, as texts by key. */
   cached(): Record<string, string>;
-  /** Ends when nothing is read for the first time. */
-  allRead(): Promise<void>;
   /** Asks once more for every answer, and ends when each has come or failed. */
   askAgain(): Promise<void>;
 }
@@ -153,11 +150,6 @@ const known = () => allAnswers().filter(({ state }) => state.data !== undefined)
 
 const cached = () => Object.fromEntries(known().map(({ queryHash, state }) => [queryHash, JSON.stringify(state.data)]));
 
-async function allRead(): Promise<void> {
-  const isBeingRead = ({ state }: Query) => state.data === undefined && state.fetchStatus === 'fetching';
-  while (allAnswers().some(isBeingRead)) await new Promise((resolve) => setTimeout(resolve, 50));
-}
-
 async function askAgain(): Promise<void> {
   const reads = known().map((query) => query.fetch({ ...query.options, retry: false }, { cancelRefetch: true }));
   await Promise.allSettled(reads);
@@ -198,7 +190,6 @@ function Hook() {
       answers: [],
       signed: [],
       cached,
-      allRead,
       askAgain,
       breakDown(part) {
         broken.set(part);
