@@ -60,6 +60,7 @@ export const browserTests: Readonly<Record<string, string>> = {
 
   'src/sync': 'sync home',
   'src/sync/apps': 'browser core',
+  'src/sync/cache': 'answers sync',
   'src/sync/card': 'cardAccounts cardService',
   'src/sync/exchange': 'swap',
   'src/sync/history': 'history',
