@@ -278,6 +278,14 @@ test("the server hears of no stranger's transaction, is asked three times at mos
   expect(await open(ofOther)).toEqual([refused, 'Check your internet connection', refused]);
 });
 
+test('a bill that is none is refused, and one that nobody can read is not signed', async () => {
+  const bill = 'solana:https%3A%2F%2Fpay.test';
+  server.mockImplementation(async () => new Response('<h1>Maintenance</h1>'));
+  await open(bill);
+  server.mockImplementation(async () => Response.json({ transaction: 'AAAA' }));
+  expect(await open(bill)).toEqual(['Invalid request', expect.stringMatching(/^This transaction can't be shown/)]);
+});
+
 const text = z.string();
 const filled = z.string().min(1);
 const coins = (scale = 1n) =>
