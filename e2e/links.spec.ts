@@ -118,7 +118,7 @@ test('a link whose server is down says so, and one that asks for nothing real, t
   const details = '/changelly/transaction/details';
   for (const [link, path, status, reason] of [
     [bill, '/solana-shop/order', 503, unread],
-    [bill, '/solana-shop/order', 410, invalid],
+    [bill, '/solana-shop/order', 409, invalid],
     [bill, '/solana-shop/order', 200, invalid],
     [order, details, 503, unread],
     [order, details, 200, unread],
