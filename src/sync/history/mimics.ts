@@ -49,30 +49,25 @@ interface Gift {
   /** Unix seconds. */
   time: number;
   asset: string;
+  /** In parts of `WHOLE`, whatever the asset's decimals. */
   amount: bigint;
-  /** The amount that is a whole coin or token. */
-  whole: bigint;
 }
 
-const NINE_DECIMALS = 10n ** 9n;
+const WHOLE = 10n ** 9n;
 
 /** Without tokens that anybody could have minted. Those of a token's own list are in the wallet's history, too. */
 function giftsOf(transfer: AnyTransfer, { owner, network }: Context): Gift[] {
   if ('signature' in transfer) {
     return solanaMovements(transfer, owner)
       .filter(({ kind, mint }) => kind === 'in' && (!mint || knownSolanaTokens.has(mint)))
-      .map(({ address: key, amount, mint = 'SOL' }) => ({
-        key,
-        time: transfer.timestamp,
-        asset: mint,
-        amount,
-        whole: NINE_DECIMALS,
-      }));
+      .map(({ address: key, amount, mint = 'SOL' }) => ({ key, time: transfer.timestamp, asset: mint, amount }));
   }
-  if ('source' in transfer || transfer.isOutgoing || transfer.isClaimed) return [];
+  // What the wallet refused went back.
+  if ('source' in transfer || transfer.isOutgoing || transfer.isClaimed || transfer.status === 'failed') return [];
   const { counterparty, base, item, jettonMaster, jettonDecimals = 9 } = transfer;
+  const amount = (item.amount * WHOLE) / 10n ** BigInt(jettonDecimals);
   const [key, asset] = [addressKey(counterparty, network), jettonMaster?.address ?? 'REZA'];
-  return [{ key, time: base.time, asset, amount: item.amount, whole: 10n ** BigInt(jettonDecimals) }];
+  return [{ key, time: base.time, asset, amount }];
 }
 
 /**
@@ -91,7 +86,7 @@ function findFollowers(newestFirst: Gift[]): Set<string> {
     if (gift.amount > (most.get(placeOf(gift)) ?? 0n)) most.set(placeOf(gift), gift.amount);
   }
   const later = gifts.filter((gift) => !isFirst(gift));
-  const isAsGood = (gift: Gift) => gift.amount >= (most.get(placeOf(gift)) ?? gift.whole);
+  const isAsGood = (gift: Gift) => gift.amount >= (most.get(placeOf(gift)) ?? WHOLE);
   const honest = new Set(later.filter(isAsGood).map(({ key }) => key));
   return new Set(later.map(({ key }) => key).filter((key) => !honest.has(key)));
 }
@@ -119,10 +114,7 @@ export function mimicsAmong(
     strangers.set(ends, key);
   }
   const isContested = (transfer: AnyTransfer) => lookUp(transfer).some(({ ends }) => contested.has(ends));
-  const followers =
-    contested.size > 0
-      ? findFollowers(transfers.filter(isContested).flatMap((transfer) => giftsOf(transfer, context)))
-      : contested;
+  const followers = findFollowers(transfers.filter(isContested).flatMap((transfer) => giftsOf(transfer, context)));
 
   return <Transfer extends AnyTransfer>(transfer: Transfer) => {
     const isMimic = ({ key, ends }: Party) => (taken.has(ends) ? !familiar.has(key) : followers.has(key));
