@@ -119,10 +119,11 @@ interface TransfersHost {
   rememberPaid(addresses: readonly string[]): void;
 }
 
-const recipientsOf = (content: SolanaTransferContent): string[] =>
-  content.type === 'tx'
-    ? [content.tx.target]
-    : content.instructions.flatMap((instruction) => instructionFields(instruction).to ?? []);
+/** What a site has built may also hold payments of others. */
+function recipientsOf({ owner, content }: Pick<StoredTransfer, 'owner' | 'content'>): string[] {
+  if (content.type === 'tx') return [content.tx.target];
+  return content.instructions.map(instructionFields).flatMap(({ from, to }) => (from === owner && to) || []);
+}
 
 const walletKey = (owner: string, network: Network) => `${PREFIX}${networkName(network)}/${owner}`;
 
@@ -271,7 +272,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
         isDismissed,
       };
       write(transfer);
-      rememberPaid(recipientsOf(transfer.content));
+      rememberPaid(recipientsOf(transfer));
       const run = begin(transfer);
       const { signal } = run.ending;
 
