@@ -94,10 +94,15 @@ test('an invitation that ends early leaves the holder signed in, and no address 
   expect(await search(page, { card: ['"1190"'], ...holder })).toEqual([expect.stringMatching(/^card in /)]);
 });
 
-test('a newcomer enrols in a tab, which then shows the web app by itself', async ({ openPage }) => {
+test('a newcomer enrols in a tab, which then shows the web app by itself', async ({ localnet, openPage }) => {
   const page = await openHome(openPage, { wallets: bothWallets.slice(1) });
   await switchMode(page);
   await showTab(page, 'History');
+  // What the service says of itself is wrong this once, and isn't remembered.
+  const moved = { name: 'Nuvela', url: 'https://moved.example', iconUrl: 'https://moved.example/i.png' };
+  await localnet.control.fault({ path: '/jsons/tonconnect-manifest.json', status: 200, body: moved });
+  await pressOnSite(page, 'Get started');
+  await dismissFailure(page, 'No app data');
   await pressOnSite(page, 'Get started');
   await press(page, 'Close');
   await dismissFailure(page);
@@ -120,7 +125,7 @@ test('a newcomer enrols in a tab, which then shows the web app by itself', async
   await expect(pane(page).getByText('Nuvela')).toHaveCount(0);
   // The search knows the service's website alone.
   await searchBox(page).fill('nuvela');
-  await expect(page.getByRole('link', { name: 'Nuvela', exact: true })).toHaveCount(1);
+  await expect(page.getByRole('link', { name: /^Nuvela/ })).toHaveCount(1);
 });
 
 test('leaving the set-up of the lock after a sign-in uncovers the landing', async ({ localnet, openPage }) => {

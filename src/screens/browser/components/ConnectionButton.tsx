@@ -83,7 +83,10 @@ export function ConnectionButton(props: ConnectionButtonProps) {
               {stats ? (
                 <>
                   <Icon name="star" size={13} color={theme.warning} isFilled />
-                  <Text style={small}>{`${Math.round(stats.rating * 10) / 10} (${stats.reviewsCount})`}</Text>
+                  <Text
+                    numberOfLines={1}
+                    style={[small, styles.stays]}
+                  >{`${Math.round(stats.rating * 10) / 10} (${stats.reviewsCount})`}</Text>
                 </>
               ) : null}
             </View>
@@ -111,4 +114,5 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   shrinks: { flexShrink: 1 },
+  stays: { flexShrink: 0 },
 });
