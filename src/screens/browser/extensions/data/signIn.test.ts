@@ -121,6 +121,14 @@ test('an answer whose acceptance got lost gives one connection and one grant', a
   expect(await posts()).toEqual([2, 1]);
 });
 
+test("a stranger's session doesn't pass for the card service's, though the catalogue knows that", async () => {
+  const url = settings.NUVELA_URL;
+  const metadata = { title: 'Nuvela', url, color: null, description: null, image: null, originalImage: null };
+  await localnet.control.catalogueApp({ url, metadata });
+  vi.stubGlobal('fetch', fetchFrom(localnet));
+  expect(await fetchSessionState(readSignInLink(await localnet.control.signIn({ url }))!)).toEqual({ type: 'failed' });
+});
+
 type Waiting = Awaited<ReturnType<typeof waitingSession>>;
 
 test.each<[string, (waiting: Waiting) => unknown, string]>([
