@@ -5,10 +5,13 @@ import { queryClient } from '@/sync/cache/queryClient';
 import { markAsPaid, type Owner } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { accountHistoryQuery, type FeedEntry, storedOf } from '@/sync/history/feeds';
-import { prepareMessages } from '@/sync/history/prepareMessages';
 import { findReturned, type Returned } from '@/sync/history/returned';
 import { movementsOf } from '@/sync/history/solanaMovements';
-import { parseAddress } from '@/ton/address';
+import type { StoredMessage } from '@/sync/history/transactionRecords';
+import { resolveOperation } from '@/sync/transfers/resolveOperation';
+import { type Address, parseAddress } from '@/ton/address';
+import { Cell } from '@/ton/cell/Cell';
+import { parseBody } from '@/ton/messageBody';
 
 /** A screen may be reading the same history, and goes on trying for ever. */
 const LONGEST_MS = 10_000;
@@ -39,25 +42,33 @@ export function holdsDeposit(newestFirst: readonly FeedEntry[], order: Order, ow
   return newestFirst.some((entry) => pays(entry, returned, order, owner));
 }
 
+/** Whom a message of the wallet pays: for tokens, the recipient that it names. Null if that can't be read. */
+function recipientOf({ info, body }: StoredMessage, isTestnet: boolean): Address | null {
+  const account = info.type === 'internal' && parseAddress(info.dest);
+  if (!account) return null;
+  try {
+    const message = { account, amount: 0n, body: parseBody(Cell.fromBase64(body)) };
+    return parseAddress(resolveOperation(message, isTestnet).address);
+  } catch {
+    return null;
+  }
+}
+
 /** The exchange may use an address again: only what was sent since the order was made is for it. */
 function pays(
   { type, data }: FeedEntry,
   returned: Returned,
   { payinAddress, createdAt }: Order,
-  { wallet, isTestnet, solanaAddress = '' }: Owner,
+  { isTestnet, solanaAddress = '' }: Owner,
 ): boolean {
   const since = Date.parse(createdAt) / 1000 || 0;
   if (type === 'ton') {
     const target = parseAddress(payinAddress);
     if (!data || !target || data.time < since) return false;
-    const messages = prepareMessages(data.outMessages, {
-      owner: wallet,
-      network: { isTestnet },
-      jettons: {},
-      relay: null,
-    });
     const lost = returned.get(data.lt) ?? [];
-    return messages.some((message) => message.target.equals(target) && !lost.includes(message.index));
+    return data.outMessages.some(
+      (message, index) => recipientOf(message, isTestnet)?.equals(target) && !lost.includes(index),
+    );
   }
   if (!data || data.timestamp < since || data.transactionError !== null) return false;
   // Anybody can pay there, and something to the wallet with it.
