@@ -101,7 +101,7 @@ test('what a stranger has had fail has no row, and what failed for the wallet ca
   const isUnsigned = ({ address }: { address: string }) => address === mine.address;
   const accounts = rent.accounts!.map((one) => (isUnsigned(one) ? { ...one, role: AccountRole.WRITABLE } : one));
   expect(solana.act(thief, { ...rent, accounts })?.err).toBeTruthy();
-  // Emptied, and then made over to the wallet: its new owner is on record as who paid.
+  // Emptied, and then made over to the wallet: its new owner is on record as who got the tokens, and who paid them.
   const emptied = getSetAuthorityInstruction({
     owned: tokenAccountOf(thief.address, mints.usdc),
     owner: createNoopSigner(thief.address),
@@ -110,6 +110,7 @@ test('what a stranger has had fail has no row, and what failed for the wallet ca
   });
   const moves = [
     ...tokenTransfer(thief.address, mine.address, mints.usdc, 1n),
+    ...tokenTransfer(thief.address, thief.address, mints.usdc, 777_000_000n),
     ...tokenTransfer(thief.address, stranger.address, mints.usdc, 777_000_000n),
   ];
   expect(solana.act(thief, ...moves, emptied)?.err).toBeNull();

@@ -28,44 +28,27 @@ export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransact
     const { fromUserAccount, toUserAccount, amount } = transfer.data;
     return { ...sides(fromUserAccount, toUserAccount), amount: BigInt(amount) };
   }
-  const { fromUserAccount, tokenAmount, mint } = transfer.data;
-  const to = receiverOf(transfer.data, transaction, owner);
+  const { fromUserAccount, fromTokenAccount, toTokenAccount, tokenAmount, mint } = transfer.data;
+  const changes = transaction.accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges);
+  const receiver = changes.find(({ tokenAccount }) => tokenAccount === toTokenAccount)?.userAccount;
+  /** `named` is the account's owner on record, by the end of the transaction. */
+  const holderOf = (account: string, named = '') => {
+    // Anybody can have tokens pass through an account, and then make it over to the wallet.
+    const mayBeGiven = named === owner && transaction.feePayer !== owner;
+    if (named && !mayBeGiven) return named;
+    return isAccountOf(owner, account, mint) ? owner : account;
+  };
+  const to = holderOf(toTokenAccount, receiver);
   const parties =
     transaction.type === 'TOKEN_MINT' && !fromUserAccount
       ? sides(transaction.feePayer, to, to === owner || transaction.feePayer !== owner)
-      : sides(senderOf(transfer.data, transaction, owner), to);
+      : sides(fromTokenAccount ? holderOf(fromTokenAccount, fromUserAccount) : fromUserAccount, to);
   return { ...parties, amount: scalePrice(tokenAmount, 9), mint };
 }
 
-type TokenTransfer = SolanaTransaction['tokenTransfers'][number];
-
+/** The one account that nobody can give to a wallet: it is derived from the owner. */
 const isAccountOf = (owner: string, account: string, mint: string) =>
   isSolanaAddress(mint) && account === associatedTokenAddress(owner, mint);
-
-/**
- * The owner of the paying token account. Anybody can empty an account and then make it over to the wallet, which is its owner
- * on record. So in what somebody else paid for, only the wallet's own account is recognised.
- */
-function senderOf(
-  { fromUserAccount, fromTokenAccount, mint }: TokenTransfer,
-  { feePayer }: SolanaTransaction,
-  owner: string,
-): string {
-  const mayBeGiven = fromTokenAccount && fromUserAccount === owner && feePayer !== owner;
-  return mayBeGiven && !isAccountOf(owner, fromTokenAccount, mint) ? fromTokenAccount : fromUserAccount;
-}
-
-/** The owner of the receiving token account. Where no balance changed, only the wallet's own account is recognised. */
-function receiverOf(
-  { toTokenAccount, mint }: TokenTransfer,
-  { accountData }: SolanaTransaction,
-  owner: string,
-): string {
-  const changes = accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges);
-  const named = changes.find(({ tokenAccount }) => tokenAccount === toTokenAccount)?.userAccount;
-  if (named) return named;
-  return isAccountOf(owner, toTokenAccount, mint) ? owner : toTokenAccount;
-}
 
 const WRAPPED_SOL = 'So11111111111111111111111111111111111111112';
 /** In lamports. No token account needs more. */

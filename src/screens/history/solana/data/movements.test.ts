@@ -26,6 +26,13 @@ const paidFrom = (fromTokenAccount: string): Partial<SolanaTransaction> => {
   const { tokenTransfers, ...rest } = token(me, friend);
   return { ...rest, feePayer: stranger, tokenTransfers: [{ ...tokenTransfers[0]!, fromTokenAccount }] };
 };
+/** A stranger can have tokens pass through an account, and then make it over to the wallet with next to nothing. */
+const passedThrough = (): Partial<SolanaTransaction> => {
+  const { tokenTransfers, accountData } = token(stranger, stranger, 5000);
+  const changes = accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges);
+  const madeOver = [{ tokenBalanceChanges: changes.map((change) => ({ ...change, userAccount: me })) }];
+  return { tokenTransfers, accountData: madeOver, feePayer: stranger };
+};
 const minting = (feePayer: string) => ({ type: 'TOKEN_MINT', feePayer });
 const failed = { transactionError: 'InstructionError', accountData: [] };
 
@@ -44,6 +51,7 @@ test.each<[string, Partial<SolanaTransaction>, [title: string, party: string, pa
   ['a payment of the owner that somebody else had fail', { ...sol(me, friend), ...failed, feePayer: friend }, null],
   ['tokens that went at the cost of somebody else', paidFrom(accountOf(me)), ['Sent', friend, friend]],
   ['tokens from an account that the owner was given', paidFrom(accountOf(stranger)), null],
+  ['tokens to an account that the owner was given', passedThrough(), null],
   ['a mint to the owner', { ...token('', me), ...minting(friend) }, ['Token mint', friend]],
   ['one that the wallet paid for', { ...token('', me), ...minting(me) }, ['Token mint', me]],
   ['a mint among others', { ...token('', stranger), ...minting(friend) }, null],
