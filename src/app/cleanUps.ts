@@ -36,7 +36,7 @@ export const cleanUps: CleanUps = {
   cardTokens: ({ names }) => forgetNuvelaTokens(names),
   phoneWalletCredentials: ({ isLast }) => isLast && clearProvisioningCredentials(),
   addressFormats: ({ names }) => deleteEntries(addressFormatsHistoryAtom, names),
-  paidAddresses: ({ names }) => forgetPaid(names),
+  paidAddresses: forgetPaid,
   hiddenBanners: ({ names }) => forgetBannersOf(names),
   growingPrice: ({ account, heir }) => heir || forgetGrowingPrice(solanaAddressFromPublicKey(account.publicKey)),
   syncedValues: (wallet) => syncedValues.handOver(wallet),

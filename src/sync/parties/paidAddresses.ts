@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import type { LeavingWallet } from '@/core/appState/leavingWallet';
 import { tolerantList } from '@/core/service/schemas';
 import { persistedAtom } from '@/core/stores/persistedAtom';
 import { rootStore } from '@/core/stores/rootStore';
@@ -22,6 +23,9 @@ const without = (addresses: readonly string[]) =>
 export const rememberPaid = (addresses: readonly string[]): void =>
   rootStore().set(paidAddressesAtom, [...without(addresses), ...new Set(addresses)].slice(-MOST_PAID));
 
-/** Nothing here says which wallet has paid. So all but its own addresses stay when one goes, and protect the others. */
-export const forgetPaid = (addresses: readonly string[]): void =>
-  rootStore().set(paidAddressesAtom, without(addresses));
+/**
+ * Nothing here says which wallet has paid. So all but its own addresses stay when one goes, and protect the others. The last
+ * takes them with it.
+ */
+export const forgetPaid = ({ names, isLast }: Pick<LeavingWallet, 'names' | 'isLast'>): void =>
+  rootStore().set(paidAddressesAtom, isLast ? null : without(names));
