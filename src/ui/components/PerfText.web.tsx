@@ -4,11 +4,17 @@ import { type HostInstance, StyleSheet, Text, type TextProps } from 'react-nativ
 /** In characters. */
 const TAIL = 4;
 
-/** Does what the browser toolkit leaves out for a single line: cutting it in its middle, and shrinking it to fit. */
+/** Does what the browser toolkit leaves out for a single line: cutting it in its middle or at its head, and shrinking it to fit. */
 export const PerfText = memo(function PerfText(props: TextProps) {
   const { adjustsFontSizeToFit, minimumFontScale, ellipsizeMode, numberOfLines, children, style, ...rest } = props;
   const isOneLine = numberOfLines === 1;
   if (isOneLine && adjustsFontSizeToFit) return <ShrinkingLine {...props} />;
+  if (isOneLine && ellipsizeMode === 'head')
+    return (
+      <Text {...rest} style={[style, styles.halves, styles.end]}>
+        <Text style={[styles.whole, keepsBlanks]}>{children}</Text>
+      </Text>
+    );
   // What is read out has a blank between the halves, so a short name stays whole.
   if (!isOneLine || ellipsizeMode !== 'middle' || typeof children !== 'string' || children.length <= TAIL)
     return <Text {...props} />;
@@ -59,6 +65,9 @@ const keepsBlanks = { whiteSpace: 'pre' } as object;
 const styles = StyleSheet.create({
   halves: { display: 'flex', flexDirection: 'row', minWidth: 0, maxWidth: '100%' },
   centred: { justifyContent: 'center' },
+  end: { justifyContent: 'flex-end', overflow: 'hidden' },
+  // Where there is room it begins at the left all the same.
+  whole: { flexShrink: 0, marginRight: 'auto' },
   head: { flexShrink: 1 },
   tail: { flexShrink: 0 },
 });

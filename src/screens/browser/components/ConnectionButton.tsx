@@ -4,6 +4,7 @@ import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { useAppData } from '@/sync/apps/useAppData';
 import { domainOfApp, useAppManifest } from '@/sync/tonconnect/appManifest';
+import { PerfText } from '@/ui/components/PerfText';
 import { SwipeRow } from '@/ui/components/SwipeRow';
 import { useAnimatedPressedInOut } from '@/ui/components/useAnimatedPressedInOut';
 import { WImage } from '@/ui/components/WImage';
@@ -77,9 +78,9 @@ export function ConnectionButton(props: ConnectionButtonProps) {
             ) : null}
             <View style={styles.line}>
               {/* All above are the app's own words. */}
-              <Text numberOfLines={1} ellipsizeMode="head" style={[small, styles.shrinks]}>
+              <PerfText numberOfLines={1} ellipsizeMode="head" style={[small, styles.shrinks]}>
                 {domainOfApp(url) || url}
-              </Text>
+              </PerfText>
               {stats ? (
                 <>
                   <Icon name="star" size={13} color={theme.warning} isFilled />

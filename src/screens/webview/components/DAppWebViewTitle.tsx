@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { PerfText } from '@/ui/components/PerfText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -19,9 +20,13 @@ export function DAppWebViewTitle({ domain, title }: { domain: string; title?: st
           </Text>
         ) : null}
         {/* Its end says whose it is. */}
-        <Text numberOfLines={1} ellipsizeMode="head" style={[Typography.regular13_18, { color: theme.textSecondary }]}>
+        <PerfText
+          numberOfLines={1}
+          ellipsizeMode="head"
+          style={[Typography.regular13_18, { color: theme.textSecondary }]}
+        >
           {domain}
-        </Text>
+        </PerfText>
       </View>
     </View>
   );

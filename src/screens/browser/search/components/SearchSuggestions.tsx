@@ -4,6 +4,7 @@ import Animated, { Easing, useAnimatedStyle, withTiming } from 'react-native-rea
 import { t } from '@/i18n/t';
 import { domainOfApp } from '@/sync/tonconnect/appManifest';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
+import { PerfText } from '@/ui/components/PerfText';
 import { Press } from '@/ui/components/Press';
 import { WImage } from '@/ui/components/WImage';
 import { Icon } from '@/ui/icons/Icon';
@@ -99,13 +100,13 @@ function SearchSuggestionItem({ item, opening, onSelect }: Choosing & { item: Br
           {item.title}
         </Text>
         {domain ? (
-          <Text
+          <PerfText
             numberOfLines={1}
             ellipsizeMode="head"
             style={[Typography.regular13_18, { color: theme.textSecondary }]}
           >
             {domain}
-          </Text>
+          </PerfText>
         ) : null}
       </View>
       {opening === item.url ? <LoadingIndicator simple /> : null}
