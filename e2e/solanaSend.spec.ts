@@ -418,6 +418,15 @@ test('whoever waits for silent nodes reads why: for the balance, after "Continue
   await silence(0);
   await eventually(page, async () => expect(await stack(page)).toEqual(['Home']));
   expect(solanaChain(world).balance(newcomer)).toBe(SOL / 10n);
+
+  // Nor is a link paid before its fee has been read.
+  await control.fault({ path: '/solana-rpc', status: 503, times: 1e6 });
+  await openLink(page, `solana:${newcomer}?amount=0.1`);
+  await expect(button(page, 'Confirm')).toBeDisabled();
+  await reads('Network error, please try again later or contact support');
+  await control.fault({ path: '/solana-rpc', times: 0 });
+  await eventually(page, () => expect(button(page, 'Confirm')).toBeEnabled({ timeout: 300 }));
+  await expect(group(page, 'Network fee')).toContainText('0.000005 SOL');
 });
 
 /** The nodes take what is sent, and forget it. */

@@ -10,7 +10,7 @@ export interface SolanaNodes extends SolanaClients {
 }
 
 export interface StepOptions {
-  /** A refusal of the provider that we can put into words ends the step at once. */
+  /** If the endpoint that is asked first refuses, and we can put that into words, the step ends at once. */
   stopsAtRefusal?: boolean;
   /** Ends the attempts with its reason. */
   signal?: AbortSignal;
@@ -21,8 +21,8 @@ export interface StepOptions {
 const isRefusal = (error: unknown) => error instanceof SendSolanaTransactionError && !error.isNetworkError;
 
 /**
- * Up to five attempts on the provider and, if the network is to blame, five on the public endpoint. Raises in words. Who lets
- * the first of them run out of time isn't waited for again while there is another.
+ * Up to five attempts on the provider and, if the network is to blame, five on the public endpoint. Raises in words. The first
+ * attempt that runs out of time is the provider's last: for a minute, the public endpoint is then asked before it.
  */
 export async function withFallback<Value>(
   name: string,
