@@ -45,7 +45,10 @@ const manifestQuery = (url: string) =>
     retry: false,
   });
 
-/** The cached manifest, else what `fetchManifest` gives. One that the caller can't use is "unfit", and is asked for again next time. */
+/**
+ * The cached manifest, else what `fetchManifest` gives. One that the caller can't use is "unfit": it isn't kept, and the next
+ * call asks again.
+ */
 export async function getAppManifest(
   url: string,
   isFit: (manifest: AppManifest) => boolean,

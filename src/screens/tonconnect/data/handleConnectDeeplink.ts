@@ -33,7 +33,7 @@ export function requestIn({ r = '' }: ConnectQuery): ConnectRequest | undefined 
 
 const isConnectable = ({ url }: AppManifest) => isValidDappDomain(domainOfApp(url)) && !isOwnSite(url);
 
-/** Reads a connect link and loads its manifest, which is null when no link may connect such an app. Raises for a malformed link. */
+/** Reads a connect link and loads its manifest, which is null for an app that no link connects. Raises for a malformed link. */
 export async function handleConnectDeeplink(query: ConnectQuery): Promise<HandledLink> {
   const request = requestIn(query);
   if (!request) throw new Error('Invalid request');
