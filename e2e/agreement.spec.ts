@@ -139,13 +139,14 @@ test('a wallet whose deletion was waiting for two hours keeps its coins, and sta
   };
 
   // Before the keys are asked for.
-  await setFaults(localnet, ['/config']);
+  const isOfRecipient = (url: URL) => url.pathname.includes(`/${alice}/`);
+  await page.route(isOfRecipient, (route) => route.fulfill({ status: 503 }));
   // All that comes before has been read by then.
-  const isAsked = page.waitForResponse((response) => response.url().endsWith('/config') && response.status() === 503);
+  const isAsked = page.waitForRequest((request) => isOfRecipient(new URL(request.url())));
   await start();
   await isAsked;
   await sleepFor(page, localnet, 120);
-  await setFaults(localnet, ['/config'], 0);
+  await page.unroute(isOfRecipient);
   await unlock(page);
   await expectAllThere();
   await expect(pads(page)).toHaveCount(0);
