@@ -1,18 +1,14 @@
 import type { Page } from '@playwright/test';
-import { appOrigin, hosts } from '../localnet/hosts';
 import { samplePhrase } from '../localnet/sample';
 import { fillDevice, leaveFor } from './support/device';
 import { listForms } from './support/everyScreen';
 import { openFullPhone } from './support/fullPhone';
 import { expectTop, openHistory, textsInSight } from './support/history';
 import { expect, test } from './support/localnet';
+import { isOfServices } from './support/outage';
 import { composePayment, pay } from './support/send';
 
 test.describe.configure({ timeout: 240_000 });
-
-const chains = [appOrigin('mainnet'), appOrigin('testnet')];
-const isOfServices = ({ origin, pathname }: URL) =>
-  hosts.some((host) => appOrigin(host) === origin) && !chains.includes(origin) && !pathname.startsWith('/solana-rpc/');
 
 /** Of an account the chain tells, and the app never asks again for a web app that the catalogue has described. */
 const mayChange = (key: string) => /"(lite|appData)"]$/.test(key);

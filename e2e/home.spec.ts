@@ -44,7 +44,10 @@ test('home shows what the wallet is worth, and a payment as soon as it is there'
   await expect(page.getByText('2 491.00 $').first()).toBeVisible();
 });
 
-test('no sum is shown while a part of it is on its way', async ({ localnet: { control }, openPage }) => {
+test('no sum is shown while a part of it is on its way', async ({ localnet: { control }, openPage, page: phone }) => {
+  // Without the list the wallet's dollars are looked up by themselves.
+  await control.fault({ path: '/jettons/wallet', times: 1e6, status: 503 });
+  await phone.route('**/get_wallet_address/**', (route) => route.abort());
   await control.hold({ path: '/hints/full', times: 1e6 });
   const page = await openHome(openPage);
   const read = async () => Object.keys(await control.requests()).some((path) => path.endsWith('/lite'));

@@ -17,7 +17,7 @@ const USDT = /account .*USDT/;
 test.describe.configure({ timeout: 180_000 });
 
 test('a new phone pays REZA and dollars while only the chain answers', async ({ localnet, openPage, page }) => {
-  await breakServices(page, 'status 503');
+  await breakServices(page);
   await openHome(openPage);
   await pay(page, { to: `${alice}`, amount: '2', comment: 'Coins' });
   await expect.poll(() => received(localnet, alice, 'Coins')).toEqual([toNano('2')]);
@@ -34,7 +34,7 @@ test('a new phone pays REZA and dollars while only the chain answers', async ({ 
 });
 
 test('a new phone stakes, and takes back, while only the chain answers', async ({ localnet, openPage, page }) => {
-  await breakServices(page, 'status 503');
+  await breakServices(page);
   await openHome(openPage);
   const submit = async (amount: string) => {
     await page.getByRole('textbox').first().fill(amount);
