@@ -6,19 +6,24 @@ import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { madeUpAddress } from '@/testing/madeUpHistory';
 import type { Address } from '@/ton/address';
 import { WalletVersions } from '@/ton/wallets/versions';
+import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
 import { rememberPaid } from './paidAddresses';
 import { useFamiliarAddresses } from './useFamiliarAddresses';
 
-const [own, ledger, contact, paid] = [1, 2, 3, 4].map(madeUpAddress) as [Address, Address, Address, Address];
+const all = [1, 2, 3, 4, 5].map(madeUpAddress);
+const [own, ledger, card, contact, paid] = all as [Address, Address, Address, Address, Address];
 vi.mock('./useContacts', () => ({ useContacts: () => ({ [contact.toString({ bounceable: false })]: {} }) }));
 
-test('the user knows all wallets of the device, the contacts, and whom it has paid', () => {
+test('the user knows all wallets and card accounts of the device, the contacts, and whom it has paid', () => {
   const key = new Uint8Array(64);
   const keys = { publicKey: own.hash, secretKeyEnc: key, utilityKey: key, version: WalletVersions.v4R2 };
   setAppState({ addresses: [{ address: own, addressString: `${own}`, ...keys }], selected: 0 }, false);
   setLedgerWallets([{ acc: 0, address: `${ledger}`, publicKey: ledger.hash }]);
+  queryClient.setQueryData(queries.nuvela(`${own}`).cards('public'), {
+    accounts: [{ address: `${card}`, network: 'ton-mainnet' }],
+  });
   rememberPaid([`${paid}`]);
   const { result } = renderHook(useFamiliarAddresses);
-  const all = [own, ledger, contact, paid].map(String);
-  expect([...result.current].sort()).toEqual([...all, solanaAddressFromPublicKey(own.hash)].sort());
+  expect([...result.current].sort()).toEqual([...all.map(String), solanaAddressFromPublicKey(own.hash)].sort());
 });
