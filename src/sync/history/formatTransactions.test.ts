@@ -10,6 +10,7 @@ import {
   madeUpTransaction,
   noticeOf,
   owner,
+  relay,
   transferOf,
 } from '@/testing/madeUpHistory';
 import { Address } from '@/ton/address';
@@ -30,7 +31,10 @@ const burnFor = (rest: Address) =>
 const cutOff = beginCell().storeUint(0x0f8a7ea5, 32).storeUint(0, 20).endCell();
 const refused = beginCell().storeUint(0xffffffff, 32).endCell();
 const names = new Map(
-  [friend, jettonWallet, stranger].map((one, index) => [`${one}`, ['friend', 'own', 'stranger'][index]]),
+  [friend, jettonWallet, stranger, jettonMaster, relay].map((one, index) => [
+    `${one}`,
+    ['friend', 'own', 'stranger', 'master', 'relay'][index],
+  ]),
 );
 
 const rows = (entry: StoredTransaction, context = madeUpContext()) =>
@@ -50,6 +54,7 @@ test.each<[string, Parameters<typeof madeUpTransaction>[0], string[]]>([
     ['2000000/6 BEAN and 50000000 own'],
   ],
   ['an unknown jetton', { sent: [{ ...tokens, party: stranger }] }, ['50000000/- REZA stranger']],
+  ['tokens that their master is to send', { sent: [{ ...tokens, party: jettonMaster }] }, ['50000000/- REZA master']],
   ['a forged notice', { received: { party: stranger, value: 1n, body: noticeOf(10n ** 12n) } }, ['1/- REZA stranger']],
   ['a cut-off body', { sent: [{ ...tokens, body: cutOff }] }, ['50000000/- REZA own']],
   [
@@ -106,6 +111,12 @@ test.each([
   expect(prepareMessages(madeUpGasless().outMessages, context)[0]?.amountString).toBe(text);
 });
 
+test("the row of a stranger's tokens names the coins that their contract may keep", () => {
+  const entry = madeUpTransaction({ sent: [{ ...tokens, value: 100_000_000_000n }] });
+  expect(rows(entry)).toEqual(['1500000/6 BEAN friend']);
+  expect(rows(entry, madeUpContext({ isVerified: false }))).toEqual(['1500000/6 BEAN and 100000000000 friend']);
+});
+
 test("the relay's fee has no row, and stays among the messages", () => {
   const gasless = madeUpGasless();
   expect(rows(gasless)).toEqual(['1500000/6 BEAN friend']);
@@ -116,9 +127,10 @@ test("the relay's fee has no row, and stays among the messages", () => {
     value: 7_000_000_000n,
     body: transferOf(1n, Address.parse(madeUpContext().relay!)),
   };
-  expect(rows(madeUpTransaction({ sent: [{ value: 7n }, claimed] }))).toEqual([
+  expect(rows(madeUpTransaction({ sent: [{ value: 7n }, claimed, { ...claimed, party: jettonWallet }] }))).toEqual([
     '7/- REZA friend',
     '7000000000/- REZA stranger',
+    '1/6 BEAN relay',
   ]);
 });
 

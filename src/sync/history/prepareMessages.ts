@@ -33,8 +33,13 @@ export interface FormatContext {
   relay: string | null;
 }
 
-export const heldJetton = (address: Address | string, { jettons, network }: FormatContext): HeldJetton | undefined =>
-  jettons[addressKey(address, network)];
+/** By the owner's jetton wallet. A master moves none of the owner's tokens, but for the liquid pool, which takes its shares. */
+export function heldJetton(address: Address | string, { jettons, network }: FormatContext): HeldJetton | undefined {
+  const key = addressKey(address, network);
+  const held = jettons[key];
+  const isMaster = held && addressKey(held.master.address, network) === key;
+  return isMaster && key !== addressKey(getLiquidStakingAddress(network.isTestnet), network) ? undefined : held;
+}
 
 /** One outgoing message, ready for display. */
 export interface PreparedMessage {
@@ -83,9 +88,17 @@ function sharesIn(body: Cell, address: Address, { isTestnet }: Network): bigint 
 }
 
 /** How many nanotons others get beside the tokens. What goes back to the relay was the relay's. */
-function givenWith(spending: JettonSpending, value: bigint, { owner, network, relay }: FormatContext): bigint {
+function givenWith(
+  spending: JettonSpending,
+  value: bigint,
+  { isVerified }: HeldJetton,
+  { owner, network, relay }: FormatContext,
+): bigint {
   const { responseDestination: rest } = spending;
-  return rest && addressKey(rest, network) === relay ? 0n : coinsGivenAway(spending, value, Address.parse(owner));
+  const isRelayed = rest && addressKey(rest, network) === relay;
+  const given = isRelayed ? 0n : coinsGivenAway(spending, value, Address.parse(owner));
+  // A stranger's jetton may keep what it should send back.
+  return !isVerified && value - given > USUAL_GAS ? value : given;
 }
 
 const withTokens = (sent: Operation, amount: bigint): Operation => ({
@@ -117,13 +130,12 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
       const named = shares === null ? operationOf(resolved, spending, network) : withTokens(resolved, shares);
       // Whoever is no jetton wallet of the owner's keeps the coins, whomever the message names.
       const operation = jetton ? named : { ...named, address: addressKey(address, network) };
-      // The relay's fee has no row. While the owner's jettons aren't known, only its small change can be told.
-      const isFee = named.address === relay && (!!jetton || value <= USUAL_GAS);
-
       const [first] = operation.items;
       const tokens = jetton && first?.kind === 'token' ? BigInt(first.amount) : null;
-      const given = spending ? givenWith(spending, value, context) : value;
+      const given = jetton && spending ? givenWith(spending, value, jetton, context) : value;
       const gas = value - given;
+      // The relay's fee has no row. While the owner's jettons aren't known, only its small change can be told.
+      const isFee = named.address === relay && value <= USUAL_GAS && (!spending || given === 0n);
       const inTokens = tokens && `${fromBnWithDecimals(tokens, jetton?.master.decimals ?? 9)} ${jetton?.master.symbol}`;
       return {
         index,
