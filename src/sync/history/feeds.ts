@@ -130,7 +130,7 @@ interface AccountCursor {
   solanaToken?: { before: string | null; mint: string };
 }
 
-export const isUSDCTransaction = ({ tokenTransfers }: SolanaPlace): boolean =>
+const isUSDCTransaction = ({ tokenTransfers }: SolanaPlace): boolean =>
   tokenTransfers.some(({ mint }) => isUsdcMint(mint));
 
 /** Each of the three sources goes on after its own last entry, on whichever page that stands. */

@@ -29,12 +29,9 @@ interface Context {
 const endsOf = (key: string) => key.slice(0, 4) + key.slice(-4);
 const party = (key: string, isPaid: boolean): Party => ({ key, ends: endsOf(key), isPaid });
 
-const solanaMovements = (transaction: SolanaTransaction, owner: string) =>
-  (['native', 'token'] as const).flatMap((type) => movementsOf(transaction, owner, type));
-
 function partiesOf(transfer: AnyTransfer, { owner, network }: Context): Party[] {
   if ('signature' in transfer) {
-    return solanaMovements(transfer, owner).map(({ address, kind }) => party(address, kind === 'out'));
+    return movementsOf(transfer, owner).map(({ address, kind }) => party(address, kind === 'out'));
   }
   if (!('source' in transfer)) return [party(addressKey(transfer.counterparty, network), transfer.isOutgoing)];
   const isPaid = addressKey(transfer.source, network) === owner;
@@ -58,7 +55,7 @@ const WHOLE = 10n ** 9n;
 /** Without tokens that anybody could have minted. Those of a token's own list are in the wallet's history, too. */
 function giftsOf(transfer: AnyTransfer, { owner, network }: Context): Gift[] {
   if ('signature' in transfer) {
-    return solanaMovements(transfer, owner)
+    return movementsOf(transfer, owner)
       .filter(({ kind, mint }) => kind === 'in' && (!mint || knownSolanaTokens.has(mint)))
       .map(({ address: key, amount, mint = 'SOL' }) => ({ key, time: transfer.timestamp, asset: mint, amount }));
   }

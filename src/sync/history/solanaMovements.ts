@@ -1,6 +1,7 @@
 import { scalePrice } from '@/core/money/amounts';
 import { isSolanaAddress } from '@/solana/address';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
+import { isUsdcMint } from '../jettons/solanaTokens';
 import type { SolanaTransaction, SolanaTransfer } from './transactionRecords';
 
 /** One transfer of a transaction, as the owner of a wallet sees it. */
@@ -17,8 +18,8 @@ export interface Movement {
   mint?: string;
 }
 
-/** Whether a list shows what transactions move of SOL, or of tokens. */
-export type MovementType = SolanaTransfer['type'];
+/** What a list shows of a transaction. The history of both chains is "joint". */
+export type MovementType = SolanaTransfer['type'] | 'joint';
 
 export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransaction, owner: string): Movement {
   const sides = (from: string, to: string, isIncoming = from !== owner) =>
@@ -69,17 +70,24 @@ function isRent(
   );
 }
 
+/** Tokens that arrive don't show among SOL and TON, but for USDC: anybody can send any. */
+const isShown = ({ transfer, kind, mint }: Movement, type: MovementType) =>
+  type === 'joint' ? !mint || kind === 'out' || isUsdcMint(mint) : transfer.type === type;
+
 /**
- * Those that the owner takes part in. The rent of a token account is a fee, and none of them. Nor is what somebody else has
- * had fail: that takes nobody's consent, and may name any payment out of this wallet.
+ * Those that the owner takes part in; with a type, those that such a list shows. The rent of a token account is a fee, and none
+ * of them. Nor is what somebody else has had fail: that takes nobody's consent, and may name any payment out of this wallet.
  */
-export function movementsOf(transaction: SolanaTransaction, owner: string, type: MovementType): Movement[] {
+export function movementsOf(transaction: SolanaTransaction, owner: string, type?: MovementType): Movement[] {
   if (transaction.transactionError !== null && transaction.feePayer !== owner) return [];
-  const transfers: SolanaTransfer[] =
-    type === 'native'
-      ? transaction.nativeTransfers.filter((data) => !isRent(data, transaction)).map((data) => ({ type, data }))
-      : transaction.tokenTransfers.map((data) => ({ type, data }));
+  const transfers: SolanaTransfer[] = [
+    ...transaction.nativeTransfers
+      .filter((data) => !isRent(data, transaction))
+      .map((data) => ({ type: 'native', data }) as const),
+    ...transaction.tokenTransfers.map((data) => ({ type: 'token', data }) as const),
+  ];
   return transfers
     .map((transfer) => movementOf(transfer, transaction, owner))
-    .filter(({ from, to }) => from === owner || to === owner);
+    .filter((movement) => movement.from === owner || movement.to === owner)
+    .filter((movement) => !type || isShown(movement, type));
 }

@@ -10,7 +10,6 @@ import { type Feed, useUnifiedTransactions, useUnifiedTransactionsV3 } from '@/s
 import type { Address } from '@/ton/address';
 import { PendingTransactionView } from '../../pending/components/PendingTransactionView';
 import { UnifiedSolanaTransactionView } from '../../solana/components/UnifiedSolanaTransactionView';
-import { typeInJointHistory } from '../../solana/data/movements';
 import { HistoryList } from './HistoryList';
 import { TransactionsEmptyState } from './TransactionsEmptyState';
 import { TransactionView } from './TransactionView';
@@ -36,9 +35,7 @@ export function TransactionsHistory(props: WalletTransactionsProps) {
   // A Solana transaction without a row would leave the title of its day standing alone.
   const transactions = feed.transactions.filter(
     ({ network, type, data }) =>
-      network === 'ton' ||
-      type === 'pending' ||
-      movementsOf(data, solanaAddress, typeInJointHistory(data, solanaAddress)).length > 0,
+      network === 'ton' || type === 'pending' || movementsOf(data, solanaAddress, 'joint').length > 0,
   );
   return <AccountList {...props} feed={{ ...feed, transactions }} solanaOwner={solanaAddress} endDistance={0.5} />;
 }
@@ -57,8 +54,7 @@ function AccountList({ address, ledger, header, isWalletTab, feed, solanaOwner =
 
   const renderRow = (item: AccountItem) => {
     if (item.network === 'solana') {
-      const type = item.type === 'blockchain' ? typeInJointHistory(item.data, solanaOwner) : 'native';
-      return <UnifiedSolanaTransactionView item={item} owner={solanaOwner} type={type} />;
+      return <UnifiedSolanaTransactionView item={item} owner={solanaOwner} type="joint" />;
     }
     if (item.type === 'pending') {
       return <PendingTransactionView tx={item.data} owner={owner} isLedger={ledger} viewType="history" last />;

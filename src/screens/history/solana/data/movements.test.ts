@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
-import { type MovementType, movementsOf } from '@/sync/history/solanaMovements';
+import { movementsOf } from '@/sync/history/solanaMovements';
 import type { SolanaTransaction } from '@/sync/history/transactionRecords';
 import { SOLANA_USDC_MINT_MAINNET } from '@/sync/jettons/solanaTokens';
 import { madeUpSolanaAddress, madeUpSolanaTransaction } from '@/testing/madeUpHistory';
-import { solanaPreviewToTransferParams, titleOfMovement, typeInJointHistory } from './movements';
+import { solanaPreviewToTransferParams, titleOfMovement } from './movements';
 
 const [me, friend, stranger, mint] = [1, 2, 3, 4].map(madeUpSolanaAddress) as [string, string, string, string];
 const accountOf = (owner: string) => associatedTokenAddress(owner, mint);
@@ -87,17 +87,24 @@ test.each([
   expect(movementsOf(madeUpSolanaTransaction(token(me, friend, tokenAmount)), me, 'token')[0]!.amount).toBe(amount);
 });
 
-test.each<[string, MovementType, Partial<SolanaTransaction>]>([
-  ['USDC', 'token', { ...sol(me, friend), ...token(me, friend, 1.5, SOLANA_USDC_MINT_MAINNET) }],
+const usdc = (from: string, to: string) => token(from, to, 9, SOLANA_USDC_MINT_MAINNET);
+
+test.each<[string, Partial<SolanaTransaction>, string[]]>([
+  ['SOL and USDC that went together', { ...sol(me, friend), ...usdc(me, friend) }, ['SOL', 'USDC']],
+  ["SOL beside others' USDC", { ...sol(me, friend), ...usdc(friend, stranger) }, ['SOL']],
+  ['other tokens that went', { ...sol(me, friend), ...token(me, friend) }, ['SOL', 'token']],
+  ["tokens that went, but not their account's rent", tokenWithRent(2_039_280), ['token']],
+  ['nothing of an airdrop', token(stranger, me), []],
   [
-    "SOL beside others' USDC",
-    'native',
-    { ...sol(me, friend), ...token(friend, stranger, 9, SOLANA_USDC_MINT_MAINNET) },
+    'nothing of one that comes with USDC',
+    {
+      ...usdc(friend, me),
+      tokenTransfers: [usdc(friend, me), token(friend, me)].flatMap(({ tokenTransfers }) => tokenTransfers),
+    },
+    ['USDC'],
   ],
-  ['other tokens that went', 'token', token(me, friend)],
-  ["tokens that went, beside their account's rent", 'token', tokenWithRent(2_039_280)],
-  ['SOL, though other tokens went, too', 'native', { ...sol(me, friend), ...token(me, friend) }],
-  ['nothing of an airdrop', 'native', token(stranger, me)],
-])('the history of both chains shows %s', (_, type, facts) => {
-  expect(typeInJointHistory(madeUpSolanaTransaction(facts), me)).toBe(type);
+])('the history of both chains shows %s', (_, facts, expected) => {
+  const names = new Map([[mint, 'token']]).set(SOLANA_USDC_MINT_MAINNET, 'USDC');
+  const shown = movementsOf(madeUpSolanaTransaction(facts), me, 'joint');
+  expect(shown.map((movement) => names.get(movement.mint ?? '') ?? 'SOL')).toEqual(expected);
 });

@@ -1,19 +1,8 @@
 import { t } from '@/i18n/t';
 import type { SolanaSimpleTransferParams } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
-import { isUSDCTransaction } from '@/sync/history/feeds';
-import { type Movement, type MovementType, movementsOf } from '@/sync/history/solanaMovements';
+import type { Movement } from '@/sync/history/solanaMovements';
 import type { SolanaTransaction } from '@/sync/history/transactionRecords';
-
-/**
- * The history of both chains shows the owner's USDC, else SOL, and tokens that the owner has sent. Anybody can have other
- * tokens arrive.
- */
-export function typeInJointHistory(transaction: SolanaTransaction, owner: string): MovementType {
-  const tokens = movementsOf(transaction, owner, 'token');
-  const isSent = tokens.some(({ kind }) => kind === 'out') && movementsOf(transaction, owner, 'native').length === 0;
-  return isSent || (tokens.length > 0 && isUSDCTransaction(transaction)) ? 'token' : 'native';
-}
 
 export function titleOfMovement({ kind, mint }: Movement, { type, transactionError }: SolanaTransaction): string {
   if (transactionError !== null) return t('tx.failed');

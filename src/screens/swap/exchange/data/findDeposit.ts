@@ -72,6 +72,5 @@ function pays(
   }
   if (!data || data.timestamp < since || data.transactionError !== null) return false;
   // Anybody can pay there, and something to the wallet with it.
-  const movements = (['native', 'token'] as const).flatMap((type) => movementsOf(data, solanaAddress, type));
-  return movements.some(({ kind, to }) => kind === 'out' && to === payinAddress);
+  return movementsOf(data, solanaAddress).some(({ kind, to }) => kind === 'out' && to === payinAddress);
 }
