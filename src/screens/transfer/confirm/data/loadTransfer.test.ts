@@ -5,6 +5,7 @@ import { createLedgerJettonOrder, createSimpleLedgerOrder } from '@/navigation/o
 import { createJettonOrder } from '@/navigation/orders/createOrder';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
 import { setLastBlock } from '@/sync/blocks/lastBlock';
+import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { type ChainConfig, chainConfigQuery } from '@/sync/chain/chainConfig';
 import { fetchGaslessConfig } from '@/sync/transfers/gasless';
@@ -27,7 +28,7 @@ import { unitsText } from '@/ui/format/amountTexts';
 import { people, sampleWallets, sendFrom } from '../../../../../localnet/people';
 import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
-import { createJetton, jettonTransfer, mint, walletOf } from '../../../../../localnet/ton/jettons';
+import { createJetton, jettonTransfer, jettonWalletInit, mint, walletOf } from '../../../../../localnet/ton/jettons';
 import { ledgerRequest } from './ledgerRequest';
 import type { LoadedTransfer } from './loadedTransfer';
 import { LoadRefusal, loadTransfer } from './loadTransfer';
@@ -209,6 +210,25 @@ describe('loading', { timeout: 60_000 }, () => {
       '50 000 BEAN',
       '5 000 000 base units',
     ]);
+  });
+
+  it('refuses unclaimed tokens without their claim: no contract is there to send them', async () => {
+    const chain = localnet.world.ton.mainnet;
+    const master = createJetton(chain, { symbol: 'DROP' });
+    setLastBlock(network, (await localnet.control.blocks({ count: 2 })).seqno);
+    const wallet = walletOf(chain, master, me)!;
+    const listed = { jetton: { address: `${master}` }, walletAddress: { address: `${wallet}` }, balance: '7' };
+    queryClient.setQueryData(queries.mintless(`${me}`), [listed]);
+    const { body } = jettonTransfer({ wallet, from: me, to: alice, amount: 3n });
+    const payload = jettonTransferBody({ ...readJettonTransfer(body)!, customPayload: Cell.EMPTY });
+    const stateInit = beginCell()
+      .storeWritable(storeStateInit(jettonWalletInit(master, me)))
+      .endCell();
+
+    const refused = await attempt([pay(wallet, toNano('0.1'), { payload: body })]);
+    expect(refused).toMatchObject({ title: t('transfer.notEnoughJettonsTitle') });
+    const { messages } = await load([pay(wallet, toNano('0.1'), { payload, stateInit })]);
+    expect(messages[0]?.token).toMatchObject({ amount: 3n, balance: 7n });
   });
 
   it("doesn't take a message to another's jetton wallet for tokens", async () => {

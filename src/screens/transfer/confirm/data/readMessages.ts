@@ -91,8 +91,10 @@ export async function readMessages(messages: readonly OrderMessage[], reading: R
     spending: JettonSpending,
   ): Promise<LoadedToken | null> {
     const onChain = await ownJettonWallet(wallet);
-    // A share that this transfer claims is not on the chain yet, and its wallet may not be either. Nor may the node run it.
-    const listed = !onChain || spending.customPayload ? await listedWallet(wallet) : null;
+    // A share that this transfer claims is not on the chain yet, and its wallet may not be either. Without the claim, only
+    // a contract that the node can't run may hold more than the chain says.
+    const isUnread = !onChain && (await stateOf(wallet)).active;
+    const listed = isUnread || spending.customPayload ? await listedWallet(wallet) : null;
     // The list only adds to what the chain says: a stranger's master may name any wallet, such as the one with the dollars.
     const held = listed && (!onChain || listed.master.equals(onChain.master)) ? listed : onChain;
     // What their time lock held comes to its owner.
