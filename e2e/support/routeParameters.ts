@@ -323,6 +323,7 @@ export const routeParameters: { readonly [Name in RouteName]: Forms<Name> } = {
       type: 'message',
       message:
         'AQABA7eaqd1UPp6zO4ePq8xnNBZoZjXYIXR9YA9+VwdZKPhi1b9KP8znF7A4i8wnSevBSK2ZabI/Re4bYF/Vh3hXasQAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAAQICAAEMAgAAAADh9QUAAAAA',
+      app: { domain: '127.0.0.1:4403' },
       callback: ignore,
     },
   },
