@@ -13,7 +13,7 @@ import {
   relay,
   transferOf,
 } from '@/testing/madeUpHistory';
-import { Address } from '@/ton/address';
+import type { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import type { Cell } from '@/ton/cell/Cell';
 import { commentBody } from '@/ton/comment';
@@ -122,16 +122,10 @@ test("the relay's fee has no row, and stays among the messages", () => {
   expect(rows(gasless)).toEqual(['1500000/6 BEAN friend']);
   expect(prepareMessages(gasless.outMessages, madeUpContext()).map(({ type }) => type)).toEqual(['message', 'relayed']);
   expect(rows(gasless, { ...madeUpContext(), relay: null })).toHaveLength(2);
-  const claimed = {
-    party: stranger,
-    value: 7_000_000_000n,
-    body: transferOf(1n, Address.parse(madeUpContext().relay!)),
-  };
-  expect(rows(madeUpTransaction({ sent: [{ value: 7n }, claimed, { ...claimed, party: jettonWallet }] }))).toEqual([
-    '7/- REZA friend',
-    '7000000000/- REZA stranger',
-    '1/6 BEAN relay',
-  ]);
+  // What no relay has delivered pays none.
+  const claimed = { value: 200_000_000n, body: transferOf(1n, relay) };
+  const sent = [stranger, jettonWallet].map((party) => ({ ...claimed, party }));
+  expect(rows(madeUpTransaction({ sent }))).toEqual(['200000000/- REZA stranger', '1/6 BEAN relay']);
 });
 
 test.each<[string, MadeUpMessage, object]>([

@@ -3,7 +3,7 @@ import { Cell } from '@/ton/cell/Cell';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import type { JettonMasterState } from '../jettons/masterState';
 import type { Operation } from '../transfers/resolveOperation';
-import { type FormatContext, heldJetton, type PreparedMessage, prepareMessages } from './prepareMessages';
+import { type FormatContext, heldJetton, messagesOf, type PreparedMessage } from './prepareMessages';
 import type { StoredMessage, StoredTransaction } from './transactionRecords';
 
 /** What a row or a preview shows: a whole transaction, or one message of a batch. */
@@ -50,9 +50,10 @@ function operationOf({ parsed, operation }: StoredTransaction): Operation {
 }
 
 /** Nor does it know what a message has the owner's jetton wallet do. */
-function orderToJettonWallet({ parsed, outMessages }: StoredTransaction, context: FormatContext) {
+function orderToJettonWallet(base: StoredTransaction, context: FormatContext) {
+  const { parsed, outMessages } = base;
   const isPlain = parsed.kind === 'in' || outMessages.length !== 1 || !heldJetton(parsed.resolvedAddress, context);
-  return isPlain ? undefined : prepareMessages(outMessages, context)[0];
+  return isPlain ? undefined : messagesOf(base, context)[0];
 }
 
 function format(base: StoredTransaction, context: FormatContext, isBatch: boolean, message?: PreparedMessage) {
@@ -99,10 +100,11 @@ function isRefusal({ body }: StoredMessage): boolean {
 }
 
 /** What a transaction sent beside payments to the relay. Empty for the usual one, whose entry says it all. */
-function sentBy({ parsed, outMessages, outMessagesCount: count }: StoredTransaction, context: FormatContext) {
+function sentBy(base: StoredTransaction, context: FormatContext) {
+  const { parsed, outMessages, outMessagesCount: count } = base;
   // A relay or a plugin can have the wallet send a single message too.
   const isOrdered = parsed.kind === 'in' && count === 1 && !outMessages.every(isRefusal);
-  const prepared = count > 1 || isOrdered ? prepareMessages(outMessages, context) : [];
+  const prepared = count > 1 || isOrdered ? messagesOf(base, context) : [];
   const messages = prepared.filter(({ type }) => type === 'message');
   return { messages, isBatch: count > 1 && (prepared.length < count || messages.length !== 1) };
 }

@@ -11,7 +11,7 @@ import { addressKey } from '../cache/addressKey';
 import type { JettonMasterState } from '../jettons/masterState';
 import { getLiquidStakingAddress } from '../parties/knownPools';
 import { type Operation, resolveOperation } from '../transfers/resolveOperation';
-import type { StoredMessage } from './transactionRecords';
+import type { StoredMessage, StoredTransaction } from './transactionRecords';
 
 /** Nanotons: more than a token transfer should need. */
 const USUAL_GAS = 200_000_000n;
@@ -134,12 +134,10 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
       const tokens = jetton && first?.kind === 'token' ? BigInt(first.amount) : null;
       const given = jetton && spending ? givenWith(spending, value, jetton, context) : value;
       const gas = value - given;
-      // The relay's fee has no row. While the owner's jettons aren't known, only its small change can be told.
-      const isFee = named.address === relay && value <= USUAL_GAS && (!spending || given === 0n);
       const inTokens = tokens && `${fromBnWithDecimals(tokens, jetton?.master.decimals ?? 9)} ${jetton?.master.symbol}`;
       return {
         index,
-        type: isFee ? 'relayed' : 'message',
+        type: named.address === relay ? 'relayed' : 'message',
         address,
         addressString: info.dest,
         amountString: inTokens || (value ? `${fromNano(value)} REZA` : ''),
@@ -156,3 +154,7 @@ export const prepareMessages = (messages: readonly StoredMessage[], context: For
       return [];
     }
   });
+
+/** The messages of a transaction. The relay's fee is only in what the relay has delivered: anybody else may name it. */
+export const messagesOf = ({ parsed, outMessages }: StoredTransaction, context: FormatContext): PreparedMessage[] =>
+  prepareMessages(outMessages, parsed.kind === 'in' ? context : { ...context, relay: null });

@@ -15,7 +15,7 @@ import { useGaslessConfig } from '../transfers/gasless';
 import { accountHistoryQuery, type FeedEntry, storedOf, tonHistoryQuery } from './feeds';
 import { formatTransaction, formatTransactions, type TonTransaction } from './formatTransactions';
 import { mimicsAmong } from './mimics';
-import { type FormatContext, type PreparedMessage, prepareMessages } from './prepareMessages';
+import { type FormatContext, messagesOf, type PreparedMessage, prepareMessages } from './prepareMessages';
 import { findReturned, type Returned, withOutcome } from './returned';
 import type { StoredMessage, StoredTransaction } from './transactionRecords';
 
@@ -95,7 +95,7 @@ export function useWholeTransaction({ base }: Pick<TonTransaction, 'base'>, owne
   const returned = returnedIn(histories);
   const familiar = useFamiliarAddresses();
   const mark = mimicsAmong(formatTransactions(histories.flat(), context), { ...context, familiar });
-  const messages = prepareMessages(base.outMessages, context);
+  const messages = messagesOf(base, context);
   const ofTokens = messages.flatMap(({ tokens, index }) => (tokens === null ? [] : index));
   return {
     transaction: mark(withOutcome(formatTransaction(base, context), returned)),

@@ -73,7 +73,7 @@ const value = 1_500_000_000n;
 const tokenBody = transferOf(1_500_000n, friend, 'Hi');
 const byRelay = {
   received: { party: relay },
-  sent: [tokenBody, transferOf(1n, relay)].map((body) => ({ party: jettonWallet, value: 50_000_000n, body })),
+  sent: [tokenBody, transferOf(1n, relay)].map((body) => ({ party: jettonWallet, body })),
 };
 const burn = beginCell().storeUint(0x595f07bc, 32).storeUint(0, 64).storeCoins(1n).storeAddress(friend).endCell();
 
