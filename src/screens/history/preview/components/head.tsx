@@ -51,12 +51,11 @@ export function NameLine({ party: { name, shown } }: { party: Counterparty }) {
   );
 }
 
+/** It may name an amount, which is never cut. */
 export function OperationLine({ op }: { op: OperationText }) {
   const theme = useTheme();
   return (
-    <Text numberOfLines={1} style={[Typography.regular15_20, styles.operation, { color: theme.textSecondary }]}>
-      {operationText(op)}
-    </Text>
+    <Text style={[Typography.regular15_20, styles.operation, { color: theme.textSecondary }]}>{operationText(op)}</Text>
   );
 }
 
@@ -83,5 +82,5 @@ const styles = StyleSheet.create({
   aboveBadge: { marginBottom: 10 },
   name: { maxWidth: '100%', flexDirection: 'row', gap: 6 },
   shrinks: { flexShrink: 1 },
-  operation: { maxWidth: '100%', marginTop: 2 },
+  operation: { maxWidth: '100%', marginTop: 2, textAlign: 'center' },
 });
