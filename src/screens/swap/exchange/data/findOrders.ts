@@ -12,7 +12,7 @@ import { getOrderState } from './vocabulary';
 export const findOrders: DeletionCheck = async ({ address, publicKey }, network) => {
   const solanaAddress = isLastOfKey(publicKey) ? solanaAddressFromPublicKey(publicKey) : undefined;
   const owner = { ...network, wallet: addressKey(address, network), solanaAddress };
-  const orders = await fetchOrders(owner, {}, true);
+  const orders = await fetchOrders(owner, {}, { needsAll: true });
   const isOwed = orders.some((order) => {
     const { isInitial, isSuccess, isFailure } = getOrderState(order.status);
     if (isInitial) return rootStore().get(isPaidAtom(order, network));

@@ -5,12 +5,12 @@ import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setAppState } from '@/core/appState/appState';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
-import { queryClient } from '@/sync/cache/queryClient';
-import { expectDeposit } from '@/sync/exchange/marks';
+import { forgetAnswersNaming, queryClient } from '@/sync/cache/queryClient';
+import { changellyEventsAtom, expectDeposit, forgetMarks } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { sampleWallets } from '../../../../../localnet/people';
-import { useFollowedOrder } from './orders';
+import { useChangellyTransactions, useFollowedOrder } from './orders';
 
 const { address } = sampleWallets.v5R1.wallet;
 const order = (status: string): ChangellyTransaction => ({
@@ -91,4 +91,23 @@ test('an order is followed also while the list can not be read', async () => {
   const { wait, status } = await follow();
   await wait(11);
   expect(status()).toBe('confirming');
+});
+
+test('a list that comes after its wallet has left the device marks nothing', async () => {
+  const marks = () => Object.keys(rootStore().get(changellyEventsAtom));
+  [list, details] = [['waiting'], undefined];
+  const { unmount } = renderHook(() => useChangellyTransactions(), { wrapper });
+  await act(() => vi.advanceTimersByTimeAsync(0));
+  expect(marks()).toEqual(['a1']);
+
+  const { promise, resolve } = Promise.withResolvers<void>();
+  vi.stubGlobal('fetch', (url: string) => promise.then(() => serve(url)));
+  await act(() => vi.advanceTimersByTimeAsync(5000));
+  const left = [address.toString()];
+  forgetMarks(left);
+  forgetAnswersNaming(left);
+  unmount();
+  resolve();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(marks()).toEqual([]);
 });

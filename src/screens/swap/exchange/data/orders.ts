@@ -25,10 +25,12 @@ export function useOwner(): Owner {
 export async function fetchOrders(
   owner: Owner,
   filter: ListFilter = {},
-  needsAll?: boolean,
+  { needsAll, signal }: { needsAll?: boolean; signal?: AbortSignal } = {},
 ): Promise<ChangellyTransaction[]> {
   const wallet = { ton: owner.wallet, solana: owner.solanaAddress };
   const orders = await fetchChangellyUserTransactions({ wallet, needsAll, ...filter });
+  // The wallet may have left the device meanwhile, and its marks with it.
+  signal?.throwIfAborted();
   const ids = orders.map(({ id }) => id);
   if (Object.values(filter).every((value) => value === undefined)) removeObsoleteEvents(ids, owner);
   for (const order of orders) expectDeposit(order, owner);
@@ -46,7 +48,7 @@ const POLL_MS = 5000;
 const ordersQuery = (owner: Owner, marks: ChangellyEvents, filter?: ListFilter) =>
   queryOptions({
     queryKey: [...queries.changelly(owner.wallet).transactions, ...(filter ? [filter] : [])],
-    queryFn: () => fetchOrders(owner, filter),
+    queryFn: ({ signal }) => fetchOrders(owner, filter, { signal }),
     enabled: !!owner.wallet,
     staleTime: 0,
     gcTime: 0,
