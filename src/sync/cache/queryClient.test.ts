@@ -1,6 +1,7 @@
 import { type Query, type QueryFunction, QueryObserver } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { UnreadableAnswerError } from '@/core/service/schemas';
+import { HttpError } from '@/ton/client/http';
 import { fetchOnce, fetchOrKnown, queryClient, setInStepWithChain, touch, touchMisdated } from './queryClient';
 
 beforeEach(() => {
@@ -162,4 +163,21 @@ test('an answer that cannot be read leaves the last one, and is asked for again 
   expect(await after(60_000)).toEqual(['best', 6]);
   expect(await after(120_000)).toEqual(['best', 6]);
   stop();
+});
+
+test('what a server refuses for good is soon asked for once a minute; one that is down is asked on', async () => {
+  const readsInTenMinutes = async (status: number) => {
+    const queryFn = vi.fn(() => Promise.reject(new HttpError('No', status)));
+    const key = ['refused', status];
+    const stop = new QueryObserver(queryClient, { queryKey: key, queryFn }).subscribe(() => {});
+    await vi.advanceTimersByTimeAsync(600_000);
+    const reads = queryFn.mock.calls.length;
+    touch(find(key));
+    await vi.advanceTimersByTimeAsync(0);
+    const hasAskedAtOnce = queryFn.mock.calls.length > reads;
+    stop();
+    return [reads, hasAskedAtOnce];
+  };
+  expect(await readsInTenMinutes(404)).toEqual([20, true]);
+  expect(await readsInTenMinutes(503)).toEqual([122, false]);
 });

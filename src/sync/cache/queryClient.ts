@@ -9,16 +9,20 @@ import {
   type QueryKey,
 } from '@tanstack/react-query';
 import { UnreadableAnswerError } from '@/core/service/schemas';
+import { isRefusal } from '@/ton/client/http';
 import { about } from './queries';
 
 /** Longer than a read waits for a silent block stream. */
 const LONGEST_READ_MS = 20_000;
 /** For what somebody waits for who can do without. */
 const LONGEST_HELP_MS = 5000;
-/** An old app may meet an answer that it will never be able to read. */
-const UNREADABLE_PAUSE_MS = 60_000;
+/** An old app may meet an answer that it will never be able to read, or ask for what no longer exists. */
+const LONG_PAUSE_MS = 60_000;
+/** A server that refuses may only be behind the others. */
+const MOST_REFUSALS = 10;
 
-const isUnreadable = (error: unknown) => error instanceof UnreadableAnswerError;
+const isHopeless = (failures: number, error: unknown) =>
+  error instanceof UnreadableAnswerError || (failures > MOST_REFUSALS && isRefusal(error));
 
 /** Entries that have to be read once more when the read under way has ended. */
 const again = new WeakSet<Query>();
@@ -61,8 +65,8 @@ export const queryClient = new QueryClient({
       refetchOnReconnect: false,
       refetchOnWindowFocus: false,
       retry: true,
-      retryDelay: (failures, error) =>
-        isUnreadable(error) ? UNREADABLE_PAUSE_MS : Math.min(1000 * 2 ** failures, 5000),
+      retryDelay: (earlier, error) =>
+        isHopeless(earlier + 1, error) ? LONG_PAUSE_MS : Math.min(1000 * 2 ** earlier, 5000),
     },
   },
 });
@@ -91,8 +95,9 @@ export function forgetAnswersNaming(addresses: readonly string[]): void {
  * Ends with the read that it started, if any.
  */
 export async function touch(query: Query): Promise<void> {
-  // There is news now, which must not wait for the long pause after an answer that couldn't be read.
-  if (isUnreadable(query.state.fetchFailureReason) && query.isActive()) void query.cancel({ revert: true });
+  // There is news now, which must not wait for the end of a long pause.
+  const { fetchFailureCount, fetchFailureReason } = query.state;
+  if (isHopeless(fetchFailureCount, fetchFailureReason) && query.isActive()) void query.cancel({ revert: true });
   mark(query);
   if (query.state.fetchStatus === 'idle' && query.isActive() && !query.isStatic()) await query.fetch().catch(() => {});
 }
