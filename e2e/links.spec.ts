@@ -129,6 +129,7 @@ test('a link whose server is down says so, and one that asks for nothing real, t
     [`${toAlice}?jetton=${alice}`, '/jettons/wallet', 503, 'Wrong token'],
     [`solana:${solanaPeople.me.address}?amount=1&spl-token=${airdroppedMint}`, '/solana-rpc', 503, unread],
     [`${toAlice.slice(0, -1)}?amount=1`, '', 0, invalid],
+    [`${web}/changelly/transaction/Order1`, '', 0, invalid],
   ] as const) {
     if (path) await localnet.control.fault({ path, status, body: '<h1>Maintenance</h1>', times: 1000 });
     await openLink(page, link);

@@ -19,6 +19,7 @@ export const ResolveUrlError = {
   InvalidNuvelaPath: 'InvalidNuvelaPath',
   InvalidSolanaTransferUrl: 'InvalidSolanaTransferUrl',
   InvalidExpiresAt: 'InvalidExpiresAt',
+  InvalidRequest: 'InvalidRequest',
 } as const;
 export type ResolveUrlError = (typeof ResolveUrlError)[keyof typeof ResolveUrlError];
 

@@ -383,7 +383,7 @@ test('20,000 damaged links give whole records or none, and each record opens one
   }
 
   expect(members()).toEqual(membersBefore);
-  const producible = Object.keys(ResolveUrlError).filter((error) => !/Inapp|External/.test(error));
+  const producible = Object.keys(ResolveUrlError).filter((error) => !/Inapp|External|Request/.test(error));
   expect(seen).toEqual(new Set([...schemas.keys(), ...producible]));
   expect(records).toBeGreaterThan(10_000);
   expect(left.length).toBeGreaterThan(100);

@@ -2,7 +2,7 @@ import { hideAsync } from 'expo-splash-screen';
 import { useEffect, useEffectEvent } from 'react';
 import { AppState } from 'react-native';
 import { CachedLinking } from '@/core/links/cachedLinking';
-import { resolveUrl } from '@/core/links/resolveUrl';
+import { resolveOpenedLink } from '@/core/links/resolveOpenedLink';
 import { useNetwork } from '@/core/network';
 import { isBehindLock } from '@/navigation/links/linkContext';
 import { useLinkNavigator } from '@/navigation/links/useLinkNavigator';
@@ -26,7 +26,7 @@ export function useLinksSubscription({ isLedger = false }: { isLedger?: boolean 
       if (AppState.currentState !== 'background') lock(navigation);
       return link;
     }
-    const resolved = resolveUrl(link, isTestnet);
+    const resolved = resolveOpenedLink(link, isTestnet);
     if (resolved) {
       hideAsync().catch(() => {});
       dispatch(resolved);
