@@ -93,7 +93,7 @@ test('the loader stays until everyone has let go of it', () => {
   expect(phase.get()).toBe('closed');
 });
 
-test('a tap closes a loader 2500 ms after this opening, and what still runs keeps it closed', () => {
+test('a tap closes a loader 2500 ms after this opening, and whoever asks next has one of their own', () => {
   const { after, pass } = testClock();
   const { phase, loader, dismiss } = createLoader(after);
   const first = loader.show();
@@ -110,9 +110,8 @@ test('a tap closes a loader 2500 ms after this opening, and what still runs keep
   expect(phase.get()).toBe('closed');
 
   const third = loader.show();
-  expect(phase.get()).toBe('closed');
   second();
-  third();
-  loader.show();
   expect(phase.get()).toBe('open');
+  third();
+  expect(phase.get()).toBe('closed');
 });

@@ -1,6 +1,5 @@
 import { type After, after as byTimer } from '@/core/calls/after';
 import { observable } from './observable';
-import { once } from './once';
 
 /** From then on the user can take a loader away that hangs. */
 const dismissableAfter = 2500;
@@ -12,7 +11,7 @@ export interface LoaderHandle {
 
 export function createLoader(after: After = byTimer) {
   const phase = observable<'closed' | 'open' | 'dismissable'>('closed');
-  let requests = 0;
+  const requests = new Set<object>();
   let callOff = () => {};
 
   const close = () => {
@@ -22,20 +21,22 @@ export function createLoader(after: After = byTimer) {
 
   const loader: LoaderHandle = {
     show() {
-      requests += 1;
-      if (requests === 1) {
+      const request = {};
+      requests.add(request);
+      if (requests.size === 1) {
         phase.set('open');
         callOff = after(dismissableAfter, () => phase.set('dismissable'));
       }
-      return once(() => {
-        requests -= 1;
-        if (requests === 0) close();
-      });
+      return () => {
+        if (requests.delete(request) && requests.size === 0) close();
+      };
     },
   };
-  /** For the user's tap. Requests that still run don't bring it back. */
+  /** For the user's tap. Nobody who has asked until then brings it back, but whoever asks next has one. */
   const dismiss = () => {
-    if (phase.get() === 'dismissable') close();
+    if (phase.get() !== 'dismissable') return;
+    requests.clear();
+    close();
   };
   return { phase, loader, dismiss };
 }
