@@ -97,7 +97,12 @@ test('the terms can be read, and stand before the words until they are accepted'
     ['Privacy Policy', 'Your recovery phrase is made on your phone'],
     ['Terms of Service', 'You alone hold your keys'],
   ] as const) {
+    await page.route('**/legal/*', (route) => route.abort());
     await page.getByRole('link', { name: link }).click();
+    const reload = page.getByRole('button', { name: 'Reload' });
+    await expect(reload).toBeVisible();
+    await page.unroute('**/legal/*');
+    await reload.click();
     await expect(page.frameLocator('iframe:visible').getByText(text)).toBeVisible();
     await press(page, 'Close');
     await expect(page.locator('iframe:visible')).toHaveCount(0);

@@ -1,17 +1,14 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { domainOf } from '@/core/links/domains';
 import { fragment, useParams } from '@/navigation/fragment';
-import { PageView } from '@/platform/PageView';
 import { webOriginOf } from '@/platform/pageView/scripts';
-import type { PageFailure, PageViewHandle } from '@/platform/pageView/types';
 import { extensionKey } from '@/sync/apps/extensions';
 import { useAppManifest } from '@/sync/tonconnect/appManifest';
 import { useTonConnectExtensions } from '@/sync/tonconnect/connectedApps';
 import { useDAppBridge } from '../tonconnect/page/useDAppBridge';
+import { CoveredPage } from './components/CoveredPage';
 import { WebAppFrame } from './components/WebAppFrame';
-import { WebViewErrorComponent } from './components/WebViewErrorComponent';
-import { WebViewLoader } from './components/WebViewLoader';
 import { useNavigationGuard } from './data/navigationGuard';
 import { visitParameters, withParameters } from './data/pageAddress';
 import { useShownSite } from './data/useShownSite';
@@ -28,34 +25,20 @@ function ConnectAppScreen() {
 }
 
 function ConnectAppComponent({ endpoint, title }: { endpoint: string; title?: string }) {
-  const page = useRef<PageViewHandle>(null);
   const { script, onMessage } = useDAppBridge(endpoint);
   const guard = useNavigationGuard(endpoint);
-  const [load, setLoad] = useState<'running' | 'ended' | PageFailure>('running');
   const origin = webOriginOf(endpoint);
   const { site, follow } = useShownSite(endpoint, { domain: domainOf(endpoint), title });
-  const reload = () => {
-    setLoad('running');
-    page.current?.reload();
-  };
   return (
     <WebAppFrame endpoint={endpoint} protocol="tonconnect" site={site}>
-      <PageView
-        ref={page}
+      <CoveredPage
         source={{ uri: withParameters(endpoint, visitParameters) }}
         title={title}
         guard={guard}
         beforeLoad={origin ? [{ text: script, origin }] : []}
         onAddress={follow}
         onMessage={onMessage}
-        onLoadEnd={() => setLoad('ended')}
-        onFailure={setLoad}
-        onProcessEnd={reload}
       />
-      <WebViewLoader loaded={load !== 'running'} size="large" />
-      {typeof load === 'object' ? (
-        <WebViewErrorComponent errorCode={load.code} errorDesc={load.description} onReload={reload} hasHeader={false} />
-      ) : null}
     </WebAppFrame>
   );
 }

@@ -5,8 +5,8 @@ import { isWebUrl, parseUrl } from '@/core/links/urls';
 import { settings } from '@/core/settings';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
-import { PageView } from '@/platform/PageView';
 import { ScreenHeader } from '@/ui/components/ScreenHeader';
+import { CoveredPage } from '../../webview/components/CoveredPage';
 
 interface LegalPageProps {
   title: string;
@@ -20,7 +20,9 @@ export function LegalPage({ title, path }: LegalPageProps) {
   return (
     <View style={[styles.screen, { paddingTop: isIos ? 32 : top }]}>
       <ScreenHeader title={title} onClosePressed={goBack} style={styles.header} />
-      <PageView source={{ uri: settings.WEBSITE_URL + path }} title={title} guard={keepWebPages} />
+      <View style={styles.page}>
+        <CoveredPage source={{ uri: settings.WEBSITE_URL + path }} title={title} guard={keepWebPages} />
+      </View>
     </View>
   );
 }
@@ -36,4 +38,5 @@ function keepWebPages(target: string): boolean {
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   header: { marginBottom: 8 },
+  page: { flex: 1 },
 });

@@ -6,13 +6,13 @@ import { isWebUrl, parseUrl } from '@/core/links/urls';
 import { t } from '@/i18n/t';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { isIos } from '@/platform/os';
-import { PageView } from '@/platform/PageView';
 import type { PageViewHandle } from '@/platform/pageView/types';
 import { CloseButton } from '@/ui/components/CloseButton';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
+import { CoveredPage } from '../../../webview/components/CoveredPage';
 import { useOpeningGate } from '../../../webview/data/useOpeningGate';
 
 /** A partner's page that hears nothing of the wallet. It may lead on to any site, as a payment by card does. */
@@ -20,7 +20,8 @@ export function PartnerForm({ uri, title, ref }: { uri: string; title: string; r
   const { top } = useSafeAreaInsets();
   const { goBack } = useTypedNavigation();
   const openForPage = useOpeningGate();
-  const [isLoading, setLoading] = useState(false);
+  /** The first load has a cover of its own. */
+  const [load, setLoad] = useState<'first' | 'next' | 'ended'>('first');
 
   const guard = (target: string) => {
     const url = parseUrl(target);
@@ -36,16 +37,16 @@ export function PartnerForm({ uri, title, ref }: { uri: string; title: string; r
 
   return (
     <View style={[styles.fill, { marginTop: isIos ? 0 : top }]}>
-      <PageView
+      <CoveredPage
         ref={ref}
         source={{ uri }}
         title={title}
         guard={guard}
-        onLoadStart={() => setLoading(true)}
-        onLoadEnd={() => setLoading(false)}
-        onFailure={() => setLoading(false)}
+        onLoadStart={() => setLoad((before) => (before === 'first' ? before : 'next'))}
+        onLoadEnd={() => setLoad('ended')}
+        onFailure={() => setLoad('first')}
       />
-      {isLoading ? (
+      {load === 'next' ? (
         <View style={[styles.cover, styles.centre]}>
           <LoadingIndicator simple />
         </View>
