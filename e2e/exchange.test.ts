@@ -5,6 +5,7 @@ import { outsideCalls } from '@/platform/outside/calls';
 import {
   ChangellyLimitError,
   createChangellyTransaction,
+  failureText,
   fetchChangellyCurrencies,
   fetchChangellyEstimate,
   fetchChangellyTransactionDetails,
@@ -145,6 +146,21 @@ test('an order into Solana pays out there and is closed from there, and only mai
   await expect(closeOrder({ transactionId: id, toCurrency: 'ton' }, owner)).rejects.toThrow('Order not found');
   await closeOrder({ transactionId: id, toCurrency: 'sol' }, owner);
   expect((await localnet.control.exchangeOrders()).map(({ status }) => status)).toEqual(['waiting', 'resolved']);
+});
+
+test("the user reads the relay's own words, and never those of a failed call", async () => {
+  const unread = 'Check your internet connection';
+  for (const [fault, words] of [
+    [{ status: 500, body: { error: 'Not now' } }, 'Not now'],
+    [{ status: 200, body: { ok: false, error: 'Closed', message: '' } }, 'Closed'],
+    [{ status: 503 }, unread],
+    [{ status: 200, body: '<h1>Maintenance</h1>' }, unread],
+  ] as const) {
+    await localnet.control.fault({ path: '/changelly', ...fault });
+    expect(await calls.resolve().catch(failureText)).toBe(words);
+  }
+  vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('Failed to fetch')));
+  expect(await calls.resolve().catch(failureText)).toBe(unread);
 });
 
 test('the local exchange goes by its ledger and its clock', async () => {

@@ -18,7 +18,7 @@ import {
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
-import { button, press } from './support/screen';
+import { button, eventually, press } from './support/screen';
 import { composePayment, confirmPayment, expectHome, field, pay } from './support/send';
 import { letItSave } from './support/wallets';
 
@@ -241,6 +241,8 @@ test('while the service is down there is a skeleton or the saved rows; late hint
   await page.reload();
   await openHistory(page);
   await expectTop(page, newest);
+  await scrollBy(page, 1e9);
+  await eventually(page, () => expect(historyList(page)).toContainText('Check your internet connection'));
 });
 
 test('an empty answer about a wallet that has transactions takes no row away', async ({ localnet, openPage }) => {

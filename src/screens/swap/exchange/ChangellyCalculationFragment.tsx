@@ -98,7 +98,7 @@ function ChangellyCalculationScreen() {
         </View>
       </Content>
       <Buttons>
-        {quote.isRunning ? <LoadingNote /> : null}
+        {quote.isRunning || isCreating ? <LoadingNote /> : null}
         <RoundButton
           title={t('order.continue')}
           disabled={!estimate || !isQuoted || isCreating}

@@ -21,6 +21,7 @@ import { TapShield } from '@/ui/components/TapShield';
 import { useAction } from '@/ui/components/useAction';
 import { secondsLeft, useHasRunOut } from '@/ui/components/useCountdown';
 import { useOutOfReach } from '@/ui/components/useOutOfReach';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { OrderCloseModal } from './components/OrderCloseModal';
 import { OrderDetails } from './components/OrderDetails';
 import { fetchChangellyTransactionDetails } from './data/client';
@@ -149,6 +150,7 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
           <OrderDetails order={order} isPayable={awaitsDeposit(order, situation)} isPaid={isPaid} />
         </ScrollView>
         <View style={[styles.buttons, { paddingBottom: bottom + 16 }]}>
+          {isBusy && !isAsking ? <LoadingNote /> : null}
           {buttons.map((button, index) => (
             <RoundButton
               key={button}

@@ -8,6 +8,7 @@ import type { Feed } from '@/sync/history/useHistory';
 import { ReAnimatedCircularProgress } from '@/ui/components/ReAnimatedCircularProgress';
 import { RefreshControl } from '@/ui/components/RefreshControl';
 import { renderStillScroll, StillWhileHidden } from '@/ui/components/StillWhileHidden';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { formatDate } from '@/ui/format/date';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -81,6 +82,12 @@ function List<Item extends Entry>(props: HistoryListProps<Item>) {
     }
     offset.current = y;
   };
+  // Its end is in sight, or soon will be: so many entries were there when it asked for more.
+  const [asked, setAsked] = useState<number>();
+  const onEndReached = () => {
+    setAsked(transactions.length);
+    next();
+  };
   const onRefresh = () => {
     setRefreshing(true);
     refresh().then(() => setRefreshing(false));
@@ -99,14 +106,14 @@ function List<Item extends Entry>(props: HistoryListProps<Item>) {
       getItemType={typeOf}
       ListHeaderComponent={header}
       ListEmptyComponent={loading || hasNext ? <TransactionsSkeleton /> : empty}
-      ListFooterComponent={hasNext ? <TransactionsListFooter /> : null}
+      ListFooterComponent={hasNext ? <TransactionsListFooter isAwaited={asked === transactions.length} /> : null}
       contentContainerStyle={{ paddingBottom: tabBar + 32 }}
       // Each spare cell draws another entry whenever one arrives. So many are enough to scroll without making new ones.
       maxItemsInRecyclePool={2}
       maintainVisibleContentPosition={{ disabled: !holds }}
       renderScrollComponent={renderStillScroll}
       onScroll={onScroll}
-      onEndReached={next}
+      onEndReached={onEndReached}
       onEndReachedThreshold={endDistance}
       refreshControl={<RefreshControl refreshing={refreshing} onRefresh={onRefresh} />}
     />
@@ -122,16 +129,19 @@ function TransactionsSectionHeader({ title }: { title: string }) {
   );
 }
 
-function TransactionsListFooter() {
+function TransactionsListFooter({ isAwaited }: { isAwaited: boolean }) {
   const theme = useTheme();
   return (
-    <View role="progressbar" aria-label={t('common.loading')} style={styles.footer}>
-      <ReAnimatedCircularProgress size={24} color={theme.iconPrimary} progress={0.8} infiniteRotate />
+    <View style={styles.footer}>
+      <View role="progressbar" aria-label={t('common.loading')}>
+        <ReAnimatedCircularProgress size={24} color={theme.iconPrimary} progress={0.8} infiniteRotate />
+      </View>
+      {isAwaited ? <LoadingNote /> : null}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   day: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 4 },
-  footer: { height: 64, alignItems: 'center', justifyContent: 'center' },
+  footer: { minHeight: 64, padding: 16, gap: 12, alignItems: 'center', justifyContent: 'center' },
 });

@@ -13,6 +13,7 @@ import { ASSET_ITEM_HEIGHT } from '@/ui/components/assetItemHeight';
 import { HeaderButton } from '@/ui/components/HeaderButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import type { DialogHandle } from '@/ui/feedback/dialogs';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { Icon } from '@/ui/icons/Icon';
 import { centredText } from '@/ui/theme/centredText';
 import { OnSheet } from '@/ui/theme/OnSheet';
@@ -79,6 +80,8 @@ export function JettonsList({ isLedger }: { isLedger: boolean }) {
             />
           ) : !holdings || filter.join() === 'scam' ? (
             <View style={styles.placeholders}>
+              {/* Above the rows, which fill a small phone. */}
+              {holdings ? null : <LoadingNote />}
               {[1, 2, 3, 4, 5].map((row) => (
                 <PlaceholderRow key={row} style={[styles.placeholder, itemStyle]} />
               ))}

@@ -9,6 +9,7 @@ import { t } from '@/i18n/t';
 import { Press } from '@/ui/components/Press';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { TapShield } from '@/ui/components/TapShield';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { usePageBackKey } from '../../../webview/data/usePageBackKey';
@@ -72,6 +73,7 @@ export function OrderCloseModal({ onClose, isClosing, onSupport, onDismiss }: Or
           <Text style={[textType, styles.description, { color: theme.textSecondary }]}>
             {t('order.orderCloseDescription')}
           </Text>
+          {isClosing ? <LoadingNote /> : null}
           <RoundButton title={t('order.orderCloseConfirm')} loading={isClosing} onPress={() => onClose(leaving())} />
           <RoundButton title={t('order.contactSupport')} display="secondary" action={onSupport} />
         </Animated.View>

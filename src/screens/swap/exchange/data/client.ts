@@ -3,6 +3,7 @@ import { trackMaestraSwapped } from '@/core/analytics/marketing';
 import { captureError, errorText } from '@/core/log';
 import { readableItems, UnreadableAnswerError } from '@/core/service/schemas';
 import { getFromService, postToService } from '@/core/service/serviceApi';
+import { t } from '@/i18n/t';
 import {
   type ChangellyCreatedTransaction,
   type ChangellyCurrency,
@@ -109,7 +110,7 @@ export const fetchChangellyTransactionDetails = (request: { transactionId: strin
   orFail('fetchChangellyTransactionDetails', request, async () => {
     const answer = await postToService('/changelly/transaction/details', request, detailsAnswer, options);
     // The relay says it with status 200.
-    if (!answer.ok) throw new HttpError(answer.error, 404);
+    if (!answer.ok) throw new HttpError(answer.error, 404, answer);
     return answer.data;
   });
 
@@ -117,7 +118,7 @@ export const fetchChangellyTransactionDetails = (request: { transactionId: strin
 export const resolveChangellyTransaction = (request: { wallet: string; transactionId: string }): Promise<void> =>
   orFail('resolveChangellyTransaction', { transactionId: request.transactionId }, async () => {
     const answer = await postToService('/changelly/transaction/resolve', request, resolveAnswer, options);
-    if (!answer.ok) throw new Error(answer.error);
+    if (!answer.ok) throw new HttpError(answer.error, 409, answer);
   });
 
 interface ListRequest extends ListFilter {
@@ -164,5 +165,12 @@ function commonFailure(error: unknown) {
   return new HttpError(
     isOtherSuccess(error) ? 'Request failed' : refusalIn(error).error || errorText(error) || 'Unknown error occurred',
     statusOf(error),
+    error instanceof HttpError ? error.body : undefined,
   );
+}
+
+/** A failure in words for the user: what the relay itself has said, or else that it can't be reached. */
+export function failureText(error: unknown): string {
+  const isOfCall = error instanceof HttpError || error instanceof UnreadableAnswerError;
+  return refusalIn(error).error || (isOfCall ? t('common.checkInternetConnection') : errorText(error));
 }

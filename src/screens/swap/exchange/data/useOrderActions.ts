@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { errorText } from '@/core/log';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { useToaster } from '@/ui/feedback/Toasts';
+import { failureText } from './client';
 import { closeOrder, createOrderMaker, type OrderInput, type OrderToClose } from './orderActions';
 import { useOwner } from './orders';
 
@@ -12,7 +12,7 @@ export function useFailureToast(): (error: unknown) => null {
   const toaster = useToaster();
   const { bottom } = useSafeAreaInsets();
   return (error) => {
-    toaster.show({ type: 'error', message: errorText(error), marginBottom: bottom + 88 });
+    toaster.show({ type: 'error', message: failureText(error), marginBottom: bottom + 88 });
     return null;
   };
 }
