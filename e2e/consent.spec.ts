@@ -176,15 +176,19 @@ test('a body lends a stranger no name of a service, and no order that of an answ
   await expectTop(page, /^Sent-10 REZA/, /^Sent-200 REZA/);
 });
 
-test("a call to one's own name warns that it may give that away, in a batch too", async ({ localnet, openPage }) => {
+test("a call to one's own name warns that it may give that away, also as the last of many", async ({
+  localnet,
+  openPage,
+}) => {
   const name = registerName(localnet.world.ton.mainnet, 'robin', sampleWallets.v5R1.wallet.address);
   await localnet.control.blocks({ count: 1 });
   const payload = beginCell().storeUint(0x487a8e81, 32).storeUint(0, 64).endCell().toBase64();
   const call = { ...coins(name, '0.1'), payload };
   const page = await openHome(openPage);
-  for (const messages of [[call], [coins(alice, '1'), call]]) {
+  const many = Array.from({ length: 20 }, () => coins(alice, '0.01'));
+  for (const messages of [[call], [...many, call]]) {
     await page.evaluate((messages) => testHook.confirm({ messages }), messages);
-    await expect(page.getByText('This may sell your NFT or redirect its payments')).toBeVisible();
+    await expect(page.getByText('This may sell your NFT or redirect its payments')).toBeInViewport();
     await press(page, 'Back');
   }
 });

@@ -21,7 +21,7 @@ import type { LoadedTransfer } from '../data/loadedTransfer';
 import { type Totals, totalsOf } from '../data/summary';
 import { AppRequester } from './AppRequester';
 import { MessageCard } from './MessageCard';
-import { UnusualGasNote } from './notes';
+import { NftNote, UnusualGasNote } from './notes';
 
 /** More messages can't be counted at a glance. */
 const FEW = 4;
@@ -41,7 +41,10 @@ export function TransferBatch({ transfer: { order, account, messages, fees }, bu
   return (
     <ConfirmationFrame button={button} cards={cards}>
       {order.app ? <AppRequester app={order.app} /> : null}
-      <TotalsGroup totals={totals} sender={account.address} />
+      <TotalsGroup totals={totals} sender={account.address}>
+        {/* What it does is no amount, and its card may be the last of many. */}
+        {messages.some(({ addr }) => addr.jetton?.isNft) ? <NftNote /> : null}
+      </TotalsGroup>
       <Rows>
         <FromRow sender={account.address} />
       </Rows>
@@ -57,7 +60,7 @@ export function TransferBatch({ transfer: { order, account, messages, fees }, bu
 
 const ICON = 40;
 
-function TotalsGroup({ totals, sender }: { totals: Totals; sender: Address }) {
+function TotalsGroup({ totals, sender, children }: { totals: Totals; sender: Address; children: ReactNode }) {
   const theme = useTheme();
   const { isTestnet } = useNetwork();
   const fiat = useFiatText(totals.amount);
@@ -87,6 +90,7 @@ function TotalsGroup({ totals, sender }: { totals: Totals; sender: Address }) {
           {text}
         </Total>
       ))}
+      {children}
     </ItemGroup>
   );
 }
