@@ -15,8 +15,18 @@ const MINT_BYTES = 82;
 /** Which extensions an account of the newer program gets depends on its mint. These are all that it can begin with. */
 const EXTENDED_ACCOUNT_BYTES = 195;
 
+/** Working one out is slow on phones, and every row of a history asks. */
+const associated = new Map<string, string>();
+
 /** Where an owner keeps a token of that program, whether the account exists or not. */
 export function associatedTokenAddress(owner: string, mint: string, program = TOKEN_PROGRAM): string {
+  const key = `${owner} ${mint} ${program}`;
+  const address = associated.get(key) ?? deriveAssociated(owner, mint, program);
+  associated.set(key, address);
+  return address;
+}
+
+function deriveAssociated(owner: string, mint: string, program: string): string {
   const seeds = [owner, program, mint].map((address) => base58.decode(address));
   const suffix = concatBytes(base58.decode(ASSOCIATED_TOKEN_PROGRAM), utf8.encode('ProgramDerivedAddress'));
   for (let bump = 255; bump > 0; bump--) {

@@ -1,5 +1,4 @@
 import { z } from 'zod';
-import { rememberLast } from '@/core/calls/rememberLast';
 import { captureError } from '@/core/log';
 import { type Network, networkName } from '@/core/network';
 import { whileWatched } from '@/core/service/askSolanaService';
@@ -147,9 +146,6 @@ function accountCursorAfter(entries: FeedEntry[], mint: string): AccountCursor |
   };
 }
 
-/** Slow on phones, and every read of a page asks. */
-const tokenAccountOf = rememberLast((owner: string, mint: string) => associatedTokenAddress(owner, mint));
-
 /** The histories of a TON address and of its Solana wallet in one list. `solanaAddress` is empty without one. */
 export function accountHistoryQuery(address: Address | string, solanaAddress: string, network: Network) {
   const owner = addressKey(address, network);
@@ -171,7 +167,7 @@ export function accountHistoryQuery(address: Address | string, solanaAddress: st
     idOf: feedIdOf,
     cursorAfter: (entries) => accountCursorAfter(entries, mint),
     async readPage(after, signal) {
-      const solanaATAaddress = solanaAddress && tokenAccountOf(solanaAddress, mint);
+      const solanaATAaddress = solanaAddress && associatedTokenAddress(solanaAddress, mint);
       const account = { tonAddress: owner, solanaAddress, solanaATAaddress };
       const cursor = after ?? (await firstCursor(signal));
       const body = { account, network: networkName(network), cursor, limit: pageSize };

@@ -1,7 +1,7 @@
 import { scalePrice } from '@/core/money/amounts';
 import { isSolanaAddress } from '@/solana/address';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
-import { isUsdcMint } from '../jettons/solanaTokens';
+import { guardedSolanaTokens, isUsdcMint } from '../jettons/solanaTokens';
 import type { SolanaTransaction, SolanaTransfer } from './transactionRecords';
 
 /** One transfer of a transaction, as the owner of a wallet sees it. */
@@ -39,7 +39,8 @@ export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransact
     if (named && !mayBeGiven) return named;
     return isAccountOf(owner, account, mint) ? owner : account;
   };
-  const to = holderOf(toTokenAccount, receiver);
+  // Anybody can mint worthless tokens and send them in truth: those aren't worth the time that the look takes.
+  const to = receiver && !guardedSolanaTokens.has(mint) ? receiver : holderOf(toTokenAccount, receiver);
   const parties =
     transaction.type === 'TOKEN_MINT' && !fromUserAccount
       ? sides(transaction.feePayer, to, to === owner || transaction.feePayer !== owner)

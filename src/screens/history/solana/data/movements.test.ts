@@ -28,7 +28,7 @@ const paidFrom = (fromTokenAccount: string): Partial<SolanaTransaction> => {
 };
 /** A stranger can have tokens pass through an account, and then make it over to the wallet with next to nothing. */
 const passedThrough = (): Partial<SolanaTransaction> => {
-  const { tokenTransfers, accountData } = token(stranger, stranger, 5000);
+  const { tokenTransfers, accountData } = token(stranger, stranger, 5000, SOLANA_USDC_MINT_MAINNET);
   const changes = accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges);
   const madeOver = [{ tokenBalanceChanges: changes.map((change) => ({ ...change, userAccount: me })) }];
   return { tokenTransfers, accountData: madeOver, feePayer: stranger };
