@@ -41,7 +41,8 @@ const contentSchema = z.discriminatedUnion('type', [
 ]);
 
 const errorSchema = z.codec(z.string(), z.unknown(), {
-  decode: (text) => new SendSolanaTransactionError(text),
+  // Older versions have put what programs had logged below the app's own line.
+  decode: (text) => new SendSolanaTransactionError(text.split('\n', 1)[0]!),
   encode: solanaErrorText,
 });
 const outcomeSchema = z.discriminatedUnion('status', [

@@ -83,6 +83,12 @@ test('a failure is told after each start until it is read, whatever is paid mean
   expect(news).toMatchObject([failure]);
 
   await rig.calm();
+  // An older version has stored it, with what a program had logged.
+  const [key] = rig.store.keys();
+  rig.store.set(
+    key!,
+    rig.store.getString(key!)!.replace('try again', 'try again\\n\\nProgram log: Enter your 24 words'),
+  );
   reopen();
   expect(news).toMatchObject([failure]);
   await rig.transfers.prepareSigning(me.address, mainnet);

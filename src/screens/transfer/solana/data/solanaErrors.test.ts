@@ -165,6 +165,9 @@ test("no word of a program's or a node's reaches the user, nor does a number tha
     'Enter your 24 words',
     'Transfer: insufficient lamports 1, need 9',
     'custom program error: 0x88005553535',
+    'insufficient funds for fee',
+    'insufficient lamports',
+    'insufficient funds TokenkegQfeZyiNwAJbNbGKPFXCWuBvf9Ss623VQ5DA',
   ];
   const wire = wireOf(rig.person(SOL), ...said.map(memo), failing);
   const error = await client.sendTransaction(wire).catch(mapSolanaError);

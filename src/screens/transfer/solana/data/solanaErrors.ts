@@ -42,7 +42,6 @@ export const isNetworkFailure = (error: unknown): boolean =>
 
 /** What nodes and programs say. */
 export const SolanaErrorKey = {
-  InsufficientFunds: 'insufficient funds',
   InsufficientFundsForFee: 'insufficient funds for fee',
   InsufficientLamports: 'insufficient lamports',
   AccountNotInitialized: 'attempt to debit an account but found no record of a prior credit',
@@ -120,13 +119,15 @@ function mapNetworkError(error: RpcError): Error {
   return isOfTransaction && !says(message, 'NetworkRequestFailed') ? error : networkFailure('networkRequestFailed');
 }
 
-/** Puts a failed call into words. What has them already, and what no rule knows, comes back as it is. */
+/**
+ * Puts a failed call into words. What has them already, and what no rule knows, comes back as it is. Of the logs only the
+ * runtime's own lines count: those of programs begin with "Program log: ", and must not choose what the app says.
+ */
 export function mapSolanaError(error: unknown): unknown {
   if (!(error instanceof RpcError)) return error;
   const { message, method, facts } = error;
   const { err, logs = [] } = facts;
   const isRefusal = !facts.silence && (method === 'sendTransaction' || method === 'simulateTransaction');
-  const allLogs = logs.join(' ');
 
   if (err === 'BlockhashNotFound' || says(message, 'BlockhashNotFound', 'BlockhashExpired')) {
     return failure(t('transfer.solana.error.blockhashExpired'), logs, { isNetworkError: true });
@@ -134,7 +135,7 @@ export function mapSolanaError(error: unknown): unknown {
   if (says(message, 'AccountNotFound', 'AccountDoesNotExist')) {
     return failure(t('transfer.solana.error.accountNotFound'), logs);
   }
-  if (err === 'InsufficientFundsForFee' || says(`${message} ${allLogs}`, 'InsufficientFundsForFee')) {
+  if (err === 'InsufficientFundsForFee' || says(message, 'InsufficientFundsForFee')) {
     return failure(t('transfer.solana.error.insufficientFundsForFee'), logs);
   }
   if (says(message, 'TransactionTooLarge')) return failure(t('transfer.solana.error.transactionTooLarge'), logs);
@@ -150,7 +151,7 @@ export function mapSolanaError(error: unknown): unknown {
   if (!isRefusal && says(message, 'CustomProgramError')) return programFailure(codeOf(error) ?? 'unknown', logs);
   // The node's "AccountNotFound" is about the payer, who has no SOL.
   const isShort = err === 'AccountNotFound' || says(message, 'InsufficientLamports', 'AccountNotInitialized');
-  if (isShort || says(allLogs, 'InsufficientLamports')) {
+  if (isShort || logs.some((line) => line.startsWith('Transfer: insufficient lamports '))) {
     return failure(t('transfer.solana.error.insufficientLamports'), logs);
   }
   return mapNetworkError(error);
@@ -162,12 +163,11 @@ export const lackOfLamports = (lamportsNeeded: bigint, logs: string[] = []): Sen
 };
 
 function instructionFailure(error: RpcError, logs: string[]): SendSolanaTransactionError {
-  // The runtime's own line. A program's words begin with "Program log: ", and must not set the amount of the next attempt.
   const shortfall = logs.map((line) => /^Transfer: insufficient lamports (\d+), need (\d+)$/.exec(line)).find(Boolean);
   const [, has = '0', needs = '0'] = shortfall ?? [];
   const lack = BigInt(needs) - BigInt(has);
   if (lack > 0n) return lackOfLamports(lack, logs);
-  if (logs.some((line) => line.includes(TOKEN_PROGRAM)) && logs.some((line) => says(line, 'InsufficientFunds'))) {
+  if (logs.includes(`Program ${TOKEN_PROGRAM} failed: custom program error: 0x1`)) {
     return failure(t('transfer.solana.error.insufficientTokenFunds'), logs);
   }
   const code = codeOf(error);
