@@ -215,6 +215,9 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
 
   await openLink(page, `${link}&spl-token=${airdroppedMint}&amount=1.00001`);
   await expect(shown(page, 'Invalid amount')).toBeVisible();
+  // What is no token can't be paid, so no form opens for it.
+  await openLink(page, `${link}&spl-token=${newcomer}`);
+  await expect(shown(page, 'Invalid request')).toBeVisible();
   placeMint(chain.machine, newcomer, treasury.address, 6, TOKEN_2022_PROGRAM);
   await openLink(page, `${link}&spl-token=${newcomer}&amount=1`);
   await expect(shown(page, "This wallet can't send this token")).toBeVisible();
@@ -369,7 +372,7 @@ test('the form pays by the other node when the provider bars the wallet, or is s
   expect(chainOf(localnet).balance(newcomer)).toBe(SOL / 5n);
 });
 
-test("SOL and a page's request are paid while the maker's service knows nothing of Solana", async ({
+test("SOL, tokens and a page's request are paid while the maker's service knows nothing of Solana", async ({
   localnet,
   openPage,
 }) => {
@@ -382,6 +385,16 @@ test("SOL and a page's request are paid while the maker's service knows nothing 
   await expectHome(page);
   expect(chainOf(localnet).balance(alice.address)).toBe(before + SOL / 10n);
   await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
+
+  await openLink(page, `solana:${alice.address}?spl-token=${mints.usdc}`);
+  await press(page, 'Save');
+  await press(page, 'Max');
+  await press(page, 'Continue');
+  await expect(shown(page, '125 USDC')).toBeVisible();
+  await confirmPayment(page);
+  await expectHome(page);
+  expect(readTokenAccount(chainOf(localnet).machine, tokenAccountOf(me, mints.usdc))?.amount).toBe(0n);
+  await eventually(page, () => expect(shown(page, 'Sending')).toHaveCount(0, { timeout: 300 }));
 
   await page.evaluate((url) => testHook.open('DAppWebView', { url, engine: 'ton-connect' }), appOrigin('page'));
   await pressOnSite(page, 'Send a message');

@@ -59,7 +59,8 @@ test("a stranger's token that calls itself USD Coin has no mark at home, on its 
   const path = '/solana/tokens/mainnet';
   const asked = { method: 'POST', body: JSON.stringify({ address: me }) };
   const [usdc, ...others] = await (await fetch(localnet.urls.service + path, asked)).json();
-  const body = [usdc, { ...usdc, address: airdroppedMint, amount: '5000000000' }, ...others];
+  // The list also lies about its decimals: it has 4.
+  const body = [usdc, { ...usdc, address: airdroppedMint, amount: '50000000' }, ...others];
   await localnet.control.fault({ path, times: 1e6, status: 200, body });
   const page = await openHome(openPage);
   await button(page, 'Savings').first().click();

@@ -50,7 +50,6 @@ const gold: SolanaTokenBalance = {
   address: XAUT0MintAddress,
   symbol: 'XAUT0',
   name: 'Tether Gold',
-  decimals: 6,
   amount: '1234567',
   logoURI: samplePicture,
 };

@@ -1,7 +1,7 @@
 import { scalePrice } from '@/core/money/amounts';
 import { isSolanaAddress } from '@/solana/address';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
-import { guardedSolanaTokens, isUsdcMint } from '../jettons/solanaTokens';
+import { guardedSolanaTokens, isUsdcMint, WRAPPED_SOL } from '../jettons/solanaTokens';
 import type { SolanaTransaction, SolanaTransfer } from './transactionRecords';
 
 /** One transfer of a transaction, as the owner of a wallet sees it. */
@@ -52,7 +52,6 @@ export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransact
 const isAccountOf = (owner: string, account: string, mint: string) =>
   isSolanaAddress(mint) && account === associatedTokenAddress(owner, mint);
 
-const WRAPPED_SOL = 'So11111111111111111111111111111111111111112';
 /** In lamports. No token account needs more. */
 const MOST_RENT = 2_100_000;
 

@@ -1,8 +1,11 @@
-import { queryOptions } from '@tanstack/react-query';
-import { type Network, solanaNetworkName } from '@/core/network';
-import { tokensIn } from '@/solana/tokenAccounts';
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { type Network, solanaNetworkName, useNetwork } from '@/core/network';
+import { whileWatched } from '@/core/service/askSolanaService';
+import { isSolanaAddress } from '@/solana/address';
+import { associatedTokenAddress, tokensIn } from '@/solana/tokenAccounts';
 import { queries } from '../cache/queries';
 import { askSolanaNode } from './solanaClients';
+import { useSolanaToken } from './useSolanaTokens';
 
 /** All that any one account holds. Null for one that isn't there, or not yet. */
 export const accountHoldingsQuery = (address: string, network: Network) =>
@@ -19,3 +22,16 @@ export const accountHoldingsQuery = (address: string, network: Network) =>
     // An account can be closed, and made again for another token.
     gcTime: 0,
   });
+
+/**
+ * What an owner has of a token, in base units. Of one that the service's list lacks, or while there is no list, the chain tells
+ * it. Undefined until it has been read, and for an empty owner or mint.
+ */
+export function useTokenBalance(owner: string, mint: string | null): bigint | undefined {
+  const listed = useSolanaToken(owner, mint);
+  const isAsked = !listed && !!owner && !!mint && isSolanaAddress(mint);
+  const account = isAsked ? associatedTokenAddress(owner, mint) : '';
+  const { data } = useQuery({ ...accountHoldingsQuery(account, useNetwork()), ...whileWatched, enabled: isAsked });
+  if (listed) return BigInt(listed.amount);
+  return data === undefined ? undefined : (data?.owner === owner && data.tokens) || 0n;
+}

@@ -7,6 +7,7 @@ import { airdroppedMint, solanaPeople } from '../../../localnet/solana/seed';
 import { mints, tokenAccountOf } from '../../../localnet/solana/tokens';
 import { type Localnet, startLocalnet } from '../../../localnet/start';
 import { queryClient } from '../cache/queryClient';
+import { guardedSolanaTokens } from '../jettons/solanaTokens';
 import { accountHoldingsQuery } from './accountHoldings';
 import { mintInfo } from './mintInfo';
 import { fetchSolanaTokens } from './useSolanaTokens';
@@ -48,14 +49,25 @@ test('an account is read with its tokens, and with what it has beyond its rent',
   expect(await holdings(tokenAccountOf(airdroppedMint, me))).toBeNull();
 });
 
-test('a known token has its own names and decimals, whatever the service says', async () => {
-  const token = { address: mints.usdc, symbol: 'GIFT', name: 'Gift', decimals: 2, amount: '125000000' };
-  await localnet.control.fault({ path: '/solana/tokens', status: 200, body: [token] });
-  expect(await fetchSolanaTokens(me, mainnet)).toMatchObject([{ symbol: 'USDC', name: 'USD Coin', decimals: 6 }]);
+test("the service's list can neither rename a known token nor say what a unit of any is", async () => {
+  const gift = { symbol: 'GIFT', name: 'Gift', decimals: 2, amount: '125000000' };
+  const known = ['USDC', 'USDT', 'wSOL'].map(
+    (ticker) => [...guardedSolanaTokens].find(([, { symbol }]) => symbol === ticker)![0],
+  );
+  const body = [...known, airdroppedMint].map((address) => ({ ...gift, address }));
+  await localnet.control.fault({ path: '/solana/tokens', status: 200, body });
+  const tokens = await fetchSolanaTokens(me, mainnet);
+  expect(tokens.map(({ symbol, name }) => `${symbol} ${name}`)).toEqual([
+    'USDC USD Coin',
+    'USDT Tether USD',
+    'wSOL Wrapped SOL',
+    'GIFT Gift',
+  ]);
+  expect(tokens.some((token) => 'decimals' in token)).toBe(false);
 });
 
 test('a token that nobody can read hides no other, unless a sum needs it', async () => {
-  const usdc = { address: mints.usdc, symbol: 'USDC', name: 'USD Coin', decimals: 6, amount: '125000000' };
+  const usdc = { address: mints.usdc, symbol: 'USDC', name: 'USD Coin', amount: '125000000' };
   const read = async (body: unknown) => {
     await localnet.control.fault({ path: '/solana/tokens', status: 200, body });
     return fetchSolanaTokens(me, mainnet);

@@ -17,6 +17,7 @@ test.each<[symbol: string, mint: string | undefined, isImitation: boolean, name?
   ['US$', stranger, true],
   ['GIFT', stranger, true, 'USDC'],
   ['GIFT', stranger, true, 'USD Coin'],
+  ['GIFT', stranger, true, 'Tether USD'],
   ['BONK', stranger, false, 'The dog of SOL'],
 ])('%s of the mint %s: is it an imitation? %s', (symbol, mint, expected, name) => {
   expect(isSolanaImitation(mint, symbol, name)).toBe(expected);

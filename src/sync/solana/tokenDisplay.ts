@@ -19,26 +19,28 @@ export function useTokenSymbol(owner: string, mint: string | null | undefined): 
 }
 
 /**
- * For an amount in base units. Its decimals are the app's own word or the mint's, never those of the service's list: by them a
- * payment would be a thousand times what the user reads.
+ * The app's own word or the mint's, never that of the service's list: by it a payment would be a thousand times what the user
+ * reads. Undefined until the mint has been read.
  */
-export function useTokenDisplay(owner: string, mint: string | null | undefined): TokenDisplay {
-  const symbol = useTokenSymbol(owner, mint);
+export function useTokenDecimals(mint: string | null | undefined): number | undefined {
   const known = mint ? guardedSolanaTokens.get(mint)?.decimals : 9;
   const { data } = useQuery({ ...mintInfoQuery(mint ?? '', useNetwork()), enabled: known === undefined });
-  return { symbol, decimals: known ?? data?.decimals };
+  return known ?? data?.decimals;
 }
 
-/** SOL as a token of its own. */
-const WRAPPED_SOL = 'So11111111111111111111111111111111111111112';
+/** For an amount in base units. */
+export const useTokenDisplay = (owner: string, mint: string | null | undefined): TokenDisplay => ({
+  symbol: useTokenSymbol(owner, mint),
+  decimals: useTokenDecimals(mint),
+});
+
 const guarded = [...guardedSolanaTokens.values()];
 const tickers = new Set(['SOL', ...guarded.map(({ symbol }) => symbol)].map(lookOf));
-const names = new Set([...tickers, ...guarded.flatMap(({ name }) => (name ? lookOf(name) : []))]);
+const names = new Set([...tickers, ...guarded.map(({ name }) => lookOf(name))]);
 
 /** Whether a token passes for SOL, or for one whose mint the app knows. `name` is for where that is shown. */
 export const isSolanaImitation = (mint: string | undefined, symbol: string, name = ''): boolean =>
   !!mint &&
-  mint !== WRAPPED_SOL &&
   !guardedSolanaTokens.has(mint) &&
   // Honest names have many words, and "SOL" may be one of them.
   (bearsTicker(symbol, tickers) || passesFor(name, names));

@@ -28,16 +28,18 @@ export function useSolanaSavingsBalance(address: string, skip?: boolean): Solana
 
 function solanaSavings(
   lamports: bigint,
-  tokens: readonly Pick<SolanaTokenBalance, 'address' | 'amount' | 'decimals'>[],
+  tokens: readonly Pick<SolanaTokenBalance, 'address' | 'amount'>[],
   prices: PriceTuple,
 ): SolanaSavingsBalance | undefined {
   const [ton, , sol] = prices;
   // Where the others have their price, one without is like any token without.
   const isWithout = (mint: string) => isPrice(ton.price.usd) && !isPrice(dollarsFor(mint, prices));
-  const priced = tokens.filter(({ address }) => knownSolanaTokens.has(address) && !isWithout(address));
   const solAssets = sumOf([
     worthOf(lamports, 9, sol.price.usd),
-    ...priced.map(({ address, amount, decimals }) => worthOf(BigInt(amount), decimals, dollarsFor(address, prices))),
+    ...tokens.flatMap(({ address, amount }) => {
+      const known = knownSolanaTokens.get(address);
+      return known && !isWithout(address) ? worthOf(BigInt(amount), known.decimals, dollarsFor(address, prices)) : [];
+    }),
   ]);
   return solAssets === undefined ? undefined : { solAssets, solAssetsToTon: dollarsToTon(solAssets, 9, ton.price.usd) };
 }

@@ -13,13 +13,15 @@ const holdingSchema = z
     address: z.string(),
     symbol: symbolSchema,
     name: labelSchema,
-    decimals: z.int().min(0).max(255),
     logoURI: z.string().nullish(),
     /** In base units. */
     amount: amountSchema,
   })
-  .transform((token) => ({ ...token, ...guardedSolanaTokens.get(token.address) }));
-/** A token that a Solana address holds. */
+  .transform((token) => {
+    const { symbol, name } = guardedSolanaTokens.get(token.address) ?? token;
+    return { ...token, symbol, name };
+  });
+/** A token that a Solana address holds. The list's decimals aren't read: `useTokenDecimals` has the true ones. */
 export type SolanaTokenBalance = z.infer<typeof holdingSchema>;
 
 const mintSchema = z.object({ address: z.string() });

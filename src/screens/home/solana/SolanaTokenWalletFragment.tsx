@@ -5,11 +5,12 @@ import type { SolanaTokenWalletParams } from '@/navigation/params/solana';
 import { knownSolanaTokens, usdyMintAddress } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
 import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
-import { isSolanaImitation } from '@/sync/solana/tokenDisplay';
+import { isSolanaImitation, useTokenDecimals } from '@/sync/solana/tokenDisplay';
 import { type SolanaTokenBalance, useSolanaToken } from '@/sync/solana/useSolanaTokens';
 import { AmountLine } from '@/ui/assets/AmountLine';
 import { ChainIcon } from '@/ui/assets/ChainIcon';
 import { WImage } from '@/ui/components/WImage';
+import { UnreadAmount } from '@/ui/format/UnreadAmount';
 import { ValueComponent } from '@/ui/format/ValueComponent';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -66,7 +67,9 @@ function TokenIcon({ picture }: { picture?: string | null }) {
 
 function Balance({ owner, holding, usd }: { owner: string; holding: SolanaTokenBalance; usd: number }) {
   const theme = useTheme();
-  const { address, symbol, decimals } = holding;
+  const { address, symbol } = holding;
+  const decimals = useTokenDecimals(address);
+  if (decimals === undefined) return <UnreadAmount lineHeight={Typography.semiBold32_38.lineHeight} />;
   const amount = { value: BigInt(holding.amount), decimals, precision: 4 };
   if (address === usdyMintAddress) {
     return (

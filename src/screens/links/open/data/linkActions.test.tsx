@@ -212,7 +212,8 @@ test.each(['ton://transfer/alice.ton', `${pay}?jetton=${master}`])(
   async (link) => expect(await open(link, { meanwhile: switchToOther })).toEqual([]),
 );
 
-test.each([`${pay}?jetton=${master}`, 'solana:EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v?amount=1'])(
+const inTokens = '?spl-token=EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v&amount=1';
+test.each([`${pay}?jetton=${master}`, `solana:EPjFWdd5AufqSSqeM2qN1xzybapC8G4wEGGkZwyTDt1v${inTokens}`])(
   "what %s has looked up for a software wallet opens nothing over a hardware wallet's home",
   async (link) => expect(await open(link, { meanwhile: () => switchToLedger() })).toEqual([]),
 );

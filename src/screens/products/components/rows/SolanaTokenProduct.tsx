@@ -4,7 +4,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { knownSolanaTokens } from '@/sync/jettons/solanaTokens';
 import { usePrice } from '@/sync/prices/prices';
 import { dollarsFor, withNineDecimals } from '@/sync/solana/dollarsFor';
-import { isSolanaImitation } from '@/sync/solana/tokenDisplay';
+import { isSolanaImitation, useTokenDecimals } from '@/sync/solana/tokenDisplay';
 import type { SolanaTokenBalance } from '@/sync/solana/useSolanaTokens';
 import type { AssetViewType } from '@/ui/assets/assetViewType';
 import type { Theme } from '@/ui/theme/palettes';
@@ -26,6 +26,7 @@ export const SolanaTokenProduct = memo(function SolanaToken(props: SolanaTokenPr
   const { navigateSolanaTokenWallet } = useTypedNavigation();
   const prices = usePrice();
   const symbol = token.symbol || '?';
+  const decimals = useTokenDecimals(token.address);
   return (
     <CoinItem
       theme={theme}
@@ -36,9 +37,9 @@ export const SolanaTokenProduct = memo(function SolanaToken(props: SolanaTokenPr
       isVerified={knownSolanaTokens.has(token.address)}
       isScam={isSolanaImitation(token.address, symbol, token.name)}
       description={t('savings.general', { symbol })}
-      balance={BigInt(token.amount)}
-      decimals={token.decimals}
-      priceNano={withNineDecimals(token.amount, token.decimals)}
+      balance={decimals === undefined ? undefined : BigInt(token.amount)}
+      decimals={decimals}
+      priceNano={decimals === undefined ? undefined : withNineDecimals(token.amount, decimals)}
       priceUSD={dollarsFor(token.address, prices)}
       withArrow={!!onSelect}
       onPress={onSelect ?? (() => navigateSolanaTokenWallet({ owner: address, mint: token.address }))}

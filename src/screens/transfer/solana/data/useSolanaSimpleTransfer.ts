@@ -11,9 +11,10 @@ import { isSolanaAddress } from '@/solana/address';
 import { SIGNATURE_FEE, type SolanaOrder } from '@/solana/order';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { usdcMint } from '@/sync/jettons/solanaTokens';
+import { useTokenBalance } from '@/sync/solana/accountHoldings';
 import { isSolanaImitation, useTokenDisplay } from '@/sync/solana/tokenDisplay';
 import { useSolanaAccount } from '@/sync/solana/useSolanaAccount';
-import { useSolanaTokens } from '@/sync/solana/useSolanaTokens';
+import { useSolanaToken } from '@/sync/solana/useSolanaTokens';
 import { amountToInput } from '@/ui/format/inputAmount';
 import { useComment } from '../../compose/data/useComment';
 import type { SendState } from '../../data/sendState';
@@ -40,10 +41,10 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
   const hasTarget = isSolanaAddress(target);
   const sender = hasTarget ? solanaAddressFromPublicKey(account.publicKey) : '';
   const lamports = useSolanaAccount(sender)?.balance;
-  const holdings = useSolanaTokens(sender);
-  const holding = holdings?.find(({ address }) => address === mint);
+  const picture = useSolanaToken(sender, mint)?.logoURI;
+  const tokens = useTokenBalance(sender, mint);
   const { symbol, decimals } = useTokenDisplay(sender, mint);
-  const held = mint ? holdings && BigInt(holding?.amount ?? NOTHING) : lamports;
+  const held = mint ? tokens : lamports;
   const balance = decimals === undefined ? undefined : held;
 
   const cardAccounts = useNuvelaAccounts(hasTarget ? account.address : undefined)?.accounts;
@@ -101,7 +102,7 @@ export function useSolanaSimpleTransfer({ params, account, target }: SolanaSimpl
       onAssetSelected: (asset) => setMint(asset?.type === 'solana-token' ? asset.address : null),
       symbol,
       decimals: decimals ?? 9,
-      logoURI: holding?.logoURI ?? undefined,
+      logoURI: picture ?? undefined,
       isSCAM: isSolanaImitation(mint ?? undefined, symbol),
       shouldChangeJetton: shouldChangeToken,
       nuvelaTargetSymbol,

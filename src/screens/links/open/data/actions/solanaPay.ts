@@ -34,12 +34,17 @@ export async function resolveAndNavigateToSolanaTransfer(
   if (context.isLedger) return showError(context, t('hardwareWallet.errors.unsupportedAsset'));
   const account = selectedAddress();
   if (!account) return;
-  if (!('link' in request) && !/[1-9]/.test(request.amount ?? '')) return openSendScreen(request, context);
-  const params =
-    'link' in request
-      ? await withLoader(context, () => askShop(request.link, account, context))
-      : await orderOf(request, context);
-  if (params && isOwnerInUse(context)) context.navigation.navigateSolanaTransfer(params);
+  if ('link' in request) {
+    const params = await withLoader(context, () => askShop(request.link, account, context));
+    if (params && isOwnerInUse(context)) context.navigation.navigateSolanaTransfer(params);
+    return;
+  }
+  const { splToken: mint } = request;
+  const info = mint ? await withLoader(context, () => mintInfo(mint, context.network)) : { decimals: 9 };
+  if (!isOwnerInUse(context)) return;
+  if (info.program === TOKEN_2022_PROGRAM) showError(context, t('transfer.solana.error.unsupportedToken'));
+  else if (/[1-9]/.test(request.amount ?? '')) openOrder(request, info.decimals, context);
+  else openSendScreen(request, context);
 }
 
 const askerOf = ({ label = '', message }: SolanaTransferRequest) => ({ label: labelSchema.parse(label), message });
@@ -51,18 +56,16 @@ function openSendScreen(request: SolanaTransferRequest, { navigation }: LinkCont
   navigation.navigateSolanaSimpleTransfer({ target, token, comment, reference, app }, { push: true });
 }
 
-async function orderOf(
-  request: SolanaTransferRequest,
-  context: LinkContext,
-): Promise<SolanaTransferParams | undefined> {
+function openOrder(request: SolanaTransferRequest, decimals: number, context: LinkContext): void {
   const { recipient: target, amount: text = '', splToken: mint, memo, reference } = request;
-  const info = mint ? await withLoader(context, () => mintInfo(mint, context.network)) : { decimals: 9 };
-  if (info.program === TOKEN_2022_PROGRAM) return showError(context, t('transfer.solana.error.unsupportedToken'));
-  const amount = parseAmount(text, info.decimals);
-  if (amount === null || amount > MOST_UNITS) return showError(context, t('transfer.error.invalidAmount'));
-  const token = mint ? { mint, decimals: info.decimals } : null;
-  const app = askerOf(request);
-  return { type: 'order', order: { type: 'solana', target, amount, token, comment: memo ?? null, reference, app } };
+  const amount = parseAmount(text, decimals);
+  if (amount === null || amount > MOST_UNITS) {
+    showError(context, t('transfer.error.invalidAmount'));
+    return;
+  }
+  const token = mint ? { mint, decimals } : null;
+  const order = { target, amount, token, comment: memo ?? null, reference, app: askerOf(request) };
+  context.navigation.navigateSolanaTransfer({ type: 'order', order: { type: 'solana', ...order } });
 }
 
 const shopSchema = z.object({ label: labelSchema, icon: z.string() });
