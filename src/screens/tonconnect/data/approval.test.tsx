@@ -23,7 +23,7 @@ import { SessionCrypto } from '@/tonconnect/sessionBox';
 import { sampleWallets } from '../../../../localnet/people';
 import { verifyConnectAnswer, verifyProof, verifySolanaProof } from '../../../../localnet/tonconnect/verify';
 import { createApproval } from './approval';
-import { endOldSessions } from './sessions';
+import { disconnectApp, endOldSessions } from './sessions';
 
 const { keys } = sampleWallets.v4R2;
 const manifestUrl = 'https://files.test/manifest.json';
@@ -149,7 +149,10 @@ describe('a link that is approved', () => {
     expect([approval.state.get().type, said()]).toMatchObject(['authorized', [{ event: 'connect' }]]);
   });
 
-  it('is answered while the connect service is down, which hears of it later', async () => {
+  it.each([
+    ['hears of it later', [], 1],
+    ['never hears of it if it has ended by then', [{ event: 'disconnect' }], 0],
+  ])('is answered while the connect service is down, which %s', async (_, end, times) => {
     vi.useFakeTimers();
     onTestFinished(() => void vi.useRealTimers());
     let [isDown, accepted] = [true, 0];
@@ -160,9 +163,10 @@ describe('a link that is approved', () => {
     const approval = await open();
     await approval.approve(account);
     expect([approval.state.get().type, said(), toasts]).toMatchObject(['authorized', [{ event: 'connect' }], []]);
+    if (end.length > 0) disconnectApp(account.addressString, manifest.url);
     isDown = false;
     await vi.advanceTimersByTimeAsync(60_000);
-    expect([accepted, said()]).toMatchObject([1, [{ event: 'connect' }]]);
+    expect([accepted, said()]).toMatchObject([times, [{ event: 'connect' }, ...end]]);
   });
 
   it.each<[Step, boolean, object]>([

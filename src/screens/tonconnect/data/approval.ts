@@ -1,5 +1,5 @@
 import type { WalletAccount } from '@/core/appState/appState';
-import { backoff } from '@/core/calls/backoff';
+import { createBackoff } from '@/core/calls/backoff';
 import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError, errorText, warn } from '@/core/log';
 import { t } from '@/i18n/t';
@@ -7,7 +7,7 @@ import { currentOwner } from '@/navigation/links/linkContext';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keys/keysAuth';
 import { switchWallet } from '@/sync/accounts/namedWallet';
-import { saveAppConnection } from '@/sync/tonconnect/connectedApps';
+import { findSession, saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { fromHex } from '@/ton/bytes';
 import type { KeyPair } from '@/ton/keys/sign';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -33,6 +33,9 @@ import { clientIdOf, handleConnectDeeplink } from './handleConnectDeeplink';
 import { takePlace } from './openLinks';
 import { sendTonConnectResponse } from './sendTonConnectResponse';
 import { endOldSessions } from './sessions';
+
+/** A service may be down for hours, and nobody waits for it. */
+const untilBack = createBackoff({ maxDelay: 60_000 });
 
 interface Asked {
   name: string;
@@ -177,8 +180,9 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     isPosting = false;
     if (isTaken) {
       void endOldSessions(signed.address);
-      // The app needs nothing of a service that is down. It hears of the connection later, if this process still runs.
-      if (isAccepted === undefined) void backoff('connect-answer', tellService);
+      // The app needs nothing of a service that is down. It hears of the connection later, if that and this process still last.
+      const tellLater = async () => findSession(signed.address, clientSessionId) && tellService();
+      if (isAccepted === undefined) void untilBack('connect-answer', tellLater);
       return true;
     }
     if (isClosed) refuse(clientSessionId, canceled);
