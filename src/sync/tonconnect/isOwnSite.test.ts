@@ -10,7 +10,7 @@ test.each([
   [settings.SERVICE_URL, true],
   [`${host}/cards`, true],
   ['https://quillon.test', true],
-  ['https://www.Quillon.test./about', true],
+  ['https://www.Quillon.test../about', true],
   ['http://quillon.test:8443', true],
   ['https://pay.quillon.test', true],
   ['https://ｑuillon。test', true],

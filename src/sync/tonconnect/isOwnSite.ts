@@ -1,5 +1,6 @@
 import { domainOf } from '@/core/links/domains';
 import { settings } from '@/core/settings';
+import { isValidDappDomain } from '@/tonconnect/manifest';
 import { domainOfApp, maySpeakFor } from './appManifest';
 
 const addresses = [
@@ -17,7 +18,10 @@ const ownHosts = [settings.WEB_HOST, settings.TESTNET_WEB_HOST, ...addresses.map
  */
 export function isOwnSite(appUrl: string): boolean {
   const domain = domainOfApp(appUrl);
-  // With a port, or a dot at its end, the name reads the same to the user.
-  const names = [domain, domain.replace(/\.?(:\d+)?$/, '')];
+  // With a port, or dots at its end, the name reads the same to the user.
+  const names = [domain, domain.replace(/\.*(:\d+)?$/, '')];
   return ownHosts.some((host) => names.some((name) => maySpeakFor(host, name) || maySpeakFor(name, host)));
 }
+
+/** Whether a link, a code or an older sign-in may connect the web app of this address. Of one without a domain nobody knows whose it is. */
+export const isConnectable = (appUrl: string): boolean => isValidDappDomain(domainOfApp(appUrl)) && !isOwnSite(appUrl);

@@ -1,7 +1,7 @@
 import { extractDomain } from '@/core/links/domains';
 import type { ConnectQuery } from '@/navigation/params/tonconnect';
-import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
-import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
+import { getAppManifest } from '@/sync/tonconnect/appManifest';
+import { isConnectable } from '@/sync/tonconnect/isOwnSite';
 import { HttpError } from '@/ton/client/http';
 import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
 import {
@@ -31,8 +31,6 @@ export function requestIn({ r = '' }: ConnectQuery): ConnectRequest | undefined 
   }
 }
 
-const isConnectable = ({ url }: AppManifest) => isValidDappDomain(domainOfApp(url)) && !isOwnSite(url);
-
 /** Reads a connect link and loads its manifest, which is null for an app that no link connects. Raises for a malformed link. */
 export async function handleConnectDeeplink(query: ConnectQuery): Promise<HandledLink> {
   const request = requestIn(query);
@@ -44,7 +42,7 @@ export async function handleConnectDeeplink(query: ConnectQuery): Promise<Handle
   verifyConnectRequest(request);
 
   try {
-    const manifest = await getAppManifest(request.manifestUrl, isConnectable);
+    const manifest = await getAppManifest(request.manifestUrl, ({ url }) => isConnectable(url));
     return { type: 'handled', clientSessionId, request, manifest: manifest === 'unfit' ? null : manifest };
   } catch (error) {
     const wasAnswered = error instanceof HttpError && error.status !== null;

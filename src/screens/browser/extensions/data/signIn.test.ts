@@ -126,7 +126,11 @@ test("a stranger's session doesn't pass for the card service's, though the catal
   const metadata = { title: 'Nuvela', url, color: null, description: null, image: null, originalImage: null };
   await localnet.control.catalogueApp({ url, metadata });
   vi.stubGlobal('fetch', fetchFrom(localnet));
-  expect(await fetchSessionState(readSignInLink(await localnet.control.signIn({ url }))!)).toEqual({ type: 'failed' });
+  // The catalogue reads the second as the first.
+  for (const spelling of [url, url.replace('//', '')]) {
+    const link = readSignInLink(await localnet.control.signIn({ url: spelling }))!;
+    expect(await fetchSessionState(link)).toEqual({ type: 'failed' });
+  }
 });
 
 type Waiting = Awaited<ReturnType<typeof waitingSession>>;

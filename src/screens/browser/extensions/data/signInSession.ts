@@ -6,7 +6,7 @@ import { settings } from '@/core/settings';
 import type { AuthenticateParams } from '@/navigation/params/tonconnect';
 import type { AppData } from '@/sync/apps/catalogue';
 import { getAppData } from '@/sync/apps/useAppData';
-import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
+import { isConnectable } from '@/sync/tonconnect/isOwnSite';
 import { sendRequest } from '@/ton/client/http';
 
 /** What the signed cell has room for beside the wallet's address. */
@@ -69,6 +69,8 @@ export async function fetchSessionState(link: SignInLink): Promise<SessionState>
   const record = await fetchSessionRecord(link);
   if (!record) return { type: 'expired' };
   if (record.state === 'ready') return { type: 'completed' };
-  const app = isOwnSite(record.url) ? null : await getAppData(record.url);
-  return app ? { type: 'initing', name: record.name, url: record.url, app } : { type: 'failed' };
+  const app = isConnectable(record.url) ? await getAppData(record.url) : null;
+  return app && isConnectable(app.url)
+    ? { type: 'initing', name: record.name, url: record.url, app }
+    : { type: 'failed' };
 }
