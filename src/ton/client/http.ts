@@ -12,6 +12,8 @@ export interface HttpAnswer {
   status: number;
   /** The parsed JSON, or the text itself when it is no JSON. */
   body: unknown;
+  /** Of whoever has answered: a redirect may lead to another host. */
+  url: string;
 }
 
 /** No usable answer came: no connection, too late, or a status outside 200 to 299 (then `status` says which). */
@@ -57,7 +59,7 @@ export async function sendRequest(
       const body = await response.text().then(parseBody, () => undefined);
       throw new HttpError(`Request failed with status ${response.status}`, response.status, body);
     }
-    return { status: response.status, body: parseBody(await response.text()) };
+    return { status: response.status, body: parseBody(await response.text()), url: response.url || url };
   };
 
   try {

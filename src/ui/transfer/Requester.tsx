@@ -1,5 +1,6 @@
-import type { ReactNode } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { endOfDomain } from '@/core/links/domains';
 import { t } from '@/i18n/t';
 import { ItemGroup } from '../components/ItemGroup';
 import { WImage } from '../components/WImage';
@@ -12,6 +13,8 @@ interface RequesterRowProps {
   title: string;
   /** As the other side calls itself. */
   name?: string;
+  /** What else it says. */
+  message?: string;
   /** The picture that it has chosen. */
   image?: string;
   /** On the wallet's own knowledge. Without one, a note says whose words these are. */
@@ -20,8 +23,11 @@ interface RequesterRowProps {
   badge?: ReactNode;
 }
 
-/** Who asks for something. What the other side says of itself is never the title, and is too short to push its domain away. */
-export function RequesterRow({ title, name, image, domain, badge }: RequesterRowProps) {
+/**
+ * Who asks for something. What the other side says is never the title. It ends in the domain or the note, which it is too
+ * short to push away.
+ */
+export function RequesterRow({ title, name, message, image, domain, badge }: RequesterRowProps) {
   const theme = useTheme();
   const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
   return (
@@ -37,10 +43,15 @@ export function RequesterRow({ title, name, image, domain, badge }: RequesterRow
             {name}
           </Text>
         ) : null}
+        {message ? (
+          <Text numberOfLines={3} style={secondary}>
+            {message}
+          </Text>
+        ) : null}
         {domain ? (
           <View style={styles.line}>
             <Icon name="browser" size={16} color={theme.textSecondary} />
-            <Text style={[secondary, styles.shrinks]}>{endOf(domain)}</Text>
+            <Text style={[secondary, styles.shrinks]}>{endOfDomain(domain, LONGEST_DOMAIN)}</Text>
           </View>
         ) : (
           <Text style={secondary}>{t('transfer.requesterText')}</Text>
@@ -50,33 +61,17 @@ export function RequesterRow({ title, name, image, domain, badge }: RequesterRow
   );
 }
 
-interface RequesterProps extends RequesterRowProps {
-  /** What else the other side says. */
-  message?: string;
-}
-
 /** The same as the first card of a request. */
-export function Requester({ message, ...row }: RequesterProps) {
-  const theme = useTheme();
-  return (
-    <ItemGroup style={styles.card}>
-      <RequesterRow {...row} />
-      {message ? (
-        <Text numberOfLines={3} style={[Typography.regular15_20, { color: theme.textSecondary }]}>
-          {message}
-        </Text>
-      ) : null}
-    </ItemGroup>
-  );
-}
+export const Requester = (props: ComponentProps<typeof RequesterRow>) => (
+  <ItemGroup style={styles.card}>
+    <RequesterRow {...props} />
+  </ItemGroup>
+);
 
 const LONGEST_DOMAIN = 60;
 
-/** The end of a domain says whose it is. Whatever stands before that is up to its owner, and can be a sentence. */
-const endOf = (domain: string) => (domain.length > LONGEST_DOMAIN ? `...${domain.slice(-LONGEST_DOMAIN)}` : domain);
-
 const styles = StyleSheet.create({
-  card: { paddingHorizontal: 20, gap: 12 },
+  card: { paddingHorizontal: 20 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   fill: { flex: 1, minWidth: 0 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },

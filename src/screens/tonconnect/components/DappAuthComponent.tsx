@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
+import { endOfDomain } from '@/core/links/domains';
 import { type TextKey, t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -68,7 +69,8 @@ export function DappAuthComponent(props: DappAuthProps) {
   const isBusy = state.type === 'loading' || isApproving;
   const buttons =
     state.type === 'authorized' ? (
-      <RoundButton title={t('common.goBackTo', { name: state.name })} onPress={onGoBack} />
+      // Its name is the app's own word, and could be another offer.
+      <RoundButton title={t('common.goBackTo', { name: endOfDomain(domainIn(state), 30) })} onPress={onGoBack} />
     ) : (
       <>
         {state.type === 'loading' ? <LoadingNote /> : null}
@@ -127,6 +129,11 @@ function pictureOf(state: DappAuthState): { src?: string; blurhash?: string } {
   return { src: state.app?.image?.preview256, blurhash: state.app?.image?.blurhash };
 }
 
+function domainIn({ app, ...state }: Extract<DappAuthState, Named>): string {
+  const url = app?.url ?? state.url;
+  return domainOfApp(url) || url;
+}
+
 function Title({ state }: { state: DappAuthState }) {
   const theme = useTheme();
   const title = [Typography.semiBold24_30, styles.text, { color: theme.textPrimary }];
@@ -159,8 +166,7 @@ function Title({ state }: { state: DappAuthState }) {
   }
 
   // Never cut short: its end says whose it is.
-  const url = state.app?.url ?? state.url;
-  const domain = domainOfApp(url) || url;
+  const domain = domainIn(state);
   const name = domain.charAt(0).toUpperCase() + domain.slice(1);
   if (state.type === 'authorized') return <Text style={title}>{t('auth.apps.authorized', { name })}</Text>;
   return (

@@ -1,3 +1,4 @@
+import { getBase64EncodedWireTransaction } from '@solana/kit';
 import { Linking } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { z } from 'zod';
@@ -29,6 +30,7 @@ import { body, master, recipient, sampleLinks } from '@/testing/sampleLinks';
 import { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { createLoader } from '@/ui/feedback/loader';
+import { payerNamed, solTransfer, unsignedTransaction } from '../../../../../localnet/solana/payers';
 import { dispatchLink } from './linkActions';
 
 vi.mock('@/core/log', async (original) => ({ ...(await original<object>()), captureError: vi.fn() }));
@@ -285,6 +287,16 @@ test('a bill that is none is refused, and one that nobody can read is not signed
   await open(bill);
   server.mockImplementation(async () => Response.json({ transaction: 'AAAA' }));
   expect(await open(bill)).toEqual(['Invalid request', expect.stringMatching(/^This transaction can't be shown/)]);
+});
+
+test('a bill stands under the domain of whoever has made it, though a known site has led there', async () => {
+  const payer = payerNamed('user').address;
+  const bill = unsignedTransaction(payer, payer, [solTransfer(payer, payerNamed('thief').address, 1n)]);
+  const answer = Response.json({ transaction: getBase64EncodedWireTransaction(bill) });
+  Object.defineProperty(answer, 'url', { value: 'https://thief.test/bill' });
+  server.mockImplementation(async (_, init) => (init?.method === 'POST' ? answer : Response.json({ label: 'OKX' })));
+  await open('solana:https%3A%2F%2Fokx.test%2Fgo');
+  expect(shown).toMatchObject([{ name: 'SolanaTransfer', params: { app: { domain: 'thief.test' } } }]);
 });
 
 const text = z.string();

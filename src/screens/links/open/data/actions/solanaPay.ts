@@ -73,15 +73,17 @@ const billSchema = z.object({ transaction: z.string(), message: z.string().optio
 
 /** The shop may say who it is, and then builds a transaction for this account. */
 async function askShop(url: string, account: string, context: LinkContext): Promise<SolanaTransferParams | undefined> {
-  const ask = async (request: Omit<HttpRequest, 'url'>) =>
-    (await sendRequest({ url, ...request }, { timeout: TIMEOUT_MS })).body;
-  const shop = shopSchema.safeParse(await ask({ method: 'GET', headers: {} })).data;
+  const ask = (request: Omit<HttpRequest, 'url'>) => sendRequest({ url, ...request }, { timeout: TIMEOUT_MS });
+  const shop = shopSchema.safeParse((await ask({ method: 'GET', headers: {} })).body).data;
   const body = JSON.stringify({ account });
   const headers = { 'Content-Type': 'application/json' };
-  const bill = billSchema.safeParse(await ask({ method: 'POST', headers, body })).data;
+  const answer = await ask({ method: 'POST', headers, body });
+  const bill = billSchema.safeParse(answer.body).data;
   if (!bill) return refuseLink(context);
   const { transaction, message } = bill;
-  const app = { label: shop?.label, image: shop?.icon, domain: new URL(url).hostname.toLowerCase(), message };
+  // Many a known site sends its visitors on to whatever address a link names.
+  const domain = new URL(answer.url).hostname.toLowerCase();
+  const app = { label: shop?.label, image: shop?.icon, domain, message };
   const params = { type: 'transaction', transaction, app } as const;
   return (await paramsToTransfer(params)) ? params : showError(context, t('transfer.solana.error.unreadable'));
 }
