@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { expectDeposit } from '@/sync/exchange/marks';
+import { type FormatContext, prepareMessages } from '@/sync/history/prepareMessages';
 import { findContact } from '@/sync/parties/contacts';
+import { jettonWallet, madeUpContext, madeUpTransaction, transferOf } from '@/testing/madeUpHistory';
 import { madeUpOrder } from '@/testing/madeUpOrder';
 import { Address } from '@/ton/address';
 import { nuvelaTargetsOf } from '../../data/nuvelaTargets';
-import { recipientsOf, searchRecipients } from './recipients';
+import { paidBy, recipientsOf, searchRecipients } from './recipients';
 
 const at = (byte: number) => new Address(0, new Uint8Array(32).fill(byte));
 const [anna, shop, mine, hardware, stranger, relay, card] = [at(1), at(2), at(3), at(4), at(5), at(6), at(7)];
@@ -75,3 +77,11 @@ test.each([
 });
 
 test('a spending account brings its memo', () => expect(recipients().nuvela[0]?.memo).toBe('Top Up'));
+
+test('while the tokens of the wallet are unknown, nobody is offered its jetton wallet as a recipient', () => {
+  const sent = [{ party: jettonWallet, body: transferOf(5n, anna) }, { party: shop }];
+  const { outMessages } = madeUpTransaction({ sent });
+  const paidIn = (context: FormatContext) => paidBy(prepareMessages(outMessages, context));
+  expect(paidIn({ ...madeUpContext(), jettons: {} })).toEqual([`${shop}`]);
+  expect(paidIn(madeUpContext())).toEqual([`${anna}`, `${shop}`]);
+});

@@ -2,6 +2,7 @@ import type { WalletsSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import { isDepositAddress } from '@/sync/exchange/marks';
+import type { PreparedMessage } from '@/sync/history/prepareMessages';
 import { contactEntries, wantedText } from '@/sync/parties/contactSearch';
 import type { AddressBook } from '@/sync/parties/contacts';
 import type { KnownWallets } from '@/sync/parties/knownWallets';
@@ -68,6 +69,15 @@ export function recipientsOf(sources: RecipientSources): Recipients {
   const nuvela = sources.nuvelaAccounts.map((target) => nuvelaItem(target, testOnly));
   return { nuvela, recent: recentOf(sources, own), contacts, known, own };
 }
+
+/**
+ * Whom messages have paid. One that is to send tokens which the wallet isn't known to hold names nobody: it went to a jetton
+ * wallet, and whoever pays that loses the coins.
+ */
+export const paidBy = (messages: readonly PreparedMessage[]): string[] =>
+  messages.flatMap(({ operation, jettonMaster, friendlyTarget }) =>
+    operation.items[0]?.kind === 'token' && !jettonMaster ? [] : friendlyTarget,
+  );
 
 function recentOf(sources: RecipientSources, own: readonly AddressSearchItem[]): AddressSearchItem[] {
   const { testOnly, asContact, knownWallets } = sources;
