@@ -34,7 +34,7 @@ test('an app connects to the chosen wallet, and the user returns to where they c
   await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
   await expect(webApp.locator('#address')).toHaveText(sampleWallets.v4R2.wallet.address.toRawString());
   await expect(webApp.locator('#limit')).toHaveText('Up to 4 messages');
-  await press(page, 'Go back to 127.0.0.1:4403');
+  await press(page, 'Back');
   await expectHome(page);
   expect(await timesMinimised(page)).toBe(1);
 
@@ -50,7 +50,7 @@ test('an app connects to the chosen wallet, and the user returns to where they c
   await page.context().grantPermissions(['camera']);
   await scan(page, await linkOf(webApp, 'Connect'));
   await approve(page, 'Connect');
-  await press(page, 'Go back to 127.0.0.1:4403');
+  await press(page, 'Back');
   await expectHome(page);
   await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
   expect(await timesMinimised(page)).toBe(1);
@@ -175,7 +175,7 @@ test('a request to connect gives way to the next one of its site, and home has t
     await expect.poll(() => stack(page)).toEqual(['Home', 'TonConnectAuthenticate']);
   }
   await approve(page, 'Connect');
-  await press(page, 'Go back to 127.0.0.1:4403');
+  await press(page, 'Back');
   await expectHome(page);
   await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
   await press(webApp, 'Send');

@@ -143,7 +143,7 @@ async function sendSol(page: Page): Promise<void> {
 async function payWebApp(page: Page, webApp: Page): Promise<void> {
   await scan(page, await linkOf(webApp, 'Connect'));
   await confirm(page, 'Connect');
-  await press(page, 'Go back to 127.0.0.1:4403');
+  await press(page, 'Back');
   await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
 
   await press(webApp, 'Send');

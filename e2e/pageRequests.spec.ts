@@ -34,7 +34,7 @@ async function connect(page: Page): Promise<void> {
   await pressOnSite(page, 'Connect');
   await expect(page.getByText('Connection request')).toBeVisible();
   await approve(page, 'Connect');
-  await button(page, /^Go back to/).click();
+  await press(page, 'Back');
   await expectScreens(page, 'DAppWebView');
 }
 

@@ -53,6 +53,6 @@ export async function connect(page: Page, webApp: Page, wallet?: string): Promis
   if (wallet) await page.getByRole('radio', { name: wallet }).click();
   await approve(page, 'Connect');
   await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
-  await button(page, 'Go back to 127.0.0.1:4403').click();
+  await button(page, 'Back').click();
   await expectHome(page);
 }

@@ -14,10 +14,6 @@ export function extractDomain(text: string): string {
 /** The same, but empty for a text that is no URL. */
 export const domainOf = (text: string): string => (isUrl(text) ? extractDomain(text) : '');
 
-/** The end of a domain says whose it is. Whatever stands before that is up to its owner, and can be a sentence. */
-export const endOfDomain = (domain: string, longest: number): string =>
-  domain.length > longest ? `...${domain.slice(-longest)}` : domain;
-
 /** "www.com" stays: it doesn't stand for all of "com". */
 export const withoutWww = (host: string): string => host.replace(/^www\.(?=.+\.)/, '');
 

@@ -28,7 +28,7 @@ function InstallScreen() {
   return (
     <DappAuthComponent
       // It names the host that gets the key, whatever address the catalogue has for the app.
-      state={{ connector: 'quillon-x', type: 'initing', name: title ?? '', url, app: app && { ...app, url } }}
+      state={{ connector: 'quillon-x', type: 'initing', url, app: app && { ...app, url } }}
       onApprove={(account) => approve(account).catch(sayFailure)}
       onCancel={goBack}
       single

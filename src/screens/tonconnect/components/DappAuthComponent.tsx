@@ -3,7 +3,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
-import { endOfDomain } from '@/core/links/domains';
 import { type TextKey, t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -29,14 +28,9 @@ interface CatalogueApp {
   image?: { preview256: string; blurhash?: string } | null;
 }
 
-interface Named {
-  name: string;
-  url: string;
-}
-
 type DappAuthState =
-  | (Named & { connector: 'ton-connect'; type: 'initing' | 'authorized'; app: { url: string; iconUrl: string } })
-  | (Named & { connector: 'quillon-x'; type: 'initing'; app?: CatalogueApp | null })
+  | { connector: 'ton-connect'; type: 'initing' | 'authorized'; url: string; app: { url: string; iconUrl: string } }
+  | { connector: 'quillon-x'; type: 'initing'; url: string; app?: CatalogueApp | null }
   | {
       connector: 'ton-connect' | 'quillon-x';
       type: 'loading' | 'failed' | 'invalid-manifest' | 'expired' | 'completed';
@@ -69,8 +63,8 @@ export function DappAuthComponent(props: DappAuthProps) {
   const isBusy = state.type === 'loading' || isApproving;
   const buttons =
     state.type === 'authorized' ? (
-      // Its name is the app's own word, and could be another offer.
-      <RoundButton title={t('common.goBackTo', { name: endOfDomain(domainIn(state), 30) })} onPress={onGoBack} />
+      // It names nobody: a link chooses both the app's name and where this leads.
+      <RoundButton title={t('common.back')} onPress={onGoBack} />
     ) : (
       <>
         {state.type === 'loading' ? <LoadingNote /> : null}
@@ -129,11 +123,6 @@ function pictureOf(state: DappAuthState): { src?: string; blurhash?: string } {
   return { src: state.app?.image?.preview256, blurhash: state.app?.image?.blurhash };
 }
 
-function domainIn({ app, ...state }: Extract<DappAuthState, Named>): string {
-  const url = app?.url ?? state.url;
-  return domainOfApp(url) || url;
-}
-
 function Title({ state }: { state: DappAuthState }) {
   const theme = useTheme();
   const title = [Typography.semiBold24_30, styles.text, { color: theme.textPrimary }];
@@ -166,7 +155,8 @@ function Title({ state }: { state: DappAuthState }) {
   }
 
   // Never cut short: its end says whose it is.
-  const domain = domainIn(state);
+  const url = state.app?.url ?? state.url;
+  const domain = domainOfApp(url) || url;
   const name = domain.charAt(0).toUpperCase() + domain.slice(1);
   if (state.type === 'authorized') return <Text style={title}>{t('auth.apps.authorized', { name })}</Text>;
   return (
