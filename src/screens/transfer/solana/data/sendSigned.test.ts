@@ -3,6 +3,7 @@ import { getAdvanceNonceAccountInstruction } from '@solana-program/system';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { openSolanaRig, orderOf, PROVIDER, PUBLIC, SOL, type SolanaRig } from '@/testing/solanaRig';
 import { fromBase64 } from '@/ton/bytes';
+import { HttpError } from '@/ton/client/http';
 import { type Payer, signedBy, solTransfer, unsignedTransaction } from '../../../../../localnet/solana/payers';
 import type { SolanaTransferNews } from './createOpenSolanaTransfers';
 import { type InstructionsTransfer, paramsToTransfer } from './paramsToTransfer';
@@ -163,6 +164,24 @@ test('a provider that falls silent when it gets the payment delays it by one tim
   expect([outcome.status, rig.chain.balance(you.address)]).toEqual(['sent', SOL]);
   expect(slot - silentSince).toBeLessThan(45);
 });
+
+test.each(['getAccountInfo', 'sendTransaction'])(
+  'while the provider is silent, from %s on, a payment is called sent as soon as the other node shows it',
+  async (first) => {
+    const [me, you] = [rig.person(2n * SOL), rig.person()];
+    let isSilent = false;
+    let slot = 0;
+    rig.beforeCall = async (path, method) => {
+      if (path === PUBLIC && method === 'sendTransaction') slot ||= rig.chain.slot;
+      isSilent ||= method === first;
+      if (path === PUBLIC || !isSilent) return;
+      await rig.clock.wait(15_000);
+      throw new HttpError('No answer in time');
+    };
+    expect((await pay(me, orderOf(you.address, SOL))).outcome).toEqual({ status: 'sent' });
+    expect(rig.chain.slot - slot).toBeLessThan(10);
+  },
+);
 
 /** False for an outcome that was known at once. */
 async function lateOutcome(posting: Promise<Posted>) {

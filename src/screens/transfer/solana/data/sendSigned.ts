@@ -1,4 +1,5 @@
 import { type Blockhash, RpcError, type SolanaRpc } from '@/solana/rpc';
+import { endpointsOf, noteSilence } from '@/sync/solana/solanaClients';
 import type { SignedSolanaTransaction } from './signTransaction';
 import {
   isAlreadyProcessed,
@@ -43,6 +44,7 @@ export async function sendSigned(
 ): Promise<void> {
   const handIn = (client: SolanaRpc) =>
     client.sendTransaction(wire).catch((error) => {
+      noteSilence(client, error, nodes.clock);
       // Browsers and Android send a request again by themselves when its connection breaks, and tell nobody.
       if (!(error instanceof RpcError && (isUnclear(error) || isAlreadyProcessed(error)))) throw error;
       // If the provider hasn't got them, its block hash would expire meanwhile. A refusal says nothing of the provider.
@@ -70,9 +72,21 @@ async function askFor(signature: string, client: SolanaRpc): Promise<{ seen?: Si
   return { seen: { outcome: { status: 'failed', error, hasLanded: true } } };
 }
 
-/** The first answer that one of the endpoints has. */
-export const askEither = async <Answer>(nodes: SolanaNodes, ask: (client: SolanaRpc) => Promise<Answer | null>) =>
-  (await ask(nodes.client).catch(() => null)) ?? (await ask(nodes.publicClient).catch(() => null));
+/** The first answer that one of the endpoints has. Null if they have none, or can't be reached. */
+export async function askEither<Answer>(
+  nodes: SolanaNodes,
+  ask: (client: SolanaRpc) => Promise<Answer | null>,
+): Promise<Answer | null> {
+  const [first, second] = endpointsOf(nodes);
+  try {
+    const answer = await ask(first);
+    // A provider that keeps silent comes last, and would hold up every question that the other node can't answer yet.
+    if (answer !== null || second === nodes.client) return answer;
+  } catch (error) {
+    noteSilence(first, error, nodes.clock);
+  }
+  return ask(second).catch(() => null);
+}
 
 /**
  * Looks what has become of a transaction that may be out. Null while it may still land. It is "unclear" while no node can
@@ -93,8 +107,8 @@ export async function lookAfter(
     : null;
   if (expiredAt === null) {
     // It runs once at most, however often it is handed in.
-    const handIn = (client: SolanaRpc) => client.sendTransaction(wire!);
-    if (wire) await handIn(nodes.client).catch(() => handIn(nodes.publicClient).catch(() => {}));
+    const [first, second] = endpointsOf(nodes);
+    if (wire) await first.sendTransaction(wire).catch(() => second.sendTransaction(wire).catch(() => {}));
     return null;
   }
 
