@@ -52,6 +52,10 @@ export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransact
 const isAccountOf = (owner: string, account: string, mint: string) =>
   isSolanaAddress(mint) && account === associatedTokenAddress(owner, mint);
 
+/** How many lamports go to an account. */
+const sumTo = (account: string | undefined, transfers: SolanaTransaction['nativeTransfers']) =>
+  transfers.reduce((sum, { toUserAccount, amount }) => sum + (toUserAccount === account ? amount : 0), 0);
+
 /** In lamports. No token account needs more. */
 const MOST_RENT = 2_100_000;
 
@@ -63,16 +67,27 @@ function isRent(
   { toUserAccount: account }: SolanaTransaction['nativeTransfers'][number],
   { nativeTransfers, tokenTransfers }: SolanaTransaction,
 ): boolean {
-  const paid = nativeTransfers.reduce((sum, one) => sum + (one.toUserAccount === account ? one.amount : 0), 0);
   return (
-    paid <= MOST_RENT &&
+    sumTo(account, nativeTransfers) <= MOST_RENT &&
     tokenTransfers.some(({ toTokenAccount, mint }) => toTokenAccount === account && mint !== WRAPPED_SOL)
   );
 }
 
+/** Whether wrapped SOL leaves an account that has just been given as much: the list shows that already. */
+function isPassedOn({ transfer, mint }: Movement, { nativeTransfers, tokenTransfers }: SolanaTransaction): boolean {
+  if (transfer.type === 'native' || mint !== WRAPPED_SOL) return false;
+  const account = transfer.data.fromTokenAccount;
+  const parts = tokenTransfers.filter(({ fromTokenAccount }) => fromTokenAccount === account);
+  const spent = parts.reduce((sum, { tokenAmount }) => sum + scalePrice(tokenAmount, 9), 0n);
+  return spent <= sumTo(account, nativeTransfers);
+}
+
 /** Tokens that arrive don't show among SOL and TON, but for USDC: anybody can send any. */
-const isShown = ({ transfer, kind, mint }: Movement, type: MovementType) =>
-  type === 'joint' ? !mint || kind === 'out' || isUsdcMint(mint) : transfer.type === type;
+function isShown(movement: Movement, transaction: SolanaTransaction, type: MovementType): boolean {
+  const { transfer, kind, mint } = movement;
+  if (type !== 'joint') return transfer.type === type;
+  return !mint || isUsdcMint(mint) || (kind === 'out' && !isPassedOn(movement, transaction));
+}
 
 /**
  * Those that the owner takes part in; with a type, those that such a list shows. The rent of a token account is a fee, and none
@@ -89,5 +104,5 @@ export function movementsOf(transaction: SolanaTransaction, owner: string, type?
   return transfers
     .map((transfer) => movementOf(transfer, transaction, owner))
     .filter((movement) => movement.from === owner || movement.to === owner)
-    .filter((movement) => !type || isShown(movement, type));
+    .filter((movement) => !type || isShown(movement, transaction, type));
 }

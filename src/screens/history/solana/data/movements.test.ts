@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
 import { movementsOf } from '@/sync/history/solanaMovements';
 import type { SolanaTransaction } from '@/sync/history/transactionRecords';
-import { SOLANA_USDC_MINT_MAINNET } from '@/sync/jettons/solanaTokens';
+import { SOLANA_USDC_MINT_MAINNET, WRAPPED_SOL } from '@/sync/jettons/solanaTokens';
 import { madeUpSolanaAddress, madeUpSolanaTransaction } from '@/testing/madeUpHistory';
 import { solanaPreviewToTransferParams, titleOfMovement } from './movements';
 
@@ -88,12 +88,21 @@ test.each([
 });
 
 const usdc = (from: string, to: string) => token(from, to, 9, SOLANA_USDC_MINT_MAINNET);
+/** 1.5 SOL go to the wallet's account for wrapped SOL, and these amounts from there. */
+const wrapped = (...amounts: number[]): Partial<SolanaTransaction> => ({
+  ...sol(me, accountOf(me)),
+  tokenTransfers: amounts
+    .flatMap((amount) => token(me, friend, amount, WRAPPED_SOL).tokenTransfers)
+    .map((one) => ({ ...one, fromTokenAccount: accountOf(me) })),
+});
 
 test.each<[string, Partial<SolanaTransaction>, string[]]>([
   ['SOL and USDC that went together', { ...sol(me, friend), ...usdc(me, friend) }, ['SOL', 'USDC']],
   ["SOL beside others' USDC", { ...sol(me, friend), ...usdc(friend, stranger) }, ['SOL']],
   ['other tokens that went', { ...sol(me, friend), ...token(me, friend) }, ['SOL', 'token']],
   ["tokens that went, but not their account's rent", tokenWithRent(2_039_280), ['token']],
+  ['SOL once that is wrapped on its way', wrapped(1.5), ['SOL']],
+  ['wrapped SOL that was there before', wrapped(1, 1), ['SOL', 'wrapped', 'wrapped']],
   ['nothing of an airdrop', token(stranger, me), []],
   [
     'nothing of one that comes with USDC',
@@ -104,7 +113,7 @@ test.each<[string, Partial<SolanaTransaction>, string[]]>([
     ['USDC'],
   ],
 ])('the history of both chains shows %s', (_, facts, expected) => {
-  const names = new Map([[mint, 'token']]).set(SOLANA_USDC_MINT_MAINNET, 'USDC');
+  const names = new Map([[mint, 'token']]).set(SOLANA_USDC_MINT_MAINNET, 'USDC').set(WRAPPED_SOL, 'wrapped');
   const shown = movementsOf(madeUpSolanaTransaction(facts), me, 'joint');
   expect(shown.map((movement) => names.get(movement.mint ?? '') ?? 'SOL')).toEqual(expected);
 });
