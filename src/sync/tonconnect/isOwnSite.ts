@@ -23,5 +23,5 @@ export function isOwnSite(appUrl: string): boolean {
   return ownHosts.some((host) => names.some((name) => maySpeakFor(host, name) || maySpeakFor(name, host)));
 }
 
-/** Whether a link, a code or an older sign-in may connect the web app of this address. Of one without a domain nobody knows whose it is. */
+/** Whether a link, a code or an older sign-in may connect or install the web app of this address. Without a domain it is anybody's. */
 export const isConnectable = (appUrl: string): boolean => isValidDappDomain(domainOfApp(appUrl)) && !isOwnSite(appUrl);

@@ -6,10 +6,12 @@ import { getAppState } from '@/core/appState/appState';
 import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
 import { ledgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
+import { generateAppLink } from '@/core/links/generateAppLink';
 import { deepLinkTypes } from '@/core/links/linkForms';
 import { ResolveUrlError } from '@/core/links/resolvedUrl';
 import { resolveUrl } from '@/core/links/resolveUrl';
 import { captureError } from '@/core/log';
+import { settings } from '@/core/settings';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { storage } from '@/core/stores/storage';
 import { currentOwner, type LinkContext } from '@/navigation/links/linkContext';
@@ -128,6 +130,16 @@ test.each([
   [`https://quillon.test/new-wallet?addresses=${jettonWallet}`, 'WalletCreate'],
   ['https://quillon.test/security?addresses=', 'Security'],
 ])('%s shows "%s"', async (link, expected) => expect(await open(link)).toEqual([expected]));
+
+test.each([
+  ['https://notes.test', 'Install'],
+  // Its page on exchanges shows any address of its query as the user's.
+  [`${settings.NUVELA_URL}/deposit-direct-exchanges?address=thief`, 'Invalid request'],
+  [settings.NUVELA_URL.replace('//', ''), 'Invalid request'],
+  ['https://quillon.test', 'Invalid request'],
+])('a link that installs %s shows "%s"', async (url, expected) =>
+  expect(await open(generateAppLink(url, null, false))).toEqual([expected]),
+);
 
 test('all that a link asks for reaches the screen', async () => {
   const target = recipient.toString({ bounceable: false });

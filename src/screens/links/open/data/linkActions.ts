@@ -5,6 +5,7 @@ import { t } from '@/i18n/t';
 import { isBehindLock, type LinkContext, refuseLink, showError } from '@/navigation/links/linkContext';
 import { openWithInApp } from '@/navigation/links/openWithInApp';
 import { whyVoid } from '@/navigation/links/whyVoid';
+import { isConnectable } from '@/sync/tonconnect/isOwnSite';
 import { isRefusal } from '@/ton/client/http';
 import { resolveAndNavigateToNuvela, resolveNuvelaInvitationLink, resolveNuvelaInviteLink } from './actions/cardLinks';
 import { resolveAndNavigateToChangellyOrder } from './actions/changellyOrder';
@@ -43,8 +44,10 @@ const linkActions: { [Kind in LinkKind]: LinkAction<Kind> } = {
   send: resolveAndNavigateToDeepLink,
   connect: ({ session, endpoint }, { navigation }) =>
     navigation.navigate('Authenticate', { session, endpoint: endpoint ?? undefined }),
-  install: ({ url, customTitle, customImage }, { navigation }) =>
-    navigation.navigate('Install', { url, title: customTitle ?? undefined, image: customImage }),
+  install: ({ url, customTitle, customImage }, context) =>
+    isConnectable(url)
+      ? context.navigation.navigate('Install', { url, title: customTitle ?? undefined, image: customImage })
+      : refuseLink(context),
   error: (_link, context) => refuseLink(context),
 
   'nuvela-transactions': resolveAndNavigateToNuvela,
