@@ -386,10 +386,7 @@ test("SOL, tokens and a page's request are paid while the maker's service knows 
   expect(chainOf(localnet).balance(alice.address)).toBe(before + SOL / 10n);
   await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));
 
-  await openLink(page, `solana:${alice.address}?spl-token=${mints.usdc}`);
-  await press(page, 'Save');
-  await press(page, 'Max');
-  await press(page, 'Continue');
+  await compose(page, alice.address, '125', { token: 'USDC' });
   await expect(shown(page, '125 USDC')).toBeVisible();
   await confirmPayment(page);
   await expectHome(page);

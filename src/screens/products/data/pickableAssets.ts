@@ -1,10 +1,12 @@
-import { useNetwork } from '@/core/network';
+import { type Network, useNetwork } from '@/core/network';
 import type { GeneralNuvelaAccount } from '@/sync/card/cardRecords';
 import { isTonRecipient } from '@/sync/card/directDeposit';
 import { useNuvelaAccounts } from '@/sync/card/useNuvelaAccounts';
 import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
 import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
 import { getSpecialJetton, judge, useKnownJettons, useSavingsMasters } from '@/sync/jettons/known';
+import { knownSolanaTokens, usdcMint } from '@/sync/jettons/solanaTokens';
+import { useTokenBalance } from '@/sync/solana/accountHoldings';
 import { type SolanaTokenBalance, useSolanaTokens } from '@/sync/solana/useSolanaTokens';
 import type { Address } from '@/ton/address';
 import { useIsJettonHidden } from './hiddenJettons';
@@ -40,6 +42,7 @@ export function usePickableAssets(choice: Choice): PickableAsset[] | null {
   const hints = useHintsFull(owner).data?.hints;
   const currencies = useExtraCurrencyHints(owner).data;
   const tokens = useSolanaTokens(solanaAddress, isLedger);
+  const dollars = useDollarsWithoutList(isSolana && !tokens ? solanaAddress : '', network);
   const savings = useSavingsMasters();
   const known = useKnownJettons(network.isTestnet);
   const isHidden = useIsJettonHidden(isLedger);
@@ -51,7 +54,7 @@ export function usePickableAssets(choice: Choice): PickableAsset[] | null {
     return savings.has(address) || !isHidden(address);
   };
   const others: PickableAsset[] = isSolana
-    ? (tokens ?? []).map((token) => ({ type: 'solana-token', token }))
+    ? (tokens ?? dollars).map((token) => ({ type: 'solana-token', token }))
     : [
         ...(accounts ?? [])
           .filter((account) => isTonRecipient(account, network))
@@ -61,4 +64,12 @@ export function usePickableAssets(choice: Choice): PickableAsset[] | null {
       ];
   if (!jettonsOnly) return [{ type: isSolana ? 'sol' : 'ton' }, ...others];
   return others.length > 0 || (isSolana ? tokens : hints) ? others : null;
+}
+
+/** While the service's list is out of reach, the chain still tells of the token that most people hold. */
+function useDollarsWithoutList(owner: string, network: Network): SolanaTokenBalance[] {
+  const address = usdcMint(network);
+  const amount = useTokenBalance(owner, address);
+  const own = knownSolanaTokens.get(address);
+  return own && amount ? [{ ...own, address, amount: `${amount}` }] : [];
 }
