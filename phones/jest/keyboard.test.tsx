@@ -1,10 +1,12 @@
 import { expect, jest, test } from '@jest/globals';
 import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
+import { useEffect } from 'react';
 import { DeviceEventEmitter, StyleSheet, View } from 'react-native';
 import { FormFrame } from '@/screens/staking/form/components/FormFrame';
 import { SimpleTransferLayout } from '@/screens/transfer/compose/components/SimpleTransferLayout';
 import { SettingsScreen } from '@/ui/components/SettingsScreen';
 import { useKeyboardOverlap } from '@/ui/components/useKeyboardOverlap';
+import { ToastProvider, useToaster } from '@/ui/feedback/Toasts';
 
 const mockNavigation = { addListener: () => () => {}, isFocused: () => true, setOptions() {} };
 jest.mock('@react-navigation/native', () => ({
@@ -54,4 +56,22 @@ test('a page below a header knows how much of it the keyboard covers', async () 
   const { result } = await renderHook(() => useKeyboardOverlap(page));
   await showKeyboard();
   expect(result.current).toBe(266);
+});
+
+function Unsent() {
+  const toaster = useToaster();
+  useEffect(() => toaster.show({ message: 'Not sent', type: 'error', marginBottom: 88 }), [toaster]);
+  return null;
+}
+
+test('a toast stands above the keyboard, which stays while a button over it is pressed', async () => {
+  const views = View.prototype as unknown as Record<'measureInWindow', (tell: (...place: number[]) => void) => void>;
+  jest.spyOn(views, 'measureInWindow').mockImplementation((tell) => tell(0, 0, 390, 844));
+  await render(
+    <ToastProvider>
+      <Unsent />
+    </ToastProvider>,
+  );
+  await showKeyboard();
+  expect(StyleSheet.flatten(screen.getByTestId('toasts').props.style).paddingBottom).toBe(388);
 });

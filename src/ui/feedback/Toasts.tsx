@@ -1,8 +1,9 @@
-import { createContext, type ReactNode, use, useEffect, useState } from 'react';
-import { AccessibilityInfo, StyleSheet, Text, View } from 'react-native';
+import { createContext, type ReactNode, use, useEffect, useRef, useState } from 'react';
+import { AccessibilityInfo, type HostInstance, StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIos } from '@/platform/os';
+import { useKeyboardOverlap } from '../components/useKeyboardOverlap';
 import { Icon } from '../icons/Icon';
 import { useTheme } from '../theme/ThemeProvider';
 import { floating } from './floating';
@@ -47,9 +48,11 @@ function ToastLayer({ stack }: Pick<ReturnType<typeof createToastStack>, 'stack'
   const { entries, marginBottom } = useObservable(stack);
   const isFirm = useObservable(paying) > 0;
   const insets = useSafeAreaInsets();
-  const place = { bottom: marginBottom ?? insets.bottom + 32 };
+  const layer = useRef<HostInstance>(null);
+  const keyboard = useKeyboardOverlap(layer);
+  const place = { paddingBottom: keyboard + (marginBottom ?? insets.bottom + 32) };
   return (
-    <View aria-live="polite" style={[styles.layer, isFirm && styles.firm, place]}>
+    <View ref={layer} testID="toasts" aria-live="polite" style={[styles.layer, isFirm && styles.firm, place]}>
       {entries.map(({ key, toast }) => (
         <Toast key={key} {...toast} />
       ))}
