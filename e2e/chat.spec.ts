@@ -70,6 +70,20 @@ test('a question that the assistant refuses has the reason, and waits for no ans
   await expect(loader(page)).toHaveCount(0);
 });
 
+test('a question that gets no answer says so after a while', async ({ openPage, page, localnet: { control } }) => {
+  await page.routeWebSocket(/socket\.io/, (socket) => {
+    const server = socket.connectToServer();
+    socket.onMessage((message) => `${message}`.includes('send_message') || server.send(message));
+  });
+  await control.cardUser({ address, sample: true });
+  await openEnrolledHome(openPage);
+  await switchMode(page);
+  await chatTab(page).click();
+  await expectGreeting(page);
+  await say(page, 'Hello');
+  await eventually(page, () => expect(page.getByText('Check your internet connection')).toBeInViewport({ ratio: 1 }));
+});
+
 test('the next wallet neither reads nor speaks as the last, though the tab was behind', async ({
   openPage,
   localnet: { control },

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { LayoutAnimationConfig } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import type { ChatOptions } from '../data/ChatSession';
@@ -108,6 +109,7 @@ export function AIChatComponent({ ref, ...props }: AIChatProps) {
           {messages.at(-1)?.isBot === false && !chat.hasGivenUp ? (
             <View style={styles.waiting}>
               <PulsingDot color={theme.accent} />
+              <LoadingNote />
             </View>
           ) : null}
           {chat.hasPendingRequest ? (
@@ -134,6 +136,14 @@ export function AIChatComponent({ ref, ...props }: AIChatProps) {
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { paddingBottom: 8 },
-  waiting: { marginHorizontal: 24, marginVertical: 12 },
+  // As high as the note that comes after a while: the list doesn't follow what grows by itself.
+  waiting: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 20,
+    marginHorizontal: 24,
+    marginVertical: 6,
+  },
   note: { margin: 8, textAlign: 'center', fontStyle: 'italic' },
 });

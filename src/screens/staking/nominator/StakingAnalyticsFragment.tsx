@@ -38,12 +38,13 @@ function StakingAnalytics() {
       <SheetHeader title={t('products.staking.analytics.analyticsTitle')} onClosePressed={goBack} />
       <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
         <Summary balance={balance} profit={isLoading ? undefined : (data?.nominator?.profitAmount ?? NO_STAKE)} />
+        {/* Below the chart a small phone wouldn't show it. */}
+        {isLoading ? <LoadingNote /> : null}
         <ProfitChart
           points={isLoading ? placeholderPoints(period) : points}
           labels={extractLabels(points, period)}
           isLoading={isLoading}
         />
-        {isLoading ? <LoadingNote /> : null}
         <View role="tablist" style={[styles.periods, isLoading && styles.waiting]}>
           {periods.map((one) => (
             <PeriodButton
