@@ -5,6 +5,9 @@ import { SpamLabel } from '../logos/SpamLabel';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 
+/** Of a shortened one, as "EQBy...aaAR". */
+const ADDRESS_LENGTH = 11;
+
 interface TransactionItemLayoutProps {
   avatar: ReactNode;
   title: string;
@@ -13,7 +16,7 @@ interface TransactionItemLayoutProps {
   titleColor?: string;
   spam?: boolean;
   subtitle: string;
-  /** After the subtitle, which gives way to it. */
+  /** After the subtitle. A long name gives way to it, but no address: by its end it is told from look-alikes. */
   time?: string;
   comment?: string | null;
   /** Absent for a row that leads nowhere. */
@@ -29,6 +32,8 @@ export function TransactionItemLayout(props: TransactionItemLayoutProps) {
   const { avatar, title, titleColor, spam, subtitle, time, comment, onPress, onLongPress, style, children } = props;
   const theme = useTheme();
   const secondary = [Typography.regular15_20, { color: theme.textSecondary }];
+  const [subtitleStyle, timeStyle] =
+    subtitle.length > ADDRESS_LENGTH ? [styles.text, styles.whole] : [styles.whole, styles.text];
   // Line by line, so that a long amount takes no room from the address below it.
   const [first, ...others] = Children.toArray(children);
   return (
@@ -58,10 +63,10 @@ export function TransactionItemLayout(props: TransactionItemLayoutProps) {
           </View>
           <View style={styles.line}>
             <View style={styles.start}>
-              <Text numberOfLines={1} style={[secondary, styles.text]}>
+              <Text numberOfLines={1} style={[secondary, subtitleStyle]}>
                 {subtitle}
               </Text>
-              {time ? <Text style={[secondary, styles.time]}>{` • ${time}`}</Text> : null}
+              {time ? <Text numberOfLines={1} style={[secondary, timeStyle]}>{`\u00a0• ${time}`}</Text> : null}
             </View>
             {others.length > 0 ? <View style={styles.end}>{others}</View> : null}
           </View>
@@ -86,7 +91,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'flex-start', gap: 8 },
   start: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   text: { flexShrink: 1 },
-  time: { flexShrink: 0 },
+  whole: { flexShrink: 0 },
   end: { alignItems: 'flex-end', maxWidth: '62%', gap: 2 },
   bubble: {
     alignSelf: 'flex-start',
