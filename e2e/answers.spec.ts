@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { fillDevice, leaveFor } from './support/device';
 import { listForms } from './support/everyScreen';
@@ -34,6 +35,8 @@ test('whatever the servers answer while they are down, the app knows what it kne
   // No screen stays for long enough to move.
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await openFullPhone(localnet, openPage);
+  const address = `${sampleWallets.v4R2.wallet.address}`;
+  await localnet.control.cardPayment({ address, amount: '12.50', currency: 'EUR', merchant: 'Corner Bakery' });
   await fillCache(page);
   await localnet.control.pace({ ms: 0 });
   let answer = {};
@@ -43,7 +46,7 @@ test('whatever the servers answer while they are down, the app knows what it kne
 
   const known = Object.entries(await page.evaluate(() => testHook.cached())).filter(([key]) => !mayChange(key));
   expect(known.length).toBeGreaterThan(90);
-  for (answer of [{ status: 503 }, { status: 200, body: '<html>Back soon</html>' }]) {
+  for (answer of [{ status: 503 }, { body: '<html>Back soon</html>' }, { json: { ok: false } }]) {
     await page.evaluate(() => testHook.askAgain());
     const now = await page.evaluate(() => testHook.cached());
     const changed = known.filter(([key, text]) => now[key] !== text);
