@@ -120,7 +120,7 @@ test('an order is made, paid and followed to its payout, and consent is asked un
 
   await localnet.control.lose({ path: '/changelly/transaction/create', status: 502 });
   await press(page, 'Continue');
-  await expect(shown(page, /502/)).toBeVisible();
+  await expect(shown(page, 'Check your internet connection')).toBeVisible();
   await press(page, 'Continue');
   await expectStack(page, 'Home', 'ChangellyOrder');
   expect(await localnet.control.exchangeOrders()).toHaveLength(1);
