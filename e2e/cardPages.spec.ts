@@ -64,6 +64,20 @@ test('a holder of accounts turns the lock on, signs in, and tops one up from its
   await eventually(page, () => expect(button(page, /^9\.000/)).toBeVisible({ timeout: 500 }), 5000);
 });
 
+test('a sign-in says why it takes long, and never while it asks for the PIN code', async ({ openPage, page }) => {
+  await page.route('**/v2/user/wallet/connect', () => {});
+  await openHome(openPage);
+  await openLink(page, 'transactions');
+  await pressOnSite(page, 'Get started');
+  await expect(button(page, '0')).toBeVisible();
+  await page.clock.runFor(15_000);
+  const note = page.getByText('Check your internet connection');
+  await enterPasscode(page, '1234');
+  await expect(button(page, '0')).toHaveCount(0);
+  await expect(note).toHaveCount(0);
+  await eventually(page, () => expect(note).toBeVisible());
+});
+
 test('an invitation that ends early leaves the holder signed in, and no address of theirs on the phone', async ({
   localnet: { control },
   openPage,

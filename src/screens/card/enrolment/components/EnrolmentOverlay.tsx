@@ -2,6 +2,8 @@ import { Image } from 'expo-image';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/t';
+import { useIsPasscodeAsked } from '@/security/keys/KeysAuthProvider';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import device from '../../../../../assets/devices/hardwareWallet.webp';
@@ -12,10 +14,12 @@ import { Cover } from '../../pages/components/Cover';
 export function EnrolmentOverlay({ isShown, confirming }: { isShown: boolean; confirming: boolean }) {
   const theme = useTheme();
   const { top } = useSafeAreaInsets();
+  // It is the user who is waited for.
+  const isAsked = useIsPasscodeAsked() || confirming;
   return (
     <Cover isShown={isShown} fadeIn={300} fadeOut={300}>
       <View role="progressbar" aria-label={t('common.loading')} style={{ flex: 1, paddingTop: top }}>
-        <AnimatedCards />
+        <AnimatedCards>{isShown && !isAsked ? <LoadingNote /> : null}</AnimatedCards>
       </View>
       {confirming ? (
         <View role="alert" style={[styles.pill, { top: top + 60, backgroundColor: theme.surfaceOnElevation }]}>
