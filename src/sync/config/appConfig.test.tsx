@@ -45,4 +45,9 @@ test('flags replace the built-in ones, and outlive a failed request and an answe
   await later(60_001);
   expect(fetch).toHaveBeenCalledTimes(3);
   expect(screen.queryByText('{"ethena":true}')).not.toBeNull();
+
+  // It may be meant for newer versions, and must not keep the others from this one.
+  fetch.mockImplementation(async () => Response.json({ ...answer, features: { ethena: false, rollout: 0.5 } }));
+  await later(60_000);
+  expect(screen.queryByText('{"ethena":false}')).not.toBeNull();
 });

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, networkName, useNetwork } from '@/core/network';
+import { readableRecord } from '@/core/service/schemas';
 import { getFromService } from '@/core/service/serviceApi';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
@@ -8,10 +9,10 @@ import { queryClient } from '../cache/queryClient';
 const appConfigSchema = z.object({
   /** In seconds. */
   txTimeout: z.number(),
-  features: z.record(z.string(), z.boolean()).optional(),
-  browserAlerTexts: z.record(z.string(), z.object({ message: z.string() })).nullish(),
+  features: readableRecord(z.boolean()).optional(),
+  browserAlerTexts: readableRecord(z.object({ message: z.string() })).nullish(),
   /** Links and addresses. */
-  resources: z.record(z.string(), z.string()).optional(),
+  resources: readableRecord(z.string()).optional(),
   changelly: z.object({ minAmount: z.number(), minAmountCurrency: z.string() }),
 });
 export type AppConfig = z.infer<typeof appConfigSchema>;
