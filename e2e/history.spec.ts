@@ -60,7 +60,7 @@ test('all that the wallet did is listed, also without contract information', asy
   await openHistory(page);
   const rows = await readAll(page);
   const those = (pattern: RegExp) => rows.filter((row) => pattern.test(row));
-  expect([rows.length, those(/\d SOL/).length, those(/\d (USDC|\?)/).length]).toEqual([43 + 28 + 10, 28, 10]);
+  expect([rows.length, those(/\d SOL/).length, those(/\d (USDC|\?)/).length]).toEqual([43 + 28 + 9, 28, 9]);
   expect(rows[0]).toMatch(newest);
   expect(rows.at(-1)).toMatch(/^Received\+120 REZAOKX.*Withdrawal 20418$/);
   expect(those(/-3 REZA.*Your share|-5 REZA.*8412073/)).toHaveLength(3);

@@ -223,6 +223,8 @@ test('without a connection a name can be cleared, and a confirmation says what i
 }) => {
   const page = await openHome(openPage);
   const word = shown(page, 'Check your internet connection');
+  // With that, the balance has been read.
+  await expect(page.getByRole('group', { name: /^Balance: \d/ })).toBeVisible();
   await press(page, 'Send');
   await context.setOffline(true);
   await recipientField(page).fill('boris.ton');

@@ -81,7 +81,7 @@ test('SOL arrives with its memo, and the pending row gives way to one row of the
   await eventually(page, () => expect(status('Sent')).toBeVisible({ timeout: 300 }));
   await page.evaluate(() => testHook.back());
   await page.getByRole('tablist').getByText('History').click();
-  const rows = shown(page, new RegExp(`^${newcomer.slice(0, 4)}\\.\\.\\.${newcomer.slice(-4)} •`));
+  const rows = shown(page, new RegExp(`^${newcomer.slice(0, 4)}\\.\\.\\.${newcomer.slice(-4)}\\s•`));
   await expect(rows).toHaveCount(1);
   // By now every pending record has gone.
   await page.clock.runFor(20_000);
