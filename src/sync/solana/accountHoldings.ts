@@ -23,6 +23,8 @@ export const accountHoldingsQuery = (address: string, network: Network) =>
     gcTime: 0,
   });
 
+const NOTHING = 0n;
+
 /**
  * What an owner has of a token, in base units. Of one that the service's list lacks, or while there is no list, the chain tells
  * it. Undefined until it has been read, and for an empty owner or mint.
@@ -33,5 +35,5 @@ export function useTokenBalance(owner: string, mint: string | null): bigint | un
   const account = isAsked ? associatedTokenAddress(owner, mint) : '';
   const { data } = useQuery({ ...accountHoldingsQuery(account, useNetwork()), ...whileWatched, enabled: isAsked });
   if (listed) return BigInt(listed.amount);
-  return data === undefined ? undefined : (data?.owner === owner && data.tokens) || 0n;
+  return data === undefined ? undefined : (data?.owner === owner && data.tokens) || NOTHING;
 }
