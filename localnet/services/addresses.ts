@@ -1,14 +1,6 @@
 import { z } from 'zod';
 import { fromHex, toHex } from '@/ton/bytes';
-import {
-  WalletContractV1R1,
-  WalletContractV1R2,
-  WalletContractV1R3,
-  WalletContractV2R1,
-  WalletContractV2R2,
-  WalletContractV3R1,
-  WalletContractV3R2,
-} from '@/ton/wallets/classic';
+import { versionsBeforeV4 } from '@/ton/wallets/classic';
 import { type WalletCode, walletCode } from '@/ton/wallets/codes';
 import { describeCardContract } from '../card/accounts';
 import { addressText, isSolana, type Located, readAddress, readBody } from '../requests';
@@ -30,16 +22,6 @@ interface State {
   /** Accounts of known services, by raw address or by Solana address. */
   register: Map<string, Party>;
 }
-
-const oldWallets = [
-  WalletContractV1R1,
-  WalletContractV1R2,
-  WalletContractV1R3,
-  WalletContractV2R1,
-  WalletContractV2R2,
-  WalletContractV3R1,
-  WalletContractV3R2,
-];
 
 const versions = ['v1R1', 'v1R2', 'v1R3', 'v2R1', 'v2R2', 'v3R1', 'v3R2', 'v4R2', 'v5R1'] as const;
 const versionByCode = new Map<string, WalletCode>(versions.map((name) => [toHex(walletCode(name).hash()), name]));
@@ -81,7 +63,7 @@ export const addresses = service({
     'GET /balances/old/:publicKey': ({ world, parameters }) => {
       if (!/^[\da-f]{64}$/i.test(parameters.publicKey!)) throw new Refusal(400, 'A public key has 64 hex digits');
       const publicKey = fromHex(parameters.publicKey!);
-      const states = oldWallets
+      const states = versionsBeforeV4
         .map((Wallet) => world.ton.mainnet.account(Wallet.create({ workchain: 0, publicKey }).address))
         .filter(({ last }) => last !== null);
       return {

@@ -6,35 +6,15 @@ import { getFromService } from '@/core/service/serviceApi';
 import { type Address, parseAddress } from '@/ton/address';
 import { toHex } from '@/ton/bytes';
 import { storageStat, wholeNumber } from '@/ton/client/answers';
-import {
-  WalletContractV1R1,
-  WalletContractV1R2,
-  WalletContractV1R3,
-  WalletContractV2R1,
-  WalletContractV2R2,
-  WalletContractV3R1,
-  WalletContractV3R2,
-  WalletContractV4,
-} from '@/ton/wallets/classic';
+import { versionsBeforeV4, WalletContractV4 } from '@/ton/wallets/classic';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import { queries } from '../cache/queries';
 import { useAccountLite } from './accountLite';
 import { tonClient } from './clients';
 
-const oldVersions = [
-  WalletContractV1R1,
-  WalletContractV1R2,
-  WalletContractV1R3,
-  WalletContractV2R1,
-  WalletContractV2R2,
-  WalletContractV3R1,
-  WalletContractV3R2,
-  WalletContractV4,
-];
-
 /** The wallets that a key may have had before its current one. */
 export const oldWalletsOf = (publicKey: Uint8Array) =>
-  oldVersions.map((Version) => Version.create({ workchain: 0, publicKey }));
+  [...versionsBeforeV4, WalletContractV4].map((Version) => Version.create({ workchain: 0, publicKey }));
 
 const oldWalletAccountSchema = z.object({
   address: z.string(),
@@ -65,12 +45,13 @@ const fetchOldWalletBalances = (publicKey: Uint8Array): Promise<OldWalletsBalanc
 async function readOldWallets(publicKey: Uint8Array): Promise<OldWalletsBalances> {
   const client = tonClient({ isTestnet: false });
   const { last } = await client.getLastBlock();
-  const read = async ({ address }: { address: Address }) => {
+  // As the service counts them, without V4.
+  const read = async (Version: (typeof versionsBeforeV4)[number]) => {
+    const { address } = Version.create({ workchain: 0, publicKey });
     const { account } = await client.getAccountLite(last.seqno, address);
     return { address: address.toString(), ...account };
   };
-  // As the service counts them, without V4.
-  const all = await Promise.all(oldWalletsOf(publicKey).slice(0, -1).map(read));
+  const all = await Promise.all(versionsBeforeV4.map(read));
   const accounts = all.filter(({ last }) => last);
   const totalBalance = accounts.reduce((sum, { balance }) => sum + BigInt(balance.coins), 0n);
   return oldWalletsBalancesSchema.parse({ totalBalance: `${totalBalance}`, accounts });

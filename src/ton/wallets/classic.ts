@@ -130,3 +130,14 @@ export class WalletContractV3R1 extends subwallet('v3R1', createWalletTransferV3
 export class WalletContractV3R2 extends subwallet('v3R2', createWalletTransferV3) {}
 /** V4R2, the standard wallet. */
 export class WalletContractV4 extends subwallet('v4R2', createWalletTransferV4) {}
+
+/** The versions before V4, the oldest first. */
+export const versionsBeforeV4 = [
+  WalletContractV1R1,
+  WalletContractV1R2,
+  WalletContractV1R3,
+  WalletContractV2R1,
+  WalletContractV2R2,
+  WalletContractV3R1,
+  WalletContractV3R2,
+];

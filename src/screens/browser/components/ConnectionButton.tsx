@@ -4,7 +4,7 @@ import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { useAppData } from '@/sync/apps/useAppData';
 import { domainOfApp, useAppManifest } from '@/sync/tonconnect/appManifest';
-import { PerfText } from '@/ui/components/PerfText';
+import { DomainText } from '@/ui/components/DomainText';
 import { SwipeRow } from '@/ui/components/SwipeRow';
 import { useAnimatedPressedInOut } from '@/ui/components/useAnimatedPressedInOut';
 import { WImage } from '@/ui/components/WImage';
@@ -35,7 +35,6 @@ export function ConnectionButton(props: ConnectionButtonProps) {
   const { animatedStyle, ...shrinking } = useAnimatedPressedInOut();
 
   const description = data?.description || stats?.metadata?.description;
-  const small = [Typography.regular13_18, { color: theme.textSecondary }];
 
   const askToRevoke = () =>
     showAlert(t('auth.revoke.title'), t('auth.revoke.message'), [
@@ -78,15 +77,13 @@ export function ConnectionButton(props: ConnectionButtonProps) {
             ) : null}
             <View style={styles.line}>
               {/* All above are the app's own words. */}
-              <PerfText numberOfLines={1} ellipsizeMode="head" style={[small, styles.shrinks]}>
-                {domainOfApp(url) || url}
-              </PerfText>
+              <DomainText domain={domainOfApp(url) || url} style={styles.shrinks} />
               {stats ? (
                 <>
                   <Icon name="star" size={13} color={theme.warning} isFilled />
                   <Text
                     numberOfLines={1}
-                    style={[small, styles.stays]}
+                    style={[Typography.regular13_18, styles.stays, { color: theme.textSecondary }]}
                   >{`${Math.round(stats.rating * 10) / 10} (${stats.reviewsCount})`}</Text>
                 </>
               ) : null}

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { PerfText } from '@/ui/components/PerfText';
+import { DomainText } from '@/ui/components/DomainText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 
@@ -19,14 +19,7 @@ export function DAppWebViewTitle({ domain, title }: { domain: string; title?: st
             {title}
           </Text>
         ) : null}
-        {/* Its end says whose it is. */}
-        <PerfText
-          numberOfLines={1}
-          ellipsizeMode="head"
-          style={[Typography.regular13_18, { color: theme.textSecondary }]}
-        >
-          {domain}
-        </PerfText>
+        <DomainText domain={domain} />
       </View>
     </View>
   );

@@ -3,8 +3,8 @@ import { Keyboard, ScrollView, StyleSheet, Text, useWindowDimensions, View } fro
 import Animated, { Easing, useAnimatedStyle, withTiming } from 'react-native-reanimated';
 import { t } from '@/i18n/t';
 import { domainOfApp } from '@/sync/tonconnect/appManifest';
+import { DomainText } from '@/ui/components/DomainText';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
-import { PerfText } from '@/ui/components/PerfText';
 import { Press } from '@/ui/components/Press';
 import { WImage } from '@/ui/components/WImage';
 import { Icon } from '@/ui/icons/Icon';
@@ -99,15 +99,7 @@ function SearchSuggestionItem({ item, opening, onSelect }: Choosing & { item: Br
         <Text numberOfLines={domain ? 1 : 2} style={[Typography.regular17_24, { color: theme.textPrimary }]}>
           {item.title}
         </Text>
-        {domain ? (
-          <PerfText
-            numberOfLines={1}
-            ellipsizeMode="head"
-            style={[Typography.regular13_18, { color: theme.textSecondary }]}
-          >
-            {domain}
-          </PerfText>
-        ) : null}
+        {domain ? <DomainText domain={domain} /> : null}
       </View>
       {opening === item.url ? <LoadingIndicator simple /> : null}
     </Press>

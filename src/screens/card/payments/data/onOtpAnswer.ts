@@ -1,9 +1,10 @@
 import { z } from 'zod';
 import { errorText, warn } from '@/core/log';
+import { readAnswer } from '@/core/service/schemas';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { postToCardService } from '@/sync/card/postToCardService';
-import { fetchPaymentOtp, type InappOtp, parseResponse, refreshOtp } from './useNuvelaOtp';
+import { fetchPaymentOtp, type InappOtp, refreshOtp } from './useNuvelaOtp';
 
 const resultSchema = z.discriminatedUnion('ok', [
   z.object({ ok: z.literal(true) }),
@@ -33,7 +34,7 @@ export async function fetchOtpAnswer({ id, accept, token, isTestnet }: OtpAnswer
     LONGEST_MS,
   );
   if (status !== 200) throw new Error(`Request failed with status ${status}`);
-  return parseResponse(resultSchema, body);
+  return readAnswer(resultSchema, body, 'Invalid answer to a card payment');
 }
 
 /** It may be the reply alone that was lost. */

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, useNetwork } from '@/core/network';
-import { UnreadableAnswerError } from '@/core/service/schemas';
+import { readAnswer } from '@/core/service/schemas';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { openNuvelaToken } from '@/sync/card/nuvelaToken';
@@ -33,18 +33,11 @@ export type InappOtp = z.infer<typeof inappOtpCodec>;
 
 const inappOtpResultCodec = z.object({ ok: z.boolean(), data: inappOtpCodec.nullish() });
 
-export function parseResponse<Schema extends z.ZodType>(schema: Schema, body: unknown): z.output<Schema> {
-  const answer = schema.safeParse(body);
-  if (!answer.success)
-    throw new UnreadableAnswerError(`Failed to parse response: ${JSON.stringify(answer.error.issues)}`);
-  return answer.data;
-}
-
 /** Null when there is none, and for a token that is refused. */
 export async function fetchPaymentOtp(token: string, isTestnet: boolean, timeout?: number): Promise<InappOtp | null> {
   try {
     const { body } = await postToCardService('/v2/user/otp/requests', { token }, isTestnet, timeout);
-    const { ok, data = null } = parseResponse(inappOtpResultCodec, body);
+    const { ok, data = null } = readAnswer(inappOtpResultCodec, body, 'Invalid card payment');
     if (!ok) throw new Error('The card service names no payment');
     return data;
   } catch (error) {
