@@ -4,13 +4,11 @@ import { createInstance } from 'i18next';
 import { atom, useAtom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
 import { captureError } from '@/core/log';
+import { langKey } from '@/core/stores/emptyPersistence';
 import { storagePersistence } from '@/core/stores/storage';
 import { deviceLanguage } from '@/platform/locale';
 import { en } from './en';
 import type { TextTable } from './textTable';
-
-/** Key of the chosen language in the "persistence" store. */
-export const langKey = 'languageState';
 
 /** How long a start waits for its table, in milliseconds. */
 const START_PATIENCE = 3000;

@@ -1,8 +1,9 @@
 import { createStore } from 'jotai';
 import { afterAll, expect, test } from 'vitest';
+import { langKey } from '@/core/stores/emptyPersistence';
 import { storagePersistence } from '@/core/stores/storage';
 import { en } from './en';
-import { currentLanguage, langKey, languageState } from './language';
+import { currentLanguage, languageState } from './language';
 import { type TextKey, t } from './t';
 import { textsOf } from './textsOf';
 import type { TextTable } from './textTable';

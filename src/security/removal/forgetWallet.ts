@@ -8,10 +8,9 @@ import { getIsTestnet } from '@/core/network';
 import { BiometricsState, PasscodeState, storeBiometricsState, storePasscodeState } from '@/core/secrets/securityState';
 import { unregisterFromPush } from '@/core/service/pushRegistration';
 import { clientPersister } from '@/core/stores/clientPersister';
+import { emptyPersistence } from '@/core/stores/emptyPersistence';
 import { rootStore } from '@/core/stores/rootStore';
-import { sharedStoragePersistence, storage, storagePersistence } from '@/core/stores/storage';
-import { storeIfRoom } from '@/core/stores/storeIfRoom';
-import { langKey } from '@/i18n/language';
+import { sharedStoragePersistence, storage } from '@/core/stores/storage';
 import { typedNavigateAndReplaceAll } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import { afterNextFrame } from '@/platform/afterNextFrame';
@@ -101,10 +100,8 @@ async function forgetAnswers(names: readonly string[], screensGone: Promise<void
 function wipe(): void {
   const isTestnet = getIsTestnet();
   const keyItem = loadKeyStorageRef();
-  const language = storagePersistence.getString(langKey);
-  for (const store of [storage, sharedStoragePersistence, storagePersistence]) store.clearAll();
-  // It says nothing about the owner, and the texts in memory are in it.
-  if (language) storeIfRoom(storagePersistence, langKey, language);
+  for (const store of [storage, sharedStoragePersistence]) store.clearAll();
+  emptyPersistence();
   for (const remove of [deleteFromVault, deleteFromLegacyVault]) remove(keyItem).catch(logAs('vault'));
 
   queryClient.cancelQueries();

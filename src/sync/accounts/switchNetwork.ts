@@ -3,7 +3,8 @@ import { accountOnNetwork } from '@/core/appState/accountOnNetwork';
 import { type AppState, getAppState, setAppState } from '@/core/appState/appState';
 import { getIsTestnet, IS_SANDBOX, networkAtom } from '@/core/network';
 import { clientPersister } from '@/core/stores/clientPersister';
-import { storagePersistence, storageQuery } from '@/core/stores/storage';
+import { emptyPersistence } from '@/core/stores/emptyPersistence';
+import { storageQuery } from '@/core/stores/storage';
 import { forgetBlocks } from '../blocks/followBlocks';
 import { saveAccounts } from './saveAccounts';
 
@@ -14,7 +15,7 @@ export const switchNetwork = atom(null, (_get, set, isTestnet: boolean) => {
   forgetBlocks();
   const state = getAppState();
   if (state.addresses.length > 0) set(saveAccounts, onNetwork(state, isTestnet), isTestnet);
-  storagePersistence.clearAll();
+  emptyPersistence();
   storageQuery.clearAll();
   clientPersister.removeClient();
 });
