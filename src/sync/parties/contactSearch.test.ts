@@ -22,8 +22,7 @@ test.each([
   ['an address', boris.slice(10, 30).toUpperCase(), [boris]],
   ['a pasted address in its other form', ` ${address(3)}\n`, [older]],
   ['the end of an address and a name', `${boris.slice(-3)}bor`, [boris]],
-  ['a blank, which only a last name follows', 'anna ', [anna]],
-  ['a blank before an empty last name', 'boris ', []],
+  ['a name with the blanks around it', ' Boris ', [boris]],
   ['a note', 'plumber', []],
 ])('searching for %s', (_what, text, found) => {
   expect(searchContacts(entries, text)).toEqual(found);

@@ -28,9 +28,14 @@ export function contactEntries(contacts: Readonly<Record<string, AddressBookCont
     });
 }
 
-/** What to look for among searchable texts. An address is found in all its forms, which have their middle in common. */
-export const wantedText = (typed: string): string =>
-  (parseAddress(typed.trim())?.toString().slice(2, 45) ?? typed).toLowerCase();
+/**
+ * What to look for among searchable texts. An address is found in all its forms, which have their middle in common. Phones
+ * put a blank behind a word that they complete.
+ */
+export function wantedText(typed: string): string {
+  const text = typed.trim();
+  return (parseAddress(text)?.toString().slice(2, 45) ?? text).toLowerCase();
+}
 
 /** The keys of those whose address or name holds the text. */
 export function searchContacts(entries: readonly ContactEntry[], text: string): string[] {

@@ -66,8 +66,7 @@ test.each([
       'My wallets': ['Wallet 2', 'Ledger'],
     },
   ],
-  [' ', { Spendings: ['Main account'], 'My contacts': ['Anna Berg', 'Shop'], 'My wallets': ['Wallet 2', 'Ledger'] }],
-  ['ANNA', { 'My contacts': ['Anna Berg'] }],
+  [' ANNA ', { 'My contacts': ['Anna Berg'] }],
   [stranger.toString().slice(0, 12).toUpperCase(), { Recent: ['Unknown'] }],
   ['nobody', {}],
 ])('a search for "%s"', (query, expected) => {
