@@ -182,7 +182,7 @@ test('a link is paid by the hardware account, whose history then shows it', asyn
   await pressOnLedger(page, 'Approve');
   await button(page, /^Sending/).click();
   await expectStack(page, 'LedgerApp', 'LedgerPendingTransaction');
-  await expect(button(page, /^From/)).toContainText('Ledger');
+  await expect(button(page, /^From/)).toContainText('Ledger 1');
   await close(page);
   await localnet.control.pace();
   await expect.poll(() => received(localnet, alice, 'rent')).toEqual([toNano('1')]);
@@ -210,6 +210,9 @@ test('screens that both kinds share never put the software wallet in its place',
   await button(page, /^REZA /).click();
   await expect(visibleText(page, 'Balance: 25')).toBeVisible();
   expect((await stack(page)).at(-1)).toBe('LedgerSimpleTransfer');
+
+  await page.evaluate((account) => testHook.open('AddressBook', { account, onSelected() {} }), `${mine}`);
+  for (const name of [/^Wallet 1/, /^Ledger 2/]) await expect(button(page, name)).toBeVisible();
 
   // As an import does.
   await page.evaluate(() => testHook.selectWallet(0));

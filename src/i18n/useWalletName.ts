@@ -6,21 +6,17 @@ import { useWalletSettings } from '@/core/preferences/walletSettings';
 import type { Address } from '@/ton/address';
 import { t } from './t';
 
-/** Gives the name that a wallet of this device has until the user chooses one. For any other address it is empty. */
+/**
+ * Gives the name that a wallet of this device, or an account of a hardware wallet, has until the user chooses one. For any
+ * other address it is empty.
+ */
 export function useDefaultWalletName() {
-  const numbers = useAtomValue(walletNumbersAtom);
+  const wallets = useAtomValue(walletNumbersAtom);
+  const ledgers = useAtomValue(ledgerNumbersAtom);
   return (address: Address | null | undefined): string => {
-    const number = address && numbers.get(address.toRawString());
-    return number ? `${t('common.wallet')} ${number}` : '';
-  };
-}
-
-/** The same for the accounts of hardware wallets, by their stored address. */
-export function useDefaultLedgerName() {
-  const numbers = useAtomValue(ledgerNumbersAtom);
-  return (address: string | undefined): string => {
-    const number = address && numbers[address];
-    return number ? `${t('hardwareWallet.ledger')} ${number}` : t('hardwareWallet.ledger');
+    const key = address?.toRawString() ?? '';
+    if (wallets.has(key)) return `${t('common.wallet')} ${wallets.get(key)}`;
+    return ledgers.has(key) ? `${t('hardwareWallet.ledger')} ${ledgers.get(key)}` : '';
   };
 }
 

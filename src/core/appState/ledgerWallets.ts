@@ -1,6 +1,6 @@
 import { atom } from 'jotai';
 import { atomWithLazy } from 'jotai/utils';
-import { parseFriendlyAddress } from '@/ton/address';
+import { Address, parseFriendlyAddress } from '@/ton/address';
 import { networkAtom } from '../network';
 import { ledgerAddressAtom } from './ledgerAddressAtom';
 import { getLedgerWallets, type LedgerWallet, setLedgerWallets } from './ledgerRecords';
@@ -36,10 +36,11 @@ export const listedLedgerWalletsAtom = atom((get): readonly LedgerWallet[] =>
   ofNetwork(get(stored), get(networkAtom).isTestnet),
 );
 
-/** The number in the name that each of those has by itself, by its address. */
-export const ledgerNumbersAtom = atom((get): Readonly<Record<string, number>> => {
+/** The number in the name that each of those has by itself, by raw address. */
+export const ledgerNumbersAtom = atom((get): ReadonlyMap<string, number> => {
   const { numbers } = networks.find(({ isTestnet }) => isTestnet === get(networkAtom).isTestnet)!;
-  return numberWallets(get(numbers), addressesOf(get(listedLedgerWalletsAtom))).given;
+  const { given } = numberWallets(get(numbers), addressesOf(get(listedLedgerWalletsAtom)));
+  return new Map(Object.entries(given).map(([address, number]) => [Address.parse(address).toRawString(), number]));
 });
 
 /** The hardware-wallet account in use. */

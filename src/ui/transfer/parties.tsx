@@ -33,7 +33,7 @@ export function FromRow({ sender, isLedger }: { sender: Address; isLedger?: bool
   return (
     <Row
       label={t('common.from')}
-      value={name || (isLedger ? t('hardwareWallet.ledger') : defaultNameOf(sender))}
+      value={name || defaultNameOf(sender)}
       detail={<AddressComponent address={sender} bounceable={bounceable} testOnly={isTestnet} />}
     />
   );

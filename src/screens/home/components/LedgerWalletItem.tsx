@@ -3,7 +3,7 @@ import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import { useNetwork } from '@/core/network';
 import { useOwnBounceable } from '@/core/preferences/addressFormats';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
-import { useDefaultLedgerName } from '@/i18n/useWalletName';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { parseAddress } from '@/ton/address';
@@ -24,13 +24,13 @@ export const LedgerWalletItem = memo(function LedgerWalletItem(props: LedgerWall
   const { navigateLedgerApp } = useTypedNavigation();
   const address = parseAddress(ledgerWallet.address);
   const [settings] = useWalletSettings(address ?? undefined);
-  const defaultNameOf = useDefaultLedgerName();
+  const defaultNameOf = useDefaultWalletName();
   if (!address) return null;
 
   const friendly = address.toString({ testOnly: isTestnet });
   return (
     <WalletRow
-      name={settings.name || defaultNameOf(ledgerWallet.address)}
+      name={settings.name || defaultNameOf(address)}
       address={address.toString({ testOnly: isTestnet, bounceable })}
       avatar={{ id: friendly, isLedger: true, backgroundColor: avatarColor(friendly, settings.color) }}
       selected={selected}

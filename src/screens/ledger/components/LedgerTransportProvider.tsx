@@ -4,7 +4,7 @@ import { ledgerAccountAtom, listedLedgerWalletsAtom } from '@/core/appState/ledg
 import { realClock } from '@/core/calls/backoff';
 import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
-import { useDefaultLedgerName } from '@/i18n/useWalletName';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { pathFromAccountNumber } from '@/ledger/path';
 import { typedNavigate } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
@@ -27,9 +27,10 @@ export function LedgerTransportProvider({ children }: { children: ReactNode }) {
   const live = useObservable(connection.state);
   const wallets = useAtomValue(listedLedgerWalletsAtom);
   const addr = useAtomValue(ledgerAccountAtom);
-  const [{ name }] = useWalletSettings(addr && Address.parse(addr.address));
-  const defaultNameOf = useDefaultLedgerName();
-  const ledgerName = name || defaultNameOf(addr?.address);
+  const address = addr && Address.parse(addr.address);
+  const [{ name }] = useWalletSettings(address);
+  const defaultNameOf = useDefaultWalletName();
+  const ledgerName = name || defaultNameOf(address);
 
   function askToLogOut(onDone?: () => void): void {
     const logOut = () => {

@@ -55,7 +55,7 @@ function useOwnParty(owner: Address): PreviewParty {
   const defaultNameOf = useDefaultWalletName();
   return {
     address: owner.toString({ testOnly: isTestnet, bounceable }),
-    name: name || (isLedger ? `${t('common.wallet')} Ledger` : defaultNameOf(owner)),
+    name: name || defaultNameOf(owner),
   };
 }
 

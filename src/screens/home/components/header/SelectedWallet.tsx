@@ -38,7 +38,8 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
   const ledger = useLedgerTransport().addr;
 
   const defaultNameOf = useDefaultWalletName();
-  const address = ledgerName ? parseAddress(ledger?.address ?? '') : (addresses[selected] ?? addresses[0])?.address;
+  const isLedger = ledgerName !== undefined;
+  const address = isLedger ? parseAddress(ledger?.address ?? '') : (addresses[selected] ?? addresses[0])?.address;
   const [settings] = useWalletSettings(address ?? undefined);
   if (!address) return null;
 
@@ -52,7 +53,7 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
       <Press
         role="button"
         label={`${t('contacts.edit')}: ${name}`}
-        onPress={() => navigate(ledgerName ? 'LedgerWalletSettings' : 'WalletSettings')}
+        onPress={() => navigate(isLedger ? 'LedgerWalletSettings' : 'WalletSettings')}
       >
         <Avatar
           id={friendly}
@@ -62,7 +63,7 @@ export const SelectedWallet = memo(function SelectedWallet(props: SelectedWallet
           hash={settings.avatar}
           knownWallets={knownWallets}
           backgroundColor={avatarColor(friendly, settings.color)}
-          isLedger={!!ledgerName}
+          isLedger={isLedger}
         />
         <View style={[styles.status, { backgroundColor: behind }]}>
           <HeaderSyncStatus address={friendly} size={12} />

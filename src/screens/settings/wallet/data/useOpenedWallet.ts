@@ -13,8 +13,7 @@ export function useOpenedWallet() {
   const defaultNameOf = useDefaultWalletName();
   const [wallet] = useState(() => {
     const address = isLedger ? parseAddress(ledger.addr?.address ?? '') : addresses[selected]?.address;
-    const defaultName = isLedger ? ledger.ledgerName : defaultNameOf(address);
-    return address ? { address, isLedger, defaultName } : null;
+    return address ? { address, isLedger, defaultName: defaultNameOf(address) } : null;
   });
   return wallet;
 }

@@ -1,4 +1,3 @@
-import { t } from '@/i18n/t';
 import type { AddressSearchItem } from '@/navigation/params/settings';
 import type { Blockchain } from '@/navigation/params/transfer';
 import { isSolanaAddress } from '@/solana/address';
@@ -69,7 +68,7 @@ export const shortTarget = (target: string): string => ellipsiseAddress(target, 
 
 export function pickAction(item: AddressSearchItem, testOnly: boolean) {
   const target = friendlyText({ ...item.addr, isBounceable: item.known || item.addr.isBounceable }, testOnly);
-  const name = item.title.trim() || (item.isLedger ? t('hardwareWallet.ledger') : '');
+  const name = item.title.trim();
   const input = item.type === 'unknown' || name === '' ? target : name;
   return { type: 'input-target', input, target, suffix: shortTarget(target), addressType: 'ton' } as const;
 }

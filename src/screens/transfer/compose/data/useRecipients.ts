@@ -3,7 +3,6 @@ import { useNetwork } from '@/core/network';
 import { useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useWalletsSettings } from '@/core/preferences/walletSettings';
 import { settings } from '@/core/settings';
-import { t } from '@/i18n/t';
 import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
@@ -22,7 +21,7 @@ export function useOtherWallets(sender: Address): MyWalletEntry[] {
   const hardware = wallets.flatMap(({ address }) => parseAddress(address) ?? []);
   return [
     ...addresses.map(({ address }) => ({ address, defaultName: defaultNameOf(address), isLedger: false })),
-    ...hardware.map((address) => ({ address, defaultName: t('hardwareWallet.ledger'), isLedger: true })),
+    ...hardware.map((address) => ({ address, defaultName: defaultNameOf(address), isLedger: true })),
   ].filter(({ address }) => !address.equals(sender));
 }
 

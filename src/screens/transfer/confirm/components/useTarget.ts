@@ -1,5 +1,5 @@
 import { useWalletSettings } from '@/core/preferences/walletSettings';
-import { t } from '@/i18n/t';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { parseAddress } from '@/ton/address';
 import { useRecipient } from '@/ui/transfer/parties';
@@ -10,6 +10,7 @@ export function useTarget({ address, domain }: Pick<TransferTarget, 'address' | 
   const recipient = useRecipient(address);
   const [own] = useWalletSettings(address);
   const isLedger = useLedgerTransport().wallets.some((wallet) => parseAddress(wallet.address)?.equals(address));
-  const name = own.name || (isLedger ? t('hardwareWallet.ledger') : (recipient.name ?? domain));
+  const defaultNameOf = useDefaultWalletName();
+  const name = own.name || (isLedger ? defaultNameOf(address) : (recipient.name ?? domain));
   return { ...recipient, own, isLedger, name };
 }
