@@ -4,7 +4,7 @@ import { settings } from '@/core/settings';
 import { type HttpAnswer, HttpError, sendRequest } from '@/ton/client/http';
 
 /** Only so that a dead connection doesn't hold a poll or a button for ever. */
-const LONGEST_CALL_MS = 60_000;
+const LONGEST_CALL_MS = 20_000;
 
 /** Where the card service's API is, with its scheme. */
 export const nuvelaEndpoint = (isTestnet: boolean): string =>

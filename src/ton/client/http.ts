@@ -36,6 +36,10 @@ export function isRefusal(error: unknown): error is HttpError {
   return status >= 400 && status < 500 && status !== 408 && status !== 429;
 }
 
+/** Nobody has answered: there is no connection, or it took too long. */
+export const isUnanswered = (error: unknown): boolean =>
+  error instanceof TypeError || (error instanceof HttpError && error.status === null);
+
 /** Sends one request. The time-out (milliseconds) runs until the whole body is there. */
 export async function sendRequest(
   request: HttpRequest,

@@ -101,7 +101,7 @@ const stored = () => [
 ];
 const status = (code: number) => () => new Response(null, { status: code });
 const raise = () => {
-  throw new Error('No');
+  throw new TypeError('Network request failed');
 };
 
 describe('a link that is approved', () => {
@@ -138,7 +138,7 @@ describe('a link that is approved', () => {
   it.each<[string, Step, () => unknown, string[]]>([
     ['a cancelled PIN code', 'pin', raise, []],
     ['a service that refuses', 'answer', () => Response.json({ ok: false }), [UNKNOWN]],
-    ['a bridge that refuses', 'bridge', status(503), [UNKNOWN]],
+    ['a bridge that refuses', 'bridge', status(503), ['Connection error']],
   ])('leaves nothing behind after %s, and connects at the second try', async (_, step, fault, shown) => {
     const approval = await open();
     at[step] = fault;

@@ -255,6 +255,7 @@ const authErrors = new Map([
   ['Invalid session', 'invalidSession'],
   ['Invalid testnet flag', 'invalidTestnetFlag'],
   ['Already completed', 'alreadyCompleted'],
+  ['Connect event not taken', 'connection'],
 ] as const);
 
 /** The key of the text that tells the user of a failed approval. */

@@ -2,7 +2,7 @@ import { extractDomain } from '@/core/links/domains';
 import type { ConnectQuery } from '@/navigation/params/tonconnect';
 import { getAppManifest } from '@/sync/tonconnect/appManifest';
 import { isConnectable } from '@/sync/tonconnect/isOwnSite';
-import { HttpError } from '@/ton/client/http';
+import { isUnanswered } from '@/ton/client/http';
 import { type AppManifest, isValidDappDomain } from '@/tonconnect/manifest';
 import {
   type ConnectRequest,
@@ -45,8 +45,7 @@ export async function handleConnectDeeplink(query: ConnectQuery): Promise<Handle
     const manifest = await getAppManifest(request.manifestUrl, ({ url }) => isConnectable(url));
     return { type: 'handled', clientSessionId, request, manifest: manifest === 'unfit' ? null : manifest };
   } catch (error) {
-    const wasAnswered = error instanceof HttpError && error.status !== null;
-    return { type: wasAnswered ? 'invalid-manifest' : 'unreachable', clientSessionId };
+    return { type: isUnanswered(error) ? 'unreachable' : 'invalid-manifest', clientSessionId };
   }
 }
 

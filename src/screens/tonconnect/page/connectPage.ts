@@ -1,10 +1,11 @@
 import { extractDomain } from '@/core/links/domains';
 import { captureError, errorText } from '@/core/log';
-import { t } from '@/i18n/t';
+import { type TextKey, t } from '@/i18n/t';
 import type { TonConnectAuthResult } from '@/navigation/params/tonconnect';
 import { extensionKey } from '@/sync/apps/extensions';
 import { domainOfApp, getAppManifest, maySpeakFor } from '@/sync/tonconnect/appManifest';
 import { connectionsOf, findPageApp, isMadeBy, saveAppConnection } from '@/sync/tonconnect/connectedApps';
+import { isUnanswered } from '@/ton/client/http';
 import { type ConnectItemReply, isRemote, TonConnectBridgeType } from '@/tonconnect/connectRecords';
 import {
   asksOtherNetwork,
@@ -31,22 +32,28 @@ function failure(error: unknown, { endpoint }: PageContext): ConnectEventError {
   return new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, errorText(error));
 }
 
-/** What a page asks for, or why the user isn't even asked. */
+/** What a page asks for. Or its refusal, once the user has read why they aren't even asked. */
 async function readRequest(protocolVersion: unknown, request: unknown, context: PageContext) {
+  const refuse = (answer: ConnectEventError, notice: TextKey = 'auth.apps.invalidManifestDescription') => {
+    if (context.mayAsk()) context.showError(t(notice));
+    return answer;
+  };
   try {
     checkProtocolVersionCapability(protocolVersion);
     verifyConnectRequest(request);
-    if (asksOtherNetwork(request, context.wallet.isTestnet)) return invalidNetwork;
+    if (asksOtherNetwork(request, context.wallet.isTestnet)) {
+      return refuse(invalidNetwork, 'products.transactionRequest.wrongNetwork');
+    }
     const manifest = await getAppManifest(request.manifestUrl, ({ url }) =>
       maySpeakFor(extractDomain(context.endpoint), domainOfApp(url)),
     );
-    if (!manifest) return new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, 'Unknown app');
+    if (!manifest) return refuse(new ConnectEventError(ErrorCodes.UNKNOWN_ERROR, 'Unknown app'));
     if (manifest === 'unfit') {
-      return new ConnectEventError(ErrorCodes.MANIFEST_CONTENT_ERROR, 'App manifest content error');
+      return refuse(new ConnectEventError(ErrorCodes.MANIFEST_CONTENT_ERROR, 'App manifest content error'));
     }
     return { protocolVersion, request, manifest };
   } catch (error) {
-    return failure(error, context);
+    return refuse(failure(error, context), isUnanswered(error) ? 'products.tonConnect.errors.connection' : undefined);
   }
 }
 
@@ -63,12 +70,7 @@ export async function connectPage(
   }
   const denied = new ConnectEventError(ErrorCodes.USER_REJECTS_ERROR, 'User denied the connection');
   const asked = await readRequest(protocolVersion, request, context);
-  if (asked instanceof ConnectEventError) {
-    const isNetwork = asked === invalidNetwork;
-    const notice = isNetwork ? 'products.transactionRequest.wrongNetwork' : 'auth.apps.invalidManifestDescription';
-    if (context.mayAsk()) context.showError(t(notice));
-    return asked;
-  }
+  if (asked instanceof ConnectEventError) return asked;
   if (!context.mayAsk()) return denied;
 
   try {

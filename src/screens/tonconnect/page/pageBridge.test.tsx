@@ -198,6 +198,15 @@ test('why a page is not connected', async () => {
   expect(await page.restoreConnection()).toEqual(connectError(100, 'Unknown app'));
 });
 
+test("a lost connection isn't called the app's fault", async () => {
+  await freshDevice(() => {
+    throw new TypeError('Network request failed');
+  });
+  const { load, host } = openHost({ followsPage: true });
+  expect(await load().connect(2, connectRequest)).toEqual(connectError(0, 'Network request failed'));
+  expect(host.showError.mock.calls).toEqual([['Connection error']]);
+});
+
 test.each([
   ['shop.example', 'shop.example', true],
   ['www.shop.example', 'shop.example', true],

@@ -147,6 +147,9 @@ function sendableMessages(
   }
 }
 
+/** Of a relay that keeps silent. */
+const LONGEST_ESTIMATE_MS = 10_000;
+
 /** The same transfer with its fee paid in the token, if the relay takes that one. */
 async function throughRelay(
   transfer: LoadedTransfer,
@@ -172,7 +175,8 @@ async function throughRelay(
   const ofToken = { master, balance, jettonWallet: addr.address, transfer: token.transfer, stateInit };
   const request = { ...ofToken, wallet, network, relay: relayAddress, tonFees: fees.value };
   // A relay that can't be reached, or sends what must not be signed, is of no use now. Coins still are.
-  const offer = await estimateGasless(request, { signal }).catch((error) => {
+  const inTime = AbortSignal.any([signal, AbortSignal.timeout(LONGEST_ESTIMATE_MS)]);
+  const offer = await estimateGasless(request, { signal: inTime }).catch((error) => {
     if (!signal.aborted) captureError(error, 'estimateGasless');
     return { ok: false, error: GaslessSendError.TryLater } as const;
   });
