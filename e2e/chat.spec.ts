@@ -84,6 +84,24 @@ test('a question that gets no answer says so after a while', async ({ openPage, 
   await eventually(page, () => expect(page.getByText('Check your internet connection')).toBeInViewport({ ratio: 1 }));
 });
 
+test('an answer that stops in its middle leaves the field to the next question, and may still go on', async ({
+  openPage,
+  localnet: { control },
+}) => {
+  await control.cardUser({ address, sample: true });
+  const page = await openEnrolledHome(openPage);
+  await switchMode(page);
+  await chatTab(page).click();
+  await expectGreeting(page);
+  await control.chatAnswer({ text: 'It depends on the weather', holdAfter: 1 });
+  await say(page, 'Hello');
+  await expect(chatField(page)).not.toBeEditable();
+  await eventually(page, () => expect(page.getByText('Check your internet connection')).toBeVisible({ timeout: 300 }));
+  await expect(chatField(page)).toBeEditable();
+  await control.chatRelease();
+  await expect(page.getByText('It depends on the weather')).toBeVisible();
+});
+
 test('the next wallet neither reads nor speaks as the last, though the tab was behind', async ({
   openPage,
   localnet: { control },

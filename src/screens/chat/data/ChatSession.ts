@@ -1,4 +1,5 @@
 import type { Socket } from 'socket.io-client';
+import { after } from '@/core/calls/after';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { chatMemory } from './chatMemory';
@@ -6,6 +7,8 @@ import { type AIChatMessage, type EventHandlers, type EventName, eventSchemas } 
 
 export const MAX_MESSAGE_LENGTH = 1000;
 const DOUBLE_TAP_MS = 1000;
+/** Tools take a while. */
+const LONGEST_SILENCE_MS = 30_000;
 /** A question at which the service hangs up would go round for ever. */
 const MOST_ASKS = 5;
 
@@ -58,6 +61,8 @@ export class ChatSession {
   private isRecovering = false;
   /** The connection broke since the session was opened. */
   private hasDropped = false;
+  /** Of a running answer. */
+  private stopListening = () => {};
 
   constructor(private readonly options: ChatOptions) {
     const { userId, autoConnect = true, persistHistory = true } = options;
@@ -235,6 +240,12 @@ export class ChatSession {
     },
   };
 
+  /** The field opens again. What still comes goes on where it was. */
+  private readonly onSilence = (): void => {
+    this.breakStream(true);
+    this.set({ error: t('common.checkInternetConnection') });
+  };
+
   /** Ends the running answers; two quick questions have two. What came of them stays, if that is more than a loader. */
   private breakStream(mayGoOn = false): void {
     const { messages } = this.state;
@@ -283,6 +294,8 @@ export class ChatSession {
   private set(changes: Partial<ChatState>): void {
     const before = this.state;
     this.state = { ...before, ...changes };
+    this.stopListening();
+    if (this.state.isStreaming) this.stopListening = after(LONGEST_SILENCE_MS, this.onSilence);
     const { isConnected, sessionId, messages } = this.state;
     const isNew = messages !== before.messages || sessionId !== before.sessionId || isConnected !== before.isConnected;
     // The service keeps a copy of the whole list.
