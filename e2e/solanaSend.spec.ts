@@ -120,7 +120,7 @@ test("a payment that can't succeed costs nothing, and who would keep too little 
     await page.evaluate(() => testHook.back());
   }
   await openLink(page, `solana:${newcomer}?spl-token=${mints.usdc}&amount=500`);
-  await confirmPayment(page);
+  await press(page, 'Confirm');
   await expect(dialog(page)).toContainText('Insufficient token funds');
   await press(page, 'OK');
   await expectHome(page);
@@ -136,28 +136,35 @@ test("a payment that can't succeed costs nothing, and who would keep too little 
   expect([chain.balance(me), chain.balance(address)]).toEqual([least, had + 2n * SOL - least - 5000n]);
 });
 
-test('tokens that have just come can be sent, and what has just gone is refused without a fee', async ({
+test('tokens that have just come can be sent, and what has just gone is refused without a fee until it is back', async ({
   localnet,
   openPage,
 }) => {
   const page = await openHome(openPage);
   const chain = chainOf(localnet);
   const { alice } = solanaPeople;
-  const pay = async () => {
-    await openLink(page, `solana:${alice.address}?spl-token=${mints.usdc}&amount=130`);
-    await expect(group(page, 'Network fee')).toBeVisible();
-    await confirmPayment(page);
-  };
+  const tokens = () => readTokenAccount(chain.machine, tokenAccountOf(me, mints.usdc))?.amount;
+  const ask = () => openLink(page, `solana:${alice.address}?spl-token=${mints.usdc}&amount=130`);
   // There were 125.
   chain.act(treasury, ...minting(me, mints.usdc, 10_000_000n));
-  await pay();
+  await ask();
+  await confirmPayment(page);
   await expectHome(page);
-  await pay();
+  await expect.poll(tokens).toBe(5_000_000n);
+  await ask();
+  await press(page, 'Confirm');
   await expect(dialog(page)).toContainText('Insufficient token funds');
-  expect([chain.balance(me), readTokenAccount(chain.machine, tokenAccountOf(me, mints.usdc))?.amount]).toEqual([
-    2n * SOL - 5000n,
-    5_000_000n,
-  ]);
+  expect(chain.balance(me)).toBe(2n * SOL - 5000n);
+  await press(page, 'OK');
+
+  await ask();
+  await expect(button(page, 'Confirm')).toBeEnabled();
+  chain.act(treasury, ...minting(me, mints.usdc, 200_000_000n));
+  await press(page, 'Confirm');
+  await expect(group(page, 'Network fee')).toContainText('0.000005 SOL');
+  await confirmPayment(page);
+  await expectHome(page);
+  await expect.poll(tokens).toBe(75_000_000n);
 });
 
 test.describe(() => {

@@ -38,14 +38,10 @@ function SolanaTransferScreen() {
 
   const [transfer, setTransfer] = useState<SolanaTransfer | null>(request.type === 'order' ? request : null);
   useEffect(() => {
-    let isOpen = true;
     paramsToTransfer(request).then(
-      (read) => isOpen && (read ? setTransfer(read) : confirmation.fail(unreadable())),
-      (error) => isOpen && confirmation.fail(error),
+      (read) => (read ? setTransfer(read) : confirmation.fail(unreadable())),
+      confirmation.fail,
     );
-    return () => {
-      isOpen = false;
-    };
   }, [request, confirmation]);
 
   return (

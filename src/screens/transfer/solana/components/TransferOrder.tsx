@@ -42,7 +42,7 @@ export function TransferOrder({ order, account, network, confirmation, isSigned 
   const symbol = useTokenSymbol(sender, token?.mint);
   const decimals = token?.decimals ?? 9;
   const quillonID = useNuvelaProfile(account.address)?.userId;
-  const { data: built, isError: isRefused } = useSolanaTransactionFromOrder(order, sender, network);
+  const { data: built, isError: isRefused, refetch } = useSolanaTransactionFromOrder(order, sender, network);
   const fee = sumOf([useSolanaTransactionFees(built?.transaction), built?.accountCost]);
 
   const reading = useReading(!!app);
@@ -56,11 +56,16 @@ export function TransferOrder({ order, account, network, confirmation, isSigned 
     );
   };
 
+  /** Tells why the order can't succeed. If it can by now, its fee is there to be read. */
+  const lookAgain = async () => {
+    const { error } = await refetch();
+    if (error) confirmation.fail(error);
+  };
+
   return (
     <ConfirmationBody
       fee={fee}
-      // Of an order that can't succeed, it tells the reason.
-      onConfirm={fee === undefined && !isRefused ? undefined : confirm}
+      onConfirm={isRefused ? lookAgain : fee === undefined ? undefined : confirm}
       isSigned={isSigned}
       reading={reading}
     >

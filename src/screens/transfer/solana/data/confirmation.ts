@@ -97,8 +97,10 @@ export function createSolanaConfirmation(
   }
 
   return {
-    /** The request can't be shown. */
-    fail: (error: unknown) => fail(error),
+    /** The request can't be shown, or can't succeed. Nobody hears of it once the screen has gone. */
+    fail: (error: unknown): void => {
+      if (!signal.aborted) fail(error);
+    },
     close: payment.close,
 
     /** Signs and sends what is shown. Ends when the user may try again, and never rejects. */
