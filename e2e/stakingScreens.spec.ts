@@ -104,6 +104,7 @@ test('without the indexer yields come from the chain; a failing service leaves a
   await page.getByRole('tab', { name: '1M' }).click();
   await expect(page.getByRole('tab', { name: '1M', selected: true })).toBeEnabled();
   await expect(page.getByTestId('chart')).toHaveText('');
+  await expect(page.getByText(/^\+/)).toHaveCount(0);
   await back(page);
 
   await button(page, /^USDe Liquid/).click();

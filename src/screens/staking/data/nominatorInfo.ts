@@ -68,7 +68,7 @@ export function useNominatorInfo(
   pool: Address | string,
   member: Member,
   period: NominatorPeriod,
-): { data: NominatorInfo | undefined; isLoading: boolean; error: Error | null } {
+): { data: NominatorInfo | undefined; isLoading: boolean } {
   const { data, isLoading, failureReason } = useQuery(nominatorInfoQuery(pool, member, period, useNetwork()));
-  return { data, isLoading: isLoading && !failureReason, error: failureReason };
+  return { data, isLoading: isLoading && !failureReason };
 }

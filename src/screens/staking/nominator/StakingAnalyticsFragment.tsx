@@ -37,9 +37,9 @@ function StakingAnalytics() {
     <View style={styles.screen}>
       <SheetHeader title={t('products.staking.analytics.analyticsTitle')} onClosePressed={goBack} />
       <ScrollView alwaysBounceVertical={false} contentContainerStyle={styles.content}>
-        <Summary balance={balance} profit={isLoading ? undefined : (data?.nominator?.profitAmount ?? NO_STAKE)} />
+        <Summary balance={balance} profit={data && (data.nominator?.profitAmount ?? NO_STAKE)} />
         {/* Below the chart a small phone wouldn't show it. */}
-        {isLoading ? <LoadingNote /> : null}
+        {data ? null : <LoadingNote />}
         <ProfitChart
           points={isLoading ? placeholderPoints(period) : points}
           labels={extractLabels(points, period)}

@@ -26,11 +26,11 @@ function StakingOperations() {
   const { goBack } = useTypedNavigation();
   const { pool } = useParams<'StakingOperations'>();
   const owner = useScreenAccount()?.address;
-  const { data, isLoading } = useNominatorInfo(pool, owner, 'allTime');
+  const { data } = useNominatorInfo(pool, owner, 'allTime');
   const feed = {
     transactions: operationsOf(data),
     pendingCount: 0,
-    loading: isLoading,
+    loading: !data,
     hasNext: false,
     next: () => {},
     refresh: () => refreshInUse(null, [nominatorInfoQuery(pool, owner, 'allTime', network).queryKey]),
