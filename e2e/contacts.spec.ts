@@ -98,6 +98,11 @@ test('a contact that the service missed reaches the other phone later', async ({
   const { control } = localnet;
   const page = await openSettings(openPage);
   await control.fault({ path: '/storage/write', times: 1e6, status: 503 });
+  // At first it keeps silent, for good.
+  await page.route('**/storage/write', () => {});
+  await page.evaluate(() => {
+    AbortSignal.timeout = () => new AbortController().signal;
+  });
   await press(page, 'Contacts');
   await fillNewContact(page, 'Anna', alice.toString());
 
@@ -121,6 +126,7 @@ test('a contact that the service missed reaches the other phone later', async ({
   const other = await openSettings(openOther);
   await other.evaluate((address) => testHook.open('Contact', { address }), alice.toString());
   await expect(field(other, 'Name')).toHaveValue('');
+  await page.unroute('**/storage/write');
   await page.reload();
   await control.fault({ path: '/storage/write', times: 0 });
   await expect(async () => {

@@ -1,4 +1,5 @@
 import { Keyboard } from 'react-native';
+import { realClock } from '@/core/calls/backoff';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
@@ -12,6 +13,8 @@ import { showAlert } from '@/ui/feedback/showAlert';
 import { useToaster } from '@/ui/feedback/Toasts';
 import { type ContactDraft, contactOf, faultOf } from './contactDraft';
 
+const LONGEST_MS = 1000;
+
 /** What the forms do to the contact of an address. Each answers whether it is done; if not, the user knows why. */
 export function useContactChanges(address: string) {
   const toaster = useToaster();
@@ -19,9 +22,9 @@ export function useContactChanges(address: string) {
   const setContact = useSetContact();
   const removeContact = useRemoveContact();
 
-  /** What the device has kept is as good as done: it reaches the service later. */
-  const isKept = (change: Promise<void>) =>
-    change.then(
+  /** What the device has kept is as good as done: it reaches the service later. What it can't keep, it says at once. */
+  const isKept = (change: Promise<void>) => {
+    const isDone = change.then(
       () => true,
       (error) => {
         if (error instanceof EditWaitsError) {
@@ -33,6 +36,8 @@ export function useContactChanges(address: string) {
         return false;
       },
     );
+    return Promise.race([isDone, realClock.wait(LONGEST_MS).then(() => true)]);
+  };
 
   return {
     /** `beganEmpty`: the form showed nothing of a stored contact. */
