@@ -114,9 +114,14 @@ test('a newcomer enrols in a tab, which then shows the web app by itself', async
   await showTab(page, 'History');
   // What the service says of itself is wrong this once, and isn't remembered.
   const moved = { name: 'Nuvela', url: 'https://moved.example', iconUrl: 'https://moved.example/i.png' };
-  await localnet.control.fault({ path: '/jsons/tonconnect-manifest.json', status: 200, body: moved });
-  await pressOnSite(page, 'Get started');
-  await dismissFailure(page, 'No app data');
+  for (const [fault, reason] of [
+    [{ status: 503 }, 'Check your internet connection'],
+    [{ status: 200, body: moved }, 'No app data'],
+  ] as const) {
+    await localnet.control.fault({ path: '/jsons/tonconnect-manifest.json', ...fault });
+    await pressOnSite(page, 'Get started');
+    await dismissFailure(page, reason);
+  }
   await pressOnSite(page, 'Get started');
   await press(page, 'Close');
   await dismissFailure(page);

@@ -25,12 +25,13 @@ function service(...answers: [status: number, body?: unknown][]) {
 }
 
 test('an app that was unknown is asked for again, a known one is not', async () => {
-  const asked = service([204], [200, { title: 'No more than that' }], [500], [200, notes]);
+  const asked = service([204], [200, { title: 'No more than that' }], [500], [200, '<html>'], [200, notes]);
   expect(await getAppData(url)).toBeNull();
   expect(await getAppData(url)).toBeNull();
   await expect(getAppData(url)).rejects.toThrow('500');
+  await expect(getAppData(url)).rejects.toThrow('Invalid response data');
   expect([await getAppData(url), await getAppData(url)]).toEqual([notes, notes]);
-  expect(asked).toEqual(Array(4).fill('https://notes.test/?a=b%20c'));
+  expect(asked).toEqual(Array(5).fill('https://notes.test/?a=b%20c'));
 });
 
 test('what is no address is not asked for', async () => {

@@ -19,6 +19,9 @@ const appDataSchema = z.looseObject({
 /** What the catalogue says of a web app. */
 export type AppData = z.infer<typeof appDataSchema>;
 
+/** An entry that says less reads as none. A page in its place, as of a service under repair, says nothing of the app. */
+const answerSchema = z.union([appDataSchema, z.looseObject({}).transform(() => null)]).nullable();
+
 const statsSchema = z.looseObject({
   url: z.string(),
   metadata: appDataSchema.extend({ extension: z.string().nullable() }).nullable(),
@@ -37,7 +40,7 @@ export async function fetchAppData(link: string): Promise<AppData | null> {
     return null;
   }
   const path = `/apps/metadata?url=${encodeURIComponent(url.href)}`;
-  return getFromService(path, appDataSchema.nullable().catch(null), { timeout: CATALOGUE_TIMEOUT });
+  return getFromService(path, answerSchema, { timeout: CATALOGUE_TIMEOUT });
 }
 
 export async function fetchExtensionStats(url: string): Promise<ExtensionStats> {

@@ -25,7 +25,8 @@ export async function tryEnrolment(
     return false;
   };
   try {
-    const manifest = await fetchOwnManifest(isTestnet);
+    const manifest = await fetchOwnManifest(isTestnet).catch(() => 'unreachable' as const);
+    if (manifest === 'unreachable') return fail('common.checkInternetConnection');
     if (!manifest || signal.aborted) return fail('products.nuvela.enroll.failed.noAppData');
     const result = await enrol(agreement);
     if (result.type === 'success') return !signal.aborted;
