@@ -131,6 +131,8 @@ test("the card service's own banners open its pages and the support chat", async
   const banners = [
     serverBanner(101, 'Travel money', '/account/account-3'),
     serverBanner(103, 'On its way', '/support/1'),
+    // Of a kind that comes later.
+    { id: 104, video: 'https://card.example/tour' },
   ];
   const settingsBanners = [serverBanner(102, 'Another card')];
   await control.cardInvite({ address, answer: { allowed: true, banners, settingsBanners } });

@@ -3,7 +3,7 @@ import { z } from 'zod';
 import { getCountryCodes } from '@/core/getCountryCodes';
 import { getCampaignId, getSearchParams } from '@/core/links/campaign';
 import { networkName } from '@/core/network';
-import { readAnswer } from '@/core/service/schemas';
+import { readAnswer, readableItems } from '@/core/service/schemas';
 import { Address } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
@@ -28,8 +28,8 @@ const inviteSchema = z.object({
   banner: bannerSchema.nullish(),
   settingsBanner: bannerSchema.nullish(),
   /** In place of any offer. */
-  banners: z.array(bannerSchema).nullish(),
-  settingsBanners: z.array(bannerSchema).nullish(),
+  banners: readableItems(bannerSchema).nullish(),
+  settingsBanners: readableItems(bannerSchema).nullish(),
 });
 export type AddressInviteCheck = z.infer<typeof inviteSchema>;
 

@@ -1,5 +1,6 @@
 import { skipToken, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
+import { readableItems } from '@/core/service/schemas';
 import { postToService } from '@/core/service/serviceApi';
 import { queries } from '@/sync/cache/queries';
 import { usdyMintAddress, XAUT0MintAddress } from '@/sync/jettons/solanaTokens';
@@ -17,7 +18,7 @@ const itemSchema = z.discriminatedUnion('type', [
 export type TokenInfoItem = z.infer<typeof itemSchema>;
 
 const infoSchema = z.object({
-  description: z.object({ description: z.string(), items: z.array(itemSchema) }).nullish(),
+  description: z.object({ description: z.string(), items: readableItems(itemSchema) }).nullish(),
   data: z.object({ symbol: z.string() }),
 });
 

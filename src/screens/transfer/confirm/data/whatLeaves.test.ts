@@ -326,7 +326,8 @@ test("a list can't pass the user's dollars off as a token whose share is to be c
   await localnet.control.blocks({ count: 1 });
   const jetton = { address: `${gift}`, name: 'Gift', symbol: 'GIFT', decimals: 6, image: '', verification: 'none' };
   const walletAddress = { address: `${dollarWallet(localnet, me)}`, isScam: false, isWallet: true };
-  const body = [{ balance: '5000000000', walletAddress, jetton, extensions: ['custom_payload'], lock: null }];
+  const odd = { balance: '1', walletAddress: { address: `${stranger}` }, jetton: { ...jetton, image: null } };
+  const body = [odd, { balance: '5000000000', walletAddress, jetton, extensions: ['custom_payload'], lock: null }];
   await localnet.control.fault({ path: `/mintless/jettons/${me}`, status: 200, body, times: 10 });
   queryClient.removeQueries({ queryKey: hintsFullQuery(me, network).queryKey });
 
