@@ -12,6 +12,7 @@ import { placeOrder } from '../src/testing/exchange';
 import { accountOf, dollarWallet, received, transactionsOf } from '../src/testing/onChain';
 import { enrol } from './support/card';
 import { answerDevice, choosePasscode, type Device, enterPasscode, leaveFor, stored } from './support/device';
+import { connectAgain, openLedgerHome, pressOnLedger } from './support/hardware';
 import { addressForms, everythingStored, search, type Traces, tracesOf } from './support/leftovers';
 import { expect, test } from './support/localnet';
 import { phrase, phraseWallet } from './support/phrase';
@@ -244,6 +245,29 @@ test("the phone's next owner hears of no old wallet, gets new words, and reads t
   expect(await readWords(page)).not.toEqual(words);
   await page.reload();
   await expect(button(page, 'Neue Geldbörse erstellen')).toBeVisible();
+});
+
+test("the phone's next owner hears of no payment by the last one's Ledger", async ({ localnet, openPage }) => {
+  const page = await openLedgerHome(openPage);
+  await localnet.control.fault({ path: '/send', status: 503, times: 1e6 });
+  await page.evaluate((link) => testHook.openLink(link), `ton://transfer/${alice}?amount=1000000000`);
+  await press(page, 'Continue');
+  await connectAgain(page);
+  await press(page, 'Verify on Ledger');
+  await pressOnLedger(page, 'Approve');
+  await expect.poll(() => places(page)).toContain('openTransfers/mainnet');
+
+  await page.evaluate(() => testHook.open('Logout'));
+  await button(page, /^Disconnect wallet "/).click();
+  await answer(page, 'Log Out and Delete all data');
+  await expect(button(page, 'Get a new wallet')).toBeVisible();
+  for (let minute = 0; minute < 6; minute++) {
+    await localnet.control.clock({ advance: 60 });
+    await page.clock.fastForward(60_000);
+    await page.clock.runFor(1500);
+  }
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(await places(page)).not.toContain('openTransfers');
 });
 
 test('one wallet goes, the other keeps its name, and the next gets a new one', async ({ openPage }) => {

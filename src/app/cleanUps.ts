@@ -49,12 +49,14 @@ export const cleanUps: CleanUps = {
 
 /**
  * A migration signs for the older wallets of the key, and its Solana side belongs to every wallet with it. What a Ledger
- * has signed stays until it is settled: the account may be back before, and must not pay it again.
+ * has signed stays until it is settled, or the device is emptied: the account may be back before, and must not pay it again.
  */
-function dropOpenTransfers({ account, isLedger, addresses, heir }: LeavingWallet): void {
+function dropOpenTransfers({ account, isLedger, addresses, heir, isLast }: LeavingWallet): void {
   if (isLedger) return;
   const older = heir ? [] : oldWalletsOf(account.publicKey).map(({ address }) => address);
-  for (const address of [...addresses, ...older]) openTransfers.drop(address);
+  // The device's next owner must hear of none.
+  if (isLast) openTransfers.dropAll();
+  else for (const address of [...addresses, ...older]) openTransfers.drop(address);
   if (!heir) openSolanaTransfers.drop(solanaAddressFromPublicKey(account.publicKey));
 }
 

@@ -288,6 +288,15 @@ export function createOpenTransfers(host: TransfersHost) {
     return run;
   }
 
+  function forget({ address, network, transfers }: Wallet): void {
+    for (const transfer of transfers.splice(0)) {
+      end(transfer);
+      lives.drop(transfer);
+    }
+    wallets.delete(walletKey(address, network));
+    store.delete(walletKey(address, network));
+  }
+
   /** An older block would show a sequence number that is used up. A chain that began anew isn't waited for. */
   const isOutdated = ({ lastSeen }: Wallet, { block, now }: Pick<SigningState, 'block' | 'now'>) =>
     !!lastSeen && block < lastSeen.block && now < lastSeen.now + LAG;
@@ -424,15 +433,13 @@ export function createOpenTransfers(host: TransfersHost) {
 
     /** Forgets the transfers of an address, on both networks. Their posting stops and reports nothing. */
     drop(address: Address): void {
-      for (const isTestnet of [false, true]) {
-        const wallet = walletOf(address, { isTestnet });
-        for (const transfer of wallet.transfers.splice(0)) {
-          end(transfer);
-          lives.drop(transfer);
-        }
-        wallets.delete(walletKey(address, wallet.network));
-        store.delete(walletKey(address, wallet.network));
-      }
+      for (const isTestnet of [false, true]) forget(walletOf(address, { isTestnet }));
+    },
+
+    /** The same for every address, also of hardware wallets that have left the device. */
+    dropAll(): void {
+      start();
+      for (const wallet of [...wallets.values()]) forget(wallet);
     },
 
     listen: lives.listen,
