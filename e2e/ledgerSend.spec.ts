@@ -93,16 +93,13 @@ test('each obstacle is named, and the caller hears only the end', async ({ local
   await expect(ledgerWindow(page)).toBeVisible();
   await page.clock.fastForward(301_000);
   await pressOnLedger(page, 'Approve');
-  await expect(page.getByText('Transfer failed')).toBeVisible();
+  await dismiss(page, 'Transaction expired, please try again', 'Back');
   expect(await answers(page)).toEqual([]);
-  await dismiss(page, 'Transfer failed', 'Back');
-  await expect.poll(() => answers(page)).toEqual([false]);
   expectNothingSent(localnet);
 
-  await ask(page, 'привет');
   await answerOnLedger(page, 'Approve');
   await expectHome(page);
-  expect(await answers(page)).toEqual([false, true]);
+  expect(await answers(page)).toEqual([true]);
   await expect.poll(() => received(localnet, alice, 'привет')).toEqual([toNano('1')]);
   const [signed, ...others] = await page.evaluate(() => testHook.signed);
   expect(others).toEqual([]);
@@ -139,16 +136,31 @@ test("another device than the account's leads to the right one, and back to the 
   expect(await answers(page)).toEqual([true]);
 });
 
-test('a device that goes out of reach has refused nothing', async ({ localnet, page }) => {
+test('a device that goes out of reach has refused nothing, and the payment waits for it', async ({
+  localnet,
+  page,
+}) => {
+  const loseDevice = async () => {
+    await verify(page);
+    await expect(ledgerWindow(page)).toBeVisible();
+    await localnet.control.device({ plugged: false });
+    await expect(page.getByText('Ledger is not connected')).toBeVisible();
+    await localnet.control.device({ plugged: true });
+  };
   await ask(page, 'rent');
   await connectAgain(page);
-  await verify(page);
-  await expect(ledgerWindow(page)).toBeVisible();
-  await localnet.control.device({ plugged: false });
+  await loseDevice();
+  await connectAgain(page);
+  await answerOnLedger(page, 'Approve');
+  await expectHome(page);
+  await expect.poll(() => received(localnet, alice, 'rent')).toEqual([toNano('1')]);
+
+  await ask(page, 'rest');
+  await loseDevice();
   await dismiss(page, 'Ledger is not connected', 'Cancel');
   await expectHome(page);
-  expect(await answers(page)).toEqual([false]);
-  expectNothingSent(localnet);
+  expect(await answers(page)).toEqual([true, false]);
+  expect(received(localnet, alice, 'rest')).toEqual([]);
 });
 
 test('going back throws a signature away, and a lost answer pays once', async ({ localnet, page }) => {

@@ -74,9 +74,10 @@ test.each<[string, Partial<SignFailure>, Partial<LedgerClient> | null]>([
   ['without a device', {}, null],
   // Its client stays while the link is opened again.
   ['for a device that went out of reach', { error: new LostLinkError() }, {}],
-])('%s it goes back and offers to connect one', async (_, failure, device) => {
+])('%s it offers to connect one, and goes back only if that is declined', async (_, failure, device) => {
   const { goBack, onShowLedgerConnectionError } = await handle(failure, device);
-  expect([goBack.mock.calls, onShowLedgerConnectionError.mock.calls]).toEqual([[[]], [[]]]);
+  expect(goBack).not.toHaveBeenCalled();
+  expect(onShowLedgerConnectionError.mock.calls).toEqual([[goBack]]);
   expect(showAlert).not.toHaveBeenCalled();
 });
 

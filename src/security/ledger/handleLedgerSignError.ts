@@ -35,8 +35,8 @@ export async function handleLedgerSignError(failure: SignFailure): Promise<void>
     return;
   }
   if (!ledgerContext.tonTransport || error instanceof LostLinkError) {
-    navigation?.goBack();
-    ledgerContext.onShowLedgerConnectionError();
+    // Whoever connects it again finds the screen as it was.
+    ledgerContext.onShowLedgerConnectionError(navigation?.goBack);
     return;
   }
 

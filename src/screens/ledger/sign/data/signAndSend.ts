@@ -44,7 +44,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
   let isShown = false;
   const payment = createPayment(caller, {
     leave: screen.leave,
-    onFailure: () => sayFailed('transfer.error.gaslessFailedMessage'),
+    onFailure: () => sayFailed('transfer.error.gaslessFailedMessage', goBack),
     onCancelled: trackCancelled,
   });
   const { signal } = payment;
@@ -53,8 +53,8 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     if (!signal.aborted) screen.goBack();
   }
 
-  function sayFailed(reason: TextKey): void {
-    showAlert(t('hardwareWallet.errors.transferFailed'), t(reason), [{ text: t('common.back'), onPress: goBack }]);
+  function sayFailed(reason: TextKey, onPress?: () => void): void {
+    showAlert(t('hardwareWallet.errors.transferFailed'), t(reason), [{ text: t('common.back'), onPress }]);
   }
 
   function sayNotSent(outcome: NotSent, { payment: name }: NamedTransfer): void {
@@ -108,6 +108,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     tellSigned?.();
     // No wallet would take it, and the chain would need a while to say so.
     if (state.now + (Date.now() - askedAt) / 1000 >= request.timeout) {
+      // The user can try again at once.
       sayFailed('transfer.solana.error.blockhashExpired');
       return undefined;
     }
