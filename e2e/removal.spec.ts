@@ -11,7 +11,17 @@ import type { Localnet } from '../localnet/start';
 import { placeOrder } from '../src/testing/exchange';
 import { accountOf, dollarWallet, received, transactionsOf } from '../src/testing/onChain';
 import { enrol } from './support/card';
-import { answerDevice, choosePasscode, type Device, enterPasscode, leaveFor, stored } from './support/device';
+import {
+  answerDevice,
+  choosePasscode,
+  type Device,
+  enterPasscode,
+  enterWrongPasscode,
+  fillDevice,
+  leaveFor,
+  setVisibility,
+  stored,
+} from './support/device';
 import { connectAgain, openLedgerHome, pressOnLedger } from './support/hardware';
 import { addressForms, everythingStored, search, type Traces, tracesOf } from './support/leftovers';
 import { expect, test } from './support/localnet';
@@ -268,6 +278,32 @@ test("the phone's next owner hears of no payment by the last one's Ledger", asyn
   }
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(await places(page)).not.toContain('openTransfers');
+});
+
+test("a notice that has come behind the lock isn't for whoever resets the phone there", async ({
+  localnet: { control },
+  openPage,
+}) => {
+  await fillDevice(openPage, { wallets: [w5], lock: true });
+  const page = await openPage('app');
+  await enterPasscode(page, '1234');
+  await expect(button(page, 'Send')).toBeVisible();
+  await control.fault({ path: '/send', status: 503, times: 1e6 });
+  const order = { messages: [{ target: alice.toString(), amount: toNano('1') }] };
+  await page.evaluate((order) => testHook.confirm(order), order);
+  await confirmPayment(page);
+  await expect.poll(() => places(page)).toContain('openTransfers/mainnet');
+
+  await setVisibility(page, 'hidden');
+  await control.clock({ advance: 660 });
+  await page.clock.fastForward(660_000);
+  await setVisibility(page, 'visible');
+  for (let attempt = 0; attempt < 5; attempt++) await enterWrongPasscode(page);
+  await press(page, 'Log out and reset PIN code');
+  await answer(page, 'Log Out and Delete all data');
+  await expect(button(page, 'Get a new wallet')).toBeVisible();
+  await page.clock.runFor(2000);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
 test('one wallet goes, the other keeps its name, and the next gets a new one', async ({ openPage }) => {

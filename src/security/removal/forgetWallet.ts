@@ -22,6 +22,7 @@ import { forgetBlocks } from '@/sync/blocks/followBlocks';
 import { forgetAnswersNaming, queryClient } from '@/sync/cache/queryClient';
 import { cachedJettonWallets } from '@/sync/jettons/cachedJettonWallets';
 import type { Address } from '@/ton/address';
+import { dropDialogs } from '@/ui/feedback/dialogs';
 import { loadKeyStorageRef } from '../keys/keyPlace';
 
 /** By name: each deletes what one feature keeps of a wallet. Whatever is stored is changed before the first wait. */
@@ -77,6 +78,8 @@ export function forgetAllWallets(screens: Screens): void {
   for (const account of getAppState().addresses) cleanUpAfter(leavingWallet(account, []), screens.gone);
   unregisterFromPush().catch(logAs('push'));
   wipe();
+  // Some may have come behind the lock.
+  dropDialogs();
   // Atoms still hold what was wiped, and would write it back.
   screens.reboot();
 }

@@ -72,6 +72,9 @@ export function openDialog(props: DialogProps): DialogHandle {
   };
 }
 
+/** Takes all of them away, unanswered. They outlive a reboot, and are meant for the one who uses the phone now. */
+export const dropDialogs = (): void => dialogs.set([]);
+
 /** How many hold the dialogs back. */
 export const covers = observable(0);
 
