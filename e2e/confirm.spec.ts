@@ -232,7 +232,7 @@ test('after a refusal Confirm works again, and closing answers no', async ({ loc
   await press(page, 'Back');
   await expect.poll(() => answers(page)).toEqual([false]);
 
-  await localnet.control.fault({ path: '/send', status: 400 });
+  await localnet.control.fault({ path: '/send', status: 400, times: 4 });
   await open(page, { ...order, source: { type: 'tonconnect', returnStrategy: encodeURIComponent('tg://back?a=b') } });
   await page.evaluate(() => Object.assign(window, { open: (url: string) => Object.assign(window, { name: url }) }));
   await confirmPayment(page);

@@ -33,7 +33,7 @@ test('what was refused and lands is told after all, and whoever confirms it agai
 }) => {
   const { control } = localnet;
   const page = await openHome(openPage);
-  await control.lose({ path: '/send', status: 400 });
+  await control.lose({ path: '/send', status: 400, times: 4 });
   await control.postpone({ blocks: 100 });
   await composePayment(page, { to: `${alice}`, amount: '1.5', comment: 'Rent' });
   await confirmPayment(page);
@@ -121,7 +121,7 @@ test('a payment that came to nothing can be sent again once its alert is closed,
 test('where no socket gets through, a refusal bars no payment', async ({ localnet, page, openPage }) => {
   await page.routeWebSocket(/./, (socket) => socket.close());
   await openHome(openPage);
-  await localnet.control.fault({ path: '/send', status: 400 });
+  await localnet.control.fault({ path: '/send', status: 400, times: 4 });
   await composePayment(page, { to: `${alice}`, amount: '3', comment: 'Lunch' });
   await confirmPayment(page);
   await read(page, 'Failed to send transaction');

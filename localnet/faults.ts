@@ -2,7 +2,8 @@ import { hash } from 'node:crypto';
 import { z } from 'zod';
 import { milliseconds, readBody } from './requests';
 import { type Call, service, stateOf } from './service';
-import type { World } from './world';
+import type { Block, Chain } from './ton/chain';
+import type { NetworkName, World } from './world';
 
 const holding = z.object({
   /** How the path begins. */
@@ -37,6 +38,8 @@ interface Lag {
   share: number;
   /** What came to the address since it is so. */
   requests: number;
+  /** By so many blocks the index of the maker's service is behind the chain. */
+  index: number;
 }
 
 interface Counted {
@@ -50,6 +53,7 @@ const someBlocks = z.object({ blocks: z.int().min(0) });
 const lagging = someBlocks.extend({
   /** Of the requests, how many this server gets; all if absent. */
   share: z.number().min(0).max(1).optional(),
+  index: z.int().min(0).optional(),
 });
 const postponement = someBlocks.extend({ times: z.int().min(0).optional() });
 
@@ -67,7 +71,7 @@ export const faults = service({
     planned: [],
     requests: new Map(),
     postponed: { blocks: 0, left: 0 },
-    lag: { blocks: 0, share: 0, requests: 0 },
+    lag: { blocks: 0, share: 0, requests: 0, index: 0 },
   }),
   controls: {
     fault: (call: Call<Counted, Fault>) => plan(call.state, readBody(failure, call)),
@@ -85,8 +89,8 @@ export const faults = service({
     },
     /** From now on one of TON's servers doesn't know the newest blocks. */
     lag: (call: Call<Counted, z.input<typeof lagging>>) => {
-      const { blocks, share = 1 } = readBody(lagging, call);
-      setLag(call.world, blocks, share);
+      const { blocks, share = 1, index = 0 } = readBody(lagging, call);
+      setLag(call.world, { blocks, share, index });
       return {};
     },
     /** Requests by path since the last call. */
@@ -115,13 +119,20 @@ export function takePostponement(world: World): number {
   return postponed.left-- > 0 ? postponed.blocks : 0;
 }
 
-export function setLag(world: World, blocks: number, share: number): void {
-  stateOf(world, faults).lag = { blocks, share, requests: 0 };
+export function setLag(world: World, lag: Omit<Lag, 'requests'>): void {
+  stateOf(world, faults).lag = { ...lag, requests: 0 };
 }
 
-/** By how many blocks the server that gets this request is behind. Each run of a test chooses alike. */
-export function takeLag(world: World): number {
+const blockBefore = (chain: Chain, lag: number): Block =>
+  chain.block(chain.newest.seqno - lag) ?? blockBefore(chain, lag >> 1);
+
+/** The newest block that the service's index has. */
+export const indexedBlock = (world: World, network: NetworkName): Block =>
+  blockBefore(world.ton[network], stateOf(world, faults).lag.index);
+
+/** The newest block that the server has which gets this request. Each run of a test chooses alike. */
+export function takeNewest(world: World, network: NetworkName): Block {
   const { lag } = stateOf(world, faults);
   const choice = hash('sha256', `request ${lag.requests++}`, 'buffer').readUInt32LE() / 2 ** 32;
-  return choice < lag.share ? lag.blocks : 0;
+  return blockBefore(world.ton[network], choice < lag.share ? lag.blocks : 0);
 }

@@ -4,7 +4,7 @@ import { fromBase64, toBase64, utf8 } from '@/ton/bytes';
 import { writeBoc } from '@/ton/cell/boc';
 import { Cell } from '@/ton/cell/Cell';
 import { parseStack, serializeStack } from '@/ton/tlb/stack';
-import { takeLag, takePostponement } from '../faults';
+import { takeNewest, takePostponement } from '../faults';
 import { readPart } from '../requests';
 import { type Call, Refusal, service } from '../service';
 import { type AccountState, type Block, type Chain, NotAccepted } from '../ton/chain';
@@ -70,12 +70,8 @@ const addressOf = ({ parameters }: Call<unknown>) => readPart('address', () => A
 
 const chainOf = ({ world, host }: Call<unknown>): Chain => world.ton[host as NetworkName];
 
-/** The newest block that the server has which gets this request. A route asks it once. */
-const newestOf = (call: Call<unknown>): Block => {
-  const chain = chainOf(call);
-  const reach = (lag: number): Block => chain.block(chain.newest.seqno - lag) ?? reach(lag >> 1);
-  return reach(takeLag(call.world));
-};
+/** A route asks it once. */
+const newestOf = ({ world, host }: Call<unknown>): Block => takeNewest(world, host as NetworkName);
 
 const knownTo = (call: Call<unknown>, block: Block | null): Block | null =>
   block && block.seqno <= newestOf(call).seqno ? block : null;
@@ -184,7 +180,7 @@ export const tonApi = service({
     'POST /send': (call) => {
       const message = readPart('message', () => Cell.fromBase64(call.body.boc));
       try {
-        chainOf(call).send(message, () => takePostponement(call.world));
+        chainOf(call).send(message, { seqno: newestOf(call).seqno, lateBy: () => takePostponement(call.world) });
       } catch (error) {
         if (!(error instanceof NotAccepted)) throw error;
         const code = error.exitCode === null ? '' : ` (exit code ${error.exitCode})`;

@@ -146,12 +146,12 @@ export class LocalChain implements Chain {
     this.outer.push({ to: address, message: action, lateBy });
   }
 
-  send(message: Cell, lateBy?: () => number): void {
+  send(message: Cell, { seqno = this.newest.seqno, lateBy }: { seqno?: number; lateBy?: () => number } = {}): void {
     const to = externalDestination(message);
-    const { code } = this.account(to);
+    const { code } = this.account(to, seqno);
     if (code && isScripted(code)) throw new NotAccepted('This account takes no messages from outside', null);
-    const shard = this.versionAt(to, this.newest.seqno)?.shard ?? missingAccount;
-    const tried = this.transact(shard, message, this.newest.seqno + 1, this.time());
+    const shard = this.versionAt(to, seqno)?.shard ?? missingAccount;
+    const tried = this.transact(shard, message, seqno + 1, this.time());
     const { result } = tried;
     if (!result.accepted) throw new NotAccepted(result.error, result.exitCode);
     const isKnown = this.outer.some((other) => other.message instanceof Cell && other.message.equals(message));

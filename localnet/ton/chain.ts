@@ -51,8 +51,11 @@ export interface Executed {
 export interface Chain {
   readonly network: NetworkName;
   readonly newest: Block;
-  /** Accepts an external message for the next block, or throws `NotAccepted`. `lateBy` is asked when it is new. */
-  send(message: Cell, lateBy?: () => number): void;
+  /**
+   * Accepts an external message for the next block, or throws `NotAccepted`. A server tries it on the newest block that it
+   * has, which is `seqno`. `lateBy` is asked when the message is new.
+   */
+  send(message: Cell, options?: { seqno?: number; lateBy?: () => number }): void;
   makeBlock(): Block;
   /** True while a message waits for a block. */
   readonly isBusy: boolean;

@@ -202,7 +202,7 @@ class Play extends SimpleUser<PaymentRig> {
     if (has('postedTwice')) await control.repeat({ path, times: this.upTo(3) });
     if (has('refusal')) {
       const answer = kind === 'gasless' ? { status: 200, body: { ok: false, error: 'try-later' } } : { status: 400 };
-      await control.fault({ path, ...answer, times: this.upTo(2) });
+      await control.fault({ path, ...answer, times: this.upTo(6) });
     }
     if (has('serverError')) await control.fault({ path, status: this.oneOf([500, 429, 408]), times: often() });
     if (has('nothingDone')) await control.fault({ path, status: 200, body: { status: 1, ok: true }, times: often() });

@@ -1,8 +1,5 @@
 import type { BackoffClock } from '@/core/calls/backoff';
-import type { HttpAdapter } from '@/ton/client/http';
-
-/** Milliseconds. The servers behind one address get a new block within a second or so of each other. */
-const PAUSES = [250, 500, 1000];
+import { CATCH_UP_MS, type HttpAdapter } from '@/ton/client/http';
 
 /**
  * Asks again when a read is answered with a failing status: that server may not have the block yet that another has just named.
@@ -12,7 +9,7 @@ export const repeatReads =
   (ask: HttpAdapter, wait: BackoffClock['wait']): HttpAdapter =>
   async (url, init) => {
     let answer = await ask(url, init);
-    for (const pause of init.method === 'GET' ? PAUSES : []) {
+    for (const pause of init.method === 'GET' ? CATCH_UP_MS : []) {
       if (answer.ok) break;
       await wait(pause, init.signal ?? undefined);
       if (init.signal?.aborted) break;

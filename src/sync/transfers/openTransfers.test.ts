@@ -8,6 +8,7 @@ import {
 } from '@/screens/transfer/data/buildTransfer';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from '@/testing/paymentRig';
 import { Address } from '@/ton/address';
+import { CATCH_UP_MS } from '@/ton/client/http';
 import { commentBody } from '@/ton/comment';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { type Person, sampleWallets } from '../../../localnet/people';
@@ -68,6 +69,8 @@ const post = (request: PostRequest) => rig.run(rig.openTransfers.post(request));
 const send = async (...args: Parameters<typeof sign>) => post(await sign(...args));
 const records = ({ wallet }: Person = me) => pendingTransactionsState.get(wallet.address, mainnet);
 const posts = async () => (await rig.control.requests())['/send'] ?? 0;
+/** For as long as a server may only be behind. */
+const refusal = { path: '/send', status: 400, times: 1 + CATCH_UP_MS.length };
 const swallowPosts = (times = 1000) => rig.control.fault({ path: '/send', status: 200, body: { status: 1 }, times });
 
 test('without faults a transfer is posted once, and its record follows it', async () => {
@@ -202,11 +205,21 @@ test('nothing is signed or posted from a state that is older than the last outco
   expect(await prepare()).toMatchObject({ seqno: 1 });
 });
 
+test('a server that has yet to hear of the last payment refuses none that follows it', async () => {
+  for (const blocks of [1, 2]) {
+    await send();
+    const next = await sign();
+    await rig.control.lag({ blocks });
+    expect(await post(next)).toMatchObject({ status: 'sent' });
+    await rig.control.lag({ blocks: 0 });
+  }
+});
+
 test.each([false, true])(
   'what was refused and lands is told after all (the user tries again: %s)',
   async (triesAgain) => {
     await send();
-    await rig.control.lose({ path: '/send', status: 400 });
+    await rig.control.lose(refusal);
     await rig.control.postpone({ blocks: 15 });
     expect(await send()).toMatchObject({ status: 'notSent', reason: 'refused' });
     if (triesAgain) {
@@ -243,7 +256,7 @@ test('no time that the stream alone names ends a transfer that can still land', 
 
 test('a refusal that nobody has read is told after the next start, though the transfer has expired by then', async () => {
   await send();
-  await rig.control.fault({ path: '/send', status: 400 });
+  await rig.control.fault(refusal);
   expect(await send()).toMatchObject({ reason: 'refused' });
   await rig.pass(1000);
   rig.restart();
@@ -253,7 +266,7 @@ test('a refusal that nobody has read is told after the next start, though the tr
 
 test('whoever has payments go on after a restart hears what becomes of each, also of one that the user has given up', async () => {
   await send();
-  await rig.control.fault({ path: '/send', status: 400 });
+  await rig.control.fault(refusal);
   const refused = await send();
   refused.heard?.();
   await swallowPosts();
@@ -270,7 +283,7 @@ test("neither the phone's clock nor a missing stream bars the next payment", asy
   await send();
   rig.isStreamSilent = true;
   rig.restart();
-  await rig.control.fault({ path: '/send', status: 400 });
+  await rig.control.fault(refusal);
   expect(await send()).toMatchObject({ reason: 'refused' });
   expect(await send()).toMatchObject({ status: 'sent' });
   await swallowPosts();
@@ -304,15 +317,15 @@ test('one without expiry that was given up bars nobody on a chain that began ane
 });
 
 test('a refusal is not believed before a later block is known', async () => {
-  await rig.control.lose({ path: '/send', status: 400 });
+  await rig.control.lose(refusal);
   const request = await sign();
   rig.isStalled = true;
   const outcome = await post(request);
   rig.isStalled = false;
   expect(outcome.status === 'unknown' && (await rig.run(outcome.final))).toMatchObject({ status: 'sent' });
-  expect(await posts()).toBe(1);
+  expect(await posts()).toBe(refusal.times);
 
-  await rig.control.fault({ path: '/send', status: 400, body: { error: 'No, thanks' } });
+  await rig.control.fault({ ...refusal, body: { error: 'No, thanks' } });
   expect(await send()).toMatchObject({ status: 'notSent', reason: 'refused', refusal: 'No, thanks' });
   expect(records()).toHaveLength(1);
 });
@@ -357,7 +370,7 @@ test('a transfer that was dropped, or could not be stored, is posted no more and
 
 test('a wallet that is removed while its refused transfer is looked for leaves nothing behind', async () => {
   const request = await sign();
-  await rig.control.fault({ path: '/send', status: 400 });
+  await rig.control.fault(refusal);
   const read = rig.client.getAccountLite.bind(rig.client);
   let looks = 0;
   vi.spyOn(rig.client, 'getAccountLite').mockImplementation(async (...at) => {

@@ -40,6 +40,12 @@ export function isRefusal(error: unknown): error is HttpError {
 export const isUnanswered = (error: unknown): boolean =>
   error instanceof TypeError || (error instanceof HttpError && error.status === null);
 
+/**
+ * Milliseconds to wait between attempts, where a server may lack the block that another has just named: those behind one
+ * address get it within a second or so of each other.
+ */
+export const CATCH_UP_MS = [250, 500, 1000];
+
 /** Sends one request. The time-out (milliseconds) runs until the whole body is there. */
 export async function sendRequest(
   request: HttpRequest,
