@@ -11,6 +11,8 @@ import { setNewestBlock } from './newestBlock';
 import { markAllAccounts, onAccountsTouched, touchAllAccounts } from './touchAccounts';
 
 const KEY = 'lastBlock';
+/** No server is so many blocks behind the others, which is ten seconds. */
+const MOST_LAG = 25;
 
 /** The last block that the process handled, on the network of the moment. */
 let handled: number | undefined;
@@ -25,10 +27,12 @@ export function onBlock(
   network: Network,
   signal?: AbortSignal,
 ): void {
+  const before = handled ?? storage.getNumber(KEY) ?? 0;
+  // Each connection may lead to another server. One that is behind would have all that is known read again, as it was before.
+  if (seqno < before && seqno > before - MOST_LAG) return;
   const wasAwaited = setLastBlock(network, seqno);
   setNewestBlock(network, { seqno, lastUtime });
   setChainTime(lastUtime);
-  const before = handled ?? storage.getNumber(KEY);
   handled = seqno;
   isFollowing = true;
   // Lower: the chain is another one, as when a local network starts again.
