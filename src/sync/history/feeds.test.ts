@@ -200,6 +200,25 @@ test('entries that cannot be read are dropped alone, also where the next page be
   expect(getErrorLogs().length).toBeGreaterThan(0);
 });
 
+test('a service that has yet to hear of a payment on TON takes no entry away', async () => {
+  const [wallet, address] = [madeUpAddress(wallets++), madeUpSolanaAddress(wallets++)];
+  await localnet.control.fundSolana({ address, amount: '1000000000' });
+  await localnet.control.history({ address: `${wallet}`, count: 3 });
+  await announce(wallet);
+  const list = await open(accountHistoryQuery(wallet, address, mainnet));
+  expect(list.entries()).toHaveLength(4);
+
+  intercept = async (_body, answer) => {
+    intercept = undefined;
+    const { data } = await answer.json();
+    return Response.json({ data: data.filter(({ type }: FeedEntry) => type === 'solana') });
+  };
+  await localnet.control.payment({ from: 'alice', to: `${wallet}`, amount: '5', comment: 'Rent' });
+  await announce(wallet);
+  await atRest();
+  expect(list.entries().map(commentOf)).toEqual(expect.arrayContaining(['Rent', 'No. 3', 'No. 2', 'No. 1']));
+}, 30_000);
+
 test('Solana entries that cannot be read end no history, though they fill a page', async () => {
   const [wallet, address] = [madeUpAddress(wallets++), madeUpSolanaAddress(wallets++)];
   await localnet.control.history({ address: `${wallet}`, count: 3 });

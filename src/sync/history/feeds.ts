@@ -56,14 +56,27 @@ const post = <Schema extends z.ZodType>(path: string, body: object, schema: Sche
   postToService(path, body, schema, { signal, timeout: TIMEOUT_MS });
 
 const answerSchema = z.object({ data: z.array(z.unknown()) });
+const envelopeSchema = z.object({ type: z.string(), data: z.unknown() });
 
-/** From a TON transaction on there is at least that one: a service that doesn't send it has yet to hear of it. */
-async function postFrom(ton: TransactionId | undefined, path: string, body: object, signal: AbortSignal) {
+/** The service may send a little less than a page, and still have more. */
+const isFull = (sent: unknown[], pageSize: number) => sent.length >= pageSize - 2;
+
+/**
+ * From a TON transaction on there is at least that one. A service that doesn't send it has yet to hear of it, unless what is
+ * newer on Solana fills the page.
+ */
+async function postFrom(
+  ton: TransactionId | undefined,
+  path: string,
+  body: object,
+  pageSize: number,
+  signal: AbortSignal,
+) {
   const { data } = await post(path, body, answerSchema, signal);
-  if (ton && data.length === 0) throw new Error('The service is behind the chain');
+  const hasTon = data.some((entry) => envelopeSchema.safeParse(entry).data?.type === 'ton');
+  if (ton && !hasTon && !isFull(data, pageSize)) throw new Error('The service is behind the chain');
   return data;
 }
-const envelopeSchema = z.object({ type: z.string(), data: z.unknown() });
 
 function readFeedEntry(sent: unknown): FeedEntry[] {
   const envelope = read(envelopeSchema, sent);
@@ -96,7 +109,7 @@ function feedPage({ queryKey, owner, sent, after, pageSize }: FeedPage): Page<Fe
     const known = new Set(entriesOf<FeedEntry>(queryClient.getQueryData(queryKey)).map(feedIdOf));
     if (tokens.some((entry) => !known.has(feedIdOf(entry)))) touchHints(owner);
   }
-  return { entries, hasMore: entries.length > 0 && sent.length >= pageSize - 2 };
+  return { entries, hasMore: entries.length > 0 && isFull(sent, pageSize) };
 }
 
 const isTon = (entry: FeedEntry) => entry.type === 'ton';
@@ -115,7 +128,7 @@ export function tonHistoryQuery(address: Address | string, network: Network) {
     async readPage(after, signal) {
       const ton = after ?? (await lastTransaction(owner, network, signal));
       if (!ton) return { entries: [], hasMore: false };
-      const sent = await postFrom(ton, `/transactions/v2/${owner}`, { cursor: { ton }, params }, signal);
+      const sent = await postFrom(ton, `/transactions/v2/${owner}`, { cursor: { ton }, params }, pageSize, signal);
       return feedPage({ queryKey, owner, sent, after, pageSize });
     },
   });
@@ -171,7 +184,7 @@ export function accountHistoryQuery(address: Address | string, solanaAddress: st
       const account = { tonAddress: owner, solanaAddress, solanaATAaddress };
       const cursor = after ?? (await firstCursor(signal));
       const body = { account, network: networkName(network), cursor, limit: pageSize };
-      const sent = await postFrom(cursor.ton, '/transactions/v3', body, signal);
+      const sent = await postFrom(cursor.ton, '/transactions/v3', body, pageSize, signal);
       return feedPage({ queryKey, owner, sent, after: after?.ton, pageSize });
     },
   });
