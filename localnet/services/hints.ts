@@ -1,3 +1,4 @@
+import { indexedBlock } from '../faults';
 import { addressText, readAddress } from '../requests';
 import { type Call, service } from '../service';
 import { jettonFacts, unclaimedOf } from '../ton/controls';
@@ -14,7 +15,7 @@ function hintsOf(call: Call<unknown>) {
   const { world, origin } = call;
   const { address: owner, network } = ownerOf(call);
   const unclaimed = unclaimedOf(world, network, owner);
-  return jettonsOf(world.ton[network], owner)
+  return jettonsOf(world.ton[network], owner, indexedBlock(world, network).seqno)
     .filter(({ master }) => readMaster(world.ton[network], master))
     .map(({ wallet, master, balance }) => {
       const { usd = 0, first = false } = jettonFacts(world, network, master);
@@ -51,7 +52,8 @@ export const hints = service({
     },
     'GET /hints/extra/:owner': (call) => {
       const { address, network } = ownerOf(call);
-      return Object.entries(call.world.ton[network].account(address).currencies).map(([id, amount]) => {
+      const { seqno } = indexedBlock(call.world, network);
+      return Object.entries(call.world.ton[network].account(address, seqno).currencies).map(([id, amount]) => {
         const { symbol, decimals } = currencies.get(Number(id)) ?? { symbol: `#${id}`, decimals: 9 };
         return { amount, preview: { id: Number(id), symbol, decimals } };
       });

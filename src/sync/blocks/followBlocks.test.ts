@@ -131,6 +131,33 @@ test('five missed blocks, a lower one, and one that can not be had touch everyth
   expect(outdated()).toEqual(addresses);
 });
 
+test('what the service knows of an account is read once more when its index has the block, and what the chain says is not', async () => {
+  see(100);
+  const keys = [queries.hintsExtra('A'), queries.stakingLiquidMember('POOL', 'A'), queries.stakingMember('POOL', 'A')];
+  const reads = keys.map(() => 0);
+  const stops = keys.map((queryKey, index) =>
+    new QueryObserver(queryClient, { queryKey, queryFn: async () => ++reads[index]! }).subscribe(() => {}),
+  );
+  await vi.advanceTimersByTimeAsync(0);
+  see(101, ['A']);
+  await vi.advanceTimersByTimeAsync(3000);
+  see(102, ['A']);
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(reads).toEqual([3, 3, 3]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(reads).toEqual([4, 4, 3]);
+  for (const stop of stops) stop();
+});
+
+test('a server that is a few blocks behind the last one takes nothing back', async () => {
+  see(110);
+  for (const address of addresses) queryClient.setQueryData(queries.account(address).lite, {} as never);
+  for (const seqno of [106, 107, 108, 109]) see(seqno, ['A']);
+  expect([outdated(), await lastBlock(mainnet), storage.getNumber('lastBlock')]).toEqual([[], 110, 110]);
+  see(111, ['B']);
+  expect([outdated(), await lastBlock(mainnet)]).toEqual([['B'], 111]);
+});
+
 test.each([
   ['the first block without a stored one', () => storage.delete('lastBlock'), 100],
   ['five missed blocks', () => {}, 105],

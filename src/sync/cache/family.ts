@@ -13,6 +13,8 @@ interface Declaration<Name extends string> {
   saved?: true | ((answer: never) => unknown);
   /** Set for answers that only the block stream keeps fresh. */
   chain?: ChainKind;
+  /** The service takes it from an index of its own, which gets a block some seconds after the stream has named it. */
+  isIndexed?: true;
   /** The value that names the TON account whose transactions change the answer. */
   whose?: Name;
   /** In place of "the block touched `whose`". Runs at every block, so it compares and looks up, no more. */
@@ -48,7 +50,7 @@ export function family<Pattern extends string>(
 }
 
 /** What its family says of one answer. Of a key without a family: nobody's, and not saved. */
-export interface About extends Pick<Declaration<string>, 'saved' | 'chain'> {
+export interface About extends Pick<Declaration<string>, 'saved' | 'chain' | 'isIndexed'> {
   /** A TON address, as keys name it. */
   owner?: string;
   isChangedBy(touched: ReadonlySet<string>, answer: unknown): boolean;
@@ -58,7 +60,7 @@ export interface About extends Pick<Declaration<string>, 'saved' | 'chain'> {
 export function lookUpFamily(key: QueryKey): About {
   const fits = (part: string, index: number) => (isValue(part) ? index < key.length : part === key[index]);
   const { parts = [], declaration = {} } = families.find(({ parts }) => parts.every(fits)) ?? {};
-  const { saved, chain, whose, isChangedBy } = declaration;
+  const { saved, chain, isIndexed, whose, isChangedBy } = declaration;
   const values: Record<string, string> = Object.fromEntries(
     parts.flatMap((part, index) => (isValue(part) ? [[part.slice(1), String(key[index])]] : [])),
   );
@@ -66,6 +68,7 @@ export function lookUpFamily(key: QueryKey): About {
   return {
     saved,
     chain,
+    isIndexed,
     owner,
     isChangedBy: (touched, answer) =>
       isChangedBy ? isChangedBy(touched, values, answer as never) : owner !== undefined && touched.has(owner),

@@ -16,7 +16,8 @@ const withoutDeliveries = (value: unknown): unknown => {
   const members = Object.entries(value).filter(([name]) => name !== 'delivery');
   return Object.fromEntries(members.map(([name, member]) => [name, withoutDeliveries(member)]));
 };
-const holdings = { saved, chain: 'holdings', whose: 'address' } as const;
+const isIndexed = true;
+const holdings = { saved, chain: 'holdings', whose: 'address', isIndexed } as const;
 
 type Position = { pool: string; pendingDeposit: bigint; pendingWithdraw: bigint; withdraw: bigint };
 /** A cycle ends with a transaction of the pool alone, and a withdrawal is paid before it reaches the member. */
@@ -38,7 +39,10 @@ const nuvelaEvents = family('nuvela/:address/events/:cardId', { saved });
 const nuvelaInvite = family('nuvela/:address/invite/v2', { saved });
 const jettonWalletAddress = family('jettons/address/:address/master/:master', { saved });
 const jettonPayload = family('jettons/address/:address/wallet/:jetton/payload');
-const jettonHistory = family('jettons/address/:address/master/:master/transactions', history);
+const jettonHistory = family('jettons/address/:address/master/:master/transactions', {
+  ...history,
+  isIndexed,
+});
 const walletRequests = family('wallet-requests/:address', { saved });
 const webApp = family('apps/:url', { saved });
 const solanaAccount = family('solana/:address/:cluster', { saved });
@@ -78,13 +82,15 @@ export const queries = {
   }),
   stakingStatus: family('staking/status/:network', { saved }),
   stakingLiquid: family('staking/liquid/:pool', { saved }),
-  stakingLiquidMember: family('staking/member/liquid/:pool/:address', ofAccount),
+  stakingLiquidMember: family('staking/member/liquid/:pool/:address', { ...ofAccount, isIndexed }),
   stakingLiquidUsdeMember: family('staking/member/liquid/usde/:minter/:address', {
     ...ofAccount,
+    isIndexed,
     isChangedBy: (touched, { minter, address }) => touched.has(minter) || touched.has(address),
   }),
   stakingAccountInfo: family('staking/accountInfo/:address', {
     ...ofAccount,
+    isIndexed,
     isChangedBy: (touched, { address }, positions: Position[] | undefined) =>
       touched.has(address) || !!positions?.some((position) => mayHaveSettled(position, touched)),
   }),
