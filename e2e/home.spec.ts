@@ -119,7 +119,11 @@ test('with the stream closed home says so, and a pull shows a payment', async ({
   await runUntil(page, page.getByRole('img', { name: 'Connected' }));
 });
 
-test('an extra currency follows a payment by itself', async ({ localnet: { control }, openPage }) => {
+test('an extra currency follows a payment by itself, though the service is behind the chain', async ({
+  localnet: { control },
+  openPage,
+}) => {
+  await control.lag({ blocks: 0, index: 5 });
   const page = await openHome(openPage);
   await button(page, 'Tokens').first().click();
   await expect(button(page, /^TALER/)).toContainText('15.00');

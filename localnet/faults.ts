@@ -38,7 +38,7 @@ interface Lag {
   share: number;
   /** What came to the address since it is so. */
   requests: number;
-  /** By so many blocks the index of the maker's service is behind the chain. */
+  /** By so many blocks the service's index is behind the chain. */
   index: number;
 }
 
@@ -87,7 +87,7 @@ export const faults = service({
       call.state.postponed = { blocks, left: times };
       return {};
     },
-    /** From now on one of TON's servers doesn't know the newest blocks. */
+    /** From now on one of TON's servers doesn't know the newest blocks, and the service's list of tokens those of `index`. */
     lag: (call: Call<Counted, z.input<typeof lagging>>) => {
       const { blocks, share = 1, index = 0 } = readBody(lagging, call);
       setLag(call.world, { blocks, share, index });

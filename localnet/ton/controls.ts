@@ -49,8 +49,6 @@ const manyJettons = onAccount.extend({ count });
 const touching = onAccount.extend({ stop: z.boolean().optional() });
 /** Milliseconds from one block of the real network to the next. */
 export const PACE = 400;
-/** Blocks that the maker's service takes to read one. */
-const INDEX_LAG = 3;
 const pacing = onNetwork.extend({ ms: milliseconds.default(PACE) });
 const someBlocks = onNetwork.extend({ count: count.optional() });
 
@@ -188,7 +186,7 @@ export const tonControls = service({
       const body = readBody(pacing, call);
       const network = networkOf(body);
       clearInterval(state.timers.get(network));
-      setLag(world, body.ms > 0 ? { blocks: 1, share: 0.1, index: INDEX_LAG } : { blocks: 0, share: 0, index: 0 });
+      setLag(world, { blocks: body.ms > 0 ? 1 : 0, share: 0.1, index: 0 });
       if (body.ms > 0)
         state.timers.set(
           network,
