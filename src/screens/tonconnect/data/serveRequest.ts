@@ -1,7 +1,7 @@
 import { settleOnce } from '@/core/calls/settleOnce';
 import { captureError } from '@/core/log';
 import { t } from '@/i18n/t';
-import type { TransferParams } from '@/navigation/params/transfer';
+import type { OrderApp, TransferParams } from '@/navigation/params/transfer';
 import type { TypedNavigation } from '@/navigation/typedNavigation';
 import { chainNow } from '@/sync/blocks/chainClock';
 import { domainOfApp } from '@/sync/tonconnect/appManifest';
@@ -71,11 +71,13 @@ export function openRequest(question: Question, channel: Channel, screens: Scree
       callback: settling(channel).answer,
     });
   } else {
-    const requester = { title: app.name, domain: domainOfApp(app.url), url: app.url };
-    const order = { type: 'order', ...asked, app: requester } as const;
+    const order = { type: 'order', ...asked, app: requesterOf(app) } as const;
     screens.navigateTransfer({ text: null, order, ...hearTransfer(question, channel) });
   }
 }
+
+/** Who asks, for the confirmation to say. */
+export const requesterOf = ({ name, url }: ConnectedApp): OrderApp => ({ title: name, domain: domainOfApp(url), url });
 
 /** The parameters, or the refusal of what is no JSON. */
 export function decode({ params }: Question, channel: Channel): unknown {

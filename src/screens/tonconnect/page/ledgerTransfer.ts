@@ -5,7 +5,7 @@ import { parseAddress } from '@/ton/address';
 import { readJettonTransfer } from '@/ton/contracts/jettonTransfer';
 import { type AskedWallet, membersOf, Refusal, type RequestedMessage, readTransfer } from '@/tonconnect/checks';
 import { ErrorCodes, type Question, SendTransactionError } from '@/tonconnect/protocol';
-import { type Channel, decode, hearTransfer, refuse } from '../data/serveRequest';
+import { type Channel, decode, hearTransfer, refuse, requesterOf } from '../data/serveRequest';
 import type { PageHost } from './pageContext';
 
 /** A page's transfer for a hardware wallet, which signs one message at a time. */
@@ -20,7 +20,11 @@ export function serveLedgerTransfer(question: Question, channel: Channel, { ledg
   if (transfer instanceof Refusal) return refuse(question, channel, transfer);
 
   const { message, validUntil } = transfer;
-  const order = { ...(validateLedgerJettonTransfer(message) ?? createSimpleLedgerOrder(message)), validUntil };
+  const order = {
+    ...(validateLedgerJettonTransfer(message) ?? createSimpleLedgerOrder(message)),
+    validUntil,
+    app: requesterOf(channel.app),
+  };
   // On this road pages read the message one level deeper.
   const answer: Channel['answer'] = (plain) =>
     channel.answer('result' in plain ? { result: { result: plain.result }, id: plain.id } : plain);

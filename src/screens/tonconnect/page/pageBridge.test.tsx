@@ -326,7 +326,7 @@ test("a hardware wallet's page gets one plain message signed, and nothing else",
   const sending = page.send(transfer({ messages, valid_until: validUntil }));
   const { order, onSigned, callback } = await nextScreen();
   const payload = { type: 'unsafe', message: external };
-  expect(order).toMatchObject({ type: 'ledger', target, amount: 5n, payload, validUntil });
+  expect(order).toMatchObject({ type: 'ledger', target, amount: 5n, payload, validUntil, app: { url: SHOP } });
   onSigned(external, commentBody('body'));
   callback(true, commentBody('body'));
   expect(await sending).toEqual({ id: '7', result: { result: external.toBase64() } });
