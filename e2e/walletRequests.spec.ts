@@ -96,6 +96,9 @@ test('an answer that fails leaves the card, and one whose reply is lost counts o
   await control.walletRequest({ from: 'alice', to: w5 });
   await control.walletRequest({ from: 'boris', to: w5 });
 
+  await page.route(`**${path}`, (route) => route.abort(), { times: 1 });
+  await answer(page, people.alice, 'Confirm');
+  await expect(page.getByText('Check your internet connection')).toBeVisible();
   await control.fault({ path, status: 503 });
   await answer(page, people.alice, 'Confirm');
   await expect(page.getByText('Something unexpected happened')).toBeVisible();

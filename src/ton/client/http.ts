@@ -38,7 +38,9 @@ export function isRefusal(error: unknown): error is HttpError {
 
 /** Nobody has answered: there is no connection, or it took too long. */
 export const isUnanswered = (error: unknown): boolean =>
-  error instanceof TypeError || (error instanceof HttpError && error.status === null);
+  error instanceof TypeError ||
+  (error instanceof HttpError && error.status === null) ||
+  (error instanceof Error && error.name === 'TimeoutError');
 
 /**
  * Milliseconds to wait between attempts, where a server may lack the block that another has just named: those behind one

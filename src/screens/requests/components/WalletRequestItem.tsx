@@ -23,6 +23,13 @@ interface WalletRequestItemProps {
   address: Address;
 }
 
+/** Why an answer doesn't count. */
+const reasons = {
+  expired: 'walletRequests.expired',
+  unreachable: 'common.checkInternetConnection',
+  failed: 'errors.unknown',
+} as const;
+
 /** One question, and the two answers to it. */
 export const WalletRequestItem = memo(function RequestItem({ request, address }: WalletRequestItemProps) {
   const { requestId, requestor } = request;
@@ -43,8 +50,7 @@ export const WalletRequestItem = memo(function RequestItem({ request, address }:
         setPressed(status);
         const outcome = await answerRequest({ address, network, requestId, status, authenticate });
         if (outcome === 'answered' || outcome === 'cancelled') return;
-        const message = t(outcome === 'expired' ? 'walletRequests.expired' : 'errors.unknown');
-        toaster.show({ message, type: 'error', marginBottom });
+        toaster.show({ message: t(reasons[outcome]), type: 'error', marginBottom });
       }),
   });
 

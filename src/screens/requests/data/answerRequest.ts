@@ -3,6 +3,7 @@ import { captureError } from '@/core/log';
 import type { Network } from '@/core/network';
 import type { KeysAuth } from '@/security/keys/keysAuth';
 import type { Address } from '@/ton/address';
+import { isUnanswered } from '@/ton/client/http';
 import { requestList } from './requestLists';
 import { respondWalletRequest } from './signedCalls';
 import { ownAddress, type RequestAnswer } from './walletRequest';
@@ -15,8 +16,10 @@ interface AnswerParams extends Pick<KeysAuth, 'authenticate'> {
   status: RequestAnswer;
 }
 
-/** Never rejects. A request can run out while its user is asked for the PIN. A "failed" answer leaves it in its list. */
-export async function answerRequest(params: AnswerParams): Promise<'answered' | 'cancelled' | 'failed' | 'expired'> {
+type Outcome = 'answered' | 'cancelled' | 'unreachable' | 'failed' | 'expired';
+
+/** Never rejects. A request can run out while its user is asked for the PIN. One whose answer doesn't arrive stays in its list. */
+export async function answerRequest(params: AnswerParams): Promise<Outcome> {
   const { address, network, requestId, status, authenticate } = params;
   const selectedAccount = getAppState().addresses.find((account) => account.address.equals(address));
   if (!selectedAccount) return 'failed';
@@ -35,6 +38,6 @@ export async function answerRequest(params: AnswerParams): Promise<'answered' | 
     if (outcome === status) return 'answered';
     if (outcome === 'expired') return outcome;
     captureError(error, 'answerRequest:respond');
-    return 'failed';
+    return isUnanswered(error) ? 'unreachable' : 'failed';
   }
 }

@@ -29,8 +29,10 @@ export function useAnswerPayment(address: string, id: string) {
     const send = () =>
       run(async () => {
         setChoice(accept);
-        if (await onOtpAnswer({ id, accept, token, isTestnet, address })) return;
-        toaster.show({ type: 'error', message: t('errors.unknown'), marginBottom });
+        const outcome = await onOtpAnswer({ id, accept, token, isTestnet, address });
+        if (outcome === 'taken') return;
+        const reason = outcome === 'unreachable' ? 'common.checkInternetConnection' : 'errors.unknown';
+        toaster.show({ type: 'error', message: t(reason), marginBottom });
       });
     if (getLockAppWithAuthState()) send();
     else navigateMandatoryAuthSetup({ callback: (isSecured) => isSecured && send() });

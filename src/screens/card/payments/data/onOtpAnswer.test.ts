@@ -24,7 +24,7 @@ test.each<[string, accept: boolean, isTaken: boolean]>([
       ? new Response('', { status: 503 })
       : Response.json({ ok: true, data: { txnId: 'held', type: 'confirmation_request', status } }),
   );
-  expect(await onOtpAnswer({ ...answer, accept })).toBe(isTaken);
+  expect(await onOtpAnswer({ ...answer, accept })).toBe(isTaken ? 'taken' : 'refused');
 });
 
 test.each<[string, accept: boolean, status: number, body: unknown, isTaken: boolean]>([
@@ -39,7 +39,7 @@ test.each<[string, accept: boolean, status: number, body: unknown, isTaken: bool
 ])('an answer that is %s (%s, %i, %j)', async (_, accept, status, body, isTaken) => {
   vi.stubGlobal('fetch', async () => new Response(JSON.stringify(body), { status }));
   queryClient.setQueryData(otp, { txnId: 'held', status: 'PENDING' });
-  expect(await onOtpAnswer({ ...answer, accept })).toBe(isTaken);
+  expect(await onOtpAnswer({ ...answer, accept })).toBe(isTaken ? 'taken' : 'refused');
   expect(queryClient.getQueryData(otp)).toMatchObject({
     status: isTaken ? (accept ? 'CONFIRMED' : 'REJECTED') : 'PENDING',
   });
@@ -49,4 +49,9 @@ test.each<[string, accept: boolean, status: number, body: unknown, isTaken: bool
   queryClient.setQueryData(otp, { txnId: 'next', status: 'PENDING' });
   await onOtpAnswer({ ...answer, accept });
   expect(queryClient.getQueryData(otp)).toMatchObject({ status: 'PENDING' });
+});
+
+test('without a connection an answer has reached nobody', async () => {
+  vi.stubGlobal('fetch', async () => Promise.reject(new TypeError('Network request failed')));
+  expect(await onOtpAnswer({ ...answer, accept: true })).toBe('unreachable');
 });

@@ -4,6 +4,7 @@ import { readAnswer } from '@/core/service/schemas';
 import { queries } from '@/sync/cache/queries';
 import { queryClient } from '@/sync/cache/queryClient';
 import { postToCardService } from '@/sync/card/postToCardService';
+import { isUnanswered } from '@/ton/client/http';
 import { fetchPaymentOtp, type InappOtp, refreshOtp } from './useNuvelaOtp';
 
 const resultSchema = z.discriminatedUnion('ok', [
@@ -43,22 +44,28 @@ async function hasCounted({ id, accept, token, isTestnet }: OtpAnswer): Promise<
   return request?.txnId === id && request.status === statusAfter(accept);
 }
 
-/** Sends one answer, and says whether the service has taken it. The request is read again in any case. */
-export async function onOtpAnswer({ address, ...answer }: OtpAnswer & { address: string }): Promise<boolean> {
-  const isTaken = await fetchOtpAnswer(answer).then(
-    (result) => result.ok || result.error === (answer.accept ? 'already_confirmed' : 'already_rejected'),
-    (error) => {
+type Outcome = 'taken' | 'refused' | 'unreachable';
+
+/** Sends one answer, and says what the service has made of it. The request is read again in any case. */
+export async function onOtpAnswer({ address, ...answer }: OtpAnswer & { address: string }): Promise<Outcome> {
+  const outcome = await fetchOtpAnswer(answer).then(
+    (result): Outcome => {
+      const isKnown = !result.ok && result.error === (answer.accept ? 'already_confirmed' : 'already_rejected');
+      return result.ok || isKnown ? 'taken' : 'refused';
+    },
+    async (error): Promise<Outcome> => {
       warn(`Failed to answer a payment: ${errorText(error)}`);
-      return hasCounted(answer);
+      if (await hasCounted(answer)) return 'taken';
+      return isUnanswered(error) ? 'unreachable' : 'refused';
     },
   );
   // On a bad line the read can take long, and a settled payment would still offer "Decline".
-  if (isTaken) {
+  if (outcome === 'taken') {
     queryClient.setQueryData<InappOtp | null>(queries.nuvela(address).otp, (request) =>
       request?.txnId === answer.id ? { ...request, status: statusAfter(answer.accept) } : request,
     );
   }
   // Not waited for: a read is tried until it works.
   void refreshOtp(address);
-  return isTaken;
+  return outcome;
 }
