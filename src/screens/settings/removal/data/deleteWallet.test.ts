@@ -247,7 +247,7 @@ test.each<[string, Attempt, end: string]>([
   ['gold on Solana', { before: () => onSolana('1', mints.xaut0) }, 'You have XAUt0 balance in your wallet'],
   [
     'USDT on Solana',
-    { before: () => onSolana('1', 'Es9vMFrzaCERmJfrF4H2FYD4KCoNkY11McCe8BenwNYB') },
+    { before: () => onSolana('10000', 'Es9vMFrzaCERmJfrF4H2FYD4KCoNkY11McCe8BenwNYB') },
     'You have USDT balance in your wallet',
   ],
   [
@@ -369,6 +369,7 @@ test('dust and tokens without a price stop nothing', async () => {
   await token('1', { usd: 0.5 });
   await token('100000', {});
   await onSolana('100000', madeUpSolanaAddress(7));
+  await onSolana('9999', mints.usdc);
   await rig.control.blocks();
   expect(await attempt()).toBe('deleted');
 });

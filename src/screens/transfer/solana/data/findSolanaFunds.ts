@@ -8,6 +8,12 @@ import { guardedSolanaTokens } from '@/sync/jettons/solanaTokens';
 import { askSolanaNode } from '@/sync/solana/solanaClients';
 import { fetchSolanaTokens } from '@/sync/solana/useSolanaTokens';
 
+const dollars: readonly string[] = ['USDC', 'USDT', 'USDY'];
+const CENT = 10_000n;
+
+/** Anybody can send less than a cent, and whoever has no SOL can't send it on. `units` are a token's smallest. */
+const isWorthAWord = (symbol: string, units: bigint) => units >= (dollars.includes(symbol) ? CENT : 1n);
+
 /**
  * What the key holds on Solana, which deleting its last wallet would leave behind. The service's list may leave tokens out or
  * be late, so a node is asked as well. But that names only what lies in associated accounts of the older token program.
@@ -21,12 +27,15 @@ export const findSolanaFunds: DeletionCheck = async ({ publicKey }, network) => 
     fetchSolanaTokens(address, network),
     ...Array.from(guardedSolanaTokens, async ([mint, { symbol }]) => {
       const held = tokensIn(await accountAt(associatedTokenAddress(address, mint)));
-      return held?.owner === address && held.tokens > 0n && symbol;
+      return held?.owner === address && isWorthAWord(symbol, held.tokens) && symbol;
     }),
   ]);
   // Tokens first, since sending them takes SOL. They count whether or not their price has been read.
-  const listed = list.find((one) => guardedSolanaTokens.has(one.address) && BigInt(one.amount) > 0n);
-  const token = onChain.find(Boolean) || listed?.symbol;
+  const listed = list.flatMap((one) => {
+    const symbol = guardedSolanaTokens.get(one.address)?.symbol;
+    return symbol && isWorthAWord(symbol, BigInt(one.amount)) ? symbol : [];
+  });
+  const token = [...onChain, ...listed].find(Boolean);
   // Whoever has no more than that can send nothing.
   if (!token && (account?.lamports ?? 0n) <= SIGNATURE_FEE) return null;
   return {
