@@ -1,4 +1,6 @@
 import type { Page } from '@playwright/test';
+import { WalletVersions } from '@/ton/wallets/versions';
+import { samplePhrase } from '../localnet/sample';
 import { answerDevice, choosePasscode, fillDevice } from './support/device';
 import { press, stack } from './support/screen';
 import { expect, test } from './support/test';
@@ -104,6 +106,13 @@ const roadsToFullStore: Record<string, (openPage: (name: string) => Promise<Page
     await page.getByRole('switch', { name: 'Authenticate when logging into the app' }).click();
     await fillStore(page);
     await enter(page, '1234');
+  },
+  async 'the W5 wallet'(openPage) {
+    await fillDevice(openPage, { wallets: [{ phrase: samplePhrase, version: WalletVersions.v4R2 }] });
+    const page = await openPage('app');
+    await page.evaluate(() => testHook.open('W5Update'));
+    await fillStore(page);
+    await press(page, 'Switch to W5');
   },
 };
 

@@ -8,6 +8,7 @@ import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { Buttons, Content, SettingsScreen } from '@/ui/components/SettingsScreen';
 import { Scene } from '@/ui/drawings/Scene';
+import { showStorageError } from '@/ui/feedback/showStorageError';
 import { Icon } from '@/ui/icons/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -35,6 +36,7 @@ function W5UpdateScreen() {
       navigateAndReplaceHome();
     } catch (error) {
       captureError(error, 'W5UpdateFragment:switch');
+      showStorageError();
     }
   };
   return (
