@@ -15,6 +15,7 @@ import { expect, test } from './support/localnet';
 import { phrase, phraseWallet } from './support/phrase';
 import { button, eventually, press, stack } from './support/screen';
 import { composePayment, confirmPayment, expectHome, field, fillPayment } from './support/send';
+import { approve, askToConnect, openWebApp } from './support/webApp';
 
 // What the user has agreed to two hours ago isn't done any more.
 
@@ -197,6 +198,27 @@ test('the pad of a payment goes when the app locks, though it was away for a min
   await expect(pads(page)).toHaveCount(0);
   await expect(button(page, 'Confirm')).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('a web app that was still being told of its connection two hours ago is not connected', async ({
+  localnet,
+  openPage,
+}) => {
+  const page = await openLocked(openPage, { lock: true, wallets: [{ phrase }] });
+  const webApp = await openWebApp(page);
+  await askToConnect(page, webApp);
+  const told = page.waitForRequest('**/connect/answer');
+  await page.route('**/connect/answer', () => {});
+  await approve(page, 'Connect');
+  await told;
+  await sleepFor(page, localnet, 120);
+  await unlock(page);
+  await expect(button(page, 'Connect')).toBeEnabled();
+  await expect(webApp.locator('#proof')).toBeEmpty();
+
+  await page.unroute('**/connect/answer');
+  await approve(page, 'Connect');
+  await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
 });
 
 test('whoever comes back late is not sent on to the web app that was paid', async ({ localnet, openPage }) => {

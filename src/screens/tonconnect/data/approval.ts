@@ -6,6 +6,7 @@ import { t } from '@/i18n/t';
 import { currentOwner } from '@/navigation/links/linkContext';
 import type { TonConnectAuthParams } from '@/navigation/params/tonconnect';
 import type { KeysAuth } from '@/security/keys/keysAuth';
+import { agree } from '@/security/lock/agreement';
 import { switchWallet } from '@/sync/accounts/namedWallet';
 import { findSession, saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { fromHex } from '@/ton/bytes';
@@ -143,7 +144,8 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
   }
 
   async function connect(asked: Asked, account: WalletAccount): Promise<boolean> {
-    const keys = await screen.authenticate({ selectedAccount: account, cancelable: true }).catch(() => null);
+    const agreement = agree();
+    const keys = await screen.authenticate({ selectedAccount: account, cancelable: true, agreement }).catch(() => null);
     if (!keys) warn('Failed to load wallet keys');
     if (!keys || isClosed) return false;
 
@@ -161,7 +163,8 @@ export function createApproval(params: TonConnectAuthParams, screen: ApprovalScr
     const tellService = () => connectAnswer({ ...signed, name, kind: 'tonconnect-v2' });
     const isAccepted = await tellService().catch(() => undefined);
     if (isAccepted === false) throw new Error('Connect answer refused');
-    if (isClosed) return false;
+    // Whose yes has run out may say it again.
+    if (isClosed || !agreement.holds()) return false;
 
     // Stored first: the app may send its first request the moment it has the event.
     const sessionCrypto = new SessionCrypto();
