@@ -100,7 +100,7 @@ test('a payment that came to nothing can be sent again once its alert is closed,
   const { control } = localnet;
   const page = await openHome(openPage);
   await control.fault({ path: '/send', status: 503, times: 1e6 });
-  await composePayment(page, { to: `${alice}`, amount: '3' });
+  await composePayment(page, { to: `${alice}`, amount: '3', comment: 'Lunch' });
   await confirmPayment(page);
   await read(page, 'Not confirmed yet');
   localnet.world.advance(400);
@@ -116,6 +116,7 @@ test('a payment that came to nothing can be sent again once its alert is closed,
   await page.clock.runFor(60_000);
   await press(page, 'Send again');
   await expect(field(page, 'Amount')).toHaveValue('3');
+  await expect(field(page, 'Message (optional)')).toHaveValue('Lunch');
 });
 
 test('where no socket gets through, a refusal bars no payment', async ({ localnet, page, openPage }) => {

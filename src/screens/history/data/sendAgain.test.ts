@@ -50,6 +50,7 @@ test.each<[string, Partial<PendingTransaction>, object | null]>([
   ['a plain transfer', {}, coins()],
   ['one without a flag', { bounceable: undefined }, { ...coins(), target: `${friend}` }],
   ['a comment', { body: { type: 'comment', comment: 'Lunch' } }, coins('Lunch')],
+  ['one that the send screen has written', { body: { type: 'payload', cell: commentBody('Lunch') } }, coins('Lunch')],
   ['tokens', { body: { ...madeUpTokenBody, bounceable: false, comment: 'Hi' } }, tokens('Hi')],
   ['an extra currency', { body: { type: 'comment', comment: 'Hi', extraCurrency: { 100: 7n } } }, taler('Hi')],
   ['two of them', { body: { type: 'extra-currency', extraCurrency: { 100: 7n, 101: 1n } } }, null],

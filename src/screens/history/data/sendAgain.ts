@@ -9,6 +9,7 @@ import type { PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { Address } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { isCall } from '@/ton/comment';
+import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { parseForwardPayloadComment } from './spam';
 
@@ -55,8 +56,10 @@ export function pendingTxToTransferParams(record: PendingTransaction, testOnly: 
     return ofTokens(target, body.comment, body.amount, body.jetton);
   }
   const amount = abs(record.amount);
-  if (body?.type !== 'payload') {
-    const comment = body?.type === 'comment' ? body.comment : null;
+  // The send screen's own comments come as a payload.
+  const said = body?.type === 'payload' && !body.stateInit ? parseBody(body.cell) : body;
+  if (body?.type !== 'payload' || said?.type !== 'payload') {
+    const comment = said?.type === 'comment' ? said.comment : null;
     return ofCoins(address.toString({ testOnly, bounceable }), comment, amount, body?.extraCurrency);
   }
   // The record's flag is its recipient's. A contract in between, such as a jetton wallet, has to bounce what fails.
