@@ -4,7 +4,7 @@ import { captureError, errorText, logger } from '@/core/log';
 import type { Network } from '@/core/network';
 import type { KeyValueStore } from '@/core/stores/storage';
 import type { Address } from '@/ton/address';
-import { equalBytes, toHex } from '@/ton/bytes';
+import { toHex } from '@/ton/bytes';
 import type { Cell } from '@/ton/cell/Cell';
 import type { TonClient4 } from '@/ton/client/TonClient4';
 import {
@@ -452,14 +452,15 @@ function addRow(transfer: Transfer, word?: Word): void {
   const { wallet, record, isUnlisted, seqno, block, signedAt, external, life } = transfer;
   const row = rowOf(life);
   if (!row || !record || isUnlisted) return;
+  const hash = external.hash();
   pendingTransactionsState.register(wallet.address, wallet.network, {
     ...record,
     ...row,
-    id: `pending-${seqno}`,
+    id: toHex(hash),
     seqno,
     blockSeqno: block,
     time: Math.floor(signedAt / 1000),
-    hash: external.hash(),
+    hash,
     ...(word?.status === 'sent' && word.lt ? { lt: word.lt } : {}),
   });
 }
@@ -472,10 +473,8 @@ function showRow(transfer: Transfer, word?: Word): void {
     addRow(transfer, word);
     return;
   }
-  // A later transfer with the same number may have the `id` by now.
-  const hash = external.hash();
-  const isOwn = (record: PendingTransaction) => equalBytes(record.hash, hash);
-  pendingTransactionsState.change(wallet.address, wallet.network, isOwn, row ?? { isUnread: false });
+  const own = toHex(external.hash());
+  pendingTransactionsState.change(wallet.address, wallet.network, ({ id }) => id === own, row ?? { isUnread: false });
 }
 
 function unlessAborted(work: Promise<unknown>, signal?: AbortSignal): Promise<void> {

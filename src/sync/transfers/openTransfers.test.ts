@@ -81,7 +81,7 @@ test('without faults a transfer is posted once, and its record follows it', asyn
   const { lt } = rig.historyOf(me.wallet.address)[0]!;
   expect(outcome).toMatchObject({ status: 'sent', missing: 0, lt });
   expect([statuses, await posts(), news]).toEqual([['pending'], 1, []]);
-  expect(records()).toMatchObject([{ id: 'pending-0', status: 'sent', lt }]);
+  expect(records()).toMatchObject([{ seqno: 0, status: 'sent', lt }]);
   expect(rig.paid).toEqual([`${friend}`]);
 });
 
@@ -225,6 +225,8 @@ test.each([false, true])(
     if (triesAgain) {
       await swallowPosts();
       expect(await send()).toMatchObject({ status: 'notSent', reason: 'overtaken' });
+      // The second may have been another payment, which is still to be made.
+      expect(records()).toContainEqual(expect.objectContaining({ status: 'timed-out', isUnread: true }));
     }
     await rig.pass(15);
     expect(news).toEqual(['sent, after all']);

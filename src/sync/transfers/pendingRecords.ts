@@ -43,7 +43,7 @@ export type PendingTransactionBody =
 
 /** A TON transfer that has been signed, until the history shows it. */
 export interface PendingTransaction extends PendingRecord {
-  /** "pending-" and the sequence number. */
+  /** `hash` in hex. A later transfer may have the same sequence number, and both have to be seen. */
   id: string;
   /** Nanotons; with "gasless", base units of the jetton that pays the relay. */
   fees: bigint | { type: 'ton' | 'gasless'; value: bigint };

@@ -3,14 +3,12 @@ import { useNewest } from '@/navigation/useNewest';
 import type { PendingSolanaTransaction, PendingTransaction } from '@/sync/transfers/pendingRecords';
 import { usePendingSolanaTransactions, usePendingTransactions } from '@/sync/transfers/pendingTransfers';
 import type { Address } from '@/ton/address';
-import { equalBytes } from '@/ton/bytes';
 
-/** Known by its hash: the next try at its sequence number has the same id. */
 export function useFollowedRecord(opened: PendingTransaction, owner: Address): PendingTransaction {
   const [records] = usePendingTransactions(owner, useNetwork().isTestnet);
   return useNewest(
     opened,
-    records.find(({ hash }) => equalBytes(hash, opened.hash)),
+    records.find(({ id }) => id === opened.id),
   );
 }
 
