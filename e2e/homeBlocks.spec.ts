@@ -80,7 +80,7 @@ test('every block of home stands in its place, in both modes', async ({ localnet
 
   // Both payments stay pending: TON makes no block, and nothing is heard of Solana.
   await control.pace({ ms: 0 });
-  for (const path of ['/solana/transaction/mainnet', '/solana/transactions/', '/transactions/v3']) {
+  for (const path of ['/solana/transactions/', '/transactions/v3']) {
     await control.fault({ path, status: 503, times: Infinity });
   }
   await page.evaluate(

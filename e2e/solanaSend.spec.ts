@@ -540,7 +540,6 @@ test('without any answer the outcome is unknown, bars a second payment, and is t
     await localnet.control.lose({ path: `${path}sendTransaction`, times: 1e6 });
     await localnet.control.fault({ path: `${path}getSignatureStatuses`, status: 500, times: 1e6 });
   }
-  await localnet.control.fault({ path: '/solana/transaction/mainnet', status: 500, times: 1e6 });
   await openLink(page, `solana:${newcomer}?amount=0.5`);
   await confirmPayment(page);
   await eventually(page, () => expect(dialog(page)).toContainText('Not confirmed yet', { timeout: 300 }));

@@ -118,8 +118,6 @@ export const solanaApi = service({
   state: (): Sockets => new Set(),
   routes: {
     'POST /solana/tokens/:cluster': holdings,
-    'POST /solana/transaction/:cluster': (call) =>
-      chainInPath(call).statusOf(readBody(z.object({ signature: z.string() }), call).signature),
     'POST /solana/transactions/:cluster': (call) => {
       const { address, limit, before } = readBody(historyPage, call);
       return chainInPath(call).historyOf(address, before).slice(0, limit).map(historyRecord);

@@ -131,7 +131,7 @@ test('a transaction runs once, becomes final after 32 slots, and later looks exp
     [31, 'confirmed'],
     [0, 'finalized'],
   ] as const) {
-    expect(await post('/solana/transaction/mainnet', { signature })).toMatchObject({ confirmationStatus, err: null });
+    expect(chain().statusOf(signature)).toMatchObject({ confirmationStatus, err: null });
     await localnet.control.blocks({ count: slots });
   }
   await localnet.control.solanaSlots({ count: 400 });

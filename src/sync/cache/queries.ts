@@ -47,7 +47,6 @@ const walletRequests = family('wallet-requests/:address', { saved });
 const webApp = family('apps/:url', { saved });
 const solanaAccount = family('solana/:address/:cluster', { saved });
 const solanaHistory = family('solana/:address/:cluster/transactions', { saved: firstPages });
-const solanaStatus = family('solana/:address/:cluster/transaction/:signature');
 const exchangeOrders = family('changelly/:address/transactions');
 const exchangeCurrencies = family('changelly/:address/:currencyTo/currencies', { saved });
 
@@ -190,7 +189,6 @@ export const queries = {
       tokens: [...all, 'tokens'],
       transactions: solanaHistory(address, network),
       tokenTransactions: (mint: string) => [...solanaHistory(address, network), mint],
-      transactionStatus: (signature: string) => solanaStatus(address, network, signature),
     };
   },
   solanaAccountHoldings: family('solanaAccountHoldings/:cluster/:account'),

@@ -1,4 +1,3 @@
-import { queryOptions } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type Network, solanaNetworkName } from '@/core/network';
 import { askSolanaService, whileWatched } from '@/core/service/askSolanaService';
@@ -38,22 +37,4 @@ export function solanaHistoryQuery(owner: string, mint: string | undefined, netw
     },
   });
   return { ...list, ...whileWatched };
-}
-
-const statusSchema = z.object({
-  /** Null when it went through. */
-  err: z.json(),
-  confirmationStatus: z.enum(['processed', 'confirmed', 'finalized']).nullable(),
-});
-
-/** What the chain knows of a signature; null when it knows nothing. */
-export function solanaStatusQuery(owner: string, signature: string, network: Network) {
-  const cluster = solanaNetworkName(network);
-  return queryOptions({
-    queryKey: queries.solanaAccount(owner, cluster).transactionStatus(signature),
-    queryFn: () => askSolanaService(`/solana/transaction/${cluster}`, { signature }, statusSchema.nullable()),
-    refetchInterval: 6000,
-    staleTime: 6000,
-    gcTime: 60_000,
-  });
 }

@@ -142,7 +142,7 @@ test("a record of tokens also waits for the token's list", async () => {
 test('a transfer that is sent again under the same number is not removed with the one that failed', async () => {
   register({ status: 'timed-out' });
   await pass(14);
-  register({ hash: new Uint8Array(32) });
+  register({ id: 'next' });
   await pass(60);
   expect(statuses()).toEqual(['pending']);
 });
@@ -164,53 +164,35 @@ test('two wallets go their own ways, and each history in use is read every 5 s w
   expect(first.reads).toBe(1 + 6);
 });
 
-test('a Solana record is sent by its own signature alone, however long that takes', async () => {
-  const history = show();
+test.each([
+  ['went through', { status: 'sent' }],
+  ['has failed', { status: 'timed-out', hasFailed: true, isUnread: true }],
+] as const)('no server ends a Solana record: one that %s leaves 2 s after the history lists it', async (_, outcome) => {
+  status = { err: null, confirmationStatus: 'finalized' };
+  const history = show(queries.solanaAccount('SOL', 'mainnet').transactions);
   for (const id of ['lands', 'open']) {
     const record = { id, time: 1000, status: 'pending' } as const;
     pendingSolanaTransactionsState.register('SOL', mainnet, { ...record, type: 'instructions', instructions: [] });
   }
   const all = () => pendingSolanaTransactionsState.get('SOL', mainnet).map(({ id, status }) => `${id} ${status}`);
   await pass(1);
-  history.entries.push(
-    ...['lands', 'other'].map((signature) => ({ type: 'solana', data: madeUpSolanaTransaction({ signature }) })),
-  );
-  await pass(5);
-  expect(all()).toEqual(['lands sent', 'open pending']);
-  await pass(120);
+  history.entries.push(...['lands', 'open'].map((signature) => madeUpSolanaTransaction({ signature })));
+  await pass(60);
+  expect(all()).toEqual(['lands pending', 'open pending']);
+
+  pendingSolanaTransactionsState.change('SOL', mainnet, ({ id }) => id === 'lands', outcome);
+  await pass(1.9);
+  expect(all()).toEqual([`lands ${outcome.status}`, 'open pending']);
+  await pass(0.2);
   expect(all()).toEqual(['open pending']);
 });
 
-test.each([
-  ['finalized', { err: null, confirmationStatus: 'finalized' }, undefined, 'sent'],
-  ['only confirmed', { err: null, confirmationStatus: 'confirmed' }, undefined, 'pending'],
-  ['finalized with an error', { err: { InstructionError: [0] }, confirmationStatus: 'finalized' }, undefined, 'failed'],
-  ['listed with an error', {}, 'InstructionError', 'failed'],
-])('a Solana record that is %s', async (_, answer, listedError, outcome) => {
-  status = answer;
+test('an entry that cannot be read leaves its Solana record in sight', async () => {
   const history = show(queries.solanaAccount('SOL', 'mainnet').transactions);
-  const record = { id: 'sig', time: 1000, status: 'pending' } as const;
-  pendingSolanaTransactionsState.register('SOL', mainnet, { ...record, type: 'instructions', instructions: [] });
-  const outcomes = () =>
-    pendingSolanaTransactionsState.get('SOL', mainnet).map((one) => (one.hasFailed ? 'failed' : one.status));
-  const list = (transactionError: string | null) =>
-    history.entries.push(madeUpSolanaTransaction({ signature: 'sig', transactionError }));
-
-  await pass(1);
-  if (listedError) list(listedError);
-  await pass(5);
-  expect(outcomes()).toEqual([outcome]);
-  if (!listedError) list(outcome === 'failed' ? 'InstructionError' : null);
-  await pass(7);
-  expect(outcomes()).toEqual([]);
-});
-
-test('an entry that cannot be read says nothing of its Solana record, and leaves it in sight', async () => {
-  const history = show(queries.solanaAccount('SOL', 'mainnet').transactions);
-  const record = { id: 'sig', time: 1000, status: 'pending' } as const;
+  const record = { id: 'sig', time: 1000, status: 'sent' } as const;
   pendingSolanaTransactionsState.register('SOL', mainnet, { ...record, type: 'instructions', instructions: [] });
   await pass(1);
   history.entries.push({ signature: 'sig', tokenTransfers: [] });
-  await pass(60);
-  expect(pendingSolanaTransactionsState.get('SOL', mainnet)).toMatchObject([{ status: 'pending' }]);
+  await pass(13);
+  expect(pendingSolanaTransactionsState.get('SOL', mainnet)).toMatchObject([{ status: 'sent' }]);
 });

@@ -14,7 +14,7 @@ import { queryClient } from '../cache/queryClient';
 import type { PendingRecord, PendingSolanaTransaction, PendingTransaction } from '../transfers/pendingRecords';
 import { pendingSolanaTransactionsState, pendingTransactionsState } from '../transfers/pendingTransfers';
 import type { FeedEntry, JettonEntry } from './feeds';
-import { isReadable, type SolanaEntry, solanaStatusQuery } from './solanaFeeds';
+import { isReadable, type SolanaEntry } from './solanaFeeds';
 import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
 import { standsFor, standsForTransfer } from './unified';
 
@@ -43,8 +43,8 @@ type LookNow = (address: Address, network: Network) => void;
 /**
  * Sees the pending records of all wallets to their end, for as long as this root lives. Gives the end of watching.
  *
- * It sets no status of a TON record: neither a sequence number in the history nor the status service proves that money
- * left. Both only have `lookNow` look at the chain.
+ * It sets no status: neither an entry of the history nor the status service proves that money left. On TON both have
+ * `lookNow` look at the chain, which the stores of open transfers ask by themselves otherwise.
  */
 export function watchPending(lookNow: LookNow): () => void {
   const store = rootStore();
@@ -170,39 +170,22 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
 function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: string, network: Network) {
   const { id, status, hasFailed } = record;
   const name = `${owner} ${id} ${status} ${hasFailed}`;
-  const change = (changes: Pick<PendingSolanaTransaction, 'status' | 'hasFailed'>) =>
-    pendingSolanaTransactionsState.change(owner, network, (other) => other.id === id, changes);
   const remove = () =>
     pendingSolanaTransactionsState.set(owner, network, (records) => records.filter((other) => other.id !== id));
-  const settle = (error: unknown) =>
-    change(error === null ? { status: 'sent' } : { status: 'timed-out', hasFailed: true });
-
-  // Of each list that shows the record, its entry there.
-  const mint = record.type === 'tx' ? record.tx.token?.mint : undefined;
-  const entries = solanaHistoriesInUse(owner, network, (ofToken) => ofToken === mint).map((history) =>
-    solanaTransactionsIn(history).find(({ signature }) => signature === id),
-  );
   if (mayGo(record)) tasks.set(name, later(LATEST_REMOVAL_MS, remove));
-  if (status === 'sent' || hasFailed) {
-    tasks.set(
-      `${name} landed`,
-      later(0, () => invalidateSolanaAccount(owner, network)),
-    );
-    if (entries.length > 0 && entries.every(Boolean)) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
-    return;
-  }
+  if (status !== 'sent' && !hasFailed) return;
 
-  const listed = entries.find(Boolean);
-  if (listed)
-    tasks.set(
-      `${name} listed`,
-      later(0, () => settle(listed.transactionError)),
-    );
-  tasks.set(`${name} status`, () =>
-    new QueryObserver(queryClient, solanaStatusQuery(owner, id, network)).subscribe(({ data }) => {
-      if (data && (data.err !== null || data.confirmationStatus === 'finalized')) settle(data.err);
-    }),
+  tasks.set(
+    `${name} landed`,
+    later(0, () => invalidateSolanaAccount(owner, network)),
   );
+  // Each list that shows the record has to have its entry.
+  const mint = record.type === 'tx' ? record.tx.token?.mint : undefined;
+  const histories = solanaHistoriesInUse(owner, network, (ofToken) => ofToken === mint);
+  const isTakenOver =
+    histories.length > 0 &&
+    histories.every((history) => solanaTransactionsIn(history).some(({ signature }) => signature === id));
+  if (isTakenOver) tasks.set(`${name} taken over`, later(REMOVAL_MS, remove));
 }
 
 const statusSchema = z.object({ found: z.boolean(), inProgress: z.boolean().optional() }).nullable();
