@@ -205,6 +205,7 @@ test('a pending transfer is followed to its end, and sent again only once it has
   await page.clock.fastForward(20_000);
   await control.postpone({ blocks: 1, times: 0 });
   await press(page, 'Send again');
+  await press(page, 'Continue');
   await expect(button(page, 'Confirm')).toBeVisible();
   await control.pace({ ms: 0 });
   await confirmPayment(page);
