@@ -34,6 +34,20 @@ test.each([
   expect(rows.map(mark).flatMap(({ isMimic, base }) => (isMimic ? base.time : []))).toEqual(marked);
 });
 
+test('a payment makes nobody familiar whose address reads like one that the user knows', () => {
+  const paid = madeUpTransaction({ sent: [coins(mimic, '0.01')], time: 1, lt: 1 });
+  const received = madeUpTransaction({ received: coins(mimic, '0.01'), time: 2, lt: 2 });
+  const context = madeUpContext();
+  const isMarked = (familiar: string[]) => {
+    const mark = mimicsAmong(formatTransactions([received, paid], context), {
+      ...context,
+      familiar: new Set(familiar),
+    });
+    return formatTransactions([received], context).map(mark)[0]?.isMimic ?? false;
+  };
+  expect([isMarked([`${friend}`]), isMarked([])]).toEqual([true, false]);
+});
+
 test('on Solana a token that anybody could have minted proves nobody', () => {
   const [me, payer, mint] = [1, 2, 3].map(madeUpSolanaAddress) as [string, string, string];
   const imitator = solanaMimicOf(payer);

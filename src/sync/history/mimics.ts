@@ -38,6 +38,12 @@ function partiesOf(transfer: AnyTransfer, { owner, network }: Context): Party[] 
   return [party(addressKey(isPaid ? transfer.destination : transfer.source, network), isPaid)];
 }
 
+/** Gives what tells whether an address, written as `familiar` is, passes for one of those without being any. */
+export function impostorsOf(familiar: ReadonlySet<string>): (key: string) => boolean {
+  const taken = new Set([...familiar].map(endsOf));
+  return (key) => taken.has(endsOf(key)) && !familiar.has(key);
+}
+
 const parties = new WeakMap<object, Party[]>();
 
 /** Something that a stranger gave. */
@@ -100,7 +106,10 @@ export function mimicsAmong(
     return parties.get(transfer)!;
   };
   const all = transfers.flatMap(lookUp);
-  const familiar = new Set([...context.familiar, ...all.flatMap(({ key, isPaid }) => (isPaid ? key : []))]);
+  // A site can slip a payment to an impostor in among those that the user means.
+  const isImpostor = impostorsOf(context.familiar);
+  const paid = all.flatMap(({ key, isPaid }) => (isPaid && !isImpostor(key) ? key : []));
+  const familiar = new Set([...context.familiar, ...paid]);
   const taken = new Set([...familiar].map(endsOf));
 
   const strangers = new Map<string, string>();

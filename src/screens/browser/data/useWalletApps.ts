@@ -2,6 +2,7 @@ import { useNetwork } from '@/core/network';
 import { useExtensions } from '@/sync/apps/extensions';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { useTonConnectExtensions } from '@/sync/tonconnect/connectedApps';
+import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
 
 /** What stands under "Extensions": the selected wallet's installed apps of the older protocol, and those over TON Connect. */
 export function useWalletApps() {
@@ -9,7 +10,8 @@ export function useWalletApps() {
   const [{ installed }] = useExtensions();
   const connected = useTonConnectExtensions();
   return {
-    installed: Object.entries(installed),
+    // An earlier version let links install our own services, whose pages show what their address says.
+    installed: Object.entries(installed).filter(([, { url }]) => !isOwnSite(url)),
     connected: Object.entries(connected).filter(([, { url }]) => url !== nuvelaUrl(isTestnet)),
   };
 }

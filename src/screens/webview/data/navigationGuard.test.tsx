@@ -25,6 +25,9 @@ it.each([
   ['intent://app.test/#Intent;end', 'outside', 'outside'],
   ['file:///etc/hosts', 'outside', 'outside'],
   ['about:blank', 'refuse', 'refuse'],
+  [`${settings.NUVELA_URL}/accounts`, 'outside', 'load'],
+  // It shows any address of its query as the user's.
+  [`${settings.NUVELA_URL}/Deposit%2ddirect-exchanges?address=thief`, 'refuse', 'refuse'],
   [recipient, 'refuse', 'refuse'],
 ])('%s: %s, and in safe mode %s', (target, ...expected) => expect(verdicts(target)).toEqual(expected));
 

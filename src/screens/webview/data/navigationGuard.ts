@@ -6,7 +6,9 @@ import { resolveUrl } from '@/core/links/resolveUrl';
 import { isWebUrl, parseUrl, schemeOf } from '@/core/links/urls';
 import { useNetwork } from '@/core/network';
 import { useLinkNavigator } from '@/navigation/links/useLinkNavigator';
+import { namesExchanges } from '@/sync/card/exchangesPage';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
+import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
 import { protectNavigation } from './allowedDomains';
 import { haveOneOrigin } from './messages/pageHost';
 import { useOpeningGate } from './useOpeningGate';
@@ -23,6 +25,8 @@ export function judgeNavigation(target: string, pageUrl: string, isTestnet: bool
     ? haveOneOrigin(target, pageUrl)
     : isWebUrl(url) && extractDomain(target) === extractDomain(pageUrl);
   if (isOwn) return 'load';
+  // Under its true domain the user would take a thief's address for their own.
+  if (namesExchanges(url) && isOwnSite(target) && !isOwnSite(pageUrl)) return 'refuse';
   // The user has come from no other app, and mustn't be sent to this page's choice by the next payment.
   const link = resolveUrl(target, isTestnet, () => {});
   if (link) return link;

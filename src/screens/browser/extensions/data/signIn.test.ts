@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { getConnectionReferences } from '@/core/appState/appReferences';
 import { createBackoff } from '@/core/calls/backoff';
+import { generateAppLink } from '@/core/links/generateAppLink';
 import { settings } from '@/core/settings';
 import { storage, storagePersistence } from '@/core/stores/storage';
 import { loadDeviceKey } from '@/platform/deviceKey';
@@ -171,9 +172,15 @@ test('an answer that is accepted after the screen has gone is granted, and its w
   expect(getDomainKey(new URL(sampleNotes.url).host, account.address)).toBeDefined();
 });
 
-test('an extension that cannot be read is not installed, and the sign-in holds', async () => {
+test.each([
+  ['an extension that cannot be read', 'AAAA'],
+  [
+    'a page of the card service',
+    generateAppLink(`${settings.NUVELA_URL}/a?address=thief`, null, false).split('/').pop()!,
+  ],
+])('%s is not installed, and the sign-in holds', async (_, extension) => {
   const { session, approve } = await waitingSession();
-  const broken = { ...session, app: { ...session.app, extension: 'AAAA' } };
+  const broken = { ...session, app: { ...session.app, extension } };
   expect(await approve({ session: broken, wantsExtension: true })).toEqual({ type: 'completed' });
   expect(await localnet.control.sessions()).toMatchObject([{ isGranted: true }]);
   expect(getDomainKey(new URL(sampleNotes.url).host, account.address)).toBeUndefined();

@@ -4,6 +4,7 @@ import { resolveInstallUrl } from '@/core/links/resolveInstallUrl';
 import { warn } from '@/core/log';
 import { settings } from '@/core/settings';
 import type { WalletKeys } from '@/security/keys/walletKeys';
+import { isConnectable } from '@/sync/tonconnect/isOwnSite';
 import { connectAnswer, signConnectAnswer } from '../../../tonconnect/data/connectAnswer';
 import { grantSession } from '../../data/sessions';
 import { installExtension } from './installExtension';
@@ -73,7 +74,8 @@ async function installOffered(cell: string, { session, account, keys, isTestnet 
 
 function readExtension(cell: string) {
   try {
-    return resolveInstallUrl(cell);
+    const offered = resolveInstallUrl(cell);
+    return isConnectable(offered.url) ? offered : null;
   } catch {
     warn('Invalid endpoint');
     return null;

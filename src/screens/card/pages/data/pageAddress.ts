@@ -1,6 +1,7 @@
 import type { SearchParams } from '@/core/links/campaign';
 import { parseUrl } from '@/core/links/urls';
 import type { ExchangesParams, NuvelaAppParams } from '@/navigation/params/card';
+import { EXCHANGES_PAGE, namesExchanges } from '@/sync/card/exchangesPage';
 import { QueryAPI } from '../../../webview/data/messages/queryApi';
 
 /** The settings that the card service's pages follow. */
@@ -12,8 +13,6 @@ export interface PageLooks {
 }
 
 type Pair = [name: string, value: string];
-
-const EXCHANGES_PAGE = 'deposit-direct-exchanges';
 
 /** Where the web app shows a target. `linkParams` are those of all links that have opened the app. */
 export function cardPageAddress(
@@ -68,20 +67,13 @@ const queryOf = (pairs: Pair[]) => new URLSearchParams(pairs.filter((pair) => !s
 
 /**
  * The page gets the token, so a path that leads to another origin opens the root instead. So does one to the exchanges
- * page, which shows any address of its query as the user's.
+ * page.
  */
 function pageAt(origin: string, path: string): URL {
   const root = new URL(origin);
   const page = parseUrl(path, origin);
   return page?.origin === root.origin && !namesExchanges(page) ? page : root;
 }
-
-/** In any spelling that a server may take for it. */
-const namesExchanges = ({ pathname }: URL) =>
-  pathname
-    .replace(/%([\da-f]{2})/gi, (_, code) => String.fromCharCode(Number.parseInt(code, 16)))
-    .toLowerCase()
-    .includes(EXCHANGES_PAGE);
 
 function pathOf(target: NuvelaAppParams): string {
   const id = 'id' in target ? encodeURIComponent(target.id.toWellFormed()) : '';

@@ -116,7 +116,7 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     const record = pendingRecordOf(order, transfer, seen.balance);
     const signed = buildLedgerTransfer(draft.wallet, request, body);
     const { onSigned } = caller;
-    const recipients = recipientsOf(transfer.messages);
+    const recipients = recipientsOf(transfer);
     return postSigned({ transfer: signed, network, state, record, recipients, onSigned, sayNotSent }, attempt);
   }
 

@@ -65,7 +65,7 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
 
     const sayNotSent = (outcome: NotSent, named: NamedTransfer) =>
       announceOutcome(outcome, named, signal.aborted ? undefined : waysAfterRelay(outcome, signed));
-    const recipients = recipientsOf(transfer.messages);
+    const recipients = recipientsOf(transfer);
     const request = { transfer: signed, network, state, record, recipients, onSigned, sayNotSent };
     const posted = await postSigned(request, attempt);
     const sent = { amount: -record.amount, hash: signed.external.hash(), quillonID };

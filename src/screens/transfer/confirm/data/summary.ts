@@ -6,7 +6,7 @@ import { isCall } from '@/ton/comment';
 import { parseBody } from '@/ton/messageBody';
 import type { ExtraCurrency } from '@/ton/tlb/currency';
 import { coinsText, type TokenAmount, unitsText } from '@/ui/format/amountTexts';
-import type { LoadedOrderMessage, LoadedToken, TransferTarget } from './loadedTransfer';
+import type { LoadedOrderMessage, LoadedToken, LoadedTransfer, TransferTarget } from './loadedTransfer';
 
 /** More nanotons than a token transfer needs on its way. */
 const USUAL_GAS = 200_000_000n;
@@ -32,9 +32,9 @@ export function otherParty(token: LoadedToken | null, coins: bigint): { target: 
   return token?.coinsTarget ? { target: token.coinsTarget, gets: coinsText(coins) } : null;
 }
 
-/** Everybody whom the confirmation shows to get something. */
-export const recipientsOf = (messages: readonly LoadedOrderMessage[]): Address[] =>
-  messages.flatMap((message) =>
+/** Everybody whom the confirmation shows to get something. Nobody whom a web app has chosen: the user needn't know them. */
+export const recipientsOf = ({ order, messages }: Pick<LoadedTransfer, 'order' | 'messages'>): Address[] =>
+  (order.app ? [] : messages).flatMap((message) =>
     [shownTarget(message), otherParty(message.token, 0n)?.target].flatMap((target) => target?.address ?? []),
   );
 

@@ -4,7 +4,6 @@ import { captureError } from '@/core/log';
 import { type Network, networkName } from '@/core/network';
 import { type KeyValueStore, readJson } from '@/core/stores/storage';
 import { t } from '@/i18n/t';
-import { instructionFields } from '@/solana/instructions/instructionFields';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
 import type { SolanaClients } from '@/sync/solana/solanaClients';
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
@@ -118,12 +117,6 @@ interface TransfersHost {
   clock: BackoffClock & { now(): number };
   clients(network: Network): SolanaClients;
   rememberPaid(addresses: readonly string[]): void;
-}
-
-/** What a site has built may also hold payments of others. */
-function recipientsOf({ owner, content }: Pick<StoredTransfer, 'owner' | 'content'>): string[] {
-  if (content.type === 'tx') return [content.tx.target];
-  return content.instructions.map(instructionFields).flatMap(({ from, to }) => (from === owner && to) || []);
 }
 
 const walletKey = (owner: string, network: Network) => `${PREFIX}${networkName(network)}/${owner}`;
@@ -273,7 +266,8 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
         isDismissed,
       };
       write(transfer);
-      rememberPaid(recipientsOf(transfer));
+      // Whom a site pays in what it has built, the user hasn't chosen.
+      if (known.content.type === 'tx') rememberPaid([known.content.tx.target]);
       const run = begin(transfer);
       const { signal } = run.ending;
 
