@@ -1,12 +1,14 @@
 import type { Page } from '@playwright/test';
-import type { Address } from '@/ton/address';
+import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { toNano } from '@/ton/coins';
+import { jettonTransferBody } from '@/ton/contracts/jettonTransfer';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { hardwareAccounts } from '../localnet/hardware/models';
 import { people, sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { dollarMaster } from '../localnet/ton/genesis';
+import { walletOf } from '../localnet/ton/jettons';
 import { registerName } from '../localnet/ton/names';
 import { accountOf, dollarsOf, dollarWallet } from '../src/testing/onChain';
 import { enterPasscode, fillDevice } from './support/device';
@@ -14,7 +16,7 @@ import { connectAgain, openLedgerHome } from './support/hardware';
 import { expectTop, historyList, openDollars, openHistory } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
-import { eventually, press, stack } from './support/screen';
+import { button, eventually, press, stack } from './support/screen';
 import { confirmPayment, expectHome, fillPayment } from './support/send';
 import { openLink, scan } from './support/webApp';
 
@@ -186,11 +188,50 @@ test("a call to one's own name warns that it may give that away, also as the las
   const call = { ...coins(name, '0.1'), payload };
   const page = await openHome(openPage);
   const many = Array.from({ length: 20 }, () => coins(alice, '0.01'));
-  for (const messages of [[call], [...many, call]]) {
-    await page.evaluate((messages) => testHook.confirm({ messages }), messages);
-    await expect(page.getByText('This may sell your NFT or redirect its payments')).toBeInViewport();
-    await press(page, 'Back');
+  const app = { title: 'A shop with a long name', domain: 'shop.example', url: 'https://shop.example' };
+  for (const viewport of [page.viewportSize()!, { width: 320, height: 568 }]) {
+    await page.setViewportSize(viewport);
+    for (const messages of [[call], [...many, call]]) {
+      await page.evaluate((order) => testHook.confirm(order), { messages, app });
+      await expect(page.getByText('This may sell your NFT or redirect its payments')).toBeInViewport({ ratio: 1 });
+      await press(page, 'Back');
+    }
   }
+});
+
+test('a web app has its batch confirmed only with all that leaves in sight', async ({ localnet, openPage }) => {
+  const { control, world } = localnet;
+  const [me, thief] = [sampleWallets.v5R1.wallet.address, people.spammer.wallet.address];
+  const worthless: Address[] = [];
+  for (let count = 0; count < 10; count++) {
+    const jetton = (await control.jetton({ name: `Gift ${count}`, symbol: `GIFT${count}`, decimals: 6 })).address;
+    await control.fund({ address: `${me}`, jetton, amount: '5000000', sender: `${thief}` });
+    worthless.push(Address.parse(jetton));
+  }
+  // Some servers are a block behind.
+  await control.blocks({ count: 3 });
+  const page = await openHome(openPage);
+  const messages = [...worthless, dollarMaster.mainnet].map((master) => ({
+    ...coins(walletOf(world.ton.mainnet, master, me)!, '0.05'),
+    payload: jettonTransferBody({
+      queryId: 0n,
+      amount: 1_000_000n,
+      destination: thief,
+      responseDestination: me,
+      customPayload: null,
+      forwardTonAmount: 1n,
+      forwardPayload: null,
+    }).toBase64(),
+  }));
+  const app = { title: 'Shop', domain: 'shop.example', url: 'https://shop.example' };
+  await page.evaluate((order) => testHook.confirm(order), { messages, app });
+  const dollars = page.getByText('-1 USDT').first();
+  await expect(button(page, 'Continue')).toBeVisible();
+  await expect(dollars).not.toBeInViewport();
+  await expect(button(page, 'Confirm')).toHaveCount(0);
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await expect(dollars).toBeInViewport({ ratio: 1 });
 });
 
 test("only the card accounts of this app's wallets have the card's badge and names", async ({

@@ -1,15 +1,19 @@
-import type { ComponentProps, ReactElement, ReactNode } from 'react';
-import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import type { ComponentRef, ReactElement, ReactNode } from 'react';
+import { FlatList, ScrollView, type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isIos } from '@/platform/os';
+
+export type Scroller = ComponentRef<typeof ScrollView> | FlatList;
 
 interface ConfirmationFrameProps {
   children: ReactNode;
   /** Below the groups, each with a key. However many there are, only those in sight are drawn. */
   cards?: readonly ReactElement[];
   button?: ReactNode;
-  /** For who follows how far it is read. Not with `cards`. */
-  scroll?: ComponentProps<typeof ScrollView>;
+  /** For who follows how far it is read. */
+  scroll?: Pick<ScrollViewProps, 'onLayout' | 'onScroll' | 'scrollEventThrottle'> & {
+    ref: (view: Scroller | null) => void;
+  };
 }
 
 /** Groups that scroll, over a button that stays. */
@@ -19,6 +23,7 @@ export function ConfirmationFrame({ children, cards, button, scroll }: Confirmat
     <View style={styles.fill}>
       {cards ? (
         <FlatList
+          {...scroll}
           data={cards}
           renderItem={({ item }) => item}
           ListHeaderComponent={<View style={[styles.groups, styles.header]}>{children}</View>}

@@ -21,6 +21,7 @@ import { showAlert } from '@/ui/feedback/showAlert';
 import { SigningNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
+import { useReading } from '../data/useReading';
 import { useSigningKeys } from '../data/useSigningKeys';
 import { TransferBatch } from './components/TransferBatch';
 import { TransferSingle } from './components/TransferSingle';
@@ -79,29 +80,41 @@ interface LoadedViewProps {
 }
 
 function LoadedView({ transfer, confirmation, isSigning, onSetUseGasless }: LoadedViewProps) {
-  const { account, messages } = transfer;
+  const { account, messages, order } = transfer;
   const balance = usePayerBalance(transfer);
   const quillonID = useNuvelaProfile(account.address)?.userId;
   const [isBusy, run] = useAction();
   const confirm = () => run(() => confirmation.confirm(transfer, { balance, quillonID }));
+  // A web app can write so much above what it takes that this lies out of sight.
+  const { isDone: isRead, goOn, scroll, onWholeLayout } = useReading(!!order.app);
 
   const button = (
     <>
       {isBusy ? <SigningNote isSigned={isSigning} /> : null}
-      <RoundButton title={t('common.confirm')} loading={isBusy} onPress={confirm} />
+      {isRead ? (
+        <RoundButton title={t('common.confirm')} loading={isBusy} onPress={confirm} />
+      ) : (
+        <RoundButton title={t('common.continue')} onPress={goOn} />
+      )}
     </>
   );
 
   return (
     <View style={styles.fill}>
       {messages.length === 1 ? (
-        <ConfirmationFrame button={button}>
-          <TransferSingle transfer={transfer} balance={balance} onSetUseGasless={onSetUseGasless} isBusy={isBusy} />
+        <ConfirmationFrame button={button} scroll={scroll}>
+          <TransferSingle
+            transfer={transfer}
+            balance={balance}
+            onSetUseGasless={onSetUseGasless}
+            isBusy={isBusy}
+            onHeadLayout={onWholeLayout}
+          />
         </ConfirmationFrame>
       ) : (
-        <TransferBatch transfer={transfer} button={button} />
+        <TransferBatch transfer={transfer} button={button} scroll={scroll} onTotalsLayout={onWholeLayout} />
       )}
-      <RequestShield />
+      {isRead ? <RequestShield /> : null}
     </View>
   );
 }

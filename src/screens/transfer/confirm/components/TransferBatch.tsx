@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import type { ComponentProps, ReactNode } from 'react';
+import { StyleSheet, Text, View, type ViewProps } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import type { Address } from '@/ton/address';
@@ -26,25 +26,29 @@ import { NftNote, UnusualGasNote } from './notes';
 /** More messages can't be counted at a glance. */
 const FEW = 4;
 
-interface TransferBatchProps {
+interface TransferBatchProps extends Pick<ComponentProps<typeof ConfirmationFrame>, 'button' | 'scroll'> {
   transfer: LoadedTransfer;
-  button: ReactNode;
+  /** Of the group that says how much leaves. */
+  onTotalsLayout: ViewProps['onLayout'];
 }
 
 /** An order of several messages. */
-export function TransferBatch({ transfer: { order, account, messages, fees }, button }: TransferBatchProps) {
+export function TransferBatch({ transfer, onTotalsLayout, ...frame }: TransferBatchProps) {
+  const { order, account, messages, fees } = transfer;
   const totals = totalsOf(messages);
   const cards = messages.map((message, index) => (
     // biome-ignore lint/suspicious/noArrayIndexKey: a message is known by its position alone.
     <MessageCard key={index} message={message} sender={account.address} />
   ));
   return (
-    <ConfirmationFrame button={button} cards={cards}>
+    <ConfirmationFrame {...frame} cards={cards}>
       {order.app ? <AppRequester app={order.app} /> : null}
-      <TotalsGroup totals={totals} sender={account.address}>
-        {/* What it does is no amount, and its card may be the last of many. */}
-        {messages.some(({ addr }) => addr.jetton?.isNft) ? <NftNote /> : null}
-      </TotalsGroup>
+      <View onLayout={onTotalsLayout}>
+        <TotalsGroup totals={totals} sender={account.address}>
+          {/* What it does is no amount, and its card may be the last of many. */}
+          {messages.some(({ addr }) => addr.jetton?.isNft) ? <NftNote /> : null}
+        </TotalsGroup>
+      </View>
       <Rows>
         <FromRow sender={account.address} />
       </Rows>

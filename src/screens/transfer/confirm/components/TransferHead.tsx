@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
@@ -27,10 +28,13 @@ interface TransferHeadProps {
   amount: bigint;
   token?: TokenAmount | null;
   extraCurrency?: ExtraCurrency;
+  /** Below the amounts. */
+  children?: ReactNode;
 }
 
 /** Who gets how much. */
-export function TransferHead({ sender, target, shown, amount, token, extraCurrency }: TransferHeadProps) {
+export function TransferHead(props: TransferHeadProps) {
+  const { sender, target, shown, amount, token, extraCurrency, children } = props;
   const theme = useTheme();
   const knownWallets = useKnownWallets(useNetwork().isTestnet);
   const { friendly, contact, own, isLedger, name, isSpam } = useTarget(target);
@@ -85,6 +89,7 @@ export function TransferHead({ sender, target, shown, amount, token, extraCurren
           {text}
         </HeadAmount>
       ))}
+      {children}
     </HeadCard>
   );
 }

@@ -1,18 +1,16 @@
 import { useNetwork } from '@/core/network';
 import type { LoadedTransfer } from '../data/loadedTransfer';
 import { callsContract, operationOf, shownTarget } from '../data/summary';
-import { TransferSingleView } from './TransferSingleView';
+import { TransferSingleView, type TransferSingleViewProps } from './TransferSingleView';
 
-interface TransferSingleProps {
+interface TransferSingleProps extends Pick<TransferSingleViewProps, 'onSetUseGasless' | 'isBusy' | 'onHeadLayout'> {
   transfer: LoadedTransfer;
   /** Of the sending wallet, in nanotons. */
   balance: bigint;
-  onSetUseGasless?: (useGasless: boolean) => void;
-  isBusy?: boolean;
 }
 
 /** An order of one message. */
-export function TransferSingle({ transfer, balance, onSetUseGasless, isBusy }: TransferSingleProps) {
+export function TransferSingle({ transfer, balance, ...rest }: TransferSingleProps) {
   const network = useNetwork();
   const message = transfer.messages[0]!;
   return (
@@ -28,8 +26,7 @@ export function TransferSingle({ transfer, balance, onSetUseGasless, isBusy }: T
       extraCurrency={message.extraCurrency}
       text={transfer.text}
       fees={transfer.fees}
-      onSetUseGasless={onSetUseGasless}
-      isBusy={isBusy}
+      {...rest}
     />
   );
 }

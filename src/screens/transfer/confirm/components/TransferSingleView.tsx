@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewProps } from 'react-native';
 import { logos } from '@/core/money/logos';
 import { useNetwork } from '@/core/network';
 import { useAddressFormatsHistory } from '@/core/preferences/addressFormats';
@@ -30,7 +30,7 @@ import { NftNote, NotActiveNote, UnusualGasNote } from './notes';
 import { TransferHead } from './TransferHead';
 import { useTarget } from './useTarget';
 
-interface TransferSingleViewProps {
+export interface TransferSingleViewProps {
   sender: Address;
   /** The sender is an account of a hardware wallet. */
   isLedger?: boolean;
@@ -51,6 +51,8 @@ interface TransferSingleViewProps {
   onSetUseGasless?: (useGasless: boolean) => void;
   /** The switch can't be moved. */
   isBusy?: boolean;
+  /** Of the group that says who gets how much. */
+  onHeadLayout?: ViewProps['onLayout'];
 }
 
 /** The groups that describe one message, to stand in a `ConfirmationFrame`. */
@@ -76,14 +78,18 @@ export function TransferSingleView(props: TransferSingleViewProps) {
   return (
     <>
       {app ? <AppRequester app={app} /> : null}
-      <TransferHead
-        sender={sender}
-        target={target}
-        shown={shown}
-        amount={coins}
-        token={token}
-        extraCurrency={extraCurrency}
-      />
+      <View onLayout={props.onHeadLayout}>
+        <TransferHead
+          sender={sender}
+          target={target}
+          shown={shown}
+          amount={coins}
+          token={token}
+          extraCurrency={extraCurrency}
+        >
+          {target.jetton?.isNft ? <NftNote /> : null}
+        </TransferHead>
+      </View>
       {nuvelaOp ? <NuvelaOpView op={nuvelaOp} account={friendly} /> : null}
       <Rows>
         <FromRow sender={sender} isLedger={isLedger} />
@@ -96,7 +102,6 @@ export function TransferSingleView(props: TransferSingleViewProps) {
             />
           </CopiesAddress>
           {target.active ? null : <NotActiveNote />}
-          {target.jetton?.isNft ? <NftNote /> : null}
         </View>
         {other ? <OtherPartyRow {...other} /> : null}
         {isContractCall ? <ContractRow app={app} /> : null}

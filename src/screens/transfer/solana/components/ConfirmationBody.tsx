@@ -6,7 +6,7 @@ import { RoundButton } from '@/ui/components/RoundButton';
 import { useAction } from '@/ui/components/useAction';
 import { LongWaitNote, SigningNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
-import type { Reading } from '../data/useReading';
+import type { Reading } from '../../data/useReading';
 import { SolanaTransferFees } from './SolanaTransferFees';
 
 interface ConfirmationBodyProps {
