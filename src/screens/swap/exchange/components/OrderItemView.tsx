@@ -45,7 +45,7 @@ export const OrderItemView = memo(function OrderItemView({ order, onPress }: Ord
           </Text>
         </View>
         <View style={styles.line}>
-          <Text numberOfLines={1} style={[second, styles.shrinks]}>
+          <Text style={[second, styles.shrinks]}>
             {group === 'initial' ? t('order.waitingForTransfer') : group && t(`order.info.status.${group}`)}
           </Text>
           {group === 'initial' ? (
