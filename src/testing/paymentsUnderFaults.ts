@@ -197,7 +197,7 @@ class Play extends SimpleUser<PaymentRig> {
     const isLate = has('late') || has('afterExpiry');
 
     if (has('lostAnswer')) {
-      await control.lose({ path, status: this.oneOf([undefined, 504, 400]), times: this.upTo(3) });
+      await control.lose({ path, status: this.oneOf([undefined, 504, 400]), times: this.upTo(6) });
     }
     if (has('postedTwice')) await control.repeat({ path, times: this.upTo(3) });
     if (has('refusal')) {

@@ -7,28 +7,10 @@ import { about } from '../cache/queries';
 import { allAnswers, answersOf, mark, touch } from '../cache/queryClient';
 
 const LONGEST_STEP_MS = 5000;
-/** By then the service has got a block that the stream has just named. */
-const INDEXED_MS = 5000;
-
-const lateReads = new WeakMap<Query, ReturnType<typeof setTimeout>>();
-
-/** Has an answer of the service's index read once more: what it says at once may be from before the last change. */
-function readLater(query: Query): void {
-  if (!about(query.queryKey).isIndexed) return;
-  clearTimeout(lateReads.get(query));
-  lateReads.set(
-    query,
-    setTimeout(() => allAnswers().includes(query) && touch(query), INDEXED_MS),
-  );
-}
 
 /** Has every cached answer that depends on these accounts read again. They are named as query keys name them. */
 export function onAccountsTouched(touched: ReadonlySet<string>): void {
-  for (const query of allAnswers()) {
-    if (!about(query.queryKey).isChangedBy(touched, query.state.data)) continue;
-    touch(query);
-    readLater(query);
-  }
+  for (const query of allAnswers()) if (about(query.queryKey).isChangedBy(touched, query.state.data)) touch(query);
 }
 
 /** Has what is known about an account read again, whatever the blocks say. */
@@ -44,14 +26,14 @@ export async function touchAllAccounts(sparesFirstReads = false): Promise<void> 
   const [accounts = [], ...others] = accountData();
   const steps = [accounts.filter(({ state }) => !sparesFirstReads || state.data !== undefined), ...others];
   // At once, or what the later steps were to read would count as fresh if the app is closed meanwhile.
-  for (const query of steps.flat()) {
-    mark(query);
-    readLater(query);
-  }
+  for (const query of steps.flat()) mark(query);
   for (const step of steps) {
     const waiting = step.filter(({ state }) => state.isInvalidated && state.fetchStatus === 'idle');
     // A service that doesn't answer must not hold up the others.
-    await Promise.race([Promise.all(waiting.map(touch)), new Promise((end) => setTimeout(end, LONGEST_STEP_MS))]);
+    await Promise.race([
+      Promise.all(waiting.map((query) => touch(query))),
+      new Promise((end) => setTimeout(end, LONGEST_STEP_MS)),
+    ]);
   }
 }
 

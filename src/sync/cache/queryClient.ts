@@ -24,6 +24,9 @@ const MOST_REFUSALS = 10;
 const isHopeless = (failures: number, error: unknown) =>
   error instanceof UnreadableAnswerError || (failures > MOST_REFUSALS && isRefusal(error));
 
+/** By then the service's index has got a block that the stream has just named. */
+const INDEXED_MS = 5000;
+
 /** Entries that have to be read once more when the read under way has ended. */
 const again = new WeakSet<Query>();
 const touches = new WeakMap<Query, number>();
@@ -94,19 +97,29 @@ export function forgetAnswersNaming(addresses: readonly string[]): void {
  *
  * Ends with the read that it started, if any.
  */
-export async function touch(query: Query): Promise<void> {
+export async function touch(query: Query, isLate = false): Promise<void> {
   // There is news now, which must not wait for the end of a long pause.
   const { fetchFailureCount, fetchFailureReason } = query.state;
   if (isHopeless(fetchFailureCount, fetchFailureReason) && query.isActive()) void query.cancel({ revert: true });
-  mark(query);
+  mark(query, isLate);
   if (query.state.fetchStatus === 'idle' && query.isActive() && !query.isStatic()) await query.fetch().catch(() => {});
 }
 
 /** As `touch`, but starts no read. */
-export function mark(query: Query): void {
+export function mark(query: Query, isLate = false): void {
   touches.set(query, (touches.get(query) ?? 0) + 1);
   query.invalidate();
   if (query.state.fetchStatus !== 'idle') again.add(query);
+  if (!isLate && about(query.queryKey).isIndexed) readLater(query);
+}
+
+const lateReads = new WeakMap<Query, ReturnType<typeof setTimeout>>();
+
+/** What the service says at once may be from before the last change. So it is asked once more, and not again for that. */
+function readLater(query: Query): void {
+  clearTimeout(lateReads.get(query));
+  const read = () => allAnswers().includes(query) && touch(query, true);
+  lateReads.set(query, setTimeout(read, INDEXED_MS));
 }
 
 /** An answer that a wrong clock dated ahead would count as fresh until that date. */

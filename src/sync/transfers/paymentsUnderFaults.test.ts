@@ -12,7 +12,7 @@ const mixes = {
     kinds: ['clockSet', 'laggingNode', 'stalledChain', 'failingReads', 'refusal', 'late', 'afterExpiry'],
     hasStream: false,
   },
-  'an end before the news': { kinds: ['end', 'locked', 'nothingDone', 'lostAnswer', 'late', 'afterExpiry'] },
+  'an end before the news': { kinds: ['end', 'locked', 'refusal', 'nothingDone', 'lostAnswer', 'late', 'afterExpiry'] },
   'everything at once': { kinds: FAULTS },
 } as const;
 
