@@ -25,5 +25,4 @@ export const whileWatched = {
   staleTime: 6000,
   refetchInterval: 60_000,
   refetchOnMount: true,
-  refetchOnWindowFocus: true,
 } as const;

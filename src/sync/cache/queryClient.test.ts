@@ -1,4 +1,4 @@
-import { type Query, type QueryFunction, QueryObserver } from '@tanstack/react-query';
+import { focusManager, type Query, type QueryFunction, QueryObserver } from '@tanstack/react-query';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { UnreadableAnswerError } from '@/core/service/schemas';
 import { HttpError } from '@/ton/client/http';
@@ -138,6 +138,25 @@ test('an answer that a wrong clock dated ahead is read again', async () => {
   await vi.advanceTimersByTimeAsync(0);
   expect(find().state).toMatchObject({ data: 'new', isInvalidated: false });
   stop();
+});
+
+test('what is asked for regularly is read as soon as the app is back, unless it is fresh', async () => {
+  const read = vi.fn(async () => 'answer');
+  const options = { queryKey, queryFn: read, staleTime: 300_000, refetchInterval: 300_000 };
+  queryClient.mount();
+  const stop = new QueryObserver(queryClient, options).subscribe(() => {});
+  const stayAway = async (milliseconds: number) => {
+    focusManager.setFocused(false);
+    await vi.advanceTimersByTimeAsync(milliseconds);
+    focusManager.setFocused(true);
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  await stayAway(200_000);
+  expect(read).toHaveBeenCalledTimes(1);
+  await stayAway(200_000);
+  expect(read).toHaveBeenCalledTimes(2);
+  stop();
+  queryClient.unmount();
 });
 
 test('an answer that cannot be read leaves the last one, and is asked for again after a minute, or once touched', async () => {

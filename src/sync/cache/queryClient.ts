@@ -52,7 +52,7 @@ queryCache.subscribe((event) => {
 
 /**
  * The process's one query cache. Answers stay for ever and are fetched again only when they are touched or invalidated,
- * or when a query asks for more.
+ * or when a query asks for more. One that is asked for regularly is read when the app comes back, too, if it is stale.
  *
  * Only an answer replaces an answer: a query function raises whatever goes wrong, also for what it can't read. The last
  * good answer then stands, and the cache asks until there is another.
@@ -66,7 +66,8 @@ export const queryClient = new QueryClient({
       networkMode: 'always',
       refetchOnMount: (query) => (query.state.isInvalidated ? 'always' : false),
       refetchOnReconnect: false,
-      refetchOnWindowFocus: false,
+      // A clock that rested while the app was away would begin anew.
+      refetchOnWindowFocus: ({ observers }) => observers.some(({ options }) => !!options.refetchInterval),
       retry: true,
       retryDelay: (earlier, error) =>
         isHopeless(earlier + 1, error) ? LONG_PAUSE_MS : Math.min(1000 * 2 ** earlier, 5000),

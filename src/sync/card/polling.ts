@@ -4,7 +4,7 @@ import { addressKey } from '../cache/addressKey';
 
 /** No block says when the card service's answers change. In milliseconds. */
 export const polled = (refetchInterval: number, staleTime: number) =>
-  ({ refetchInterval, staleTime, refetchOnMount: true, refetchOnWindowFocus: true }) as const;
+  ({ refetchInterval, staleTime, refetchOnMount: true }) as const;
 
 /** A wallet as tokens and keys name it. Empty without one. */
 export function useOwner(address: Address | string | null | undefined): string {

@@ -46,7 +46,6 @@ export const priceQuery = queryOptions({
   staleTime: 60_000,
   refetchInterval: 60_000,
   refetchOnMount: true,
-  refetchOnWindowFocus: true,
 });
 
 /** For `PriceLoader`; everybody else calls `usePrice`. */

@@ -28,7 +28,6 @@ export const ratesQuery = (tokens: string[], currencies: string[], { isTestnet }
     staleTime: 60_000,
     refetchInterval: 60_000,
     refetchOnMount: true,
-    refetchOnWindowFocus: true,
   });
 
 export const useRates = (tokens: string[], currencies: string[]): Rates | undefined =>

@@ -5,6 +5,7 @@ import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setAppState } from '@/core/appState/appState';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
+import { queries } from '@/sync/cache/queries';
 import { forgetAnswersNaming, queryClient } from '@/sync/cache/queryClient';
 import { changellyEventsAtom, expectDeposit, forgetMarks } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
@@ -91,6 +92,18 @@ test('an order is followed also while the list can not be read', async () => {
   const { wait, status } = await follow();
   await wait(11);
   expect(status()).toBe('confirming');
+});
+
+test('the first USDT of a finished order is looked for at once', async () => {
+  const tokens = queries.hintsFull(address.toString());
+  queryClient.setQueryData(tokens, { hints: [], addressesIndex: {} });
+  const isLookedFor = () => queryClient.getQueryState(tokens)?.isInvalidated;
+  list = ['sending'];
+  const { wait } = await follow();
+  expect(isLookedFor()).toBe(false);
+  list = ['finished'];
+  await wait(6);
+  expect(isLookedFor()).toBe(true);
 });
 
 test('a list that comes after its wallet has left the device marks nothing', async () => {

@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { useAtomValue } from 'jotai';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
+import { Currency } from '@/core/money/assets';
 import { useNetwork } from '@/core/network';
 import { useNewest } from '@/navigation/useNewest';
 import { chainNow } from '@/sync/blocks/chainClock';
@@ -13,6 +14,8 @@ import {
   removeObsoleteEvents,
 } from '@/sync/exchange/marks';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
+import { expectHint } from '@/sync/jettons/hints';
+import { getSpecialJetton } from '@/sync/jettons/known';
 import { fetchChangellyTransactionDetails, fetchChangellyUserTransactions, type ListFilter } from './client';
 
 /** The wallet that the exchange's screens work for. Its address is empty while the device has none. */
@@ -33,7 +36,12 @@ export async function fetchOrders(
   signal?.throwIfAborted();
   const ids = orders.map(({ id }) => id);
   if (Object.values(filter).every((value) => value === undefined)) removeObsoleteEvents(ids, owner);
-  for (const order of orders) expectDeposit(order, owner);
+  for (const order of orders) {
+    expectDeposit(order, owner);
+    if (order.status === 'finished' && order.toCurrency === Currency.UsdTon) {
+      expectHint(owner.wallet, getSpecialJetton(owner.isTestnet));
+    }
+  }
   return orders;
 }
 
@@ -53,7 +61,6 @@ const ordersQuery = (owner: Owner, marks: ChangellyEvents, filter?: ListFilter) 
     staleTime: 0,
     gcTime: 0,
     refetchOnMount: true,
-    refetchOnWindowFocus: true,
     // The exchange may list a new order a moment late.
     refetchInterval: ({ state }) => (state.data?.length || expectsOrder(owner, marks) ? POLL_MS : false),
   });
@@ -70,7 +77,6 @@ const unlistedOrderQuery = (id: string, { wallet }: Owner) =>
     initialData: null,
     staleTime: POLL_MS,
     gcTime: 0,
-    refetchOnWindowFocus: true,
     refetchInterval: POLL_MS,
   });
 
