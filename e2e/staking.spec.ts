@@ -313,6 +313,9 @@ test('a hardware wallet stakes in all three ways, and the software wallet is lef
   await row(page, /^Nominators 1/).click();
   await press(page, 'Top Up');
   await enter(page, 'Amount', '20.25');
+  // The wallet's own words, which no stranger has asked for.
+  await expect(shown(page, 'Staking: Top Up')).toBeVisible();
+  await expect(page.getByText('whoever requested')).toHaveCount(0);
   await sign();
   await expect(shown(page, /^Depositpending20 REZA/)).toBeVisible();
 

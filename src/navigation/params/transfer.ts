@@ -80,7 +80,7 @@ export interface TransferParams {
 
 export interface LedgerSignTransferParams {
   order: LedgerOrder;
-  /** Shown as the transfer's message. */
+  /** Shown as the transfer's message, and always the wallet's own words: nothing warns of a stranger's. */
   text: string | null;
   callback?: TransferCallback | null;
   onSigned?: TransferParams['onSigned'];

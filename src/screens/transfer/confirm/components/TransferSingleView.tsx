@@ -44,7 +44,10 @@ export interface TransferSingleViewProps {
   amount: bigint;
   token: LoadedToken | null;
   extraCurrency?: ExtraCurrency;
-  /** Came with the order, and isn't signed: it is shown only as what the caller says of a contract call. */
+  /**
+   * Came with the order, and isn't signed: it is shown only as what the caller says of a contract call. On a hardware wallet
+   * the caller is this wallet.
+   */
   text?: string | null;
   fees: TransferFees;
   /** Draws the switch, while the fee is paid in the token. */
@@ -131,7 +134,7 @@ export function TransferSingleView(props: TransferSingleViewProps) {
         <Rows>
           <CommentRow
             label={t('common.message')}
-            origin={isContractCall ? t('transfer.requesterText') : null}
+            origin={isContractCall && !isLedger ? t('transfer.requesterText') : null}
             text={comment}
           />
         </Rows>
