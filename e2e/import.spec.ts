@@ -112,7 +112,7 @@ test.describe('a restored wallet opens where its money is', () => {
     await control.fund({ address: await ofPhrase(WalletVersions.v4R2), amount: `${toNano('300')}` });
     await control.hold({ path: '/block', times: 1e6 });
     const page = await openPage('app');
-    await restore(page, phrase);
+    await restore(page, phrase, page.getByText('Check your internet connection').waitFor());
     await expect(page.getByText('Wallet 1')).toBeVisible();
   });
 

@@ -104,6 +104,7 @@ test('a picked wallet gets dollars with the fee in either asset, and an extra cu
     await expect(recipientField(page)).toHaveValue('Wallet 2');
     await fillPayment(page, { asset, amount: '10' });
     await press(page, 'Continue');
+    await expect(page.getByText(/ \(Wallet 2\)$/)).toBeVisible();
   };
   const confirm = async () => {
     await confirmPayment(page);

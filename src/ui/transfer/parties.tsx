@@ -14,15 +14,18 @@ import { Press } from '../components/Press';
 import { useCopy } from '../feedback/useCopy';
 import { Row } from './rows';
 
-/** What the app and its user know of a recipient. */
+/** What the app and its user know of a recipient, who may be another wallet of the user. */
 export function useRecipient(address: Address) {
   const { isTestnet } = useNetwork();
   const friendly = address.toString({ testOnly: isTestnet });
   const { asContact, isDenyAddress } = useAddressBookContext();
   const known = useKnownWallets(isTestnet).get(friendly);
   const contact = asContact(friendly);
+  const [own] = useWalletSettings(address);
+  const defaultNameOf = useDefaultWalletName();
+  const name = own.name || (known?.name ?? contact?.name) || defaultNameOf(address) || undefined;
   const isSpam = useIsSpamWallet(friendly) || isDenyAddress(address);
-  return { friendly, known, contact, name: known?.name ?? contact?.name, isSpam };
+  return { friendly, known, contact, own, name, isSpam };
 }
 
 export function FromRow({ sender, isLedger }: { sender: Address; isLedger?: boolean }) {

@@ -25,6 +25,7 @@ const context: PartyContext = {
   ownAccounts: [],
   ledgerWallets: [],
   walletsSettings: {},
+  defaultNameOf: (address) => (address.equals(friend) ? 'Wallet 2' : ''),
   knownWallets: new Map([[`${friend}`, { name: 'Known' }]]),
   asContact: () => ({ name: 'Contact' }),
   getAddressFormat: () => undefined,
@@ -71,7 +72,8 @@ test('tokens that are not verified can borrow no name, picture or badge', () => 
         ? { name: 'Savings', isOwn: true, contact: { name: 'Contact' } }
         : { name: undefined, isOwn: false, contact: null, known: undefined, contractInfo: null, claim: 'familiar' },
     );
-    expect(describeParty(party, null, { ...context, ...nobody }).claim).toBe(isTrue ? undefined : 'strange');
+    const { name, claim } = describeParty(party, null, { ...context, ...nobody });
+    expect([name, claim]).toEqual(isTrue ? ['Wallet 2', undefined] : [undefined, 'strange']);
   }
   expect(describeParty(partyOfJettonTransfer(madeUpJettonTransfer(), owner, false), null, context).name).toBe(
     'Contact',

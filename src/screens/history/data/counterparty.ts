@@ -2,6 +2,7 @@ import { useAppState } from '@/core/appState/appStateAtom';
 import { useNetwork } from '@/core/network';
 import { useAddressFormatsHistory, useBounceableWalletFormat } from '@/core/preferences/addressFormats';
 import { useWalletsSettings, type WalletSettings, type WalletsSettings } from '@/core/preferences/walletSettings';
+import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import type { TonTransaction } from '@/sync/history/formatTransactions';
 import type { PreparedMessage } from '@/sync/history/prepareMessages';
@@ -71,6 +72,8 @@ export interface PartyContext {
   ownAccounts: readonly { address: Address }[];
   ledgerWallets: readonly { address: string }[];
   walletsSettings: WalletsSettings;
+  /** What another wallet of the device is called until the user names it; else empty. */
+  defaultNameOf: (address: Address) => string;
   knownWallets: KnownWallets;
   asContact: (address: string) => AddressBookContact | null;
   getAddressFormat: (address: Address) => boolean | undefined;
@@ -113,12 +116,13 @@ function describe(party: Party, contractInfo: ContractInfo | null, context: Part
   const contact = context.asContact(friendly);
   const known = context.knownWallets.get(friendly);
   const walletSettings = context.walletsSettings[friendly];
+  const others = party.knownFirst ? (known ?? contact) : (contact ?? known);
   return {
     address,
     friendly,
     bounceable,
     shown: address.toString({ testOnly, bounceable }),
-    name: walletSettings?.name || (party.knownFirst ? (known ?? contact) : (contact ?? known))?.name,
+    name: walletSettings?.name || others?.name || context.defaultNameOf(address) || undefined,
     contact,
     known,
     walletSettings,
@@ -133,6 +137,7 @@ const knowsNobody = {
   ownAccounts: [],
   ledgerWallets: [],
   walletsSettings: {},
+  defaultNameOf: () => '',
   knownWallets: new Map(),
   asContact: () => null,
 } satisfies Partial<PartyContext>;
@@ -155,6 +160,7 @@ function usePartyContext(): PartyContext {
     ownAccounts: useAppState().addresses,
     ledgerWallets: useLedgerTransport().wallets,
     walletsSettings,
+    defaultNameOf: useDefaultWalletName(),
     knownWallets: useKnownWallets(isTestnet),
     asContact: useAddressBookContext().asContact,
     getAddressFormat: useAddressFormatsHistory().getAddressFormat,

@@ -7,6 +7,7 @@ import type { WalletVersions } from '@/ton/wallets/versions';
 import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { ConnectionNote } from '@/ui/feedback/WaitNote';
 import { type MissingWallet, missingWallets, offeredVersions } from '../data/missingWallets';
 import { HoldingsPrefetcher } from './HoldingsPrefetcher';
 import { VersionRow } from './VersionRow';
@@ -54,6 +55,7 @@ export function WalletSelectVersionsComponent({ mnemonics, onContinue }: WalletS
             />
           </Animated.View>
         ))}
+        <ConnectionNote />
       </ScrollView>
       <RoundButton title={t('common.continue')} loading={wallets === null} onPress={goOn} style={styles.button} />
     </View>
