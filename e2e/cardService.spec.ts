@@ -89,9 +89,9 @@ test('held payments are accepted, declined and run out, each answered once', asy
   expect(await answersAt(localnet)).toEqual([]);
 });
 
-test('no payment is answered until the app lock is on', async ({ localnet, openPage }) => {
+test('no payment is answered until the app lock is on, nor when that takes long', async ({ localnet, openPage }) => {
   await localnet.control.cardUser({ address, sample: true });
-  const { id } = await localnet.control.cardPayment({ ...bakery, seconds: 600 });
+  const { id } = await localnet.control.cardPayment({ ...bakery, seconds: 3000 });
   const page = await openEnrolledHome(openPage, { lock: false });
   await press(page, 'Accept');
   await expect(page.getByText('Check your backup')).toBeVisible();
@@ -101,7 +101,12 @@ test('no payment is answered until the app lock is on', async ({ localnet, openP
   expect(await answersAt(localnet)).toEqual([]);
 
   await press(page, 'Accept');
+  await expect(page.getByText('Check your backup')).toBeVisible();
+  await page.clock.fastForward(360_000);
+  await localnet.control.clock({ advance: 360 });
   await turnLockOn(page);
+  await expect.poll(() => stack(page)).toEqual(['Home']);
+  await press(page, 'Accept');
   await expect(banner(page)).toHaveCount(0);
   expect(await answersAt(localnet)).toEqual([{ id, status: 'CONFIRMED' }]);
 });

@@ -4,6 +4,7 @@ import { getLockAppWithAuthState } from '@/core/preferences/appLock';
 import { t } from '@/i18n/t';
 import { useToastMargin } from '@/navigation/tabBar';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
+import { agree } from '@/security/lock/agreement';
 import { getNuvelaToken } from '@/sync/card/nuvelaToken';
 import { useAction } from '@/ui/components/useAction';
 import { useToaster } from '@/ui/feedback/Toasts';
@@ -34,8 +35,9 @@ export function useAnswerPayment(address: string, id: string) {
         const reason = outcome === 'unreachable' ? 'common.checkInternetConnection' : 'errors.unknown';
         toaster.show({ type: 'error', message: t(reason), marginBottom });
       });
-    if (getLockAppWithAuthState()) send();
-    else navigateMandatoryAuthSetup({ callback: (isSecured) => isSecured && send() });
+    if (getLockAppWithAuthState()) return send();
+    const agreement = agree();
+    navigateMandatoryAuthSetup({ callback: (isSecured) => isSecured && agreement.holds() && send() });
   };
   return { answer, sending: isRunning ? choice : undefined };
 }
