@@ -97,7 +97,7 @@ test("an app hears why it isn't connected, and connects after a fault", async ({
   await localnet.control.fault({ path: '/tonconnect/message', status: 503 });
   await askToConnect(page, webApp);
   await approve(page, 'Connect');
-  await expect(page.getByText('Unknown error, please try again')).toBeVisible();
+  await expect(page.getByText('Connection error')).toBeVisible();
   await approve(page, 'Connect');
   await expect(webApp.locator('#proof')).toHaveText('Proof accepted');
   await page.keyboard.press('Escape');
