@@ -17,7 +17,7 @@ import { openHome } from './support/home';
 import { search } from './support/leftovers';
 import { expect, test } from './support/localnet';
 import { button, eventually, press } from './support/screen';
-import { field, pay } from './support/send';
+import { confirmPayment, expectHome, field, pay } from './support/send';
 
 const me = sampleWallets.v5R1.wallet.address.toString();
 /** The app knows it as "OKX". */
@@ -151,9 +151,20 @@ test('a look-alike is spam though small payments have hidden whom the user paid,
   openPage,
 }) => {
   const boris = people.boris.wallet.address;
+  const mimic = mimicOf(boris).toString();
   const page = await openHome(openPage);
   await pay(page, { to: boris.toString(), amount: '1', comment: 'Rent' });
   await control.blocks({ count: 3 });
+  // A site has a little sent there as well, so that the user seems to know the address.
+  const messages = [people.alice.wallet.address.toString(), mimic].map((target) => ({ target, amount: 1_000_000n }));
+  const app = { title: 'Shop', domain: 'shop.example', url: 'https://shop.example' };
+  await page.evaluate((order) => testHook.confirm(order), { messages, app });
+  await confirmPayment(page);
+  await expectHome(page);
+  await control.blocks({ count: 3 });
+  await page.evaluate((account) => testHook.open('AddressBook', { account, onSelected: () => {} }), me);
+  await expect(shown(page, 'Recent')).toBeVisible();
+  await expect(shown(page, `${mimic.slice(0, 4)}...${mimic.slice(-4)}`)).toHaveCount(0);
   // For as long as it is on its way, its record hides what is newer.
   await expect.poll(() => search(page, { open: ['"external"'] })).toEqual([]);
   await page.goto('about:blank');
@@ -161,7 +172,7 @@ test('a look-alike is spam though small payments have hidden whom the user paid,
   await control.history({ address: me, count: 34 });
   await control.blocks({ count: 2 });
   const jetton = dollarMaster.mainnet.toString();
-  await control.fund({ address: me, jetton, amount: '10000', comment: 'Lunch', sender: mimicOf(boris).toString() });
+  await control.fund({ address: me, jetton, amount: '10000', comment: 'Lunch', sender: mimic });
   await control.blocks();
 
   const again = await openPage('app');
