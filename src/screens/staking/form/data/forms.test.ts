@@ -133,11 +133,11 @@ describe('the liquid pool', () => {
     expect(told(liquid.checkLiquidForm({ ...form, ...changes }, { ton, daRod }), read)).toEqual(outcome);
   });
 
-  test('the first field is held against what there is, and Max leaves two fees', () => {
+  test('the first field is held against what there is, and Max leaves the fees until the REZA are back', () => {
     const cases = [{}, withdraw, { balance: undefined }, { terms: undefined }].map((one) => ({ ...form, ...one }));
     const errors = cases.map((one) => liquid.fieldErrorOf(one, { ton: '101', daRod: '9' }));
     expect(errors).toEqual(['Not enough REZA', 'Not enough daROD', undefined, 'Not enough REZA']);
-    expect(cases.map((one) => shown(liquid.maxFor(one)))).toEqual(['99.45', '8', undefined, '99.6']);
+    expect(cases.map((one) => shown(liquid.maxFor(one)))).toEqual(['99.15', '8', undefined, '99.4']);
   });
 });
 

@@ -31,9 +31,9 @@ export interface LiquidForm extends Payer, Pick<LiquidStakingTransferParams, 'ac
 export const availableFor = ({ action, balance, shares }: LiquidForm): bigint | undefined =>
   action === 'top_up' ? balance : shares;
 
-/** Undefined if there is nothing to take. A top-up leaves the wallet enough for its own fee and a withdrawal's. */
+/** Undefined if there is nothing to take. A top-up leaves the wallet enough for itself and both messages of a withdrawal. */
 export function maxFor(form: LiquidForm): bigint | undefined {
-  const kept = form.action === 'top_up' ? depositValue(form.terms) + withdrawValue(form.terms) : 0n;
+  const kept = form.action === 'top_up' ? depositValue(form.terms) + 2n * withdrawValue(form.terms) : 0n;
   const most = (availableFor(form) ?? 0n) - kept;
   return most > 0n ? most : undefined;
 }
