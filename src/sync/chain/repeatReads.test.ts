@@ -28,3 +28,26 @@ test('a read is repeated within the time-out, and a message never', async () => 
   await expect(posting.client.sendMessage(new Uint8Array())).rejects.toThrow('500');
   expect(posting.seen).toEqual(['POST']);
 });
+
+test('a server that is seconds behind is waited for, and one that is broken is not', async () => {
+  let newest = 93;
+  const ask = async (url: string) => {
+    if (url.endsWith('/latest')) return Response.json({ last: { seqno: newest } });
+    const exist = newest >= Number(/\d+/.exec(url)![0]);
+    return exist ? Response.json({ exist: true, block: { shards: [] } }) : new Response('{}', { status: 404 });
+  };
+  const waits: number[] = [];
+  const wait = async (pause: number) => {
+    waits.push(pause);
+    newest++;
+  };
+  const read = repeatReads(ask, wait);
+  expect((await read('/block/100', { method: 'GET' })).ok).toBe(true);
+  expect(waits).toEqual([250, 500, 1000, 500, 500, 500, 500]);
+
+  const refused = repeatReads(
+    async (url) => (url.endsWith('/latest') ? ask(url) : new Response('', { status: 500 })),
+    wait,
+  );
+  expect((await refused('/block/99', { method: 'GET' })).status).toBe(500);
+});
