@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { AccountRole, createNoopSigner } from '@solana/kit';
 import { AuthorityType, getSetAuthorityInstruction } from '@solana-program/token';
-import { mimicOf } from '@/testing/mimicOf';
+import { mimicOf, solanaMimicOf } from '@/testing/mimicOf';
 import { dollarWallet } from '@/testing/onChain';
 import { toNano } from '@/ton/coins';
 import { internal } from '@/ton/tlb/message';
@@ -18,6 +18,7 @@ import { search } from './support/leftovers';
 import { expect, test } from './support/localnet';
 import { button, eventually, press } from './support/screen';
 import { confirmPayment, expectHome, field, pay } from './support/send';
+import { openLink } from './support/webApp';
 
 const me = sampleWallets.v5R1.wallet.address.toString();
 /** The app knows it as "OKX". */
@@ -187,4 +188,17 @@ test('a look-alike is spam though small payments have hidden whom the user paid,
   await expect(shown(again, 'No contacts yet')).toBeVisible();
   await expect(shown(again, 'Add').first()).toBeVisible();
   await expect(shown(again, new RegExp(`^${boris.toString().slice(0, 4)}`))).toHaveCount(0);
+});
+
+test('a link to a look-alike of one’s own wallet is confirmed as spam on either chain', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await openLink(page, `ton://transfer/${mimicOf(sampleWallets.v5R1.wallet.address)}?amount=1000000000`);
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await expect(shown(page, 'SPAM')).toBeVisible();
+  await press(page, 'Close');
+
+  await openLink(page, `solana:${solanaMimicOf(solanaPeople.me.address)}?amount=0.1`);
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await expect(shown(page, 'SPAM')).toBeVisible();
 });

@@ -22,12 +22,13 @@ interface AddressInputAvatarProps {
   knownWallets?: KnownWallets;
   forceAvatar?: ForcedAvatarChoice;
   disableFade?: boolean;
+  isSpam?: boolean;
 }
 
 /** Stands beside an address field and shows whose address it holds. */
 export const AddressInputAvatar = memo(function AddressInputAvatar(props: AddressInputAvatarProps) {
   const { size, theme, friendly, isOwn, markContact, hash, isLedger, avatarColor, knownWallets } = props;
-  const { forceAvatar, disableFade } = props;
+  const { forceAvatar, disableFade, isSpam } = props;
   return (
     <View style={[styles.box, { width: size, height: size }]}>
       {/* Small enough to be hidden by what lies over it. */}
@@ -55,6 +56,8 @@ export const AddressInputAvatar = memo(function AddressInputAvatar(props: Addres
             icProps={{ isOwn }}
             borderWidth={0}
             isLedger={isLedger}
+            spam={isSpam}
+            showSpamBadge
           />
         </Animated.View>
       ) : null}

@@ -5,6 +5,7 @@ import { useWalletSettings } from '@/core/preferences/walletSettings';
 import { t } from '@/i18n/t';
 import { useDefaultWalletName } from '@/i18n/useWalletName';
 import { useIsSpamWallet } from '@/sync/config/serverConfig';
+import { useIsImpostor } from '@/sync/history/useIsImpostor';
 import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
 import { useKnownWallets } from '@/sync/parties/knownWallets';
 import type { Address } from '@/ton/address';
@@ -24,7 +25,9 @@ export function useRecipient(address: Address) {
   const [own] = useWalletSettings(address);
   const defaultNameOf = useDefaultWalletName();
   const name = own.name || (known?.name ?? contact?.name) || defaultNameOf(address) || undefined;
-  const isSpam = useIsSpamWallet(friendly) || isDenyAddress(address);
+  const isImpostor = useIsImpostor();
+  // In short it reads like somebody whom the user knows: a thief's link can ask for the payment in that one's name.
+  const isSpam = useIsSpamWallet(friendly) || isDenyAddress(address) || isImpostor(friendly);
   return { friendly, known, contact, own, name, isSpam };
 }
 

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import type { ParsedSolanaInstruction } from '@/solana/instructions/parseInstructions';
+import { useIsImpostor } from '@/sync/history/useIsImpostor';
 import { useCardService } from '@/sync/parties/forcedAvatar';
 import { AddressInputAvatar } from '@/ui/addresses/AddressInputAvatar';
 import { SolanaWalletAddress } from '@/ui/addresses/SolanaWalletAddress';
@@ -35,6 +36,7 @@ export function TransferInstructionView({ instruction, owner, onShown }: Transfe
   }, [isRead]);
   const secondary = [Typography.regular17_24, { color: theme.textSecondary }];
   const title = instructionTitle(instruction);
+  const isImpostor = useIsImpostor();
   const avatar = (
     <AddressInputAvatar
       size={HEAD_AVATAR_SIZE}
@@ -43,6 +45,7 @@ export function TransferInstructionView({ instruction, owner, onShown }: Transfe
       avatarColor={to ? avatarColor(to) : undefined}
       forceAvatar={useCardService([instruction])}
       disableFade
+      isSpam={!!to && isImpostor(to)}
     />
   );
   const isNamed = program === 'System Program' || program === 'Token Program';

@@ -5,6 +5,7 @@ import { sumOf } from '@/core/money/amounts';
 import { t } from '@/i18n/t';
 import type { SolanaOrder } from '@/solana/order';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
+import { useIsImpostor } from '@/sync/history/useIsImpostor';
 import { useForcedAvatarType } from '@/sync/parties/forcedAvatar';
 import { isSolanaImitation, useTokenSymbol } from '@/sync/solana/tokenDisplay';
 import { formatUnits } from '@/ton/coins';
@@ -101,6 +102,7 @@ interface RecipientProps {
 function Recipient({ target, amount, isScam }: RecipientProps) {
   const theme = useTheme();
   const service = useForcedAvatarType({ address: target, contractInfo: null });
+  const isImpostor = useIsImpostor();
   return (
     <HeadCard
       level={1}
@@ -112,6 +114,7 @@ function Recipient({ target, amount, isScam }: RecipientProps) {
           avatarColor={avatarColor(target)}
           forceAvatar={service ?? undefined}
           disableFade
+          isSpam={isImpostor(target)}
         />
       }
       title={t('common.send')}
