@@ -508,7 +508,8 @@ test('a hardware wallet pays its own order on the device, and links lead to the 
   await expectButtons(page, 'Send', 'Close order');
   // The link names our wallet, and its order pays a stranger.
   await openLink(page, (await placeOrder(localnet, { wallet: `${people.alice.wallet.address}` })).id, me);
-  await expectButtons(page, 'Contact support');
+  await expect(shown(page, 'Invalid request')).toBeVisible();
+  await expectButtons(page, 'Send', 'Close order');
   const { id, payinAddress } = await placeOrder(localnet, { wallet: `${hardware}`, amount: '20' });
   await openLink(page, id, hardware);
   await expectStack(page, 'LedgerApp', 'ChangellyOrder');

@@ -1,7 +1,7 @@
 import { listedLedgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import type { ResolvedUrl } from '@/core/links/resolvedUrl';
 import { rootStore } from '@/core/stores/rootStore';
-import { isOwnerInUse, type LinkContext, screenOnTop, withLoader } from '@/navigation/links/linkContext';
+import { isOwnerInUse, type LinkContext, refuseLink, screenOnTop, withLoader } from '@/navigation/links/linkContext';
 import { typedNavigate } from '@/navigation/navigate';
 import { navigationRef } from '@/navigation/navigationRef';
 import { selectLedgerAccount } from '@/security/ledger/selection';
@@ -9,34 +9,36 @@ import { currentAccounts, findNamedWallet, switchWallet } from '@/sync/accounts/
 import { parseAddress } from '@/ton/address';
 import { fetchChangellyTransactionDetails } from '../../../../swap/exchange/data/client';
 
-/** Opens an exchange order, over the home of the wallet that the link names. */
+/** Opens an exchange order, over the home of the wallet that it pays out to. A stranger's would read as if the user got that. */
 export async function resolveAndNavigateToChangellyOrder(
-  { transactionId, address }: ResolvedUrl<'changelly-transaction'>,
+  { transactionId }: ResolvedUrl<'changelly-transaction'>,
   context: LinkContext,
 ): Promise<void> {
   const screen = screenOnTop(context.navigation);
   const changellyTransaction = await withLoader(context, () => fetchChangellyTransactionDetails({ transactionId }));
   // A switch of wallets closes every screen: not what the user has begun meanwhile, and never from behind the lock.
   if (!isOwnerInUse(context) || screenOnTop(context.navigation) !== screen) return;
-  // The screen that took the link goes with its wallet's home.
-  const mover = switchToNamed(address, context) ? navigationRef : context.navigation.base;
-  typedNavigate(mover, 'ChangellyOrder', { changellyTransaction });
+  const mover = goToWallet(changellyTransaction.payoutAddress, context);
+  if (mover) typedNavigate(mover, 'ChangellyOrder', { changellyTransaction });
+  else refuseLink(context);
 }
 
-/** Goes to the home of the wallet with this address. False when that is in use already, or a stranger's. */
-function switchToNamed(text: string, { owner, isLedger, navigation, network }: LinkContext): boolean {
+/** Gives what moves on from that wallet's home. Null for an address that is none of the user's. */
+function goToWallet(text: string, { owner, isLedger, navigation, network }: LinkContext) {
   const address = parseAddress(text);
-  if (owner && address?.equals(owner)) return false;
-  const named = findNamedWallet(text, currentAccounts());
+  if (owner && address?.equals(owner)) return navigation.base;
+  const named = text ? findNamedWallet(text, currentAccounts()) : undefined;
   if (named) {
-    if ((named.isSelected && !isLedger) || !switchWallet(named.account, network)) return false;
+    if (named.isSelected && !isLedger) return navigation.base;
+    if (!switchWallet(named.account, network)) return null;
+    // The screen that took the link goes with its wallet's home.
     navigation.navigateAndReplaceHome();
-    return true;
+    return navigationRef;
   }
   const accounts = rootStore().get(listedLedgerWalletsAtom);
   const hardware = address && accounts.find((account) => parseAddress(account.address)?.equals(address));
-  if (!hardware) return false;
+  if (!hardware) return null;
   rootStore().set(selectLedgerAccount, hardware);
   navigation.navigateLedgerApp();
-  return true;
+  return navigationRef;
 }
