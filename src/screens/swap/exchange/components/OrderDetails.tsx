@@ -58,19 +58,20 @@ export function OrderDetails({ order, isPayable, isPaid }: OrderDetailsProps) {
         <OrderInfoRich title={t('order.network')} value={labelOf({ name: capitalised(network), tag: paid.tag })} />
       </View>
       <View style={styles.lines}>
-        <OrderInfoLine
-          icon="bolt"
-          label={t('txPreview.blockchainFee')}
-          value={withLabel(amountText(order.networkFee ?? '0'), got)}
-        />
+        {/* What the rest of a small screen may hide is known already, or costs nothing. */}
+        <OrderInfoLine icon="arrowDown" label={t('order.youGet')} value={received && `~ ${received}`} />
+        <OrderInfoLine icon="wallet" label={t('order.wallet')} value={wallet} />
         <OrderInfoLine
           icon="swap"
           label={t('order.exchangeRate')}
           value={rateLine(orderRateText(order.exchangeRate), paid, got)}
         />
+        <OrderInfoLine
+          icon="bolt"
+          label={t('txPreview.blockchainFee')}
+          value={withLabel(amountText(order.networkFee ?? '0'), got)}
+        />
         <OrderInfoLine icon="arrowUp" label={t('order.youSend')} value={withLabel(amount, paid)} />
-        <OrderInfoLine icon="wallet" label={t('order.wallet')} value={wallet} />
-        <OrderInfoLine icon="arrowDown" label={t('order.youGet')} value={received && `~ ${received}`} />
       </View>
     </View>
   );
