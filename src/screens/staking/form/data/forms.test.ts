@@ -112,7 +112,7 @@ describe('the liquid pool', () => {
     [{}, '99.75', '79.8', noFunds],
     [{ terms: undefined }, '1.1', '0', 'Minimum amount is 1.2 REZA'],
     [{ terms: undefined }, '3', '0', zero],
-    [{ isLedger, balance: 0n }, '4', '3.2', '4: "Deposit"'],
+    [{ isLedger, balance: 0n }, '4', '3.2', '4.25: "Deposit"'],
     [withdraw, '5', '4', '0.3: da803efd 4'],
     [withdraw, '10', '8', '0.3: da803efd 8'],
     [withdraw, '11', '8.000000001', notStaked],

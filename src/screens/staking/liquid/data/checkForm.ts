@@ -55,8 +55,8 @@ export function checkLiquidForm(form: LiquidForm, texts: LiquidStakingAmountStat
   if (form.action === 'top_up') {
     const minimum = (terms?.minStake ?? toNano('1')) + depositValue(terms);
     if (coins < minimum) return belowMinimum(minimum);
-    // A comment names no amount: the pool takes its fee out of the value.
-    const value = isLedger ? coins : coins + depositValue(terms);
+    // The pool takes its fee out of the value, also where a hardware wallet signs a comment, which names no amount.
+    const value = coins + depositValue(terms);
     const body = liquidBody(storeLiquidDeposit(0, coins, owner));
     const refusal = unaffordable(value, form, true) ?? (shares === 0n && !isLedger ? zeroCoins() : null);
     return refusal ?? { message: { target, value, body, comment: 'Deposit' } };
