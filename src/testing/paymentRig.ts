@@ -40,6 +40,13 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   Object.assign(settings, { SERVICE_URL: localnet.urls.service });
   Object.assign(globalThis, { fetch: localnet.fetch });
 
+  const fetchAt = async (url: string, init?: RequestInit) => {
+    const answer = await localnet.fetch(url, init);
+    if (!url.endsWith('/block/latest') || !answer.ok || random() >= rig.wrongClocks.share) return answer;
+    const latest = await answer.json();
+    return Response.json({ ...latest, now: latest.now + rig.wrongClocks.seconds });
+  };
+
   let streamBlock: StreamBlock | undefined;
   const store = sharedStoragePersistence;
   store.clearAll();
@@ -48,7 +55,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     streamBlock = undefined;
     const phoneClock = { ...clock, now: () => clock.now() + rig.clockError };
     const process = simulatedProcess(phoneClock, () => --rig.stepsToEnd === 0);
-    const ask = (url: string, init?: RequestInit) => process.call(() => tracked(localnet.fetch(url, init)));
+    const ask = (url: string, init?: RequestInit) => process.call(() => tracked(fetchAt(url, init)));
     const httpAdapter = repeatReads(ask, process.clock.wait);
     const client = new TonClient4({ endpoint: localnet.urls.mainnet, httpAdapter });
     Object.assign(clients.ton, { mainnet: client, testnet: client });
@@ -84,6 +91,8 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     isStreamSilent: false,
     /** Seconds by which the stream's blocks are ahead of their time. */
     streamLead: 0,
+    /** Of TON's servers this share has clocks that are wrong by so much. */
+    wrongClocks: { share: 0, seconds: 0 },
     /** Milliseconds by which the phone's clock is wrong. */
     clockError: 0,
     /** The process ends by itself at the so many-th beginning or end of a request or a write. */

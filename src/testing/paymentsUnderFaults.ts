@@ -73,6 +73,8 @@ export const FAULTS = [
   'stalledChain',
   /** By an hour. */
   'clockSet',
+  /** A part of TON's servers have a clock that is wrong by hours. */
+  'wrongServerClock',
   'incoming',
   'copiedBody',
   'otherDevice',
@@ -210,6 +212,9 @@ class Play extends SimpleUser<PaymentRig> {
     if (has('laggingNode')) await control.lag({ blocks: this.upTo(20), share: this.oneOf([0.1, 1]) });
     rig.isStreamSilent = has('silentStream') || !this.mix.hasStream;
     rig.isStalled = has('stalledChain');
+    // Without the stream nothing tells whose clock is right.
+    if (has('wrongServerClock') && !rig.isStreamSilent)
+      rig.wrongClocks = { share: this.oneOf([0.1, 0.5]), seconds: this.oneOf([-7200, 7200]) };
 
     await clock.wait(this.upTo(1900));
     this.isLocked = has('locked');
@@ -227,6 +232,7 @@ class Play extends SimpleUser<PaymentRig> {
     await control.lag({ blocks: 0 });
     rig.isStreamSilent = !this.mix.hasStream;
     rig.isStalled = false;
+    rig.wrongClocks = { share: 0, seconds: 0 };
     rig.stepsToEnd = 0;
   }
 

@@ -40,6 +40,8 @@ export const SOLANA_FAULTS = [
   /** It takes requests, and never answers. */
   'muteNode',
   'failingReads',
+  /** One node calls a block hash expired that isn't. */
+  'hashDenied',
   /** No node says what has become of a transaction, until some have deleted it. */
   'shortHistory',
   /** At any call or write. */
@@ -177,6 +179,10 @@ class Play extends SimpleUser<SolanaRig> {
     if (has('silentNode')) await fail('', { status: 503 });
     if (has('failingReads')) {
       await fail(this.oneOf(['getSignatureStatuses', 'isBlockhashValid', 'getLatestBlockhash']), { status: 500 });
+    }
+    if (has('hashDenied')) {
+      const body = { result: { context: { slot: rig.chain.slot }, value: false } };
+      await control.fault({ path: `${pathTo[this.oneOf(NODES)]}isBlockhashValid`, status: 200, body, times: often() });
     }
     if (has('shortHistory')) {
       for (const node of NODES)

@@ -19,6 +19,8 @@ const POSTING_MS = 300_000;
 const EXPIRY_MARGIN = 30;
 /** No node lags so many seconds. */
 export const LAG = 600;
+/** The chain makes at least so many blocks in that time. */
+const LAG_BLOCKS = 600;
 /** Blocks that a message needs to get from the relay to the wallet. */
 const RELAY_BLOCKS = 2;
 
@@ -159,13 +161,14 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
 
   /**
    * The first block that is known to be past the expiry is kept: a node that lags gets there too. Stream and node have to
-   * agree that the time has come: whoever hears too early that nothing was sent pays again.
+   * agree that the time has come, or without the stream the node's clock and its blocks: whoever hears too early that nothing
+   * was sent pays again.
    */
   function noteExpiry(block: number, now: number): void {
     if (expiry === null || expiredAt !== undefined || now <= expiry) return;
     const newest = newestBlock();
     if (newest && newest.lastUtime > expiry + EXPIRY_MARGIN) expiredAt = newest.seqno;
-    else if (now > expiry + LAG) expiredAt = block;
+    else if (now > expiry + LAG && block > (newest?.seqno ?? transfer.block) + LAG_BLOCKS) expiredAt = block;
   }
 
   /** Null when it found nothing. Raises when it proves nothing. */

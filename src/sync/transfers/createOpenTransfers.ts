@@ -36,6 +36,8 @@ import { hasEnded, isAwaited, isOpen, isOver, isWatched, rowOf } from './transfe
 import { createLives, type Living, type TransferNews } from './transferNews';
 
 const LOOK_AGAIN_MS = 2000;
+/** By so many blocks the stream may be behind a node. */
+const STREAM_LAG = 25;
 
 export interface SigningState extends WalletState {
   block: number;
@@ -308,10 +310,21 @@ export function createOpenTransfers(host: TransfersHost) {
     if (lastLanding > since) throw new SigningRefused('overtaken');
   }
 
+  /**
+   * Of the node's clock, the stream's and the phone's the middle one: any of them may be wrong, and a transfer that was signed
+   * for a year too long could bar its wallet for as long.
+   */
+  function timeAt(block: number, now: number, network: Network): number {
+    const newest = newestBlock(network);
+    if (!newest || block > newest.seqno + STREAM_LAG) return now;
+    return [now, newest.lastUtime, Math.floor(clock.now() / 1000)].sort((one, other) => one - other)[1]!;
+  }
+
   async function readState(contract: WalletContract, wallet: Wallet): Promise<SigningState> {
     const node = client(wallet.network);
-    const { last, now } = await node.getLastBlock();
-    const block = last.seqno;
+    const latest = await node.getLastBlock();
+    const block = latest.last.seqno;
+    const now = timeAt(block, latest.now, wallet.network);
     if (isOutdated(wallet, { block, now })) throw new Error('The node is behind the last transfer');
     const [{ account }, seqno] = await Promise.all([
       node.getAccountLite(block, contract.address),

@@ -5,8 +5,17 @@ import { FAULTS, payUnderFaults } from '@/testing/paymentsUnderFaults';
 const { SEED = '1', COUNT = '80' } = process.env;
 
 const mixes = {
-  'servers that refuse, lose and delay what they deliver': {
-    kinds: ['lostAnswer', 'postedTwice', 'refusal', 'serverError', 'nothingDone', 'late', 'afterExpiry'],
+  'servers that refuse, lose and delay what they deliver, some with a wrong clock': {
+    kinds: [
+      'lostAnswer',
+      'postedTwice',
+      'refusal',
+      'serverError',
+      'nothingDone',
+      'late',
+      'afterExpiry',
+      'wrongServerClock',
+    ],
   },
   'no word of the time': {
     kinds: ['clockSet', 'laggingNode', 'stalledChain', 'failingReads', 'refusal', 'late', 'afterExpiry'],

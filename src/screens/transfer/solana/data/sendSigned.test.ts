@@ -218,6 +218,14 @@ test.each([
   await rig.control.solanaLag({ node, slots: 0 });
 });
 
+test('a node that calls a new block hash expired ends nothing', async () => {
+  const [me, you] = [rig.person(2n * SOL), rig.person()];
+  stage(['late']);
+  const body = { result: { context: { slot: rig.chain.slot + 10 }, value: false } };
+  await rig.control.fault({ path: `${PUBLIC}isBlockhashValid`, status: 200, body, times: 1e6 });
+  expect(await lateOutcome(signAndSendSolanaOrder(orderOf(you.address, SOL), rig.signer(me)))).toBe('sent');
+});
+
 test('the same bytes for a second confirmation are no second payment', async () => {
   const [me, you] = [rig.person(3n * SOL), rig.person()];
   // A node may give the same block hash for a while.

@@ -17,6 +17,9 @@ export type FinalOutcome =
   /** It can't land any more, and no node can say whether it has. */
   | { status: 'unclear' };
 
+/** No block hash expires in fewer slots. A node may call one expired that it only doesn't know. */
+const SHORTEST_LIFE = 150;
+
 /** What a node shows of a transaction. */
 export interface Sighting {
   outcome: FinalOutcome;
@@ -102,7 +105,7 @@ export async function lookAfter(
   const expiredAt = lifetime
     ? await askEither(nodes, async (client) => {
         const { isValid, slot } = await client.isBlockhashValid(lifetime.blockhash, lifetime.slot);
-        return isValid ? null : slot;
+        return isValid || slot < (lifetime.slot ?? 0) + SHORTEST_LIFE ? null : slot;
       })
     : null;
   if (expiredAt === null) {
