@@ -200,3 +200,14 @@ test('what a server refuses for good is soon asked for once a minute; one that i
   expect(await readsInTenMinutes(404)).toEqual([20, true]);
   expect(await readsInTenMinutes(503)).toEqual([122, false]);
 });
+
+test('a service that takes longer than its index is still asked just once more', async () => {
+  const tokens = chain(7000);
+  const key = ['hints', 'full', 'EQ'];
+  const stop = new QueryObserver(queryClient, { queryKey: key, queryFn: tokens.queryFn }).subscribe(() => {});
+  await vi.advanceTimersByTimeAsync(7000);
+  touch(find(key));
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(tokens.reads).toBe(3);
+  stop();
+});

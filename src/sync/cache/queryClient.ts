@@ -34,7 +34,8 @@ const touches = new WeakMap<Query, number>();
 const queryCache = new QueryCache({
   onSettled(_data, _error, query) {
     const entry = query as unknown as Query;
-    if (again.delete(entry)) touch(entry);
+    // The late read of what has touched it is planned already.
+    if (again.delete(entry)) touch(entry, true);
   },
 });
 
