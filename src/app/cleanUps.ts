@@ -22,12 +22,10 @@ import { forgetPaid } from '@/sync/parties/paidAddresses';
 import { syncedValues } from '@/sync/shared/useCloudValue';
 import { forgetConnectedApps } from '@/sync/tonconnect/stores';
 import { openTransfers } from '@/sync/transfers/openTransfers';
-import { pendingSolanaTransactionsState, pendingTransactionsState } from '@/sync/transfers/pendingTransfers';
 
 /** A feature that keeps anything of a wallet adds its line here, and uses it in `e2e/removal.spec.ts`. */
 export const cleanUps: CleanUps = {
   openTransfers: dropOpenTransfers,
-  pendingRecords: dropPendingRecords,
   newPhrase: ({ isLast }) => isLast && forgetNewPhrase(),
   backupMarks: ({ addresses }) => addresses.forEach(deleteBackupMarks),
   settings: ({ names }) => deleteEntries(walletsSettingsAtom, names),
@@ -58,12 +56,4 @@ function dropOpenTransfers({ account, isLedger, addresses, heir, isLast }: Leavi
   if (isLast) openTransfers.dropAll();
   else for (const address of [...addresses, ...older]) openTransfers.drop(address);
   if (!heir) openSolanaTransfers.drop(solanaAddressFromPublicKey(account.publicKey));
-}
-
-function dropPendingRecords({ account, isLedger, addresses: [mainnet, testnet], heir }: LeavingWallet): void {
-  if (isLedger) return;
-  for (const isTestnet of [false, true]) {
-    pendingTransactionsState.set(isTestnet ? testnet : mainnet, { isTestnet }, []);
-    if (!heir) pendingSolanaTransactionsState.set(solanaAddressFromPublicKey(account.publicKey), { isTestnet }, []);
-  }
 }

@@ -295,6 +295,7 @@ export function createOpenTransfers(host: TransfersHost) {
       end(transfer);
       lives.drop(transfer);
     }
+    pendingTransactionsState.set(address, network, []);
     wallets.delete(walletKey(address, network));
     store.delete(walletKey(address, network));
   }
@@ -444,7 +445,7 @@ export function createOpenTransfers(host: TransfersHost) {
       for (const { run } of walletOf(address, network).transfers) run?.posting.lookNow();
     },
 
-    /** Forgets the transfers of an address, on both networks. Their posting stops and reports nothing. */
+    /** Forgets the transfers of an address with their records, on both networks. Their posting stops and reports nothing. */
     drop(address: Address): void {
       for (const isTestnet of [false, true]) forget(walletOf(address, { isTestnet }));
     },

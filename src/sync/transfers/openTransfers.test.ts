@@ -360,7 +360,7 @@ test('a transfer that was dropped, or could not be stored, is posted no more and
   rig.openTransfers.drop(me.wallet.address);
   await posts();
   await rig.pass(400);
-  expect([await posts(), news, rig.store.keys()]).toEqual([0, [], []]);
+  expect([await posts(), news, rig.store.keys(), records()]).toEqual([0, [], [], []]);
 
   vi.spyOn(rig.store, 'set').mockImplementationOnce(() => {
     throw new Error('The device is full');

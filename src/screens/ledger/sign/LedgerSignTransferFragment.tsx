@@ -7,19 +7,19 @@ import { fragment, useParams } from '@/navigation/fragment';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
-import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { SigningNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
+import { ConfirmButton } from '../../transfer/confirm/components/ConfirmButton';
 import { TransferSingle } from '../../transfer/confirm/components/TransferSingle';
 import { ledgerRequest } from '../../transfer/confirm/data/ledgerRequest';
 import type { LoadedTransfer } from '../../transfer/confirm/data/loadedTransfer';
 import type { LoadRefusal } from '../../transfer/confirm/data/loadTransfer';
 import { useLoadedTransfer, usePayerBalance } from '../../transfer/confirm/data/useLoadedTransfer';
+import { useReading } from '../../transfer/data/useReading';
 import { createSigning, type Signing } from './data/signAndSend';
 
 /** Where every order of a hardware wallet is seen before the device is asked, whoever wants it. */
@@ -76,18 +76,15 @@ function Summary({ transfer, text, signing }: SummaryProps) {
       setSigned(false);
       return signing.confirm(transfer, balance, () => setSigned(true));
     });
-  const button = (
-    <>
-      {isBusy ? <SigningNote isSigned={isSigned} /> : null}
-      <RoundButton title={t('hardwareWallet.actions.confirmOnLedger')} loading={isBusy} onPress={confirm} />
-    </>
-  );
+  const reading = useReading(!!transfer.order.app);
+  const title = t('hardwareWallet.actions.confirmOnLedger');
+  const button = <ConfirmButton {...{ title, reading, isBusy, isSigned }} onPress={confirm} />;
   return (
     <View style={styles.fill}>
-      <ConfirmationFrame button={button}>
-        <TransferSingle transfer={{ ...transfer, text }} balance={balance} />
+      <ConfirmationFrame button={button} scroll={reading.scroll}>
+        <TransferSingle transfer={{ ...transfer, text }} balance={balance} onHeadLayout={reading.onWholeLayout} />
       </ConfirmationFrame>
-      <RequestShield />
+      {reading.isDone ? <RequestShield /> : null}
     </View>
   );
 }

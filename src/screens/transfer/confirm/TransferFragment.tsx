@@ -13,16 +13,15 @@ import { type TypedNavigation, useTypedNavigation } from '@/navigation/typedNavi
 import { useBackKey } from '@/navigation/useBackKey';
 import type { Agreement } from '@/security/lock/agreement';
 import { useNuvelaProfile } from '@/sync/card/useNuvelaProfile';
-import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { useAction } from '@/ui/components/useAction';
 import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { SigningNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
 import { useReading } from '../data/useReading';
 import { useSigningKeys } from '../data/useSigningKeys';
+import { ConfirmButton } from './components/ConfirmButton';
 import { TransferBatch } from './components/TransferBatch';
 import { TransferSingle } from './components/TransferSingle';
 import { type Confirmation, createConfirmation } from './data/confirmation';
@@ -86,18 +85,9 @@ function LoadedView({ transfer, confirmation, isSigning, onSetUseGasless }: Load
   const [isBusy, run] = useAction();
   const confirm = () => run(() => confirmation.confirm(transfer, { balance, quillonID }));
   // A web app can write so much above what it takes that this lies out of sight.
-  const { isDone: isRead, goOn, scroll, onWholeLayout } = useReading(!!order.app);
-
-  const button = (
-    <>
-      {isBusy ? <SigningNote isSigned={isSigning} /> : null}
-      {isRead ? (
-        <RoundButton title={t('common.confirm')} loading={isBusy} onPress={confirm} />
-      ) : (
-        <RoundButton title={t('common.continue')} onPress={goOn} />
-      )}
-    </>
-  );
+  const reading = useReading(!!order.app);
+  const { scroll, onWholeLayout } = reading;
+  const button = <ConfirmButton reading={reading} isBusy={isBusy} isSigned={isSigning} onPress={confirm} />;
 
   return (
     <View style={styles.fill}>
@@ -114,7 +104,7 @@ function LoadedView({ transfer, confirmation, isSigning, onSetUseGasless }: Load
       ) : (
         <TransferBatch transfer={transfer} button={button} scroll={scroll} onTotalsLayout={onWholeLayout} />
       )}
-      {isRead ? <RequestShield /> : null}
+      {reading.isDone ? <RequestShield /> : null}
     </View>
   );
 }

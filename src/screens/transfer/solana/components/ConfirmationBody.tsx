@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
-import { RoundButton } from '@/ui/components/RoundButton';
 import { useAction } from '@/ui/components/useAction';
-import { LongWaitNote, SigningNote } from '@/ui/feedback/WaitNote';
+import { LongWaitNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
+import { ConfirmButton } from '../../confirm/components/ConfirmButton';
 import type { Reading } from '../../data/useReading';
 import { SolanaTransferFees } from './SolanaTransferFees';
 
@@ -15,39 +15,27 @@ interface ConfirmationBodyProps {
   /** The button waits while there is none. */
   onConfirm?: () => Promise<void>;
   isSigned: boolean;
-  /** Until it is done, a button that goes on reading stands in the place of "Confirm". */
-  reading?: Reading;
+  reading: Reading;
   children: ReactNode;
 }
 
 /** What is to be signed, over what that costs and "Confirm". */
 export function ConfirmationBody({ fee, onConfirm, isSigned, reading, children }: ConfirmationBodyProps) {
   const [isBusy, run] = useAction();
-  const isRead = !reading || reading.isDone;
   const foot = (
     <>
       <SolanaTransferFees fee={fee} />
       {onConfirm ? null : <LongWaitNote text={t('transfer.solana.error.networkRequestFailed')} />}
-      {isBusy ? <SigningNote isSigned={isSigned} /> : null}
-      {isRead ? (
-        <RoundButton
-          title={t('common.confirm')}
-          disabled={!onConfirm}
-          loading={isBusy}
-          onPress={onConfirm && (() => run(onConfirm))}
-        />
-      ) : (
-        <RoundButton title={t('common.continue')} onPress={reading.goOn} />
-      )}
+      <ConfirmButton {...{ reading, isBusy, isSigned }} onPress={onConfirm && (() => run(onConfirm))} />
     </>
   );
   return (
     <View style={styles.fill}>
-      <ConfirmationFrame button={foot} scroll={reading?.scroll}>
+      <ConfirmationFrame button={foot} scroll={reading.scroll}>
         {children}
       </ConfirmationFrame>
       {/* The half second runs from when there is something to confirm. */}
-      {onConfirm && isRead ? <RequestShield /> : null}
+      {onConfirm && reading.isDone ? <RequestShield /> : null}
     </View>
   );
 }

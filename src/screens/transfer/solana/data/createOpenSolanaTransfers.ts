@@ -292,7 +292,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
       return Promise.race([final, overdue]);
     },
 
-    /** Forgets the transfers of an address, on both networks. Their sending stops and reports nothing. */
+    /** Forgets the transfers of an address with their records, on both networks. Their sending stops and reports nothing. */
     drop(owner: string): void {
       start();
       for (const transfer of transfers) {
@@ -300,6 +300,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
         end(transfer);
         forget(transfer);
       }
+      for (const isTestnet of [false, true]) pendingSolanaTransactionsState.set(owner, { isTestnet }, []);
     },
 
     /**

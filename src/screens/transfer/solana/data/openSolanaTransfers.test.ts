@@ -152,6 +152,7 @@ test('a wallet that is removed leaves no transfer and no news behind', async () 
   await rig.pass(1);
   expect([rig.store.keys().length, news.length]).toEqual([2, 1]);
   rig.transfers.drop(me.address);
+  expect(rig.recordsOf(me)).toEqual([]);
   reopen();
   expect([rig.store.keys(), rig.recordsOf(me), news]).toEqual([[], [], []]);
 });
