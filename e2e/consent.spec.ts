@@ -234,6 +234,27 @@ test('a web app has its batch confirmed only with all that leaves in sight', asy
   await expect(dollars).toBeInViewport({ ratio: 1 });
 });
 
+test('so it is with its call on a hardware wallet', async ({ localnet, openPage }) => {
+  const name = registerName(localnet.world.ton.mainnet, 'robin', hardwareAccounts.first.wallet.address);
+  await localnet.control.blocks({ count: 3 });
+  const page = await openLedgerHome(openPage);
+  await page.setViewportSize({ width: 320, height: 568 });
+  const app = {
+    title: 'A shop whose name takes two lines',
+    domain: 'pay.shop-with-a-long-name.example',
+    url: 'https://x.example',
+  };
+  const payload = beginCell().storeUint(0x487a8e81, 32).storeUint(0, 64).endCell().toBase64();
+  await page.evaluate((message) => testHook.confirmOnLedger(message), { ...coins(name, '0.1'), payload, app });
+  await connectAgain(page);
+  const warning = page.getByText('This may sell your NFT or redirect its payments');
+  await expect(warning).not.toBeInViewport({ ratio: 1 });
+  await expect(button(page, 'Verify on Ledger')).toHaveCount(0);
+  await press(page, 'Continue');
+  await expect(button(page, 'Verify on Ledger')).toBeVisible();
+  await expect(warning).toBeInViewport({ ratio: 1 });
+});
+
 test("only the card accounts of this app's wallets have the card's badge and names", async ({
   localnet: { control },
   openPage,

@@ -77,7 +77,7 @@ export interface TestHook {
   /** Opens the confirmation, as a web app or a link would. */
   confirm(order: OrderToConfirm): void;
   /** The same for the hardware wallet. Its signed messages go to `signed`, in Base64. */
-  confirmOnLedger(message: Pick<LedgerOrder, 'target' | 'amount'> & { text?: string; payload?: string }): void;
+  confirmOnLedger(message: Pick<LedgerOrder, 'target' | 'amount' | 'app'> & { text?: string; payload?: string }): void;
   answers: boolean[];
   signed: string[];
   /** The query cache's answers, as texts by key. */

@@ -94,9 +94,10 @@ test('an order is followed also while the list can not be read', async () => {
   expect(status()).toBe('confirming');
 });
 
-test('the first USDT of a finished order is looked for at once', async () => {
+test('the first USDT of a finished order is looked for at once, and not again when it is spent', async () => {
   const tokens = queries.hintsFull(address.toString());
-  queryClient.setQueryData(tokens, { hints: [], addressesIndex: {} });
+  const haveNone = () => queryClient.setQueryData(tokens, { hints: [], addressesIndex: {} });
+  haveNone();
   const isLookedFor = () => queryClient.getQueryState(tokens)?.isInvalidated;
   list = ['sending'];
   const { wait } = await follow();
@@ -104,6 +105,10 @@ test('the first USDT of a finished order is looked for at once', async () => {
   list = ['finished'];
   await wait(6);
   expect(isLookedFor()).toBe(true);
+  await wait(6);
+  haveNone();
+  await wait(30);
+  expect(isLookedFor()).toBe(false);
 });
 
 test('a list that comes after its wallet has left the device marks nothing', async () => {

@@ -36,14 +36,13 @@ export async function fetchOrders(
   signal?.throwIfAborted();
   const ids = orders.map(({ id }) => id);
   if (Object.values(filter).every((value) => value === undefined)) removeObsoleteEvents(ids, owner);
-  for (const order of orders) {
-    expectDeposit(order, owner);
-    if (order.status === 'finished' && order.toCurrency === Currency.UsdTon) {
-      expectHint(owner.wallet, getSpecialJetton(owner.isTestnet));
-    }
-  }
+  for (const order of orders) expectDeposit(order, owner);
   return orders;
 }
+
+/** The orders that have brought USDT. */
+const paidOut = (orders: ChangellyTransaction[] = []) =>
+  orders.flatMap(({ id, status, toCurrency }) => (status === 'finished' && toCurrency === Currency.UsdTon ? id : []));
 
 const expectsOrder = ({ wallet, isTestnet }: Owner, marks: ChangellyEvents): boolean =>
   Object.values(marks).some(
@@ -56,7 +55,15 @@ const POLL_MS = 5000;
 const ordersQuery = (owner: Owner, marks: ChangellyEvents, filter?: ListFilter) =>
   queryOptions({
     queryKey: [...queries.changelly(owner.wallet).transactions, ...(filter ? [filter] : [])],
-    queryFn: ({ signal }) => fetchOrders(owner, filter, { signal }),
+    async queryFn({ client, queryKey, signal }) {
+      const orders = await fetchOrders(owner, filter, { signal });
+      // What others brought before may be spent by now.
+      const known = paidOut(client.getQueryData(queryKey));
+      if (paidOut(orders).some((id) => !known.includes(id))) {
+        expectHint(owner.wallet, getSpecialJetton(owner.isTestnet));
+      }
+      return orders;
+    },
     enabled: !!owner.wallet,
     staleTime: 0,
     gcTime: 0,
