@@ -167,6 +167,8 @@ test('two wallets go their own ways, and each history in use is read every 5 s w
 test.each([
   ['went through', { status: 'sent' }],
   ['has failed', { status: 'timed-out', hasFailed: true, isUnread: true }],
+  // Its user is told to look into the history before they pay again.
+  ['no node could find', { status: 'timed-out', isUnread: true }],
 ] as const)('no server ends a Solana record: one that %s leaves 2 s after the history lists it', async (_, outcome) => {
   status = { err: null, confirmationStatus: 'finalized' };
   const history = show(queries.solanaAccount('SOL', 'mainnet').transactions);

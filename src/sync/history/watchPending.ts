@@ -168,12 +168,12 @@ function addTonTasks(tasks: Tasks, record: PendingTransaction, owner: string, ne
 }
 
 function addSolanaTasks(tasks: Tasks, record: PendingSolanaTransaction, owner: string, network: Network) {
-  const { id, status, hasFailed } = record;
-  const name = `${owner} ${id} ${status} ${hasFailed}`;
+  const { id, status } = record;
+  const name = `${owner} ${id} ${status}`;
   const remove = () =>
     pendingSolanaTransactionsState.set(owner, network, (records) => records.filter((other) => other.id !== id));
   if (mayGo(record)) tasks.set(name, later(LATEST_REMOVAL_MS, remove));
-  if (status !== 'sent' && !hasFailed) return;
+  if (status === 'pending') return;
 
   tasks.set(
     `${name} landed`,
