@@ -4,6 +4,7 @@ import { AuthorityType, getSetAuthorityInstruction } from '@solana-program/token
 import { mimicOf, solanaMimicOf } from '@/testing/mimicOf';
 import { dollarWallet } from '@/testing/onChain';
 import { toNano } from '@/ton/coins';
+import { commentBody } from '@/ton/comment';
 import { internal } from '@/ton/tlb/message';
 import { people, sampleWallets, sendFrom } from '../localnet/people';
 import { solTransfer, tokenTransfer } from '../localnet/solana/payers';
@@ -201,4 +202,15 @@ test('a link to a look-alike of one’s own wallet is confirmed as spam on eithe
   await openLink(page, `solana:${solanaMimicOf(solanaPeople.me.address)}?amount=0.1`);
   await expect(button(page, 'Confirm')).toBeVisible();
   await expect(shown(page, 'SPAM')).toBeVisible();
+});
+
+test('no link makes an exchange’s deposit read as if it had the user’s own memo', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  const memo = '\u202e3702148';
+  await openLink(page, `ton://transfer/${exchange}?amount=1000000000&text=${encodeURIComponent(memo)}`);
+  await expect(field(page, 'Check your memo/tag before sending')).toHaveValue('3702148');
+  const body = encodeURIComponent(commentBody(memo).toBase64());
+  await openLink(page, `ton://transfer/${exchange}?amount=1000000000&bin=${body}`);
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await expect(page.getByRole('group', { name: 'Message' })).toHaveText('Message3702148');
 });

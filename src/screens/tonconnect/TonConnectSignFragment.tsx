@@ -12,6 +12,7 @@ import type { SignDataPayload } from '@/tonconnect/protocol';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { once } from '@/ui/feedback/once';
 import { useToaster } from '@/ui/feedback/Toasts';
+import { asWritten } from '@/ui/format/isolate';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
@@ -60,7 +61,7 @@ function Payload({ payload }: { payload: SignDataPayload }) {
   const theme = useTheme();
   switch (payload.type) {
     case 'text':
-      return <Text style={[Typography.regular17_24, { color: theme.textPrimary }]}>{payload.text}</Text>;
+      return <Text style={[Typography.regular17_24, { color: theme.textPrimary }]}>{asWritten(payload.text)}</Text>;
     case 'binary':
       return <Row label={t('sign.binaryData')} value={payload.bytes} />;
     case 'cell':
@@ -78,7 +79,7 @@ function Row({ label, value }: { label: string; value: string }) {
   return (
     <View style={styles.row}>
       <Text style={[Typography.semiBold15_20, { color }]}>{`${label}:`}</Text>
-      <Text style={[Typography.regular15_20, styles.value, { color }]}>{value}</Text>
+      <Text style={[Typography.regular15_20, styles.value, { color }]}>{asWritten(value)}</Text>
     </View>
   );
 }

@@ -13,6 +13,7 @@ import { agree } from '@/security/lock/agreement';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { once } from '@/ui/feedback/once';
+import { asWritten } from '@/ui/format/isolate';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -63,7 +64,7 @@ function SignScreen() {
           </Rows>
           {text ? (
             <View style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}>
-              <Text style={[Typography.regular17_24, primary]}>{text}</Text>
+              <Text style={[Typography.regular17_24, primary]}>{asWritten(text)}</Text>
             </View>
           ) : null}
         </ConfirmationFrame>

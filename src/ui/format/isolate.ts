@@ -11,3 +11,9 @@ export function isolateSuffix(number: string, suffix = ''): [number: string, suf
   // The mark sets the line's direction: phones have no style for that in common.
   return [`\u200e${number}`, suffix.replace(/^(\s*)(.*)$/s, '\u200e$1\u2068$2\u2069')];
 }
+
+/**
+ * A stranger's text in the order in which it is signed and sent. Controls can turn it around: an exchange would book the
+ * payment to "321", where the user has read their own memo, "123".
+ */
+export const asWritten = (text: string): string => text.replace(/[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g, '');

@@ -1,6 +1,7 @@
 import { Children, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { Press } from '../components/Press';
+import { asWritten } from '../format/isolate';
 import { SpamLabel } from '../logos/SpamLabel';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
@@ -75,7 +76,7 @@ export function TransactionItemLayout(props: TransactionItemLayoutProps) {
       {comment ? (
         <View style={[styles.bubble, { backgroundColor: theme.border }]}>
           <Text numberOfLines={1} style={[Typography.regular15_20, { color: theme.textPrimary }]}>
-            {comment}
+            {asWritten(comment)}
           </Text>
         </View>
       ) : null}

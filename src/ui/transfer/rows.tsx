@@ -2,6 +2,7 @@ import { Children, Fragment, isValidElement, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ItemDivider } from '../components/ItemDivider';
 import { ItemGroup } from '../components/ItemGroup';
+import { asWritten } from '../format/isolate';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
 
@@ -74,7 +75,7 @@ export function CommentRow({ label, origin, text, detail }: CommentRowProps) {
     <View role="group" aria-label={label} style={styles.comment}>
       <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{label}</Text>
       {origin ? <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{origin}</Text> : null}
-      <Text style={[Typography.regular17_24, { color: theme.textPrimary }]}>{text}</Text>
+      <Text style={[Typography.regular17_24, { color: theme.textPrimary }]}>{asWritten(text)}</Text>
       {detail ? <Text style={[Typography.regular15_20, { color: theme.textSecondary }]}>{detail}</Text> : null}
     </View>
   );
