@@ -18,7 +18,7 @@ import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
 import { answerIn, pressOnSite } from './support/pages';
 import { button, eventually, loader, press, stack } from './support/screen';
-import { confirmPayment, edit, expectHome, recipientField } from './support/send';
+import { confirmPayment, edit, expectHome, field, recipientField } from './support/send';
 
 const me = solanaPeople.me.address;
 const newcomer = payerNamed('newcomer').address;
@@ -88,6 +88,13 @@ test('SOL arrives with its memo, and the pending row gives way to one row of the
   await expect(rows).toHaveCount(1);
   await page.getByRole('tablist').getByText('Home').click();
   await expect(rows).toHaveCount(0);
+
+  // An exchange would keep a second deposit that came without it.
+  await openHistory(page);
+  await rows.click();
+  await expect(group(page, 'Message')).toContainText('Lunch');
+  await press(page, 'Send again');
+  await expect(field(page, 'Message (optional)')).toHaveValue('Lunch');
 });
 
 test('the whole balance leaves room for the fee, and a new account must get its rent', async ({

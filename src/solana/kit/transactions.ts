@@ -20,9 +20,8 @@ import {
 import { getTransferSolInstruction } from '@solana-program/system';
 import { getCreateAssociatedTokenIdempotentInstruction, getTransferCheckedInstruction } from '@solana-program/token';
 import { equalBytes, utf8 } from '@/ton/bytes';
+import { MEMO_PROGRAM } from '../memo';
 import { MAX_TRANSACTION_BYTES, type WireTransaction } from '../order';
-
-const MEMO_PROGRAM = address('MemoSq4gqABAXKb96qnH8TysNcWxMyWCqXgDLGmfcHr');
 
 export interface TransferPlan {
   /** Signs, and pays the fee. */
@@ -52,7 +51,7 @@ export function compileTransfer(plan: TransferPlan, recentBlockhash: string): Wi
     // It does no harm when somebody was faster.
     instructions.push(getCreateAssociatedTokenIdempotentInstruction({ payer: sender, ata: destination, owner, mint }));
   }
-  if (comment) instructions.push({ programAddress: MEMO_PROGRAM, data: utf8.encode(comment) });
+  if (comment) instructions.push({ programAddress: address(MEMO_PROGRAM), data: utf8.encode(comment) });
   const transfer = token
     ? getTransferCheckedInstruction({
         source: address(token.source),

@@ -1,5 +1,6 @@
 import { scalePrice } from '@/core/money/amounts';
 import { isSolanaAddress } from '@/solana/address';
+import { readMemo } from '@/solana/memo';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
 import { guardedSolanaTokens, isUsdcMint, WRAPPED_SOL } from '../jettons/solanaTokens';
 import type { SolanaTransaction, SolanaTransfer } from './transactionRecords';
@@ -47,6 +48,10 @@ export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransact
       : sides(fromTokenAccount ? holderOf(fromTokenAccount, fromUserAccount) : fromUserAccount, to);
   return { ...parties, amount: scalePrice(tokenAmount, 9), mint };
 }
+
+/** What the owner wrote with a payment. Somebody else's words would read like the owner's own. */
+export const commentOf = ({ feePayer, instructions = [] }: SolanaTransaction, owner: string): string =>
+  feePayer === owner ? instructions.map(({ data }) => readMemo(data)).join('\n') : '';
 
 /** The one account that nobody can give to a wallet: it is derived from the owner. */
 const isAccountOf = (owner: string, account: string, mint: string) =>

@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import { tolerantList } from '@/core/service/schemas';
+import { MEMO_PROGRAM } from '@/solana/memo';
 import { parseAddress } from '@/ton/address';
 import { operationKeys } from '../transfers/resolveOperation';
 
@@ -121,7 +123,10 @@ export const solanaPlaceSchema = z.object({
 });
 export type SolanaPlace = z.infer<typeof solanaPlaceSchema>;
 
-/** Keeps what is shown: the service's description and the instructions would only fill the saved pages. */
+/** No transaction has room for more, and the time to decode it grows with the square of the length. */
+const memoSchema = z.object({ programId: z.literal(MEMO_PROGRAM), data: z.string().max(1700) });
+
+/** Keeps what is shown: the service's description and the other instructions would only fill the saved pages. */
 export const solanaTransactionSchema = z.object({
   signature: z.string(),
   /** "TOKEN_MINT" for one that mints tokens. */
@@ -136,6 +141,8 @@ export const solanaTransactionSchema = z.object({
   accountData: z.array(
     z.object({ tokenBalanceChanges: z.array(z.object({ userAccount: z.string(), tokenAccount: z.string() })) }),
   ),
+  /** What it says. Absent from what older versions have saved. */
+  instructions: tolerantList(memoSchema).optional(),
 });
 /** One Solana transaction. */
 export type SolanaTransaction = z.infer<typeof solanaTransactionSchema> & {

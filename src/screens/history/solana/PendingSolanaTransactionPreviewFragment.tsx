@@ -24,6 +24,7 @@ function PendingSolanaTransactionPreview() {
           kind="out"
           from={owner}
           to={transaction.tx.target}
+          comment={transaction.tx.comment}
           signature={transaction.id}
         />
       ) : (

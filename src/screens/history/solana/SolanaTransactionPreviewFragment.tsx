@@ -1,5 +1,5 @@
 import { fragment, useParams } from '@/navigation/fragment';
-import { movementOf } from '@/sync/history/solanaMovements';
+import { commentOf, movementOf } from '@/sync/history/solanaMovements';
 import { isSolanaImitation, useTokenSymbol } from '@/sync/solana/tokenDisplay';
 import { unitsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -16,8 +16,9 @@ function SolanaTransactionPreview() {
   const movement = movementOf(transfer, transaction, owner);
   const { kind, from, to, amount, mint } = movement;
   const symbol = useTokenSymbol(owner, mint);
+  const comment = commentOf(transaction, owner);
   const spam = transaction.isMimic;
-  const again = spam ? null : solanaPreviewToTransferParams(movement);
+  const again = spam ? null : solanaPreviewToTransferParams(movement, comment);
   const color = kind === 'in' && !spam ? theme.accentGreen : undefined;
   return (
     <PreviewFrame time={transaction.timestamp} again={again && { type: 'solana', ...again }}>
@@ -30,6 +31,7 @@ function SolanaTransactionPreview() {
         kind={kind}
         from={from}
         to={to}
+        comment={comment}
         signature={transaction.signature}
       />
     </PreviewFrame>

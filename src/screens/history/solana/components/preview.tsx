@@ -6,6 +6,7 @@ import { ellipsiseAddress } from '@/ui/addresses/ellipsiseAddress';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
 import { Rows } from '@/ui/transfer/rows';
+import { CommentCard } from '../../preview/components/cards';
 import { PreviewFrom, PreviewTo } from '../../preview/components/PreviewParties';
 import { TransactionRow } from '../../preview/components/TxInfo';
 import { SolanaAvatar } from './SolanaAvatar';
@@ -23,12 +24,14 @@ interface SolanaTxPreviewProps {
   kind: 'in' | 'out';
   from: string;
   to: string;
+  /** The owner's own. */
+  comment?: string | null;
   signature: string;
 }
 
 /** The cards of one transfer. The other party's address is shown whole, since its ends prove nothing. */
 export function SolanaTxPreview(props: SolanaTxPreviewProps) {
-  const { title, amount, amountColor, isScam, spam, kind, from, to, signature } = props;
+  const { title, amount, amountColor, isScam, spam, kind, from, to, comment, signature } = props;
   const theme = useTheme();
   const isIncoming = kind === 'in';
   const party = (address: string, isOwn: boolean) => ({
@@ -57,6 +60,7 @@ export function SolanaTxPreview(props: SolanaTxPreviewProps) {
         <PreviewTo to={party(to, isIncoming)} />
         <SolanaTxInfo signature={signature} />
       </Rows>
+      <CommentCard comment={comment} spam={false} />
     </>
   );
 }

@@ -1,9 +1,12 @@
+import { base58 } from '@scure/base';
 import { expect, test } from 'vitest';
+import { MEMO_PROGRAM } from '@/solana/memo';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
-import { movementsOf } from '@/sync/history/solanaMovements';
-import type { SolanaTransaction } from '@/sync/history/transactionRecords';
+import { commentOf, movementsOf } from '@/sync/history/solanaMovements';
+import { type SolanaTransaction, solanaTransactionSchema } from '@/sync/history/transactionRecords';
 import { SOLANA_USDC_MINT_MAINNET, WRAPPED_SOL } from '@/sync/jettons/solanaTokens';
 import { madeUpSolanaAddress, madeUpSolanaTransaction } from '@/testing/madeUpHistory';
+import { utf8 } from '@/ton/bytes';
 import { solanaPreviewToTransferParams, titleOfMovement } from './movements';
 
 const [me, friend, stranger, mint] = [1, 2, 3, 4].map(madeUpSolanaAddress) as [string, string, string, string];
@@ -58,7 +61,7 @@ test.each<[string, Partial<SolanaTransaction>, [title: string, party: string, pa
 ])('%s', (_, facts, expected) => {
   const transaction = madeUpSolanaTransaction(facts);
   const rows = movementsOf(transaction, me, facts.nativeTransfers ? 'native' : 'token').map((movement) => {
-    const again = solanaPreviewToTransferParams(movement);
+    const again = solanaPreviewToTransferParams(movement, '');
     if (again) expect(again).toMatchObject({ amount: '1500000000', token: facts.tokenTransfers && mint });
     return [titleOfMovement(movement, transaction), movement.address, ...(again ? [again.target] : [])];
   });
@@ -85,6 +88,14 @@ test.each([
   [123_456_789.123456, 123_456_789_123_456_000n],
 ])("a token's amount of %d loses no digit and gains none", (tokenAmount, amount) => {
   expect(movementsOf(madeUpSolanaTransaction(token(me, friend, tokenAmount)), me, 'token')[0]!.amount).toBe(amount);
+});
+
+test("of a transaction's instructions the memo alone is kept, and it speaks for whoever paid", () => {
+  const data = base58.encode(utf8.encode('8412073'));
+  const instructions = [{ programId: mint, data }, { programId: MEMO_PROGRAM, data, accounts: [] }, null];
+  const kept = solanaTransactionSchema.parse({ ...madeUpSolanaTransaction(), instructions });
+  expect(kept.instructions).toEqual([{ programId: MEMO_PROGRAM, data }]);
+  expect([me, friend].map((owner) => commentOf(kept, owner))).toEqual(['8412073', '']);
 });
 
 const usdc = (from: string, to: string) => token(from, to, 9, SOLANA_USDC_MINT_MAINNET);

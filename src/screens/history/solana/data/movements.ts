@@ -11,10 +11,8 @@ export function titleOfMovement({ kind, mint }: Movement, { type, transactionErr
 }
 
 /** What "Send again" fills the send screen with. Null for what came in, and for tokens that were burnt. */
-export const solanaPreviewToTransferParams = ({
-  kind,
-  to,
-  amount,
-  mint,
-}: Movement): SolanaSimpleTransferParams | null =>
-  kind === 'out' && isSolanaAddress(to) ? { target: to, amount: `${amount}`, token: mint } : null;
+export const solanaPreviewToTransferParams = (
+  { kind, to, amount, mint }: Movement,
+  comment: string,
+): SolanaSimpleTransferParams | null =>
+  kind === 'out' && isSolanaAddress(to) ? { target: to, amount: `${amount}`, token: mint, comment } : null;
