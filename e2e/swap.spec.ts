@@ -130,7 +130,7 @@ test('an order is made, paid and followed to its payout, and consent is asked un
   await localnet.control.exchangePause();
   await payDeposit(page);
   await expectHome(page);
-  await expect(row(page)).toContainText('+49.4 USDT');
+  await expect(row(page)).toContainText(/[^+]49.4 USDT/);
   const { id, payinAddress } = await newestOrder(localnet);
   await expect.poll(() => accountOf(localnet, Address.parse(payinAddress)).balance).toBe(toNano('25'));
   await localnet.control.exchangeOrder({ id, status: 'confirming' });

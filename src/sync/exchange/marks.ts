@@ -48,21 +48,35 @@ const KEPT_MS = 365 * 86_400_000;
 
 const changellyEvents = (): ChangellyEvents => rootStore().get(changellyEventsAtom);
 
-function saveChangellyEvents(order: Deposit, { wallet, isTestnet }: Owner, isDepositFromQuillonDone: boolean): void {
-  const { id, payinAddress, expiresAt } = order;
-  const mark = { isDepositFromQuillonDone, wallet, isTestnet, payinAddress, expiresAt };
-  rootStore().set(changellyEventsAtom, { ...changellyEvents(), [id]: mark });
+function saveMarks(orders: readonly (readonly [order: Deposit, isPaid: boolean])[], owner: Owner): void {
+  const { wallet, isTestnet } = owner;
+  const marks = orders.map(([{ id, payinAddress, expiresAt }, isDepositFromQuillonDone]) => {
+    return [id, { isDepositFromQuillonDone, wallet, isTestnet, payinAddress, expiresAt }] as const;
+  });
+  if (marks.length > 0) rootStore().set(changellyEventsAtom, { ...changellyEvents(), ...Object.fromEntries(marks) });
 }
 
-/** From now on a transfer to the order's deposit address marks it as paid, and nobody is led there in another way. */
-export function expectDeposit(order: Deposit, owner: Owner): void {
-  const known = new Map(Object.entries(changellyEvents())).get(order.id);
-  if (known?.payinAddress === order.payinAddress) return;
+/**
+ * From now on a transfer to an order's deposit address marks it as paid, and nobody is led there in another way. All are
+ * stored at once: strangers can make thousands of orders for a wallet.
+ */
+export function expectDeposits(orders: readonly Deposit[], owner: Owner): void {
+  const known = new Map(Object.entries(changellyEvents()));
+  const isNew = ({ id, payinAddress }: Deposit) => known.get(id)?.payinAddress !== payinAddress;
   // The exchange may name another address while a deposit to the first is on its way.
-  saveChangellyEvents(order, owner, !!known && rootStore().get(isPaidAtom({ ...known, id: order.id }, known)));
+  const wasPaid = ({ id }: Deposit) => {
+    const mark = known.get(id);
+    return !!mark && rootStore().get(isPaidAtom({ ...mark, id }, mark));
+  };
+  saveMarks(
+    orders.filter(isNew).map((order) => [order, wasPaid(order)]),
+    owner,
+  );
 }
 
-export const markAsPaid = (order: Deposit, owner: Owner): void => saveChangellyEvents(order, owner, true);
+export const expectDeposit = (order: Deposit, owner: Owner): void => expectDeposits([order], owner);
+
+export const markAsPaid = (order: Deposit, owner: Owner): void => saveMarks([[order, true]], owner);
 
 function dropMarks(isGone: (mark: Mark, id: string) => boolean): void {
   const gone = Object.entries(changellyEvents()).filter(([id, mark]) => isGone(mark, id));

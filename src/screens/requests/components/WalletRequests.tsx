@@ -1,38 +1,28 @@
-import { Fragment, useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { Fragment } from 'react';
 import { useNetwork } from '@/core/network';
-import { t } from '@/i18n/t';
 import { addressKey } from '@/sync/cache/addressKey';
 import { useServerConfig } from '@/sync/config/serverConfig';
 import { useAddressBookContext } from '@/sync/parties/AddressBookLoader';
 import type { Address } from '@/ton/address';
-import { Press } from '@/ui/components/Press';
 import { TapShield } from '@/ui/components/TapShield';
 import { OnHome } from '@/ui/sections/OnHome';
-import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Typography } from '@/ui/theme/typography';
+import { useFew } from '@/ui/sections/useFew';
 import { useWalletRequestsWatcher } from '../data/useWalletRequestsWatcher';
 import { awaitsAnswerOf } from '../data/walletRequest';
 import { WalletRequestItem } from './WalletRequestItem';
 
-// Anybody can ask, any number of times, and the wallet's money stands below the cards.
-const SHOWN_AT_FIRST = 3;
-const SHOWN_MORE = 10;
-
 /** Home's block of the questions that wait for the wallet's answer, oldest first. */
 export function WalletRequests({ address }: { address: Address }) {
-  const theme = useTheme();
   const isBlocked = useIsBlocked();
   const waiting = useWalletRequestsWatcher(address).filter(
     (request) => awaitsAnswerOf(address, request) && !isBlocked(request.requestor),
   );
-  const [limit, setLimit] = useState(SHOWN_AT_FIRST);
-  if (limit > SHOWN_AT_FIRST && waiting.length <= SHOWN_AT_FIRST) setLimit(SHOWN_AT_FIRST);
+  const [few, more] = useFew(waiting);
 
   return (
     // Another wallet's don't leave one by one.
     <OnHome key={`${address}`}>
-      {waiting.slice(0, limit).map((request, place) => (
+      {few.map((request, place) => (
         <Fragment key={request.requestId}>
           <WalletRequestItem request={request} address={address} />
           {/* Half of it passes while the one before fades, and this one moves up. */}
@@ -40,13 +30,7 @@ export function WalletRequests({ address }: { address: Address }) {
           <TapShield key={place} ms={1000} />
         </Fragment>
       ))}
-      {waiting.length > limit ? (
-        <Press role="button" onPress={() => setLimit(limit + SHOWN_MORE)} style={styles.more}>
-          <Text style={[Typography.medium15_20, { color: theme.accent }]}>
-            {t('common.showMore')} ({waiting.length - limit})
-          </Text>
-        </Press>
-      ) : null}
+      {more}
     </OnHome>
   );
 }
@@ -58,5 +42,3 @@ function useIsBlocked(): (address: string) => boolean {
   const spam = useServerConfig().data?.wallets.spam;
   return (address) => isDenyAddress(address) || !!spam?.includes(addressKey(address, network));
 }
-
-const styles = StyleSheet.create({ more: { alignSelf: 'center' } });

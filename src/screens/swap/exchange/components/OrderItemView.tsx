@@ -19,7 +19,8 @@ interface OrderItemViewProps {
 export const OrderItemView = memo(function OrderItemView({ order, onPress }: OrderItemViewProps) {
   const theme = useTheme();
   const group = groupOf(order.status);
-  const comes = group !== undefined && group !== 'failure';
+  // Anybody can have an order made out to this wallet, and say that they have paid.
+  const comes = group === 'pending' || group === 'success';
   const amount = receivedText(order.amountExpectedTo, order.networkFee);
   const second = [Typography.regular15_20, { color: theme.textSecondary }];
   return (

@@ -1,20 +1,23 @@
 import { StyleSheet, View } from 'react-native';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
+import { useFew } from '@/ui/sections/useFew';
 import { useChangellyTransactions } from '../data/orders';
 import { OrderItemView } from './OrderItemView';
 
-/** The wallet's exchange orders at home. Nothing while there are none. */
+/** The wallet's exchange orders at home, also those that a stranger has made for it. Nothing while there are none. */
 export function OrdersList() {
   const { navigateChangellyOrder } = useTypedNavigation();
   const { data: orders } = useChangellyTransactions();
   const open = (changellyTransaction: ChangellyTransaction) => navigateChangellyOrder({ changellyTransaction });
-  if (!orders?.length) return null;
+  const [few, more] = useFew(orders ?? []);
+  if (few.length === 0) return null;
   return (
     <View style={styles.list}>
-      {orders.map((order) => (
+      {few.map((order) => (
         <OrderItemView key={order.id} order={order} onPress={open} />
       ))}
+      {more}
     </View>
   );
 }

@@ -109,6 +109,13 @@ test('an order that a new phone finds ended leaves its address known, where a la
   expect([order.payinAddress, `${owner}`].map(isDepositAddress)).toEqual([true, false]);
 });
 
+test('the thousands of orders that a stranger may make for a wallet are stored in one go', async () => {
+  listIs(Array.from({ length: 3000 }, (_, index) => madeUpOrder({ id: `${index}` })));
+  const write = vi.spyOn(sharedStoragePersistence, 'set');
+  await fetchOrders(mine);
+  expect(write).toHaveBeenCalledTimes(1);
+});
+
 test('a send screen that has paid another recipient leaves the order unpaid', () => {
   onTon({ address: owner })('sent');
   markIfDeposited(order, mine);

@@ -9,7 +9,7 @@ import { queries } from '@/sync/cache/queries';
 import {
   type ChangellyEvents,
   changellyEventsAtom,
-  expectDeposit,
+  expectDeposits,
   type Owner,
   removeObsoleteEvents,
 } from '@/sync/exchange/marks';
@@ -36,7 +36,7 @@ export async function fetchOrders(
   signal?.throwIfAborted();
   const ids = orders.map(({ id }) => id);
   if (Object.values(filter).every((value) => value === undefined)) removeObsoleteEvents(ids, owner);
-  for (const order of orders) expectDeposit(order, owner);
+  expectDeposits(orders, owner);
   return orders;
 }
 

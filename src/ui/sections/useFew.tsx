@@ -1,0 +1,30 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { t } from '@/i18n/t';
+import { Press } from '../components/Press';
+import { useTheme } from '../theme/ThemeProvider';
+import { Typography } from '../theme/typography';
+
+const SHOWN_AT_FIRST = 3;
+const SHOWN_MORE = 10;
+
+/**
+ * For what strangers can put on home in any number, while the wallet's money stands below it. Gives the first few, and what
+ * shows more of them.
+ */
+export function useFew<Item>(all: readonly Item[]): [few: Item[], more: ReactNode] {
+  const theme = useTheme();
+  const [limit, setLimit] = useState(SHOWN_AT_FIRST);
+  if (limit > SHOWN_AT_FIRST && all.length <= SHOWN_AT_FIRST) setLimit(SHOWN_AT_FIRST);
+  const more =
+    all.length > limit ? (
+      <Press role="button" onPress={() => setLimit(limit + SHOWN_MORE)} style={styles.more}>
+        <Text style={[Typography.medium15_20, { color: theme.accent }]}>
+          {t('common.showMore')} ({all.length - limit})
+        </Text>
+      </Press>
+    ) : null;
+  return [all.slice(0, limit), more];
+}
+
+const styles = StyleSheet.create({ more: { alignSelf: 'center' } });
