@@ -19,8 +19,8 @@ const POSTING_MS = 300_000;
 const EXPIRY_MARGIN = 30;
 /** No node lags so many seconds. */
 export const LAG = 600;
-/** The chain makes at least so many blocks in that time. */
-const LAG_BLOCKS = 600;
+/** Before a transfer expires, the chain makes fewer blocks. */
+const LIFE_BLOCKS = 1000;
 /** Blocks that a message needs to get from the relay to the wallet. */
 const RELAY_BLOCKS = 2;
 
@@ -168,7 +168,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     if (expiry === null || expiredAt !== undefined || now <= expiry) return;
     const newest = newestBlock();
     if (newest && newest.lastUtime > expiry + EXPIRY_MARGIN) expiredAt = newest.seqno;
-    else if (now > expiry + LAG && block > (newest?.seqno ?? transfer.block) + LAG_BLOCKS) expiredAt = block;
+    else if (now > expiry + LAG && block > (newest?.seqno ?? transfer.block) + LIFE_BLOCKS) expiredAt = block;
   }
 
   /** Null when it found nothing. Raises when it proves nothing. */

@@ -386,3 +386,22 @@ test('a wallet that is removed while its refused transfer is looked for leaves n
   await rig.pass(60);
   expect([looks, heard.mock.calls, rig.store.keys()]).toEqual([2, [], []]);
 });
+
+test("without the stream, a server's wrong clock ends no payment that can still land", async () => {
+  rig.isStreamSilent = true;
+  rig.restart();
+  listen();
+  await swallowPosts();
+  const request = await sign();
+  rig.wrongClocks = { share: 1, seconds: 7200 };
+  const outcome = post(request);
+  // The chain is as fast as the real one: two and a half blocks a second.
+  for (let second = 0; second < 270; second++) {
+    await rig.control.blocks({ count: 1 });
+    if (second % 2) await rig.control.blocks({ count: 1 });
+    await rig.pass(1);
+  }
+  rig.wrongClocks = { share: 0, seconds: 0 };
+  expect(await outcome).toMatchObject({ status: 'unknown' });
+  expect(news).toEqual([]);
+});
