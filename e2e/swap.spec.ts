@@ -407,9 +407,11 @@ test('an order is closed once the relay agrees, and one that runs out loses "Sen
   await press(page, 'Yes, I agree to close the order');
   await expect.poll(details).toBe(before + 1);
   await page.keyboard.press('Escape');
+  const question = button(page, 'Yes, I agree to close the order');
+  await expect(question).toHaveCount(0);
   await expect(async () => {
-    await press(page, 'Close order');
-    await expect(button(page, 'Yes, I agree to close the order')).toBeVisible({ timeout: 300 });
+    if (!(await question.isVisible())) await button(page, 'Close order').click({ timeout: 300 });
+    await expect(question).toBeVisible({ timeout: 300 });
   }).toPass();
   expect((await localnet.control.exchangeOrders()).map(({ status }) => status)).toEqual(['waiting', 'waiting']);
   await localnet.control.fault({ path: '/changelly/transaction/resolve', status: 500, body: { error: 'Not now' } });
