@@ -38,5 +38,6 @@ export function createLedgerJettonOrder(
       knownJetton: null,
     },
     stateInit: null,
+    tokenMaster: input.tokenMaster,
   };
 }

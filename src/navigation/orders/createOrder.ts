@@ -12,7 +12,7 @@ export interface BodyInput {
   payload?: Cell | null;
 }
 
-export interface JettonOrderInput extends BodyInput, Pick<Order, 'domain' | 'validUntil'> {
+export interface JettonOrderInput extends BodyInput, Pick<Order, 'domain' | 'validUntil' | 'tokenMaster'> {
   /** The sender's jetton wallet. */
   wallet: Address;
   /** The recipient's own wallet. */
@@ -61,8 +61,8 @@ export const jettonTransferOf = (input: JettonOrderInput): JettonTransfer => ({
 });
 
 /** Throws when `target` is no address. */
-export const createJettonOrder = (input: JettonOrderInput, testOnly: boolean): Order =>
-  createSimpleOrder({
+export const createJettonOrder = (input: JettonOrderInput, testOnly: boolean): Order => ({
+  ...createSimpleOrder({
     target: input.wallet.toString({ testOnly }),
     amount: input.txAmount,
     amountAll: false,
@@ -71,4 +71,6 @@ export const createJettonOrder = (input: JettonOrderInput, testOnly: boolean): O
     domain: input.domain,
     isTestOnly: parseFriendlyAddress(input.target)?.isTestOnly,
     validUntil: input.validUntil,
-  });
+  }),
+  tokenMaster: input.tokenMaster,
+});

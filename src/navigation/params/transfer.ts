@@ -43,6 +43,8 @@ export interface Order {
   validUntil?: number;
   /** The tokens go back to their own master. Anybody else would keep them. */
   toMaster?: boolean;
+  /** The master of the tokens that the user has chosen to send. Only a server says where the wallet has them. */
+  tokenMaster?: Address;
 }
 
 /** What a hardware wallet is asked to send: always one message. */
@@ -60,6 +62,7 @@ export interface LedgerOrder {
   validUntil?: number;
   /** The tokens go back to their own master. Anybody else would keep them. */
   toMaster?: boolean;
+  tokenMaster?: Address;
 }
 
 /** Hears the outcome once: true with the signed transfer, or false. */

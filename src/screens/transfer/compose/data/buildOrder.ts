@@ -1,6 +1,7 @@
 import { createLedgerJettonOrder, createSimpleLedgerOrder } from '@/navigation/orders/createLedgerOrder';
 import { createJettonOrder, createSimpleOrder } from '@/navigation/orders/createOrder';
 import type { LedgerOrder, Order, SimpleTransferParams } from '@/navigation/params/transfer';
+import type { JettonViewModel } from '@/sync/jettons/useJetton';
 import { type Address, parseAddress, parseFriendlyAddress } from '@/ton/address';
 import { Cell } from '@/ton/cell/Cell';
 import { readComment } from '@/ton/comment';
@@ -83,7 +84,7 @@ function orderOf(draft: OrderDraft, asset: SentAsset, amount: bigint, margin: bi
       customPayload: cellOf(draft.jettonPayload?.customPayload),
       stateInit: cellOf(draft.jettonPayload?.stateInit),
     };
-    const tokens = tokensOf(draft, asset.jetton.wallet, amount, margin);
+    const tokens = tokensOf(draft, asset.jetton, amount, margin);
     return createJettonOrder({ ...tokens, ...claim, validUntil }, draft.testOnly);
   }
   const extra = asset.type === 'extraCurrency' && {
@@ -96,7 +97,7 @@ function orderOf(draft: OrderDraft, asset: SentAsset, amount: bigint, margin: bi
 
 const ledgerOrderOf = (draft: OrderDraft, asset: SentAsset, amount: bigint, margin: bigint): LedgerOrder => ({
   ...(asset.type === 'jetton'
-    ? createLedgerJettonOrder(tokensOf(draft, asset.jetton.wallet, amount, margin), draft.testOnly)
+    ? createLedgerJettonOrder(tokensOf(draft, asset.jetton, amount, margin), draft.testOnly)
     : createSimpleLedgerOrder(coinsOf(draft, asset, amount))),
   validUntil: draft.params.validUntil,
 });
@@ -108,12 +109,12 @@ function coinsOf({ target, domain, commentString: text, params }: OrderDraft, as
   return { target, domain, text, payload, stateInit, app, amount: amountAll ? 0n : amount, amountAll };
 }
 
-function tokensOf(draft: OrderDraft, wallet: Address, amount: bigint, margin: bigint) {
+function tokensOf(draft: OrderDraft, { wallet, master }: JettonViewModel, amount: bigint, margin: bigint) {
   const { target, domain, commentString: text, sender: responseTarget } = draft;
   const { payload, feeAmount, forwardAmount } = draft.params;
   const gas = needsClaim(draft.jettonPayload) ? 2n * JETTON_GAS : JETTON_GAS;
   const coins = { tonAmount: forwardAmount ?? 1n, txAmount: feeAmount ?? gas + margin };
-  return { target, domain, text, payload, wallet, responseTarget, amount, ...coins };
+  return { target, domain, text, payload, wallet, tokenMaster: master, responseTarget, amount, ...coins };
 }
 
 const cellOf = (base64: string | null | undefined) => (base64 ? Cell.fromBase64(base64) : null);

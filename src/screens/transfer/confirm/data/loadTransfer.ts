@@ -97,6 +97,8 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
     throw new LoadRefusal('transfer.notEnoughJettonsTitle', 'transfer.notEnoughJettonsMessage');
   }
 
+  const { tokenMaster } = order;
+  if (tokenMaster && !messages.every(({ token }) => token?.master.equals(tokenMaster))) throw invalidTransaction();
   if (order.toMaster && !messages.every((message) => isForMaster(message, network))) throw invalidAddress();
   if (isSingle) await describeTarget(shownTarget(messages[0]!), order, { ...config, network, signal });
 

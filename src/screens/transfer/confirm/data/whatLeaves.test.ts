@@ -252,6 +252,16 @@ test("a call to one's own NFT names it: that may give it away, too", async () =>
   expect(await isNamed(pool, startAuction)).toBe(undefined);
 });
 
+test('where the list names a wrong wallet for the tokens that the user has chosen, nothing is sent', async () => {
+  const body = dollars(me, 1n).payload!;
+  const tokenMaster = dollarMaster.mainnet;
+  const sendFrom = (wallet: Address) => load(order(wallet, body), null, keys, { tokenMaster });
+  expect(await sendFrom(dollarWallet(localnet, me))).not.toBeInstanceOf(LoadRefusal);
+  for (const wrong of [dollarWallet(localnet, alice), stranger]) {
+    expect(await sendFrom(wrong)).toBeInstanceOf(LoadRefusal);
+  }
+});
+
 test('tokens that are yet to come are refused: nobody could name them', async () => {
   const chain = localnet.world.ton.mainnet;
   const master = createJetton(chain, { name: 'Later', symbol: 'LATER', decimals: '9' });
