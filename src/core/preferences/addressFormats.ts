@@ -1,7 +1,7 @@
 import { useAtom } from 'jotai';
 import { z } from 'zod';
 import type { Address } from '@/ton/address';
-import { useNetwork } from '../network';
+import { type Network, useNetwork } from '../network';
 import { tolerantRecord } from '../service/schemas';
 import { persistedAtom } from '../stores/persistedAtom';
 import { rootStore } from '../stores/rootStore';
@@ -37,9 +37,10 @@ export function useAddressFormatsHistory() {
   };
 }
 
-/** For code outside screens. */
-export const getAddressFormatsHistory = (): AddressFormats =>
-  readJson(sharedStoragePersistence, KEY, recordSchema) ?? {};
+/** For code outside screens. Undefined for an address that the user never entered. */
+export const lastAddressForm = (address: Address, { isTestnet }: Network): boolean | undefined =>
+  readJson(sharedStoragePersistence, KEY, recordSchema)?.[address.toString({ testOnly: isTestnet })]
+    ?.lastUsedBounceableFormat;
 
 export const setAddressFormatsHistory = (record: AddressFormats): void =>
   rootStore().set(addressFormatsHistoryAtom, record);

@@ -1,5 +1,6 @@
 import { abs } from '@/core/money/amounts';
 import type { Network } from '@/core/network';
+import { lastAddressForm } from '@/core/preferences/addressFormats';
 import { t } from '@/i18n/t';
 import { shortenAddress } from '@/solana/address';
 import { instructionFields } from '@/solana/instructions/instructionFields';
@@ -12,11 +13,12 @@ const sol = { symbol: 'SOL', decimals: 9 };
 /** Amount and recipient, for a notice that may come while another payment is on the screen. */
 export function paymentText(
   { amount, address, bounceable, body }: Pick<PendingTransaction, 'amount' | 'address' | 'bounceable' | 'body'>,
-  { isTestnet }: Network,
+  network: Network,
 ): string {
   const paid = body?.type === 'token' ? unitsText(body.amount, body.jetton) : coinsText(abs(amount));
   if (!address) return `${t('tx.batch')}: ${paid}`;
-  const recipient = ellipsiseAddress(address.toString({ testOnly: isTestnet, bounceable }), { start: 4, end: 4 });
+  const form = { testOnly: network.isTestnet, bounceable: lastAddressForm(address, network) ?? bounceable };
+  const recipient = ellipsiseAddress(address.toString(form), { start: 4, end: 4 });
   return t('transfer.outcome.payment', { amount: paid, recipient });
 }
 

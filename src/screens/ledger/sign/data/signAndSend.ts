@@ -3,7 +3,7 @@ import { trackEvent } from '@/core/analytics/mixpanel';
 import type { LedgerWallet } from '@/core/appState/ledgerRecords';
 import { backoff } from '@/core/calls/backoff';
 import type { Network } from '@/core/network';
-import { getAddressFormatsHistory } from '@/core/preferences/addressFormats';
+import { lastAddressForm } from '@/core/preferences/addressFormats';
 import { type TextKey, t } from '@/i18n/t';
 import type { LedgerTransfer } from '@/ledger/LedgerClient.types';
 import { pathFromAccountNumber } from '@/ledger/path';
@@ -91,10 +91,9 @@ export function createSigning(caller: Caller, screen: SigningScreen, ledgerAtFir
     const { address, bounceable } = transfer.messages[0]!.addr;
     const readTarget = () => tonClient(network).getAccountLite(state.block, address);
     const target = (await backoff('ledger-target', readTarget, { signal })).account.state;
-    const lastForm = getAddressFormatsHistory()[address.toString({ testOnly: network.isTestnet })];
     const bounce = bounceFlag(order, {
       isActive: target.type === 'active',
-      lastForm: lastForm?.lastUsedBounceableFormat,
+      lastForm: lastAddressForm(address, network),
       bounceable,
     });
     const payer = { wallet: draft.wallet, config };

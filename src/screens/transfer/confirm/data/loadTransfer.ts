@@ -1,7 +1,7 @@
 import { backoff } from '@/core/calls/backoff';
 import { captureError, errorText, warn } from '@/core/log';
 import type { Network } from '@/core/network';
-import { getAddressFormatsHistory } from '@/core/preferences/addressFormats';
+import { lastAddressForm } from '@/core/preferences/addressFormats';
 import { type TextKey, t } from '@/i18n/t';
 import type { Order, OrderMessage } from '@/navigation/params/transfer';
 import type { ChainConfig } from '@/sync/chain/chainConfig';
@@ -80,9 +80,7 @@ async function load(request: TransferRequest, options: LoadOptions): Promise<Loa
   if (isExpired(order.validUntil, now)) throw new LoadRefusal('products.transactionRequest.expired');
 
   const block = last.seqno;
-  const lastForms = isSingle ? getAddressFormatsHistory() : {};
-  const lastForm = (address: Address) =>
-    lastForms[address.toString({ testOnly: network.isTestnet })]?.lastUsedBounceableFormat;
+  const lastForm = (address: Address) => (isSingle ? lastAddressForm(address, network) : undefined);
   const [state, messages] = await Promise.all([
     backoff('txLoad-seqno', () => fetchWalletState(client, block, wallet.address), { signal }),
     readMessages(ordered, { owner: wallet.address, network, block, bounceableFormat, lastForm, signal }),
