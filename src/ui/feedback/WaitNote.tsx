@@ -5,6 +5,8 @@ import { WithDelay } from '../components/WithDelay';
 import { centredText } from '../theme/centredText';
 import { useTheme } from '../theme/ThemeProvider';
 import { Typography } from '../theme/typography';
+import { dialogs } from './dialogs';
+import { useObservable } from './observable';
 
 interface WaitNoteProps {
   text?: string;
@@ -21,11 +23,15 @@ function WaitNote({ text = t('common.checkInternetConnection') }: WaitNoteProps)
 }
 
 /** Comes when whatever a screen begins with should long have loaded. */
-export const LongWaitNote = (props: WaitNoteProps) => (
-  <WithDelay delay={10_000}>
-    <WaitNote {...props} />
-  </WithDelay>
-);
+export function LongWaitNote(props: WaitNoteProps) {
+  // It is the user who is waited for, and what loads after the answer has its own time.
+  if (useObservable(dialogs).length > 0) return null;
+  return (
+    <WithDelay delay={10_000}>
+      <WaitNote {...props} />
+    </WithDelay>
+  );
+}
 
 /** For whatever asks the chain until it answers. Draws nothing while there is a connection. */
 export const ConnectionNote = () => (useIsConnectionLost() ? <WaitNote /> : null);

@@ -3,8 +3,6 @@ import { t } from '@/i18n/t';
 import { isIos } from '@/platform/os';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useAction } from '@/ui/components/useAction';
-import { dialogs } from '@/ui/feedback/dialogs';
-import { useObservable } from '@/ui/feedback/observable';
 import { LoadingNote } from '@/ui/feedback/WaitNote';
 
 interface FooterProps {
@@ -19,11 +17,9 @@ interface FooterProps {
 export function SimpleTransferFooter({ isEditing, onNext, continueDisabled, continueLoading, doSend }: FooterProps) {
   const [isSending, run] = useAction();
   const isBusy = continueLoading || isSending;
-  // It is the user who is waited for.
-  const isAsked = useObservable(dialogs).length > 0;
   return (
     <View style={styles.footer}>
-      {!isEditing && isBusy && !isAsked ? <LoadingNote /> : null}
+      {!isEditing && isBusy ? <LoadingNote /> : null}
       {isEditing ? (
         <RoundButton title={t('common.save')} disabled={!onNext} onPress={onNext} />
       ) : (
