@@ -27,6 +27,10 @@ test('a new phone pays REZA and dollars while only the chain answers', async ({ 
   await button(page, USDT).click();
   await press(page, 'Send');
   await fillPayment(page, { to: `${alice}`, amount: '5' });
+  await press(page, 'USDT');
+  await page.getByRole('radio', { name: 'REZA' }).click();
+  await press(page, 'REZA');
+  await page.getByRole('radio', { name: 'USDT' }).click();
   await press(page, 'Continue');
   await expect(page.getByText('-5 USDT')).toBeVisible();
   await confirmPayment(page);
@@ -67,6 +71,9 @@ test('without the relay the fee for dollars is paid in REZA', async ({ localnet,
   await fillPayment(page, { to: `${alice}`, asset: /USDT/, amount: '5' });
   await press(page, 'Continue');
   await eventually(page, () => expect(page.getByRole('dialog')).toContainText('Try again later'));
+  // Nothing loads while the user reads that.
+  await page.clock.fastForward(15_000);
+  await expect(page.getByText('Check your internet connection')).toHaveCount(0);
   await press(page, 'Pay gas in REZA');
   await confirmPayment(page);
   await expect.poll(() => dollarsOf(localnet, alice) - before).toBe(5_000_000n);

@@ -6,6 +6,7 @@ import { useExtraCurrencyHints, useHintsFull } from '@/sync/jettons/hints';
 import type { ExtraCurrencyHints, JettonFull } from '@/sync/jettons/hintsFull';
 import { getSpecialJetton, judge, useKnownJettons, useSavingsMasters } from '@/sync/jettons/known';
 import { knownSolanaTokens, usdcMint } from '@/sync/jettons/solanaTokens';
+import { useJetton } from '@/sync/jettons/useJetton';
 import { useTokenBalance } from '@/sync/solana/accountHoldings';
 import { type SolanaTokenBalance, useSolanaTokens } from '@/sync/solana/useSolanaTokens';
 import type { Address } from '@/ton/address';
@@ -40,6 +41,7 @@ export function usePickableAssets(choice: Choice): PickableAsset[] | null {
   const special = getSpecialJetton(network.isTestnet);
   const accounts = useNuvelaAccounts(includeNuvela && owner ? owner : undefined)?.accounts;
   const hints = useHintsFull(owner).data?.hints;
+  const dollarJetton = useDollarJettonWithoutList(hints ? null : owner, network);
   const currencies = useExtraCurrencyHints(owner).data;
   const tokens = useSolanaTokens(solanaAddress, isLedger);
   const dollars = useDollarsWithoutList(isSolana && !tokens ? solanaAddress : '', network);
@@ -60,13 +62,24 @@ export function usePickableAssets(choice: Choice): PickableAsset[] | null {
           .filter((account) => isTonRecipient(account, network))
           .map((account) => ({ type: 'nuvela', account }) as const),
         ...(currencies ?? []).map((currency) => ({ type: 'extraCurrency', currency }) as const),
-        ...(hints ?? []).filter(isOffered).map((hint) => ({ type: 'jetton', hint }) as const),
+        ...(hints ?? dollarJetton).filter(isOffered).map((hint) => ({ type: 'jetton', hint }) as const),
       ];
   if (!jettonsOnly) return [{ type: isSolana ? 'sol' : 'ton' }, ...others];
   return others.length > 0 || (isSolana ? tokens : hints) ? others : null;
 }
 
-/** While the service's list is out of reach, the chain still tells of the token that most people hold. */
+/** While the service's list is out of reach, the chain still tells of the jetton that most people hold. */
+function useDollarJettonWithoutList(owner: Address | null, network: Network): JettonFull[] {
+  const address = getSpecialJetton(network.isTestnet);
+  const held = useJetton({ owner, master: address });
+  if (!held?.balance) return [];
+  const { balance, wallet, name, symbol, decimals } = held;
+  const walletAddress = { address: wallet.toString({ testOnly: network.isTestnet }), isScam: false, isWallet: true };
+  const jetton = { address, name, symbol, decimals, image: '', verification: 'whitelist' as const };
+  return [{ balance: `${balance}`, walletAddress, jetton }];
+}
+
+/** The same on Solana. */
 function useDollarsWithoutList(owner: string, network: Network): SolanaTokenBalance[] {
   const address = usdcMint(network);
   const amount = useTokenBalance(owner, address);
