@@ -56,7 +56,9 @@ export function resolveTransferUrl({ path, query }: ParsedLink): ResolvedUrl<Tra
 }
 
 function readTarget(text: string): FriendlyAddress | { domain: string } | null {
-  if (/\.ton$/i.test(text)) return { domain: text };
+  // As it is registered: a thief's aiice.ton would read like alice.ton with a capital "I".
+  const domain = text.toLowerCase();
+  if (domain.endsWith('.ton')) return { domain };
   const address = parseAddress(text);
   return address && (parseFriendlyAddress(text) ?? { address, isBounceable: true, isTestOnly: false });
 }

@@ -144,7 +144,7 @@ test.each([
 test('all that a link asks for reaches the screen', async () => {
   const target = recipient.toString({ bounceable: false });
   await open(`ton://transfer/${target}?jetton=${master}&amount=5&fee-amount=4&forward-amount=3&exp=${NOW}&${bin}`);
-  await open(`ton://transfer/alice.ton?exp=${NOW}&${bin}&${bin.replace('bin', 'init')}`);
+  await open(`ton://transfer/Alice.TON?exp=${NOW}&${bin}&${bin.replace('bin', 'init')}`);
   const message = { target: `${recipient}`, amount: 0n, amountAll: false, payload: body, stateInit: body };
   expect(shown.map(({ params }) => params)).toMatchObject([
     {
