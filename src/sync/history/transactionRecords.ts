@@ -141,7 +141,7 @@ export const solanaTransactionSchema = z.object({
   accountData: z.array(
     z.object({ tokenBalanceChanges: z.array(z.object({ userAccount: z.string(), tokenAccount: z.string() })) }),
   ),
-  /** What it says. Absent from what older versions have saved. */
+  /** What it says, if the service tells. */
   instructions: tolerantList(memoSchema).optional(),
 });
 /** One Solana transaction. */
