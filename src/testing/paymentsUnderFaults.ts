@@ -212,8 +212,7 @@ class Play extends SimpleUser<PaymentRig> {
     if (has('laggingNode')) await control.lag({ blocks: this.upTo(20), share: this.oneOf([0.1, 1]) });
     rig.isStreamSilent = has('silentStream') || !this.mix.hasStream;
     rig.isStalled = has('stalledChain');
-    // Without the stream nothing tells whose clock is right.
-    if (has('wrongServerClock') && !rig.isStreamSilent)
+    if (has('wrongServerClock'))
       rig.wrongClocks = { share: this.oneOf([0.1, 0.5]), seconds: this.oneOf([-7200, 7200]) };
 
     await clock.wait(this.upTo(1900));

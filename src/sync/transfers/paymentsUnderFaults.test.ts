@@ -18,7 +18,16 @@ const mixes = {
     ],
   },
   'no word of the time': {
-    kinds: ['clockSet', 'laggingNode', 'stalledChain', 'failingReads', 'refusal', 'late', 'afterExpiry'],
+    kinds: [
+      'clockSet',
+      'wrongServerClock',
+      'laggingNode',
+      'stalledChain',
+      'failingReads',
+      'refusal',
+      'late',
+      'afterExpiry',
+    ],
     hasStream: false,
   },
   'an end before the news': { kinds: ['end', 'locked', 'refusal', 'nothingDone', 'lostAnswer', 'late', 'afterExpiry'] },
