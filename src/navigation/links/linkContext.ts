@@ -65,6 +65,9 @@ function rootState(navigation: BaseNavigation): NavigationState {
   return parent ? rootState(parent) : navigation.getState();
 }
 
+/** Of the screens over each other, the lowest first. */
+export const screenKeys = ({ base }: TypedNavigation): string[] => rootState(base).routes.map(({ key }) => key);
+
 export const isBehindLock = ({ base }: TypedNavigation): boolean => isLocked(rootState(base));
 
 /** A text that changes when another screen comes on top, the unlock screen among them. */
