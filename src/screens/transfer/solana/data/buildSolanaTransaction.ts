@@ -57,7 +57,7 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
 
 /**
  * What it takes to make an owner's token account, in lamports: 0 if it is there. Raises when it belongs to somebody else by
- * now, and when the payer can't afford it.
+ * now, and when the payer can't afford it and the fee.
  */
 async function costOf(
   account: string,
@@ -66,8 +66,7 @@ async function costOf(
 ): Promise<bigint> {
   const there = tokensIn(await accountAt(account, nodes));
   if (there && there.owner !== owner) throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
-  if (there) return 0n;
-  const rent = await rentFor(TOKEN_ACCOUNT_BYTES, nodes);
+  const rent = there ? 0n : await rentFor(TOKEN_ACCOUNT_BYTES, nodes);
   const shortfall = await payerShortfall(payer, rent + SIGNATURE_FEE, nodes);
   if (shortfall) throw shortfall;
   return rent;

@@ -272,9 +272,11 @@ describe('an order', () => {
     await pay(me, { ...most, amount: most.amount - lamportsNeeded });
     expect(rig.chain.balance(me.address)).toBe(rent);
     const friend = rig.person(0n, 1n).address;
-    expect(await trial(orderOf(friend, 5n, { token: usdc }))).toMatchObject({ lamportsNeeded: 5000n });
-    const withoutSol = { ...request(orderOf(friend, 5n, { token: usdc })), sender: rig.person(0n, 5n).address };
-    expect(await simulateSolanaTransferOrder(withoutSol)).toMatchObject({ lamportsNeeded: rent + 5000n });
+    // Whoever sends tokens reads before the PIN code how much SOL that takes.
+    const tokens = request(orderOf(friend, 5n, { token: usdc }));
+    await expect(buildSolanaTransaction(tokens)).rejects.toMatchObject({ lamportsNeeded: 5000n });
+    const withoutSol = { ...tokens, sender: rig.person(0n, 5n).address };
+    await expect(buildSolanaTransaction(withoutSol)).rejects.toMatchObject({ lamportsNeeded: rent + 5000n });
   });
 
   test("token accounts lie where the chain's own derivation puts them", () => {
