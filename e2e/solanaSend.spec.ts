@@ -271,11 +271,16 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   await expectHome(page);
 
   await localnet.control.fault({ path: '/solana-shop/order', delay: 1500 });
-  await openLink(page, 'solana:http://127.0.0.1:4400/solana-shop/order');
+  const order = 'solana:http://127.0.0.1:4400/solana-shop/order';
+  await openLink(page, order);
   await expect(loader(page)).toBeVisible();
+  // Whoever has to wait taps again, now and later. The bill is there once.
+  await openLink(page, order);
   for (const text of [shop.label, '127.0.0.1', 'Two croissants and a coffee']) {
     await expect(shown(page, text)).toBeVisible();
   }
+  await openLink(page, order);
+  expect(await stack(page)).toEqual(['Home', 'SolanaTransfer']);
   await confirmPayment(page);
   await expectHome(page);
   expect(chain.balance(shop.address)).toBe(shop.price);
@@ -467,6 +472,13 @@ test("a node's acceptance is no payment: nothing more is sent until it has faile
   await confirmPayment(page);
   await expectHome(page);
   await expect(shown(page, 'Sending')).toBeVisible();
+  // The next one waits for its outcome, and says so.
+  await openLink(page, `solana:${newcomer}?amount=0.1`);
+  await press(page, 'Confirm');
+  const note = shown(page, 'An earlier transfer is not confirmed yet');
+  await eventually(page, () => expect(note).toBeVisible({ timeout: 300 }));
+  await expect(dialog(page)).toHaveCount(0);
+  await page.evaluate(() => testHook.back());
   await eventually(page, () => expect(dialog(page)).toContainText('Not confirmed yet', { timeout: 300 }));
   await press(page, 'OK');
   await compose(page, newcomer, '0.5');

@@ -40,11 +40,15 @@ export const ConnectionNote = () => (useIsConnectionLost() ? <WaitNote /> : null
 export const LoadingNote = (props: WaitNoteProps) =>
   useIsConnectionLost() ? <WaitNote /> : <LongWaitNote {...props} />;
 
-interface SigningNoteProps {
+export interface SigningNoteProps {
   /** What was confirmed is signed: the time runs from there. */
   isSigned: boolean;
+  /** It can't be signed before an earlier transfer has ended. */
+  isEarlierOpen?: boolean;
 }
 
 /** Stands beside a busy "Confirm". */
-export const SigningNote = ({ isSigned }: SigningNoteProps) =>
-  isSigned ? <LoadingNote text={t('transfer.outcome.unknown')} /> : <ConnectionNote />;
+export function SigningNote({ isSigned, isEarlierOpen }: SigningNoteProps) {
+  if (isSigned) return <LoadingNote text={t('transfer.outcome.unknown')} />;
+  return isEarlierOpen ? <LoadingNote text={t('transfer.outcome.earlierOpen')} /> : <ConnectionNote />;
+}

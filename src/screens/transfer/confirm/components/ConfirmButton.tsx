@@ -1,23 +1,22 @@
 import { t } from '@/i18n/t';
 import { RoundButton } from '@/ui/components/RoundButton';
-import { SigningNote } from '@/ui/feedback/WaitNote';
+import { SigningNote, type SigningNoteProps } from '@/ui/feedback/WaitNote';
 import type { Reading } from '../../data/useReading';
 
-interface ConfirmButtonProps {
+interface ConfirmButtonProps extends SigningNoteProps {
   title?: string;
   /** Until it is done, a button that goes on reading stands in the place of this one. */
   reading: Reading;
   isBusy: boolean;
-  isSigned: boolean;
   /** Absent while there is nothing to confirm. */
   onPress?: () => void;
 }
 
 /** Has what is shown signed, on any chain and whoever signs. */
-export function ConfirmButton({ title, reading, isBusy, isSigned, onPress }: ConfirmButtonProps) {
+export function ConfirmButton({ title, reading, isBusy, onPress, ...progress }: ConfirmButtonProps) {
   return (
     <>
-      {isBusy ? <SigningNote isSigned={isSigned} /> : null}
+      {isBusy ? <SigningNote {...progress} /> : null}
       {reading.isDone ? (
         <RoundButton title={title ?? t('common.confirm')} disabled={!onPress} loading={isBusy} onPress={onPress} />
       ) : (

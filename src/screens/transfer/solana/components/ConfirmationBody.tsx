@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
+import { usePendingSolanaTransactions } from '@/sync/transfers/pendingTransfers';
 import { useAction } from '@/ui/components/useAction';
 import { LongWaitNote } from '@/ui/feedback/WaitNote';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
@@ -10,6 +12,7 @@ import type { Reading } from '../../data/useReading';
 import { SolanaTransferFees } from './SolanaTransferFees';
 
 interface ConfirmationBodyProps {
+  sender: string;
   /** In lamports, undefined until it has been read. */
   fee: bigint | undefined;
   /** The button waits while there is none. */
@@ -20,13 +23,15 @@ interface ConfirmationBodyProps {
 }
 
 /** What is to be signed, over what that costs and "Confirm". */
-export function ConfirmationBody({ fee, onConfirm, isSigned, reading, children }: ConfirmationBodyProps) {
+export function ConfirmationBody({ sender, fee, onConfirm, isSigned, reading, children }: ConfirmationBodyProps) {
   const [isBusy, run] = useAction();
+  const [earlier] = usePendingSolanaTransactions(sender, useNetwork().isTestnet);
+  const isEarlierOpen = earlier.some(({ status }) => status === 'pending');
   const foot = (
     <>
       <SolanaTransferFees fee={fee} />
       {onConfirm ? null : <LongWaitNote text={t('transfer.solana.error.networkRequestFailed')} />}
-      <ConfirmButton {...{ reading, isBusy, isSigned }} onPress={onConfirm && (() => run(onConfirm))} />
+      <ConfirmButton {...{ reading, isBusy, isSigned, isEarlierOpen }} onPress={onConfirm && (() => run(onConfirm))} />
     </>
   );
   return (

@@ -37,7 +37,13 @@ export function TransferInstructions({ transfer, account, confirmation, isSigned
     confirmation.confirm((signer) => signAndSendSolanaTransaction(transfer, { ...signer, agreedRent: rent }));
 
   return (
-    <ConfirmationBody fee={fee} onConfirm={isShown ? confirm : undefined} isSigned={isSigned} reading={reading}>
+    <ConfirmationBody
+      sender={owner}
+      fee={fee}
+      onConfirm={isShown ? confirm : undefined}
+      isSigned={isSigned}
+      reading={reading}
+    >
       {app ? <SolanaTransactionAppHeader app={app} /> : null}
       {cards.map((instruction, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: an instruction has only its place, and the list never changes

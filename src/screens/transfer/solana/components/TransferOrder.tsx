@@ -65,6 +65,7 @@ export function TransferOrder({ order, account, network, confirmation, isSigned 
 
   return (
     <ConfirmationBody
+      sender={sender}
       fee={fee}
       onConfirm={isRefused ? lookAgain : fee === undefined ? undefined : confirm}
       isSigned={isSigned}
