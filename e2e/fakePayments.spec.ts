@@ -191,9 +191,11 @@ test('a look-alike is spam though small payments have hidden whom the user paid,
   await expect(shown(again, new RegExp(`^${boris.toString().slice(0, 4)}`))).toHaveCount(0);
 });
 
-test('a link to a look-alike of one’s own wallet is confirmed as spam on either chain', async ({ openPage }) => {
+test('a link to a look-alike of a friend or of the wallet itself is confirmed as spam, also on a new phone', async ({
+  openPage,
+}) => {
   const page = await openHome(openPage);
-  await openLink(page, `ton://transfer/${mimicOf(sampleWallets.v5R1.wallet.address)}?amount=1000000000`);
+  await openLink(page, `ton://transfer/${mimicOf(people.boris.wallet.address)}?amount=1000000000`);
   await press(page, 'Continue');
   await expect(button(page, 'Confirm')).toBeVisible();
   await expect(shown(page, 'SPAM')).toBeVisible();
