@@ -159,6 +159,7 @@ test('tokens that have just come can be sent, and what has just gone is refused 
   await expectHome(page);
   await expect.poll(tokens).toBe(5_000_000n);
   await ask();
+  await expect(shown(page, 'Insufficient token funds')).toBeVisible();
   await press(page, 'Confirm');
   await expect(dialog(page)).toContainText('Insufficient token funds');
   expect(chain.balance(me)).toBe(2n * SOL - 5000n);

@@ -1,11 +1,14 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useNetwork } from '@/core/network';
 import { t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { usePendingSolanaTransactions } from '@/sync/transfers/pendingTransfers';
 import { useAction } from '@/ui/components/useAction';
 import { LongWaitNote } from '@/ui/feedback/WaitNote';
+import { centredText } from '@/ui/theme/centredText';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { ConfirmButton } from '../../confirm/components/ConfirmButton';
 import type { Reading } from '../../data/useReading';
@@ -15,6 +18,8 @@ interface ConfirmationBodyProps {
   sender: string;
   /** In lamports, undefined until it has been read. */
   fee: bigint | undefined;
+  /** Why this can't succeed. */
+  refusal?: string | null;
   /** The button waits while there is none. */
   onConfirm?: () => Promise<void>;
   isSigned: boolean;
@@ -23,13 +28,28 @@ interface ConfirmationBodyProps {
 }
 
 /** What is to be signed, over what that costs and "Confirm". */
-export function ConfirmationBody({ sender, fee, onConfirm, isSigned, reading, children }: ConfirmationBodyProps) {
+export function ConfirmationBody({
+  sender,
+  fee,
+  refusal,
+  onConfirm,
+  isSigned,
+  reading,
+  children,
+}: ConfirmationBodyProps) {
+  const theme = useTheme();
   const [isBusy, run] = useAction();
   const [earlier] = usePendingSolanaTransactions(sender, useNetwork().isTestnet);
   const isEarlierOpen = earlier.some(({ status }) => status === 'pending');
   const foot = (
     <>
-      <SolanaTransferFees fee={fee} />
+      {refusal ? (
+        <Text aria-live="polite" style={[Typography.regular15_20, centredText, { color: theme.accentRed }]}>
+          {refusal}
+        </Text>
+      ) : (
+        <SolanaTransferFees fee={fee} />
+      )}
       {onConfirm ? null : <LongWaitNote text={t('transfer.solana.error.networkRequestFailed')} />}
       <ConfirmButton {...{ reading, isBusy, isSigned, isEarlierOpen }} onPress={onConfirm && (() => run(onConfirm))} />
     </>

@@ -22,6 +22,7 @@ import { CommentRow, Rows } from '@/ui/transfer/rows';
 import { useReading } from '../../data/useReading';
 import type { Opening, SolanaConfirmation } from '../data/confirmation';
 import { signAndSendSolanaOrder } from '../data/signAndSend';
+import { solanaErrorText } from '../data/solanaErrors';
 import { useSolanaTransactionFees } from '../data/useSolanaTransactionFees';
 import { useSolanaTransactionFromOrder } from '../data/useSolanaTransactionFromOrder';
 import { ConfirmationBody } from './ConfirmationBody';
@@ -43,7 +44,7 @@ export function TransferOrder({ order, account, network, confirmation, isSigned 
   const symbol = useTokenSymbol(sender, token?.mint);
   const decimals = token?.decimals ?? 9;
   const quillonID = useNuvelaProfile(account.address)?.userId;
-  const { data: built, isError: isRefused, refetch } = useSolanaTransactionFromOrder(order, sender, network);
+  const { data: built, error: refusal, refetch } = useSolanaTransactionFromOrder(order, sender, network);
   const fee = sumOf([useSolanaTransactionFees(built?.transaction), built?.accountCost]);
 
   const reading = useReading(!!app);
@@ -67,7 +68,8 @@ export function TransferOrder({ order, account, network, confirmation, isSigned 
     <ConfirmationBody
       sender={sender}
       fee={fee}
-      onConfirm={isRefused ? lookAgain : fee === undefined ? undefined : confirm}
+      refusal={refusal && solanaErrorText(refusal)}
+      onConfirm={refusal ? lookAgain : fee === undefined ? undefined : confirm}
       isSigned={isSigned}
       reading={reading}
     >
