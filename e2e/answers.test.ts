@@ -101,6 +101,15 @@ test('every answer is the same after a restart', async () => {
   client.clear();
 });
 
+test('a server that still has an old state of an account takes nothing from its balance', async () => {
+  const { address } = people.alice.wallet;
+  const read = () => fetchOnce({ ...accountLiteQuery(address, mainnet), staleTime: 0 });
+  const known = await read();
+  const account = { state: { type: 'uninit' }, balance: { coins: '0', currencies: {} }, last: null, storageStat: null };
+  await localnet.control.fault({ path: `/block/${known.block}/${address}/lite`, status: 200, body: { account } });
+  expect(await read()).toEqual(known);
+});
+
 test('tokens and personal data are not written; answers outlive a failed refetch', async () => {
   const { profile, otp, cards } = queries.nuvela('A');
   const secret = [profile, otp, queries.solanaTransactionFees('mainnet', ''), ['job', '1']];

@@ -1,7 +1,9 @@
 import { queryOptions, skipToken, useQueries, useQuery } from '@tanstack/react-query';
+import { realClock } from '@/core/calls/backoff';
 import { type Network, useNetwork } from '@/core/network';
 import { Address } from '@/ton/address';
 import type { AccountLiteInfo } from '@/ton/client/answers';
+import { CATCH_UP_MS } from '@/ton/client/http';
 import { lastBlock } from '../blocks/lastBlock';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
@@ -19,16 +21,35 @@ export interface AccountLite {
   block: number;
 }
 
+interface Answer {
+  account: LiteAccount;
+  block: number;
+}
+
+const lastLtOf = (answer: Answer | undefined) => BigInt(answer?.account.last?.lt ?? 0);
+
 /** Balance, last transaction and kind of state at the newest block. */
 export const accountLiteQuery = (address: Address | string, network: Network) => {
   const key = addressKey(address, network);
+  const queryKey = queries.account(key).lite;
+  const read = async (): Promise<Answer> => {
+    const block = await lastBlock(network);
+    const { account } = await tonClient(network).getAccountLite(block, Address.parse(key));
+    return { account, block };
+  };
   return queryOptions({
-    queryKey: queries.account(key).lite,
+    queryKey,
     queryFn: key
-      ? async () => {
-          const block = await lastBlock(network);
-          const { account } = await tonClient(network).getAccountLite(block, Address.parse(key));
-          return { account, block };
+      ? async ({ client }) => {
+          const known = client.getQueryData<Answer>(queryKey);
+          let answer = await read();
+          // No account loses a transaction: a server that says so is out of date. Where the account is gone, all say it.
+          for (const pause of CATCH_UP_MS) {
+            if (lastLtOf(answer) >= lastLtOf(known)) break;
+            await realClock.wait(pause);
+            answer = await read();
+          }
+          return answer;
         }
       : skipToken,
   });
