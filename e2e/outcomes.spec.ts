@@ -8,7 +8,7 @@ import { received } from '../src/testing/onChain';
 import { enterPasscode, fillDevice, leaveFor } from './support/device';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
-import { eventually, press } from './support/screen';
+import { button, eventually, press } from './support/screen';
 import { composePayment, confirmPayment, expectHome, field, pay } from './support/send';
 
 const alice = people.alice.wallet.address;
@@ -46,6 +46,29 @@ test('what was refused and lands is told after all, and whoever confirms it agai
   await read(page, 'Your transfer went through', naming('1.5', alice));
   await expectHome(page);
   expect(received(localnet, alice, 'Rent')).toEqual([toNano('1.5')]);
+});
+
+test('whoever closes the confirmation while no server answers sees at once that the payment is out', async ({
+  localnet,
+  openPage,
+}) => {
+  const { control } = localnet;
+  const page = await openHome(openPage);
+  await composePayment(page, { to: `${alice}`, amount: '1.5', comment: 'Fare' });
+  await control.requests();
+  await control.hold({ path: '/send', times: 1e6 });
+  await confirmPayment(page);
+  await expect.poll(async () => Object.keys(await control.requests())).toContain('/send');
+  // The pad has a button of that name, too.
+  await expect(button(page, '0')).toHaveCount(0);
+  await press(page, 'Close');
+  await expectHome(page);
+  // Half a minute later it would be told anyway.
+  await expect(page.getByText('Sending', { exact: true })).toBeVisible({ timeout: 15_000 });
+
+  await control.hold({ path: '/send', times: 0 });
+  await read(page, 'Your transfer went through', naming('1.5', alice));
+  expect(received(localnet, alice, 'Fare')).toEqual([toNano('1.5')]);
 });
 
 test('a first payment that comes too late never lands, and the next one does', async ({ localnet, openPage }) => {

@@ -179,9 +179,8 @@ test('a site that is down, then no network, then the page, which says when it is
   await expect(page.getByRole('heading', { name: 'Check your internet connection' })).toBeVisible();
   await expect(button(page, 'Contact support')).toHaveCount(0);
 
-  await context.setOffline(false);
   await page.unrouteAll();
-  await press(page, 'Reload');
+  await context.setOffline(false);
   await expect(answerIn(page, 'Found')).toHaveText('dapp-emitter, quillon');
   await page.clock.runFor(1000);
   await expect(loader(page)).toHaveCount(1);

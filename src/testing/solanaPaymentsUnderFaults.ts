@@ -265,7 +265,7 @@ class Play extends SimpleUser<SolanaRig> {
     const onTaken = () => {
       isTaken = true;
     };
-    const posting = this.send(payment, { onTaken, isDismissed, signal: closing.signal }).then(
+    const posting = this.send(payment, { onTaken, dismissed: closing.signal, signal: closing.signal }).then(
       async ({ outcome }) => {
         this.count(outcome.status);
         if (isDismissed()) return;

@@ -71,7 +71,7 @@ export type RecordDraft = Pick<
   'fees' | 'amount' | 'address' | 'bounceable' | 'messageTarget' | 'body' | 'isIncomplete'
 >;
 
-export interface PostRequest extends Pick<Living<Word>, 'isDismissed'> {
+export interface PostRequest {
   transfer: SignedTransfer;
   network: Network;
   /** What `prepareSigning` gave for this transfer. */
@@ -81,6 +81,8 @@ export interface PostRequest extends Pick<Living<Word>, 'isDismissed'> {
   recipients: readonly Address[];
   /** The record only names it in notices: the history shows nothing until the chain does. */
   isUnlisted?: boolean;
+  /** Aborts when the user closes its screen. */
+  dismissed?: AbortSignal;
   /** A server has accepted it. That says nothing about the outcome. */
   onTaken?(): void;
 }
@@ -265,7 +267,7 @@ export function createOpenTransfers(host: TransfersHost) {
   function finish(transfer: Transfer, outcome: FinalOutcome): void {
     const { wallet } = transfer;
     const { block, now } = outcome;
-    const isExpected = isWatched(lives.look(transfer));
+    const isExpected = isWatched(transfer.life);
     const running = end(transfer);
     if (!running) return;
     if (!wallet.lastSeen || wallet.lastSeen.block < block) wallet.lastSeen = { block, now };
@@ -375,7 +377,7 @@ export function createOpenTransfers(host: TransfersHost) {
         const open = openOne(wallet);
         if (open?.run) {
           open.run.posting.lookNow();
-          if (!isWatched(lives.look(open))) throw new SigningRefused('earlierOpen');
+          if (!isWatched(open.life)) throw new SigningRefused('earlierOpen');
           await unlessAborted(open.run.outcome, signal);
           continue;
         }
@@ -405,7 +407,7 @@ export function createOpenTransfers(host: TransfersHost) {
       recipients,
       isUnlisted,
       onTaken,
-      isDismissed,
+      dismissed,
     }: PostRequest): Promise<Outcome> {
       const { wallet: contract, ...fields } = signed;
       const wallet = walletOf(contract.address, network);
@@ -427,7 +429,6 @@ export function createOpenTransfers(host: TransfersHost) {
         nodeTime: state.now,
         signedAt: clock.now(),
         life: { stage: 'sending' },
-        isDismissed,
         wallet,
       };
       const transfers = [...wallet.transfers.filter((other) => other !== twin), transfer];
@@ -436,6 +437,7 @@ export function createOpenTransfers(host: TransfersHost) {
       rememberPaid(recipients.map((address) => addressKey(address, network)));
       const earlier = twin && end(twin);
       const running = run(transfer, onTaken);
+      lives.followScreen(transfer, dismissed);
       if (earlier) void running.final.then(earlier.settle);
       return running.outcome;
     },

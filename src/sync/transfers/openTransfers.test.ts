@@ -167,7 +167,7 @@ test('nothing is sent by whoever began to pay before one that was given up was s
 test.each(['has closed its screen', 'has started the app anew'])(
   'whoever %s, and confirms again before the transfer lands, pays once',
   async (reason) => {
-    void rig.openTransfers.post({ ...(await sign()), isDismissed: () => true });
+    void rig.openTransfers.post({ ...(await sign()), dismissed: AbortSignal.abort() });
     if (reason.includes('anew')) {
       await rig.pass(0.5);
       rig.restart();

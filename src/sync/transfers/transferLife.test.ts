@@ -46,6 +46,7 @@ test.each<[string, Life<string>, Event, Life<string>]>([
 
 test.each<[string, Life<string>, string]>([
   ['sending', sending, 'the next payment waits'],
+  ['sending, with its screen closed', { ...closed, stage: 'sending' }, 'the next payment is refused, row: pending'],
   ['taken', taken, 'the next payment waits, row: pending'],
   ['taken, with its screen closed', closed, 'the next payment is refused, row: pending'],
   ['unknown', unknown, 'the next payment is refused, row: pending'],

@@ -77,6 +77,6 @@ export const isCorrection = ({ stage, isWrittenOff }: Any): boolean => stage ===
 /** What its row says. Null while it needs none: what came to nothing has one until the user has read that. */
 export function rowOf(life: Any): PendingRecord | null {
   if (life.stage === 'landed') return { status: 'sent' };
-  if (isOpen(life)) return life.stage === 'sending' ? null : { status: 'pending' };
+  if (isOpen(life)) return life.stage === 'sending' && isWatched(life) ? null : { status: 'pending' };
   return life.unread ? { status: 'timed-out', isUnread: true } : null;
 }

@@ -21,8 +21,6 @@ type Told<Word> = Pick<TransferNews<unknown, Word>, 'outcome' | 'isCorrection' |
 /** A transfer in the running app. */
 export interface Living<Word> {
   life: Life<Word>;
-  /** The user has closed its screen. They may think it cancelled, and pay again. */
-  isDismissed?(): boolean;
 }
 
 /** What the chains do in ways of their own. */
@@ -75,10 +73,11 @@ export function createLives<Transfer extends Living<Word>, Word, News>(chain: Ch
     happen,
     tell,
 
-    /** How it stands now. No screen says that it was closed, so it is asked. */
-    look(transfer: Transfer): Life<Word> {
-      if (transfer.isDismissed?.()) happen(transfer, { type: 'screenClosed' });
-      return transfer.life;
+    /** `dismissed` aborts when the user closes its screen. They may think it cancelled, and pay again. */
+    followScreen(transfer: Transfer, dismissed?: AbortSignal): void {
+      const close = () => void happen(transfer, { type: 'screenClosed' });
+      if (dismissed?.aborted) close();
+      else dismissed?.addEventListener('abort', close, { once: true });
     },
 
     /** Nothing is told of it any more. */

@@ -33,7 +33,8 @@ export interface Attempt {
   landings: number;
   /** It is on its way. */
   onTaken?(): void;
-  isDismissed(): boolean;
+  /** Aborts when the user closes the screen while it waits. */
+  dismissed: AbortSignal;
   /** For what has to be read first: leaving may send the app to the background. */
   leaveAfter(say: (buttons: AlertButton[]) => void): void;
 }
@@ -62,7 +63,7 @@ export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>
   /** The screen has gone or is going: nothing more is signed. */
   let isOver = false;
   /** It was the user who closed it. */
-  let isDismissed = false;
+  const dismissal = new AbortController();
 
   const leave = once(() => {
     isOver = true;
@@ -122,7 +123,7 @@ export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>
         },
         // Where nobody waits for the outcome, the user needn't either.
         onTaken: callback ? undefined : leave,
-        isDismissed: () => isDismissed,
+        dismissed: dismissal.signal,
         leaveAfter(say) {
           isOver = true;
           say([{ text: t('common.ok'), onPress: leave }]);
@@ -144,7 +145,7 @@ export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>
 
     /** The screen has gone. */
     close(): void {
-      isDismissed = !isOver;
+      if (!isOver) dismissal.abort();
       isOver = true;
       closing.abort();
       cancelIfOver();

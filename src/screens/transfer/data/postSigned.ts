@@ -19,11 +19,11 @@ interface SignedPayment extends Pick<PostRequest, 'transfer' | 'network' | 'stat
 /** The way to pay on TON, once a software or a hardware wallet has signed. */
 export async function postSigned(payment: SignedPayment, attempt: Attempt): Promise<Posted<Cell>> {
   const { transfer, network, state, record, recipients, onSigned, sayNotSent } = payment;
-  const { landings, onTaken, isDismissed } = attempt;
+  const { landings, onTaken, dismissed } = attempt;
   await attempt.onPost();
   onSigned?.(transfer.external, transfer.body);
   const request = { transfer, network, record, recipients, state: { ...state, landings } };
-  const outcome = await openTransfers.post({ ...request, onTaken, isDismissed });
+  const outcome = await openTransfers.post({ ...request, onTaken, dismissed });
 
   const named = { ...transfer, payment: paymentText(record, network) };
   if (outcome.status === 'notSent') sayNotSent(outcome, named);

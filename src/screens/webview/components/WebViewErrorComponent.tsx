@@ -1,5 +1,5 @@
-import { getNetworkStateAsync } from 'expo-network';
-import { useEffect, useState } from 'react';
+import { addNetworkStateListener, getNetworkStateAsync } from 'expo-network';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -27,7 +27,7 @@ interface WebViewErrorProps {
   hasHeader?: boolean;
 }
 
-/** Covers a page that couldn't be loaded. */
+/** Covers a page that couldn't be loaded. What failed without a connection is loaded again once there is one. */
 export function WebViewErrorComponent({
   errorCode,
   errorDesc,
@@ -46,6 +46,15 @@ export function WebViewErrorComponent({
       () => setOnline(false),
     );
   }, []);
+
+  const reload = useEffectEvent(onReload);
+  useEffect(() => {
+    if (isOnline !== false) return;
+    const listening = addNetworkStateListener(({ isInternetReachable }) => {
+      if (isInternetReachable) reload();
+    });
+    return () => listening.remove();
+  }, [isOnline]);
 
   return (
     <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.backgroundPrimary, paddingTop: top }]}>

@@ -83,8 +83,7 @@ export async function deleteWallet(deletion: Deletion, host: DeletionHost): Prom
   );
   signal.throwIfAborted();
   const record = { fees: 0n, amount: -state.balance, address: recipient, body: null };
-  const isDismissed = () => signal.aborted;
-  const request = { transfer, network, state, record, recipients: [recipient], isUnlisted: true, isDismissed };
+  const request = { transfer, network, state, record, recipients: [recipient], isUnlisted: true, dismissed: signal };
   const outcome = await host.openTransfers.post(request);
   if (outcome.status !== 'sent') {
     return { type: 'unswept', outcome, transfer: { ...transfer, payment: paymentText(record, network) } };

@@ -83,10 +83,11 @@ const transferSchema = z.codec(fieldsSchema, z.custom<StoredTransfer>(), {
 });
 
 export interface SolanaPostRequest
-  extends Pick<StoredTransfer, 'owner' | 'network' | 'lastBlockHash' | 'since' | 'content'>,
-    Pick<Living<FinalOutcome>, 'isDismissed'> {
+  extends Pick<StoredTransfer, 'owner' | 'network' | 'lastBlockHash' | 'since' | 'content'> {
   signed: SignedSolanaTransaction;
   options?: StepOptions;
+  /** Aborts when the user closes its screen. */
+  dismissed?: AbortSignal;
   /** It may be out from now on. */
   onTaken?(): void;
 }
@@ -220,7 +221,6 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
   function finish(transfer: Transfer, outcome: FinalOutcome): void {
     end(transfer);
     ended.add(transfer.signature);
-    lives.look(transfer);
     lives.happen(transfer, { type: outcome.status === 'sent' ? 'landed' : 'failed', word: outcome });
   }
 
@@ -240,7 +240,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
     async prepareSigning(owner: string, network: Network): Promise<void> {
       start();
       for (let open = openOne(owner, network); open?.run; open = openOne(owner, network)) {
-        if (!isWatched(lives.look(open))) throw new SigningRefused('earlierOpen');
+        if (!isWatched(open.life)) throw new SigningRefused('earlierOpen');
         await open.run.settled;
       }
     },
@@ -249,7 +249,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
      * Stores a signed transaction and sends it until its outcome is known, whatever becomes of the caller. A failure of one
      * that was taken is told by `listen`. Raises, with nothing sent, when it can't be stored or another is open.
      */
-    async post({ signed, options, onTaken, isDismissed, ...known }: SolanaPostRequest): Promise<PostOutcome> {
+    async post({ signed, options, dismissed, onTaken, ...known }: SolanaPostRequest): Promise<PostOutcome> {
       start();
       const { owner, network } = known;
       if (openOne(owner, network)) throw new SigningRefused('earlierOpen');
@@ -263,13 +263,13 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
         ...signed,
         time: Math.floor(clock.now() / 1000),
         life: { stage: 'sending' },
-        isDismissed,
       };
       write(transfer);
       // Whom a site pays in what it has built, the user hasn't chosen.
       if (known.content.type === 'tx') rememberPaid([known.content.tx.target]);
       const run = begin(transfer);
       const { signal } = run.ending;
+      lives.followScreen(transfer, dismissed);
 
       try {
         await sendSigned(signed, nodes(network), { ...options, signal });
@@ -277,6 +277,8 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
         if (signal.aborted) return never();
         end(transfer);
         forget(transfer);
+        // Behind a closed screen it has a row already.
+        pendingSolanaTransactionsState.set(owner, network, (rows) => rows.filter(({ id }) => id !== signed.signature));
         return { status: 'failed', error };
       }
       if (signal.aborted) return never();

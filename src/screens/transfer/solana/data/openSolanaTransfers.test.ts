@@ -106,8 +106,8 @@ test('a failure is told after each start until it is read, whatever is paid mean
 
 test('the next payment waits for one that is on its way, unless the user has closed the screen of that one', async () => {
   const [me, you] = [rig.person(3n * SOL), rig.person()];
-  let isDismissed = false;
-  const first = pay(me, you, { isDismissed: () => isDismissed });
+  const screen = new AbortController();
+  const first = pay(me, you, { dismissed: screen.signal });
   await rig.pass(0.1);
   let isReady = false;
   const ready = rig.transfers.prepareSigning(me.address, mainnet).then(() => {
@@ -115,7 +115,7 @@ test('the next payment waits for one that is on its way, unless the user has clo
   });
   await rig.pass(0.1);
   expect(isReady).toBe(false);
-  isDismissed = true;
+  screen.abort();
   await expect(rig.transfers.prepareSigning(me.address, mainnet)).rejects.toThrow('earlierOpen');
   await rig.run(Promise.all([first, ready]));
   // The user may think that this has cancelled it.

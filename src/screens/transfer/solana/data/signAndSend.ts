@@ -19,7 +19,7 @@ export interface ShownOrder extends SolanaOrder {
   token: { mint: string; symbol: string; decimals: number } | null;
 }
 
-export interface Signer extends Pick<SolanaPostRequest, 'onTaken' | 'isDismissed'> {
+export interface Signer extends Pick<SolanaPostRequest, 'onTaken' | 'dismissed'> {
   keyPair: KeyPair;
   network: Network;
   transfers: OpenSolanaTransfers;
@@ -102,11 +102,11 @@ const slotOf = (blockhash: string, nodes: SolanaNodes) =>
   });
 
 async function post(signer: Signer, request: Omit<SolanaPostRequest, 'owner' | 'network'>): Promise<Posted> {
-  const { keyPair, network, transfers, signal, onPost, onTaken, isDismissed } = signer;
+  const { keyPair, network, transfers, signal, onPost, onTaken, dismissed } = signer;
   signal?.throwIfAborted();
   await onPost?.();
   const owner = solanaAddressFromPublicKey(keyPair.publicKey);
-  const outcome = await transfers.post({ ...request, owner, network, onTaken, isDismissed });
+  const outcome = await transfers.post({ ...request, owner, network, onTaken, dismissed });
   return { signature: request.signed.signature, content: request.content, outcome };
 }
 
