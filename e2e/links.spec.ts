@@ -233,6 +233,17 @@ test('a notification opens its link, and a page opens in a tab that cannot reach
   expect(await tab.evaluate(() => window.opener)).toBeNull();
 });
 
+test('a link that is tapped again opens no second payment, not even over the confirmation', async ({ openPage }) => {
+  const page = await openHome(openPage);
+  await openLink(page, lunch);
+  await press(page, 'Continue');
+  await expectAboveHome(page, 'SimpleTransfer', 'Transfer');
+  await openLink(page, lunch);
+  await openLink(page, `${toAlice}?amount=1000000000`);
+  await expect(field(page, 'Amount').last()).toHaveValue('1');
+  expect(await stack(page)).toEqual(['Home', 'SimpleTransfer', 'Transfer', 'SimpleTransfer']);
+});
+
 test('a transfer that is half typed stays as it is below the transfer of a link', async ({ openPage }) => {
   const page = await openHome(openPage);
   await press(page, 'Send');

@@ -14,7 +14,7 @@ import { shouldLockApp } from '@/security/lock/lock';
 
 const toastProps = { marginBottom: isIos ? 96 : 16 };
 
-const payments: ReadonlySet<LinkKind> = new Set<LinkKind>([
+const paymentKinds: ReadonlySet<LinkKind> = new Set<LinkKind>([
   'transaction',
   'jetton-transaction',
   'domain-transfer',
@@ -22,30 +22,30 @@ const payments: ReadonlySet<LinkKind> = new Set<LinkKind>([
   'solana-transfer',
 ]);
 
-/** A link that asks for a payment, with the screen that it has opened. That is absent while the link is being read. */
-interface Asked {
-  link: string;
-  screen?: string;
-}
+/** In place of a screen's key, while its link is being read. */
+const READING = '';
 
 /** Opens the links that reach the app, over the calling home screen. While the app is locked, the newest one waits. */
 export function useLinksSubscription({ isLedger = false }: { isLedger?: boolean } = {}): void {
   const navigation = useTypedNavigation();
   const { isTestnet } = useNetwork();
   const dispatch = useLinkNavigator(isTestnet, toastProps, 'link', isLedger);
-  const asked = useRef<Asked>(null);
+  /** By link, the screen that it has opened. */
+  const payments = useRef(new Map<string, string>());
 
-  /** A second tap on a link opens nothing over the first one's payment: confirmed there too, it would go out twice. */
+  /**
+   * A second tap on a link opens nothing while the first one's payment is there, under its confirmation too: confirmed once
+   * more, it would go out twice.
+   */
   async function openPayment(link: string, resolved: ResolvedUrl): Promise<void> {
     const before = screenKeys(navigation);
-    const last = asked.current;
-    if (last?.link === link && (!last.screen || last.screen === before.at(-1))) return;
-    const current: Asked = { link };
-    asked.current = current;
+    const last = payments.current.get(link);
+    if (last === READING || (last && before.includes(last))) return;
+    payments.current.set(link, READING);
     await dispatch(resolved);
-    const opened = screenKeys(navigation).at(-1);
-    if (opened && !before.includes(opened)) current.screen = opened;
-    else if (asked.current === current) asked.current = null;
+    const opened = screenKeys(navigation).find((key) => !before.includes(key));
+    if (opened) payments.current.set(link, opened);
+    else payments.current.delete(link);
   }
 
   const take = useEffectEvent((link: string) => {
@@ -58,7 +58,7 @@ export function useLinksSubscription({ isLedger = false }: { isLedger?: boolean 
     const resolved = resolveOpenedLink(link, isTestnet);
     if (resolved) {
       hideAsync().catch(() => {});
-      if (payments.has(resolved.type)) void openPayment(link, resolved);
+      if (paymentKinds.has(resolved.type)) void openPayment(link, resolved);
       else void dispatch(resolved);
     }
     return null;
