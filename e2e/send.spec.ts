@@ -21,6 +21,7 @@ import {
   pay,
   recipientField,
 } from './support/send';
+import { openLink } from './support/webApp';
 
 const me = sampleWallets.v5R1.wallet.address;
 const second = sampleWallets.v4R2.wallet.address;
@@ -148,7 +149,13 @@ test('a wallet without REZA sends all its dollars, and has to wait with the next
   await openPage('app');
   await button(page, 'Savings').first().click();
   await dollarsShow();
-  await composePayment(page, { to: 'boris.ton', asset: USDT, amount: 'Max' });
+  // The fee comes on top of a bill: whoever can't pay both decides to pay less.
+  await openLink(page, `ton://transfer/${boris}?jetton=${dollarMaster.mainnet}&amount=20000000`);
+  await press(page, 'Continue');
+  await page.getByRole('dialog', { name: 'Not enough funds' }).getByRole('button', { name: 'Back' }).click();
+  await press(page, 'Max');
+  await press(page, 'Continue');
+  await expect(button(page, 'Confirm')).toBeVisible();
   const amount = parseUnits(/[\d.]+/.exec(await shown(page, /^-[\d.]+\sUSDT/).innerText())![0], 6);
   await confirmPayment(page);
   await expectHome(page);

@@ -78,6 +78,8 @@ export interface TransferParams {
   /** How many screens to close after a success. Without it the stack returns to its root. */
   back?: number;
   useGasless?: boolean;
+  /** The recipient takes no less than the order's amount. */
+  isExact?: boolean;
   source?: { type: 'tonconnect'; returnStrategy?: string | null };
 }
 
@@ -102,6 +104,8 @@ export interface SimpleTransferParams {
   /** In nanotons. With `unknownDecimals`, smallest units of the asset times 10^9. */
   amount?: bigint | null;
   unknownDecimals?: boolean;
+  /** Somebody asks for that amount, and the fee comes on top unless the user changes it. */
+  isBill?: boolean;
   comment?: string | null;
   /** Null means TON. */
   asset?: TransferAsset | null;

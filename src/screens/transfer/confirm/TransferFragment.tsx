@@ -42,8 +42,8 @@ function TransferScreen() {
 
   const [payer] = useState(getCurrentAddress);
   const [request] = useState(() => {
-    const { order, text, isDue } = params;
-    return { account: { ...payer, isLedger: false }, network, order, text, isExact: !!isDue };
+    const { order, text, isExact } = params;
+    return { account: { ...payer, isLedger: false }, network, order, text, isExact };
   });
   const [exits] = useState(() => exitsOf(navigation, params));
   const askForKeys = (agreement: Agreement) => authenticate({ selectedAccount: payer, cancelable: true, agreement });

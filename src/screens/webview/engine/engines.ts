@@ -65,7 +65,7 @@ export function createInjectEngine(host: EngineHost): InjectEngine {
       return askUser((callback) => {
         if (payload)
           return confirm(host, [{ target, amount, amountAll: false, payload, stateInit }], { text, callback });
-        const params = { target, amount, stateInit, comment: text, asset: null, app, callback, back: 1 };
+        const params = { target, amount, isBill: true, stateInit, comment: text, asset: null, app, callback, back: 1 };
         navigation.navigateSimpleTransfer(params, { push: true });
       });
     })

@@ -48,7 +48,7 @@ test.each<[string, Partial<OrderDraft>, object]>([
   ['a memo', { requireMemo: true, commentString: '42' }, { payload: commentBody('42') }],
   ['a memo in the body', { requireMemo: true, params: { payload } }, { payload }],
   ['the whole balance', { validAmount: 100n }, { amount: 0n, amountAll: true }],
-  ['a bill as large as the balance', { validAmount: 100n, params: { isDue: () => true } }, { amount: 100n }],
+  ['a bill as large as the balance', { validAmount: 100n, isExact: true }, { amount: 100n }],
   [
     "the route's body in place of a comment",
     { commentString: 'x', params: { payload, stateInit } },

@@ -24,12 +24,11 @@ export interface OrderDraft {
   asset: SentAsset | null;
   /** In the asset's smallest units. */
   validAmount: bigint | null;
+  /** The recipient takes no less. */
+  isExact?: boolean;
   commentString: string;
   jettonPayload: JettonPayload | null;
-  params: Pick<
-    SimpleTransferParams,
-    'payload' | 'stateInit' | 'feeAmount' | 'forwardAmount' | 'app' | 'validUntil' | 'isDue'
-  >;
+  params: Pick<SimpleTransferParams, 'payload' | 'stateInit' | 'feeAmount' | 'forwardAmount' | 'app' | 'validUntil'>;
 }
 
 type Given = Pick<SimpleTransferParams, 'target' | 'payload' | 'stateInit' | 'feeAmount' | 'forwardAmount'>;
@@ -102,10 +101,11 @@ const ledgerOrderOf = (draft: OrderDraft, asset: SentAsset, amount: bigint, marg
   validUntil: draft.params.validUntil,
 });
 
-function coinsOf({ target, domain, commentString: text, params }: OrderDraft, asset: SentAsset, amount: bigint) {
-  const { payload, stateInit = null, app } = params;
+function coinsOf(draft: OrderDraft, asset: SentAsset, amount: bigint) {
+  const { target, domain, commentString: text, isExact } = draft;
+  const { payload, stateInit = null, app } = draft.params;
   // With the whole balance goes its fee, and then a bill would get too little.
-  const amountAll = amount === asset.balance && !params.isDue;
+  const amountAll = amount === asset.balance && !isExact;
   return { target, domain, text, payload, stateInit, app, amount: amountAll ? 0n : amount, amountAll };
 }
 

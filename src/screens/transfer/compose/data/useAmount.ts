@@ -75,7 +75,8 @@ export function useAmount(params: SimpleTransferParams, owner: Address, nuvelaTa
     nuvelaTargetSymbol,
     onChangeJetton,
   };
-  return { asset, validAmount, amountState };
+  const isExact = !!params.isDue || (!!params.isBill && typed === null);
+  return { asset, validAmount, isExact, amountState };
 }
 
 /** "TON" is the card service's name for the coin. */

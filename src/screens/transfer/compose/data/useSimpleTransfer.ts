@@ -58,7 +58,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
   const known = knownWallets.get(targetAddressValid?.address.toString({ testOnly: isTestnet }) ?? '');
   const nuvelaTarget = nuvelaTargets.find(({ address }) => targetAddressValid?.address.equals(address));
 
-  const { asset, validAmount, amountState } = useAmount(params, account.address, nuvelaTarget);
+  const { asset, validAmount, isExact, amountState } = useAmount(params, account.address, nuvelaTarget);
   const jettonPayload = useJettonPayload(account.address, amountState.jetton?.master);
   const gaslessConfig = useGaslessConfig();
   const isGasless = useIsGasless(account.address, amountState.jetton?.master);
@@ -71,6 +71,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
     requireMemo: known?.requireMemo,
     asset,
     validAmount,
+    isExact,
     commentString,
     jettonPayload: jettonPayload ?? null,
     params: paramsFor(recipient.target, params),
@@ -97,6 +98,7 @@ export function useSimpleTransfer({ params, account, recipient }: SimpleTransfer
       isDue,
       back: params.back ? params.back + 1 : undefined,
       useGasless: isGasless,
+      isExact,
     });
   };
 

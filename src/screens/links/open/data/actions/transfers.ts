@@ -75,7 +75,7 @@ export async function resolveAndNavigateToDomainTransfer(
 
 /** Always a new one: a transfer that is half typed stays below as it is. */
 const openSendScreen = (params: SimpleTransferParams, { navigation, isLedger }: LinkContext) =>
-  navigation.navigateSimpleTransfer({ ...params, callback: null }, { ledger: isLedger, push: true });
+  navigation.navigateSimpleTransfer({ ...params, isBill: true, callback: null }, { ledger: isLedger, push: true });
 
 /** One read at most. A cached "there is none" may be old, and is asked again. */
 const lookUp = <Data, Key extends QueryKey>(options: FetchQueryOptions<Data, DefaultError, Data, Key>) =>
