@@ -228,6 +228,10 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   await page.evaluate(() => testHook.back());
   await page.setViewportSize({ width: 390, height: 844 });
 
+  await openLink(page, `${link}&amount=3`);
+  await expect(shown(page, /^Insufficient SOL funds, need 1\.\d+ SOL more$/)).toBeVisible();
+  await page.evaluate(() => testHook.back());
+
   await openLink(page, `${link}&spl-token=${airdroppedMint}&amount=1.00001`);
   await expect(shown(page, 'Invalid amount')).toBeVisible();
   // What is no token can't be paid, so no form opens for it.

@@ -43,7 +43,8 @@ export function ConfirmationBody({
   const isEarlierOpen = earlier.some(({ status }) => status === 'pending');
   const foot = (
     <>
-      {refusal ? (
+      {/* Once it is on its way, the money that it takes is missing. */}
+      {refusal && !isBusy ? (
         <Text aria-live="polite" style={[Typography.regular15_20, centredText, { color: theme.accentRed }]}>
           {refusal}
         </Text>

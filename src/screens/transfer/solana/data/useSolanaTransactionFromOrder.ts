@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 import { type Network, solanaNetworkName } from '@/core/network';
-import type { SolanaOrder } from '@/solana/order';
+import { SIGNATURE_FEE, type SolanaOrder } from '@/solana/order';
 import { queries } from '@/sync/cache/queries';
 import { solanaClients } from '@/sync/solana/solanaClients';
 import { buildSolanaTransaction } from './buildSolanaTransaction';
+import { payerShortfall } from './payerShortfall';
 import { isNetworkFailure } from './solanaErrors';
 
 /** The unsigned transaction of an order, to be priced. It fails only for an order that can't succeed. */
@@ -14,8 +15,16 @@ export const useSolanaTransactionFromOrder = (order: SolanaOrder, sender: string
       sender,
       JSON.stringify(order, (_, value) => (typeof value === 'bigint' ? `${value}` : value)),
     ),
-    queryFn: () => buildSolanaTransaction({ order, sender, solanaClients: solanaClients(network) }),
+    async queryFn() {
+      const nodes = solanaClients(network);
+      const built = await buildSolanaTransaction({ order, sender, solanaClients: nodes });
+      // A link may ask for any amount. Of tokens this has been looked at by now.
+      const shortfall = order.token ? null : await payerShortfall(sender, order.amount + SIGNATURE_FEE, nodes, true);
+      if (shortfall) throw shortfall;
+      return built;
+    },
     retry: (_, error) => isNetworkFailure(error),
-    // Tokens move, and token accounts are opened and closed.
+    // Tokens move, and token accounts are opened and closed. The screen that has just paid the same may still be closing.
     gcTime: 0,
+    refetchOnMount: 'always',
   });
