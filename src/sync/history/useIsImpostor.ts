@@ -6,25 +6,21 @@ import { addressKey } from '../cache/addressKey';
 import { entriesOf } from '../cache/pagedQuery';
 import { useCachedData } from '../cache/useCachedData';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
-import { accountHistoryQuery, type FeedEntry } from './feeds';
+import { accountHistoryQuery, type FeedEntry, storedOf } from './feeds';
 import { impostorsOf } from './mimics';
-import { movementsOf } from './solanaMovements';
+import type { StoredTransaction } from './transactionRecords';
 
-const paid = new WeakMap<FeedEntry, string[]>();
+const paid = new WeakMap<StoredTransaction, string[]>();
 
-function findPaid({ type, data }: FeedEntry, solanaAddress: string, network: Network): string[] {
-  if (!data) return [];
-  if (type === 'solana') {
-    return movementsOf(data, solanaAddress).flatMap(({ kind, address }) => (kind === 'out' ? address : []));
-  }
-  if (data.parsed.kind === 'in') return [];
-  const targets = data.outMessages.flatMap(({ info }) => (info.type === 'internal' ? info.dest : []));
-  return [data.operation.address, ...targets].filter(parseAddress).map((target) => addressKey(target, network));
+function findPaid({ parsed, operation, outMessages }: StoredTransaction, network: Network): string[] {
+  if (parsed.kind === 'in') return [];
+  const targets = outMessages.flatMap(({ info }) => (info.type === 'internal' ? info.dest : []));
+  return [operation.address, ...targets].filter(parseAddress).map((target) => addressKey(target, network));
 }
 
 /**
  * Gives what tells whether an address, on TON in the network's friendly form, passes for one that the user knows. On a new
- * phone the history alone says whom they have paid.
+ * phone the history alone says whom they have paid; Solana's would take too long to read.
  */
 export function useIsImpostor(): (key: string) => boolean {
   const network = useNetwork();
@@ -33,8 +29,9 @@ export function useIsImpostor(): (key: string) => boolean {
   const [{ tonAddressString = '', solanaAddress = '' }] = useState(useCurrentAddress());
   const history = useCachedData(accountHistoryQuery(tonAddressString, solanaAddress, network).queryKey);
   const isImpostor = impostorsOf(familiar);
-  const known = entriesOf(history as Parameters<typeof entriesOf<FeedEntry>>[0]).flatMap((entry) => {
-    if (!paid.has(entry)) paid.set(entry, findPaid(entry, solanaAddress, network));
+  const entries = entriesOf(history as Parameters<typeof entriesOf<FeedEntry>>[0]).flatMap(storedOf);
+  const known = entries.flatMap((entry) => {
+    if (!paid.has(entry)) paid.set(entry, findPaid(entry, network));
     return paid.get(entry)!.filter((key) => !isImpostor(key));
   });
   return impostorsOf(new Set([...familiar, ...known]));
