@@ -387,8 +387,11 @@ export function createOpenTransfers(host: TransfersHost) {
         refuseIfLanded(wallet, since);
         if (openOne(wallet) || isOutdated(wallet, state)) continue;
 
-        // The number of one that was given up is used: whether by that one must be known before the user pays again.
-        const running = wallet.transfers.find(({ seqno, run }) => run && seqno < state.seqno)?.run;
+        // The number of one that was given up is used: whether by that one must be known before the user pays again. Where a
+        // server had named a later number for it, this payment would make it due: it has to expire first.
+        const mayLandToo = ({ seqno, expiry }: Transfer) =>
+          seqno < state.seqno || (seqno > state.seqno && expiry !== null);
+        const running = wallet.transfers.find((transfer) => transfer.run && mayLandToo(transfer))?.run;
         if (!running) return { ...state, landings: since, onMainnet };
         running.posting.lookNow();
         await unlessAborted(Promise.race([running.final, clock.wait(LOOK_AGAIN_MS, signal)]), signal);

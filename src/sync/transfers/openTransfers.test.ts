@@ -215,6 +215,16 @@ test('a server that has yet to hear of the last payment refuses none that follow
   }
 });
 
+test('what a server had signed for a later turn is over before the next payment can make it due', async () => {
+  await send();
+  vi.spyOn(me.wallet, 'getSeqno').mockResolvedValueOnce(2);
+  const early = await sign();
+  expect(await post(early)).toMatchObject({ reason: 'refused' });
+  expect(await send()).toMatchObject({ status: 'sent' });
+  expect(() => rig.chain.send(early.transfer.external)).toThrow();
+  expect(rig.historyOf(friend)).toHaveLength(2);
+});
+
 test.each([false, true])(
   'what was refused and lands is told after all (the user tries again: %s)',
   async (triesAgain) => {
