@@ -366,8 +366,10 @@ test('a sweep that an older version has stored is sent once its account is gone'
 
 test('a transfer that was dropped, or could not be stored, is posted no more and reports nothing', async () => {
   await swallowPosts();
-  await send();
+  const screen = new AbortController();
+  void rig.openTransfers.post({ ...(await sign()), dismissed: screen.signal });
   rig.openTransfers.drop(me.wallet.address);
+  screen.abort();
   await posts();
   await rig.pass(400);
   expect([await posts(), news, rig.store.keys(), records()]).toEqual([0, [], [], []]);

@@ -143,6 +143,18 @@ test('a transfer that an older version has stored is followed', async () => {
   expect(rig.store.keys()).toEqual([]);
 });
 
+test('a payment that was refused has no row, also when its screen is closed after that', async () => {
+  const [me, you] = [rig.person(3n * SOL), rig.person()];
+  const body = { error: { code: -32002, message: 'Transaction simulation failed', data: { err: 'AccountNotFound' } } };
+  for (const path of [PROVIDER, PUBLIC]) {
+    await rig.control.fault({ path: `${path}sendTransaction`, status: 200, body, times: 1e6 });
+  }
+  const screen = new AbortController();
+  const { outcome } = await rig.run(pay(me, you, { dismissed: screen.signal }));
+  screen.abort();
+  expect([outcome.status, rig.recordsOf(me)]).toEqual(['failed', []]);
+});
+
 test('a wallet that is removed leaves no transfer and no news behind', async () => {
   const [me, you] = [rig.person(3n * SOL), rig.person()];
   await forget();
