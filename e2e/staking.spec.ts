@@ -302,12 +302,12 @@ test('a hardware wallet stakes in all three ways, and the software wallet is lef
   await enter(page, 'REZA', '4');
   await connectAgain(page);
   await sign('Deposit');
-  await expect(shown(page, '3 daROD')).toBeVisible();
+  await expect(shown(page, '3.2 daROD')).toBeVisible();
   await control.device({ blindSigning: true });
   await press(page, 'Withdraw');
   await enter(page, 'daROD', '1');
   await sign();
-  await expect(shown(page, '2 daROD')).toBeVisible();
+  await expect(shown(page, '2.2 daROD')).toBeVisible();
 
   await back(page);
   await row(page, /^Nominators 1/).click();
@@ -336,7 +336,9 @@ test('a hardware wallet stakes in all three ways, and the software wallet is lef
   await sign();
 
   await expect.poll(() => tokensOf(localnet, minter, owner)).toBe(11_000_000n);
-  expect([tokensOf(localnet, liquid, owner), stakeOf(localnet, owner).pendingDeposit]).toEqual(['2', '20'].map(toNano));
+  expect([tokensOf(localnet, liquid, owner), stakeOf(localnet, owner).pendingDeposit]).toEqual(
+    ['2.2', '20'].map(toNano),
+  );
   expect(accountOf(localnet, me)).toEqual(before);
 });
 
