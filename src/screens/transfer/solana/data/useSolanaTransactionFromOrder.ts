@@ -17,9 +17,11 @@ export const useSolanaTransactionFromOrder = (order: SolanaOrder, sender: string
     ),
     async queryFn() {
       const nodes = solanaClients(network);
-      const built = await buildSolanaTransaction({ order, sender, solanaClients: nodes });
-      // A link may ask for any amount. Of tokens this has been looked at by now.
-      const shortfall = order.token ? null : await payerShortfall(sender, order.amount + SIGNATURE_FEE, nodes, true);
+      const [built, shortfall] = await Promise.all([
+        buildSolanaTransaction({ order, sender, solanaClients: nodes }),
+        // A link may ask for any amount. Of tokens the building looks at this.
+        order.token ? null : payerShortfall(sender, order.amount + SIGNATURE_FEE, nodes, true),
+      ]);
       if (shortfall) throw shortfall;
       return built;
     },
