@@ -1,3 +1,5 @@
+import type { Page } from '@playwright/test';
+import type { Control } from '../localnet/control';
 import { sampleWallets } from '../localnet/people';
 import { samplePhrase } from '../localnet/sample';
 import { enrol, expectCardPage, openEnrolledHome, switchMode } from './support/card';
@@ -10,6 +12,16 @@ import { button, eventually, loader, press, stack } from './support/screen';
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
 const address = sampleWallets.v5R1.wallet.address.toString();
+
+/** On the assistant's tab, signed in and greeted. */
+async function openChat(openPage: (name: string) => Promise<Page>, control: Control): Promise<Page> {
+  await control.cardUser({ address, sample: true });
+  const page = await openEnrolledHome(openPage);
+  await switchMode(page);
+  await chatTab(page).click();
+  await expectGreeting(page);
+  return page;
+}
 
 test('an answer streams into the tab, its card leads to the site, and the site asks in a chat of its own', async ({
   openPage,
@@ -59,11 +71,7 @@ test('a question that the assistant refuses has the reason, and waits for no ans
   openPage,
   localnet: { control },
 }) => {
-  await control.cardUser({ address, sample: true });
-  const page = await openEnrolledHome(openPage);
-  await switchMode(page);
-  await chatTab(page).click();
-  await expectGreeting(page);
+  const page = await openChat(openPage, control);
   await control.chatAnswer({ text: "You have reached today's limit", refused: true });
   await say(page, 'Hello');
   await expect(page.getByText("You have reached today's limit")).toBeVisible();
@@ -75,11 +83,7 @@ test('a question that gets no answer says so after a while', async ({ openPage, 
     const server = socket.connectToServer();
     socket.onMessage((message) => `${message}`.includes('send_message') || server.send(message));
   });
-  await control.cardUser({ address, sample: true });
-  await openEnrolledHome(openPage);
-  await switchMode(page);
-  await chatTab(page).click();
-  await expectGreeting(page);
+  await openChat(openPage, control);
   await say(page, 'Hello');
   await eventually(page, () => expect(page.getByText('Check your internet connection')).toBeInViewport({ ratio: 1 }));
 });
@@ -88,11 +92,7 @@ test('an answer that stops in its middle leaves the field to the next question, 
   openPage,
   localnet: { control },
 }) => {
-  await control.cardUser({ address, sample: true });
-  const page = await openEnrolledHome(openPage);
-  await switchMode(page);
-  await chatTab(page).click();
-  await expectGreeting(page);
+  const page = await openChat(openPage, control);
   await control.chatAnswer({ text: 'It depends on the weather', holdAfter: 1 });
   await say(page, 'Hello');
   await expect(chatField(page)).not.toBeEditable();
@@ -200,11 +200,7 @@ test('once the attempts are spent, a press goes on with the conversation', async
 });
 
 test('home is there when the tab in front goes with the sign-in', async ({ openPage, localnet: { control } }) => {
-  await control.cardUser({ address, sample: true });
-  const page = await openEnrolledHome(openPage);
-  await switchMode(page);
-  await chatTab(page).click();
-  await expectGreeting(page);
+  const page = await openChat(openPage, control);
   await control.cardRevoke({ address });
   await eventually(page, () => expect(chatTab(page)).toHaveCount(0, { timeout: 500 }));
   await expect(page.getByRole('group', { name: 'Balance: 220.00 $' })).toBeVisible();
