@@ -191,7 +191,9 @@ test('what a pool has earned is on home as soon as the user is back', async ({ l
   await expect(face(page)).toContainText('150 REZA');
   await setVisibility(page, 'hidden');
   await control.endCycle({ pool: 'Nominators 2', reward: '6000000000' });
-  await page.clock.setSystemTime(Date.now() + 60_000);
+  // The server that is behind has it, too.
+  await control.blocks({ count: 2 });
+  await page.clock.runFor(60_000);
   await setVisibility(page, 'visible');
   await expect(face(page)).toContainText('156 REZA');
 });

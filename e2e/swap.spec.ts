@@ -251,12 +251,12 @@ test('an order is paid in full or not at all, once however slow the node is, and
   await expect.poll(async () => (await control.requests())['/send']).toBeDefined();
   await back();
   await back();
-  await payDeposit(page);
-  for (const title of ['Your transfer went through', 'An earlier transfer is not confirmed yet']) {
-    const notice = page.getByRole('dialog', { name: title });
-    await notice.getByRole('button').click();
-    await expect(notice).toHaveCount(0);
-  }
+  // No server has answered yet, and still nothing asks for a second deposit.
+  await expect(shown(page, 'Deposit is on the way')).toBeVisible();
+  await expectButtons(page, 'Contact support');
+  const notice = page.getByRole('dialog', { name: 'Your transfer went through' });
+  await notice.getByRole('button').click();
+  await expect(notice).toHaveCount(0);
   await control.blocks({ count: 5 });
   expect(accountOf(localnet, Address.parse(payinAddress)).balance).toBe(toNano('25'));
 

@@ -36,7 +36,7 @@ for (const [name, error] of [
     await expect(held).toBeVisible();
     await expect(timer(page)).toHaveText(/^0[34]:\d\d$/);
 
-    await button(page, /^Deposit \+/).click();
+    await button(page, /^Deposit /).click();
     await expect(button(page, 'Send')).toBeVisible();
     await pass(240);
     await expect(button(page, 'Send')).toBeVisible();
