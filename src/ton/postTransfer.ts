@@ -1,7 +1,7 @@
 import { equalBytes, fromBase64 } from './bytes';
 import type { Cell } from './cell/Cell';
 import type { AccountLiteInfo } from './client/answers';
-import { CATCH_UP_MS, isRefusal } from './client/http';
+import { askUntilCurrent, isRefusal } from './client/http';
 import type { TonClient4 } from './client/TonClient4';
 import type { Transaction } from './tlb/transaction';
 import type { WalletContract } from './wallets/WalletContract';
@@ -123,23 +123,17 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   let searchedLt = transfer.lastLt;
   let pause = new AbortController();
 
+  const post = () => deliver().catch(asRefusal);
   /** A server refuses what builds on a block that it lacks, such as the last payment's. So only a lasting refusal counts. */
-  async function deliverFirst() {
-    let answer = await deliver().catch(asRefusal);
-    for (const pause of viaRelay ? [] : CATCH_UP_MS) {
-      if (answer?.ok !== false || signal.aborted) break;
-      await clock.wait(pause, signal);
-      answer = await deliver().catch(asRefusal);
-    }
-    return answer;
-  }
+  const postFirst = () =>
+    viaRelay ? post() : askUntilCurrent(post, (answer) => answer?.ok !== false, clock.wait, signal);
 
   async function keepPosting(): Promise<void> {
     // An old one is posted only if it is young enough.
     if (wasPosted) await timeRead.promise;
     let isTaken = false;
     for (let isFirst = !wasPosted; !signal.aborted && (isFirst || age < postingTime); isFirst = false) {
-      const answer = await (isFirst ? deliverFirst() : deliver().catch(asRefusal));
+      const answer = await (isFirst ? postFirst() : post());
       if (signal.aborted) return;
       if (isFirst && answer?.ok === false) {
         refused = { refusal: answer.error };

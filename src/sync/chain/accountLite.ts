@@ -3,7 +3,7 @@ import { realClock } from '@/core/calls/backoff';
 import { type Network, useNetwork } from '@/core/network';
 import { Address } from '@/ton/address';
 import type { AccountLiteInfo } from '@/ton/client/answers';
-import { CATCH_UP_MS } from '@/ton/client/http';
+import { askUntilCurrent } from '@/ton/client/http';
 import { lastBlock } from '../blocks/lastBlock';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
@@ -40,16 +40,10 @@ export const accountLiteQuery = (address: Address | string, network: Network) =>
   return queryOptions({
     queryKey,
     queryFn: key
-      ? async ({ client }) => {
-          const known = client.getQueryData<Answer>(queryKey);
-          let answer = await read();
+      ? ({ client }) => {
+          const known = lastLtOf(client.getQueryData<Answer>(queryKey));
           // No account loses a transaction: a server that says so is out of date. Where the account is gone, all say it.
-          for (const pause of CATCH_UP_MS) {
-            if (lastLtOf(answer) >= lastLtOf(known)) break;
-            await realClock.wait(pause);
-            answer = await read();
-          }
-          return answer;
+          return askUntilCurrent(read, (answer) => lastLtOf(answer) >= known, realClock.wait);
         }
       : skipToken,
   });

@@ -1,5 +1,5 @@
 import type { BackoffClock } from '@/core/calls/backoff';
-import { CATCH_UP_MS, type HttpAdapter } from '@/ton/client/http';
+import { askUntilCurrent, type HttpAdapter } from '@/ton/client/http';
 
 /** Milliseconds between attempts at a server that is known to be behind. */
 const BEHIND_MS = 500;
@@ -12,14 +12,10 @@ const BEHIND_MS = 500;
 export const repeatReads =
   (ask: HttpAdapter, wait: BackoffClock['wait']): HttpAdapter =>
   async (url, init) => {
+    if (init.method !== 'GET') return ask(url, init);
     const signal = init.signal ?? undefined;
-    let answer = await ask(url, init);
-    for (const pause of init.method === 'GET' ? CATCH_UP_MS : []) {
-      if (answer.ok) break;
-      await wait(pause, signal);
-      if (signal?.aborted) break;
-      answer = await ask(url, init);
-    }
+    const read = () => ask(url, init);
+    let answer = await askUntilCurrent(read, ({ ok }) => ok, wait, signal);
 
     const [, endpoint, seqno] = /^(.*\/block)\/(\d+)/.exec(url) ?? [];
     while (seqno && !answer.ok && !signal?.aborted) {
@@ -28,7 +24,7 @@ export const repeatReads =
       if (typeof newest !== 'number') break;
       const isBehind = newest < Number(seqno);
       if (isBehind) await wait(BEHIND_MS, signal);
-      answer = await ask(url, init);
+      answer = await read();
       if (!isBehind) break;
     }
     return answer;

@@ -48,6 +48,23 @@ export const isUnanswered = (error: unknown): boolean =>
  */
 export const CATCH_UP_MS = [250, 500, 1000];
 
+/** Asks until the answer can't come from such a server, or that excuse has lasted too long. Gives the last one. */
+export async function askUntilCurrent<Answer>(
+  ask: () => Promise<Answer>,
+  isCurrent: (answer: Answer) => boolean,
+  wait: (milliseconds: number, signal?: AbortSignal) => Promise<void>,
+  signal?: AbortSignal,
+): Promise<Answer> {
+  let answer = await ask();
+  for (const pause of CATCH_UP_MS) {
+    if (isCurrent(answer) || signal?.aborted) break;
+    await wait(pause, signal);
+    if (signal?.aborted) break;
+    answer = await ask();
+  }
+  return answer;
+}
+
 /** Sends one request. The time-out (milliseconds) runs until the whole body is there. */
 export async function sendRequest(
   request: HttpRequest,

@@ -58,7 +58,7 @@ export function OrderDetails({ order, isPayable, isPaid }: OrderDetailsProps) {
         <OrderInfoRich title={t('order.network')} value={labelOf({ name: capitalised(network), tag: paid.tag })} />
       </View>
       <View style={styles.lines}>
-        {/* What the rest of a small screen may hide is known already, or costs nothing. */}
+        {/* The buttons of a small screen may cover the last ones. */}
         <OrderInfoLine icon="arrowDown" label={t('order.youGet')} value={received && `~ ${received}`} />
         <OrderInfoLine icon="wallet" label={t('order.wallet')} value={wallet} />
         <OrderInfoLine
