@@ -3,8 +3,11 @@ import { act, cleanup, renderHook } from '@testing-library/react';
 import { Provider } from 'jotai';
 import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ledgerAddressAtom } from '@/core/appState/ledgerAddressAtom';
+import { ledgerWalletsAtom } from '@/core/appState/ledgerWallets';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import {
+  friend,
   jettonMaster,
   jettonWallet,
   madeUpJettonTransfer,
@@ -12,12 +15,15 @@ import {
   madeUpTransaction,
   owner,
 } from '@/testing/madeUpHistory';
+import { mimicOf } from '@/testing/mimicOf';
 import { setLastBlock } from '../blocks/lastBlock';
 import { queries } from '../cache/queries';
 import { queryClient } from '../cache/queryClient';
 import { AddressBookLoader } from '../parties/AddressBookLoader';
 import { pendingTransactionsState } from '../transfers/pendingTransfers';
+import { accountHistoryQuery, type FeedEntry, tonHistoryQuery } from './feeds';
 import { useLastTwoTxs, useUnifiedJettonTransactions, useUnifiedTransactions } from './useHistory';
+import { useIsImpostor } from './useIsImpostor';
 
 const mainnet = { isTestnet: false };
 const pass = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
@@ -109,4 +115,17 @@ test('tokens that arrive without a message to their owner are listed when their 
   await pass(1);
   expect(result.current.transactions).toHaveLength(1);
   expect(queryClient.getQueryState(queries.hintsFull(`${owner}`))?.fetchStatus).toBe('idle');
+});
+
+test.each([
+  ['of a wallet on both chains', accountHistoryQuery(owner, '', mainnet).queryKey],
+  ['of a hardware wallet', tonHistoryQuery(owner, mainnet).queryKey],
+])('on a new phone the history %s says whom an address passes for', (_, queryKey) => {
+  rootStore().set(ledgerWalletsAtom, [{ acc: 0, address: `${owner}`, publicKey: new Uint8Array(32) }]);
+  rootStore().set(ledgerAddressAtom, `${owner}`);
+  const data = madeUpTransaction({ sent: [{ party: friend }] });
+  const entries: FeedEntry[] = [{ type: 'ton', lt: data.lt, hash: data.hash, data }];
+  queryClient.setQueryData(queryKey, { pages: [{ entries, hasMore: false }], pageParams: [null] });
+  const { result: isImpostor } = renderHook(useIsImpostor, { wrapper });
+  expect([mimicOf(friend), friend].map((address) => isImpostor.current(`${address}`))).toEqual([true, false]);
 });

@@ -3,12 +3,10 @@ import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { type Network, useNetwork } from '@/core/network';
 import { parseAddress } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
-import { entriesOf } from '../cache/pagedQuery';
-import { useCachedData } from '../cache/useCachedData';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
-import { accountHistoryQuery, type FeedEntry, storedOf } from './feeds';
 import { impostorsOf } from './mimics';
 import type { StoredTransaction } from './transactionRecords';
+import { useReadHistories } from './useFormatContext';
 
 const paid = new WeakMap<StoredTransaction, string[]>();
 
@@ -26,13 +24,13 @@ export function useIsImpostor(): (key: string) => boolean {
   const network = useNetwork();
   const familiar = useFamiliarAddresses();
   // Another wallet may come into use below an open confirmation.
-  const [{ tonAddressString = '', solanaAddress = '' }] = useState(useCurrentAddress());
-  const history = useCachedData(accountHistoryQuery(tonAddressString, solanaAddress, network).queryKey);
+  const [{ tonAddressString = '' }] = useState(useCurrentAddress());
   const isImpostor = impostorsOf(familiar);
-  const entries = entriesOf(history as Parameters<typeof entriesOf<FeedEntry>>[0]).flatMap(storedOf);
-  const known = entries.flatMap((entry) => {
-    if (!paid.has(entry)) paid.set(entry, findPaid(entry, network));
-    return paid.get(entry)!.filter((key) => !isImpostor(key));
-  });
+  const known = useReadHistories(tonAddressString)
+    .flat()
+    .flatMap((entry) => {
+      if (!paid.has(entry)) paid.set(entry, findPaid(entry, network));
+      return paid.get(entry)!.filter((key) => !isImpostor(key));
+    });
   return impostorsOf(new Set([...familiar, ...known]));
 }
