@@ -169,15 +169,19 @@ test("a web page is told of the hardware account, and can't ask the software wal
 test('a link is paid by the hardware account, whose history then shows it', async ({ localnet, openPage }) => {
   const page = await openLedgerHome(openPage);
   const before = accountOf(localnet, software).balance;
-  await page.evaluate((link) => testHook.openLink(link), `ton://transfer/${alice}?amount=1000000000&text=rent`);
+  const link = `ton://transfer/${alice}?amount=1000000000&text=rent`;
+  await openLink(page, link);
   await expectStack(page, 'LedgerApp', 'LedgerSimpleTransfer');
   await expect(visibleText(page, 'Balance: 25')).toBeVisible();
   const estimated = toNano(/[\d.]+/.exec(await visibleText(page, ' REZA (').innerText())![0]);
   await press(page, 'Continue');
   await expectStack(page, 'LedgerApp', 'LedgerSignTransfer');
+  // A second tap would have it paid twice.
+  await openLink(page, link);
   await connectAgain(page);
   await press(page, 'Verify on Ledger');
   await expect(ledgerWindow(page)).toContainText(/1 TON.*rent/);
+  expect(await stack(page)).toEqual(['LedgerApp', 'LedgerSignTransfer']);
   await localnet.control.pace({ ms: 0 });
   await pressOnLedger(page, 'Approve');
   await button(page, /^Sending/).click();

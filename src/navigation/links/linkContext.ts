@@ -65,8 +65,8 @@ function rootState(navigation: BaseNavigation): NavigationState {
   return parent ? rootState(parent) : navigation.getState();
 }
 
-/** Of the screens over each other, the lowest first. */
-export const screenKeys = ({ base }: TypedNavigation): string[] => rootState(base).routes.map(({ key }) => key);
+/** The screens over each other, the lowest first. */
+export const openScreens = ({ base }: TypedNavigation) => rootState(base).routes;
 
 export const isBehindLock = ({ base }: TypedNavigation): boolean => isLocked(rootState(base));
 

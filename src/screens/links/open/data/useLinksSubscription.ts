@@ -5,7 +5,7 @@ import { CachedLinking } from '@/core/links/cachedLinking';
 import type { LinkKind, ResolvedUrl } from '@/core/links/resolvedUrl';
 import { resolveOpenedLink } from '@/core/links/resolveOpenedLink';
 import { useNetwork } from '@/core/network';
-import { isBehindLock, screenKeys } from '@/navigation/links/linkContext';
+import { isBehindLock, openScreens } from '@/navigation/links/linkContext';
 import { useLinkNavigator } from '@/navigation/links/useLinkNavigator';
 import { lock } from '@/navigation/lockGate';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -38,13 +38,15 @@ export function useLinksSubscription({ isLedger = false }: { isLedger?: boolean 
    * more, it would go out twice.
    */
   async function openPayment(link: string, resolved: ResolvedUrl): Promise<void> {
-    const before = screenKeys(navigation);
+    const before = openScreens(navigation);
     const last = payments.current.get(link);
-    if (last === READING || (last && before.includes(last))) return;
+    // The confirmation of a hardware wallet takes the place of its form.
+    const isThere = before.some(({ key, name }) => key === last || name === 'LedgerSignTransfer');
+    if (last === READING || (last && isThere)) return;
     payments.current.set(link, READING);
     await dispatch(resolved);
-    const opened = screenKeys(navigation).find((key) => !before.includes(key));
-    if (opened) payments.current.set(link, opened);
+    const opened = openScreens(navigation).find(({ key }) => !before.some((other) => other.key === key));
+    if (opened) payments.current.set(link, opened.key);
     else payments.current.delete(link);
   }
 
