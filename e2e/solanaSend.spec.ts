@@ -12,7 +12,7 @@ import { airdroppedMint, solanaPeople } from '../localnet/solana/seed';
 import { shop } from '../localnet/solana/shop';
 import { mints, placeMint, readTokenAccount, tokenAccountOf } from '../localnet/solana/tokens';
 import type { Localnet } from '../localnet/start';
-import { fillDevice } from './support/device';
+import { enterPasscode, fillDevice } from './support/device';
 import { historyList, openHistory } from './support/history';
 import { openHome } from './support/home';
 import { expect, test } from './support/localnet';
@@ -254,13 +254,18 @@ test('Solana Pay: a link is paid in its own units with its references, and a sho
   const account = tokenAccountOf(me, mints.usdc);
   expect(chain.historyOf(reference).map(({ after }) => after.get(account)?.token?.amount)).toEqual([123_500_000n]);
 
-  // A link without an amount leaves that to the user.
+  // A link without an amount leaves that to the user. Its references are those of the bill that has just been paid.
   await openLink(page, link);
   await press(page, 'Save');
   await edit(page, 'Amount', '0.2');
   await press(page, 'Continue');
   await expect(shown(page, 'Kiosk')).toBeVisible();
-  await confirmPayment(page);
+  await press(page, 'Confirm');
+  await expect(dialog(page)).toContainText('You have already paid this bill');
+  await press(page, 'Cancel');
+  await press(page, 'Confirm');
+  await press(page, 'Continue anyway');
+  await enterPasscode(page, '1234');
   await expectHome(page);
   expect(chain.historyOf(reference)).toHaveLength(2);
 

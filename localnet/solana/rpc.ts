@@ -152,6 +152,14 @@ const methods = new Map(
       return inContext({ ...node, slot: newest }, statuses);
     }),
 
+    getSignaturesForAddress: method(solanaAddress, ({ chain, slot, firstSlot }, address) =>
+      chain
+        .historyOf(address)
+        .filter((landed) => landed.slot >= firstSlot && landed.slot <= slot)
+        .slice(0, 1000)
+        .map(({ signature, slot, err, time: blockTime }) => ({ signature, slot, err, blockTime })),
+    ),
+
     getFirstAvailableBlock: ({ firstSlot }: Node) => firstSlot,
 
     getTransaction: method(z.string(), (node, signature) => {

@@ -147,6 +147,13 @@ export function createSolanaRpc(url: string, options: { httpAdapter?: HttpAdapte
       return { status: value[0], slot: context.slot };
     },
 
+    /** Of the newest thousand transactions that name an address, those that went through. */
+    async getSignaturesForAddress(address: string): Promise<string[]> {
+      const schema = z.array(z.object({ signature: z.string(), err: z.json() }));
+      const found = await call('getSignaturesForAddress', [address, confirmed], schema);
+      return found.flatMap(({ signature, err }) => (err === null ? signature : []));
+    },
+
     /** The slot from which on the node has its history. What is older it doesn't know, or no longer. */
     getFirstAvailableBlock: (): Promise<number> => call('getFirstAvailableBlock', [], z.int()),
 

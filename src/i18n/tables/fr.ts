@@ -364,6 +364,7 @@ export const texts: TextTable = {
         customProgramError: 'Erreur du programme (code: {{code}})',
         transactionTooLarge: 'La transaction est trop volumineuse',
         duplicateTransaction: 'Cette transaction a déjà été traitée',
+        billPaid: 'Vous avez déjà payé cette facture',
         simulationFailed: 'Échec de la simulation de la transaction',
         unreadable: 'Cette transaction ne peut pas être affichée en entier, elle ne peut donc pas être signée ici',
         unknownError: 'Une erreur inconnue est survenue',

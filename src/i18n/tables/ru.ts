@@ -358,6 +358,7 @@ export const texts: TextTable = {
         customProgramError: 'Ошибка программы (код: {{code}})',
         transactionTooLarge: 'Транзакция слишком большая',
         duplicateTransaction: 'Эта транзакция уже обработана',
+        billPaid: 'Вы уже оплатили этот счет',
         simulationFailed: 'Не удалось выполнить симуляцию транзакции',
         unreadable: 'Эту транзакцию нельзя показать полностью, поэтому подписать ее здесь нельзя',
         unknownError: 'Произошла неизвестная ошибка',

@@ -12,7 +12,9 @@ import { showAlert } from '@/ui/feedback/showAlert';
 import { solanaPaymentText } from '@/ui/transfer/paymentText';
 import { isExpired } from '../../confirm/data/objections';
 import { announceUnknown, naming } from '../../data/announceOutcome';
+import { continuesAnyway } from '../../data/continuesAnyway';
 import { type Attempt, createPayment, type Posted } from '../../data/createPayment';
+import { isPaidBefore } from './isPaidBefore';
 import { openSolanaTransfers } from './openSolanaTransfers';
 import type { Signer, Posted as SolanaPosted } from './signAndSend';
 import { solanaErrorText } from './solanaErrors';
@@ -65,7 +67,11 @@ export function createSolanaConfirmation(
     signAndSend: SignAndSend,
     onSent?: OnSent,
   ): Promise<Posted<string> | undefined> {
-    await openSolanaTransfers.prepareSigning(solanaAddressFromPublicKey(account.publicKey), network);
+    const sender = solanaAddressFromPublicKey(account.publicKey);
+    await openSolanaTransfers.prepareSigning(sender, network);
+    const isRepeated = isOrder && (await isPaidBefore(params.order, sender, openSolanaTransfers.nodes(network)));
+    signal.throwIfAborted();
+    if (isRepeated && !(await continuesAnyway(t('transfer.solana.error.billPaid')))) return undefined;
     signal.throwIfAborted();
     const { agreement } = attempt;
     agreement.throwIfOver();
