@@ -1,6 +1,7 @@
 import { scalePrice } from '@/core/money/amounts';
 import { isSolanaAddress } from '@/solana/address';
-import { readMemo } from '@/solana/memo';
+import { MEMO_PROGRAM, readMemo } from '@/solana/memo';
+import { referencesIn } from '@/solana/references';
 import { associatedTokenAddress } from '@/solana/tokenAccounts';
 import { guardedSolanaTokens, isUsdcMint, WRAPPED_SOL } from '../jettons/solanaTokens';
 import type { SolanaTransaction, SolanaTransfer } from './transactionRecords';
@@ -51,7 +52,17 @@ export function movementOf(transfer: SolanaTransfer, transaction: SolanaTransact
 
 /** What the owner wrote with a payment. Somebody else's words would read like the owner's own. */
 export const commentOf = ({ feePayer, instructions = [] }: SolanaTransaction, owner: string): string =>
-  feePayer === owner ? instructions.map(({ data }) => readMemo(data)).join('\n') : '';
+  feePayer === owner
+    ? instructions.flatMap((one) => (one.programId === MEMO_PROGRAM ? readMemo(one.data) : [])).join('\n')
+    : '';
+
+/** By these the shop whose bill it was finds a payment. */
+export function referencesOf({ transfer }: Movement, { instructions = [] }: SolanaTransaction): string[] {
+  const to = transfer.type === 'native' ? transfer.data.toUserAccount : transfer.data.toTokenAccount;
+  return instructions.flatMap((one) =>
+    one.programId !== MEMO_PROGRAM && one.accounts.includes(to) ? referencesIn(one) : [],
+  );
+}
 
 /** The one account that nobody can give to a wallet: it is derived from the owner. */
 const isAccountOf = (owner: string, account: string, mint: string) =>

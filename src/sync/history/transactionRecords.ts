@@ -1,6 +1,8 @@
 import { z } from 'zod';
 import { tolerantList } from '@/core/service/schemas';
 import { MEMO_PROGRAM } from '@/solana/memo';
+import { referencesIn } from '@/solana/references';
+import { SYSTEM_PROGRAM, TOKEN_PROGRAM } from '@/solana/tokenAccounts';
 import { parseAddress } from '@/ton/address';
 import { operationKeys } from '../transfers/resolveOperation';
 
@@ -126,7 +128,16 @@ export type SolanaPlace = z.infer<typeof solanaPlaceSchema>;
 /** No transaction has room for more, and the time to decode it grows with the square of the length. */
 const memoSchema = z.object({ programId: z.literal(MEMO_PROGRAM), data: z.string().max(1700) });
 
-/** Keeps what is shown: the service's description and the other instructions would only fill the saved pages. */
+const billPaymentSchema = z
+  .object({
+    programId: z.enum([SYSTEM_PROGRAM, TOKEN_PROGRAM]),
+    accounts: z.array(z.string()),
+    /** Of a transfer. Other instructions of these programs have more. */
+    data: z.string().max(20),
+  })
+  .refine((instruction) => referencesIn(instruction).length > 0);
+
+/** Keeps what is shown or sent again: the service's description and the other instructions would only fill the saved pages. */
 export const solanaTransactionSchema = z.object({
   signature: z.string(),
   /** "TOKEN_MINT" for one that mints tokens. */
@@ -141,8 +152,8 @@ export const solanaTransactionSchema = z.object({
   accountData: z.array(
     z.object({ tokenBalanceChanges: z.array(z.object({ userAccount: z.string(), tokenAccount: z.string() })) }),
   ),
-  /** What it says, if the service tells. */
-  instructions: tolerantList(memoSchema).optional(),
+  /** What it says, and which bills it has paid, if the service tells. */
+  instructions: tolerantList(z.union([memoSchema, billPaymentSchema])).optional(),
 });
 /** One Solana transaction. */
 export type SolanaTransaction = z.infer<typeof solanaTransactionSchema> & {

@@ -1,5 +1,5 @@
 import { fragment, useParams } from '@/navigation/fragment';
-import { commentOf, movementOf } from '@/sync/history/solanaMovements';
+import { commentOf, movementOf, referencesOf } from '@/sync/history/solanaMovements';
 import { isSolanaImitation, useTokenSymbol } from '@/sync/solana/tokenDisplay';
 import { unitsText } from '@/ui/format/amountTexts';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -18,7 +18,8 @@ function SolanaTransactionPreview() {
   const symbol = useTokenSymbol(owner, mint);
   const comment = commentOf(transaction, owner);
   const spam = transaction.isMimic;
-  const again = spam ? null : solanaPreviewToTransferParams(movement, comment);
+  const reference = referencesOf(movement, transaction);
+  const again = spam ? null : solanaPreviewToTransferParams(movement, { comment, reference });
   const color = kind === 'in' && !spam ? theme.accentGreen : undefined;
   return (
     <PreviewFrame time={transaction.timestamp} again={again && { type: 'solana', ...again }}>

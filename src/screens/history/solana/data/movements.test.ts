@@ -1,8 +1,8 @@
 import { base58 } from '@scure/base';
 import { expect, test } from 'vitest';
 import { MEMO_PROGRAM } from '@/solana/memo';
-import { associatedTokenAddress } from '@/solana/tokenAccounts';
-import { commentOf, movementsOf } from '@/sync/history/solanaMovements';
+import { associatedTokenAddress, SYSTEM_PROGRAM } from '@/solana/tokenAccounts';
+import { commentOf, movementsOf, referencesOf } from '@/sync/history/solanaMovements';
 import { type SolanaTransaction, solanaTransactionSchema } from '@/sync/history/transactionRecords';
 import { SOLANA_USDC_MINT_MAINNET, WRAPPED_SOL } from '@/sync/jettons/solanaTokens';
 import { madeUpSolanaAddress, madeUpSolanaTransaction } from '@/testing/madeUpHistory';
@@ -61,7 +61,7 @@ test.each<[string, Partial<SolanaTransaction>, [title: string, party: string, pa
 ])('%s', (_, facts, expected) => {
   const transaction = madeUpSolanaTransaction(facts);
   const rows = movementsOf(transaction, me, facts.nativeTransfers ? 'native' : 'token').map((movement) => {
-    const again = solanaPreviewToTransferParams(movement, '');
+    const again = solanaPreviewToTransferParams(movement, {});
     if (again) expect(again).toMatchObject({ amount: '1500000000', token: facts.tokenTransfers && mint });
     return [titleOfMovement(movement, transaction), movement.address, ...(again ? [again.target] : [])];
   });
@@ -90,12 +90,24 @@ test.each([
   expect(movementsOf(madeUpSolanaTransaction(token(me, friend, tokenAmount)), me, 'token')[0]!.amount).toBe(amount);
 });
 
-test("of a transaction's instructions the memo alone is kept, and it speaks for whoever paid", () => {
+test("of a transaction's instructions the memo is kept, which speaks for whoever paid, and the bill that was paid", () => {
   const data = base58.encode(utf8.encode('8412073'));
-  const instructions = [{ programId: mint, data }, { programId: MEMO_PROGRAM, data, accounts: [] }, null];
+  const memo = { programId: MEMO_PROGRAM, data };
+  const toFriend = {
+    programId: SYSTEM_PROGRAM,
+    data: base58.encode(Uint8Array.of(2, 0, 0, 0)),
+    accounts: [me, friend],
+  };
+  const bill = { ...toFriend, accounts: [me, stranger, mint] };
+  const instructions = [{ ...memo, programId: mint }, { ...memo, accounts: [] }, null, toFriend, bill];
   const kept = solanaTransactionSchema.parse({ ...madeUpSolanaTransaction(), instructions });
-  expect(kept.instructions).toEqual([{ programId: MEMO_PROGRAM, data }]);
+  expect(kept.instructions).toEqual([memo, bill]);
   expect([me, friend].map((owner) => commentOf(kept, owner))).toEqual(['8412073', '']);
+  const [toShop, another] = [sol(me, stranger), sol(me, friend)].map((facts) => {
+    const paid = { ...kept, ...facts };
+    return referencesOf(movementsOf(paid, me)[0]!, paid);
+  });
+  expect([toShop, another]).toEqual([[mint], []]);
 });
 
 const usdc = (from: string, to: string) => token(from, to, 9, SOLANA_USDC_MINT_MAINNET);

@@ -13,6 +13,6 @@ export function titleOfMovement({ kind, mint }: Movement, { type, transactionErr
 /** What "Send again" fills the send screen with. Null for what came in, and for tokens that were burnt. */
 export const solanaPreviewToTransferParams = (
   { kind, to, amount, mint }: Movement,
-  comment: string,
+  words: Pick<SolanaSimpleTransferParams, 'comment' | 'reference'>,
 ): SolanaSimpleTransferParams | null =>
-  kind === 'out' && isSolanaAddress(to) ? { target: to, amount: `${amount}`, token: mint, comment } : null;
+  kind === 'out' && isSolanaAddress(to) ? { target: to, amount: `${amount}`, token: mint, ...words } : null;
