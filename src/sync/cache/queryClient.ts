@@ -115,13 +115,20 @@ export function mark(query: Query, isLate = false): void {
   if (!isLate && about(query.queryKey).isIndexed) readLater(query);
 }
 
-const lateReads = new WeakMap<Query, ReturnType<typeof setTimeout>>();
+/** By hash, what the service may have said from before the last change. */
+const early = new Map<string, ReturnType<typeof setTimeout>>();
 
-/** What the service says at once may be from before the last change. So it is asked once more, and not again for that. */
-function readLater(query: Query): void {
-  clearTimeout(lateReads.get(query));
-  const read = () => allAnswers().includes(query) && touch(query, true);
-  lateReads.set(query, setTimeout(read, INDEXED_MS));
+export const isEarly = (queryHash: string): boolean => early.has(queryHash);
+
+/** Has the service asked once more, and not again for that. */
+function readLater({ queryHash }: Query): void {
+  const read = () => {
+    early.delete(queryHash);
+    const query = queryCache.get(queryHash);
+    if (query) void touch(query as Query, true);
+  };
+  clearTimeout(early.get(queryHash));
+  early.set(queryHash, setTimeout(read, INDEXED_MS));
 }
 
 /** An answer that a wrong clock dated ahead would count as fresh until that date. */

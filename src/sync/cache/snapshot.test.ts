@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { family } from './family';
 import { queries } from './queries';
-import { allAnswers, forgetAnswersNaming, queryClient } from './queryClient';
+import { allAnswers, forgetAnswersNaming, mark, queryClient } from './queryClient';
 import { takeSnapshot } from './snapshot';
 
 beforeEach(() => queryClient.clear());
@@ -42,4 +42,16 @@ test('all answers that name an address can be forgotten', () => {
   for (const key of [card.otp, queries.transactionsV3('B', 'S'), others]) queryClient.setQueryData(key, 1);
   forgetAnswersNaming(['A', 'S']);
   expect(allAnswers().map(({ queryKey }) => queryKey)).toEqual([others]);
+});
+
+test('the next run reads again what the service may have said too early', () => {
+  const keys = [queries.hintsExtra('A'), queries.account('A').lite];
+  const answer = () => {
+    for (const key of keys) queryClient.setQueryData(key, 1);
+  };
+  answer();
+  for (const query of allAnswers()) mark(query);
+  answer();
+  const kept = takeSnapshot().clientState.queries;
+  expect(keys.map((key) => kept.find(({ queryKey }) => queryKey === key)?.state.isInvalidated)).toEqual([true, false]);
 });

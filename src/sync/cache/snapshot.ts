@@ -3,7 +3,7 @@ import { realClock } from '@/core/calls/backoff';
 import { errorText, logger } from '@/core/log';
 import { CACHE_BUSTER, type CacheSnapshot, clientPersister } from '@/core/stores/clientPersister';
 import { about } from './queries';
-import { queryClient } from './queryClient';
+import { isEarly, queryClient } from './queryClient';
 
 const notes = logger('cache');
 
@@ -21,7 +21,9 @@ export function takeSnapshot(client = queryClient): CacheSnapshot {
       queries: queries.map((entry) => {
         const { saved } = about(entry.queryKey);
         const data = typeof saved === 'function' ? saved(entry.state.data as never) : entry.state.data;
-        return { ...entry, state: { ...entry.state, ...settled, data } };
+        // The second read may come too late for this run of the app.
+        const isInvalidated = entry.state.isInvalidated || isEarly(entry.queryHash);
+        return { ...entry, state: { ...entry.state, ...settled, isInvalidated, data } };
       }),
     },
   };
