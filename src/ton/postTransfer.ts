@@ -162,7 +162,8 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     if (expiry === null || expiredAt !== undefined || now <= expiry) return;
     const newest = newestBlock();
     if (newest && newest.lastUtime > expiry + EXPIRY_MARGIN) expiredAt = newest.seqno;
-    else if (now > expiry + LAG && block > (newest?.seqno ?? transfer.block) + LIFE_BLOCKS) expiredAt = block;
+    else if (now > expiry + LAG && block > Math.max(newest?.seqno ?? 0, transfer.block) + LIFE_BLOCKS)
+      expiredAt = block;
   }
 
   /** Null when it found nothing. Raises when it proves nothing. */

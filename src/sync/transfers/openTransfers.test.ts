@@ -399,9 +399,12 @@ test('a wallet that is removed while its refused transfer is looked for leaves n
   expect([looks, heard.mock.calls, rig.store.keys()]).toEqual([2, [], []]);
 });
 
-test("without the stream, a server's wrong clock ends no payment that can still land", async () => {
+test.each<[string, () => unknown]>([
+  ['without the stream', () => rig.restart()],
+  ['when the stream fell silent long ago', () => rig.control.blocks({ count: 1100 })],
+])("%s, a server's wrong clock ends no payment that can still land", async (_, begin) => {
   rig.isStreamSilent = true;
-  rig.restart();
+  await begin();
   listen();
   await swallowPosts();
   const request = await sign();
