@@ -469,8 +469,11 @@ test('whoever waits for silent nodes reads why: for the balance, after "Continue
 });
 
 /** The nodes take what is sent, and forget it. */
-const forget = (localnet: Localnet) =>
-  localnet.control.fault({ path: `${PROVIDER}sendTransaction`, status: 200, body: { result: 'taken' }, times: 1e6 });
+const forget = async ({ control }: Localnet) => {
+  for (const path of [PROVIDER, PUBLIC]) {
+    await control.fault({ path: `${path}sendTransaction`, status: 200, body: { result: 'taken' }, times: 1e6 });
+  }
+};
 
 test("a node's acceptance is no payment: nothing more is sent until it has failed, and then it says which", async ({
   localnet,
@@ -502,7 +505,7 @@ test("a node's acceptance is no payment: nothing more is sent until it has faile
   await press(page, 'OK');
   expect(chainOf(localnet).balance(newcomer)).toBe(0n);
 
-  await localnet.control.fault({ path: PROVIDER, times: 0 });
+  await localnet.control.fault({ path: '/solana-rpc', times: 0 });
   await confirmPayment(page);
   await expectHome(page);
   await eventually(page, () => expect(shown(page, 'Sent')).toBeVisible({ timeout: 300 }));

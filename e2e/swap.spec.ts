@@ -367,13 +367,13 @@ test('two phones with the same phrase pay an order once, on either chain', async
   }
 });
 
-test('an order whose deposit a node took and forgot can still be paid', async ({ localnet, openPage }) => {
+test('an order whose deposit the nodes took and forgot can still be paid', async ({ localnet, openPage }) => {
   const { control } = localnet;
   await control.exchangePause();
   const wanted = { wallet: `${me}`, fromCurrency: 'sol', network: 'solana', amount: '0.5' };
   const { id, payinAddress } = await placeOrder(localnet, wanted);
-  const path = '/solana-rpc/provider/mainnet/sendTransaction';
-  await control.fault({ path, status: 200, body: { result: 'taken' }, times: Infinity });
+  const paths = ['provider', 'public'].map((node) => `/solana-rpc/${node}/mainnet/sendTransaction`);
+  for (const path of paths) await control.fault({ path, status: 200, body: { result: 'taken' }, times: Infinity });
   const page = await openHome(openPage);
   await openLink(page, id, me);
   await expectButtons(page, 'Send', 'Close order');
@@ -386,7 +386,7 @@ test('an order whose deposit a node took and forgot can still be paid', async ({
   await control.solanaSlots({ count: 150 });
   await eventually(page, () => expect(shown(page, /^0\.5 SOL to/)).toBeVisible({ timeout: 300 }));
   await press(page, 'OK');
-  await control.fault({ path, times: 0 });
+  for (const path of paths) await control.fault({ path, times: 0 });
   await expectButtons(page, 'Send', 'Close order');
   await payDeposit(page);
   await expectHome(page);

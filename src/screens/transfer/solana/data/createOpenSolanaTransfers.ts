@@ -23,6 +23,10 @@ const SLOW_LOOK_MS = 6000;
 const UNKNOWN_AFTER_MS = 30_000;
 /** So many looks may find no node that can say. A silent one, or one that is behind, gets the time to come back. */
 const MOST_UNCLEAR_LOOKS = 20;
+/** Before that, no node is asked whether it has expired: one that answers for another network says so at once. */
+const EARLIEST_END = 5;
+/** A block hash lives for a minute or two. If none calls it expired by then, its slot may be another network's. */
+const LONGEST_LIFE_MS = 600_000;
 
 const contentSchema = z.discriminatedUnion('type', [
   z.object({
@@ -210,8 +214,12 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
       // a later run of the app, when it may be paid in another way. A new block hash serves as its clock.
       const isHandedIn = isAwaited(transfer.life) || lifetime === lastBlockHash;
       if (!isHandedIn) lifetime ??= await askEither(nodes(network), (client) => client.getLatestBlockhash());
-      const seen = await lookAfter({ signature, wire: isHandedIn ? wire : undefined, lifetime, since }, nodes(network));
+      const mayEnd = looks >= EARLIEST_END;
+      const out = { signature, wire: isHandedIn ? wire : undefined, lifetime: mayEnd ? lifetime : null, since };
+      const seen = await lookAfter(out, nodes(network));
       if (signal.aborted) return never();
+      const isOld = clock.now() > transfer.time * 1000 + LONGEST_LIFE_MS;
+      if (!seen && mayEnd && isOld && lifetime === lastBlockHash) lifetime = null;
       if (!seen || (seen.outcome.status === 'unclear' && ++unclearLooks < MOST_UNCLEAR_LOOKS)) continue;
       finish(transfer, seen.outcome);
       return seen.outcome;

@@ -69,7 +69,7 @@ test.each([
   await rig.control.solanaHistory({ node: 'public', firstSlot: witness === 'no node' ? firstSlot : 0 });
   await rig.control.fault({ path: PUBLIC, status: 503, times: 5 });
   reopen();
-  await rig.pass(60);
+  await rig.pass(75);
   expect(news.map(({ outcome }) => outcome.status)).toEqual([word]);
   for (const node of ['provider', 'public'] as const) await rig.control.solanaHistory({ node, firstSlot: 0 });
 });
@@ -102,6 +102,20 @@ test('a failure is told after each start until it is read, whatever is paid mean
   news[0]!.heard();
   reopen();
   expect([news, rig.store.keys()]).toEqual([[], []]);
+});
+
+test("a lost payment whose block hash came with another network's slot bars the wallet for some minutes, not for ever", async () => {
+  const [me, you] = [rig.person(3n * SOL), rig.person()];
+  const { blockhash, slot } = rig.chain;
+  const result = { context: { slot: slot + 50_000_000 }, value: { blockhash, lastValidBlockHeight: 0 } };
+  await rig.control.fault({ path: `${PROVIDER}getLatestBlockhash`, status: 200, body: { result } });
+  await forget();
+  expect((await rig.run(pay(me, you))).outcome.status).toBe('unknown');
+  await rig.pass(100);
+  await rig.calm();
+  await rig.pass(800);
+  expect(news).toMatchObject([{ outcome: { status: 'failed' } }]);
+  await rig.transfers.prepareSigning(me.address, mainnet);
 });
 
 test('the next payment waits for one that is on its way, unless the user has closed the screen of that one', async () => {

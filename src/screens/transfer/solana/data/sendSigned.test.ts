@@ -105,7 +105,7 @@ const said = (code: number, message = 'As the node says it') => ({
 test.each([
   [
     'a refusal that any node would give',
-    'failed',
+    'sent',
     'failed',
     [-32002, -32003, -32006, -32600, -32602, -32700].map((code) => said(code)),
   ],
@@ -224,6 +224,22 @@ test('a node that calls a new block hash expired ends nothing', async () => {
   const body = { result: { context: { slot: rig.chain.slot + 10 }, value: false } };
   await rig.control.fault({ path: `${PUBLIC}isBlockhashValid`, status: 200, body, times: 1e6 });
   expect(await lateOutcome(signAndSendSolanaOrder(orderOf(you.address, SOL), rig.signer(me)))).toBe('sent');
+});
+
+test.each<[string, { isElsewhere?: boolean; answer: object }]>([
+  ['takes payments and passes nothing on', { answer: { result: 'taken' } }],
+  ['answers for another network', { isElsewhere: true, answer: { result: 'taken' } }],
+  ['refuses what it passes on', { answer: said(-32002).body }],
+])('a provider that %s stops no payment, nor has it paid twice', async (_, { isElsewhere, answer }) => {
+  const [me, you] = [rig.person(2n * SOL), rig.person()];
+  const context = { slot: rig.chain.slot + 50_000_000 };
+  const answers = { isBlockhashValid: { context, value: false }, getSignatureStatuses: { context, value: [null] } };
+  for (const [method, result] of Object.entries(isElsewhere ? answers : {})) {
+    await rig.control.fault({ path: PROVIDER + method, status: 200, body: { result }, times: 1e6 });
+  }
+  await rig.control.fault({ path: `${PROVIDER}sendTransaction`, status: 200, body: answer, times: 1e6 });
+  expect((await pay(me, orderOf(you.address, SOL))).outcome).toEqual({ status: 'sent' });
+  expect(rig.chain.balance(you.address)).toBe(SOL);
 });
 
 test('the same bytes for a second confirmation are no second payment', async () => {

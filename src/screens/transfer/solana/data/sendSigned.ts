@@ -58,7 +58,15 @@ export async function sendSigned(
   } catch (error) {
     // Behind a gateway one node may have taken them, and another say that it can't.
     const isKnown = async (client: SolanaRpc) => (await client.getSignatureStatus(signature)).status;
-    if (!isNetworkFailure(error) || !(await askEither(nodes, isKnown))) throw error;
+    // What one node has refused may be out all the same. Then the other takes it as well, and the user doesn't pay again.
+    const isTaken = () =>
+      endpointsOf(nodes)[1]
+        .sendTransaction(wire)
+        .then(
+          () => true,
+          () => false,
+        );
+    if (!(await (isNetworkFailure(error) ? askEither(nodes, isKnown) : isTaken()))) throw error;
   }
 }
 
@@ -109,9 +117,12 @@ export async function lookAfter(
       })
     : null;
   if (expiredAt === null) {
-    // It runs once at most, however often it is handed in.
+    // A node may take it and pass nothing on. It runs once at most, however often it is handed in.
     const [first, second] = endpointsOf(nodes);
-    if (wire) await first.sendTransaction(wire).catch(() => second.sendTransaction(wire).catch(() => {}));
+    if (wire) {
+      void second.sendTransaction(wire).catch(() => {});
+      await first.sendTransaction(wire).catch(() => {});
+    }
     return null;
   }
 
