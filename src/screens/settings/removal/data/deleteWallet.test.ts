@@ -244,7 +244,7 @@ test.each<[string, Attempt, end: string]>([
     'You have LINK balance in your wallet',
   ],
   ['SOL', { before: () => onSolana('1000000') }, 'You have SOL balance in your wallet'],
-  ['gold on Solana', { before: () => onSolana('1', mints.xaut0) }, 'You have XAUt0 balance in your wallet'],
+  ['gold on Solana', { before: () => onSolana('3', mints.xaut0) }, 'You have XAUt0 balance in your wallet'],
   [
     'USDT on Solana',
     { before: () => onSolana('10000', 'Es9vMFrzaCERmJfrF4H2FYD4KCoNkY11McCe8BenwNYB') },
@@ -370,6 +370,7 @@ test('dust and tokens without a price stop nothing', async () => {
   await token('100000', {});
   await onSolana('100000', madeUpSolanaAddress(7));
   await onSolana('9999', mints.usdc);
+  await onSolana('2', mints.xaut0);
   await rig.control.blocks();
   expect(await attempt()).toBe('deleted');
 });

@@ -8,11 +8,16 @@ import { guardedSolanaTokens } from '@/sync/jettons/solanaTokens';
 import { askSolanaNode } from '@/sync/solana/solanaClients';
 import { fetchSolanaTokens } from '@/sync/solana/useSolanaTokens';
 
-const dollars: readonly string[] = ['USDC', 'USDT', 'USDY'];
-const CENT = 10_000n;
+/** About a cent, in a token's smallest units. Anybody can send less, and whoever has no SOL can't send it on. */
+const cents = new Map([
+  ['USDC', 10_000n],
+  ['USDT', 10_000n],
+  ['USDY', 10_000n],
+  ['XAUt0', 3n],
+  ['wSOL', 50_000n],
+]);
 
-/** Anybody can send less than a cent, and whoever has no SOL can't send it on. `units` are a token's smallest. */
-const isWorthAWord = (symbol: string, units: bigint) => units >= (dollars.includes(symbol) ? CENT : 1n);
+const isWorthAWord = (symbol: string, units: bigint) => units >= (cents.get(symbol) ?? 1n);
 
 /**
  * What the key holds on Solana, which deleting its last wallet would leave behind. The service's list may leave tokens out or
