@@ -102,6 +102,7 @@ test('a migration lists and moves only what lies on wallets out of use', async (
   await localnet.control.fault({ path: '/block/', times: 0 });
   await eventually(page, () => expect(page.getByText('3 REZA', { exact: true })).toBeVisible());
   await expect(page.getByText('12.5 REZA', { exact: true })).toBeHidden();
+  await expect(page.getByText('Tokens stay at the old addresses')).toBeVisible();
   await press(page, 'Start');
   await enterPasscode(page, '1234');
   await expectHome(page);

@@ -426,6 +426,7 @@ export const en = {
   migrate: {
     title: 'Migrate old wallets',
     subtitle: 'If you have been using obsolete wallets, you can automatically move all funds from your old addresses.',
+    onlyCoins: 'Only REZA is moved. Tokens stay at the old addresses.',
     inProgress: 'Migrating old wallets...',
     transfer: 'Transfering coins from {{address}}',
     check: 'Checking address {{address}}',

@@ -448,6 +448,7 @@ export const texts: TextTable = {
     title: 'Alte Wallets migrieren',
     subtitle:
       'Wenn Sie veraltete Wallets verwendet haben, können Sie alle Mittel automatisch von Ihren alten Adressen übertragen.',
+    onlyCoins: 'Nur REZA werden übertragen. Token bleiben auf den alten Adressen.',
     inProgress: 'Alte Wallets werden migriert...',
     transfer: 'Münzen werden von {{address}} übertragen',
     check: 'Adresse {{address}} wird geprüft',

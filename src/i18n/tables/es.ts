@@ -435,6 +435,7 @@ export const texts: TextTable = {
     title: 'Migrar billeteras antiguas',
     subtitle:
       'Si has estado usando billeteras obsoletas, puedes mover automáticamente todos los fondos de tus direcciones antiguas.',
+    onlyCoins: 'Solo se mueven los REZA. Los tokens se quedan en las direcciones antiguas.',
     inProgress: 'Migrando billeteras antiguas...',
     transfer: 'Transfiriendo monedas desde {{address}}',
     check: 'Comprobando la dirección {{address}}',

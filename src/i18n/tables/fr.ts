@@ -439,6 +439,7 @@ export const texts: TextTable = {
     title: 'Migrer les anciens portefeuilles',
     subtitle:
       'Si vous avez utilisé des portefeuilles obsolètes, vous pouvez déplacer automatiquement tous les fonds de vos anciennes adresses.',
+    onlyCoins: 'Seuls les REZA sont déplacés. Les jetons restent aux anciennes adresses.',
     inProgress: 'Migration des anciens portefeuilles...',
     transfer: 'Transfert des coins depuis {{address}}',
     check: "Vérification de l'adresse {{address}}",

@@ -437,6 +437,7 @@ export const texts: TextTable = {
     title: 'Migra i vecchi portafogli',
     subtitle:
       'Se hai usato portafogli obsoleti, puoi spostare automaticamente tutti i fondi dai tuoi vecchi indirizzi.',
+    onlyCoins: 'Vengono spostati solo i REZA. I token restano ai vecchi indirizzi.',
     inProgress: 'Migrazione dei vecchi portafogli...',
     transfer: 'Trasferimento delle monete da {{address}}',
     check: "Controllo dell'indirizzo {{address}}",

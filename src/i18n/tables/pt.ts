@@ -438,6 +438,7 @@ export const texts: TextTable = {
     title: 'Migrar carteiras antigas',
     subtitle:
       'Se você usava carteiras obsoletas, pode mover automaticamente todos os fundos dos seus endereços antigos.',
+    onlyCoins: 'Apenas os REZA são movidos. Os tokens ficam nos endereços antigos.',
     inProgress: 'Migrando carteiras antigas...',
     transfer: 'Transferindo moedas de {{address}}',
     check: 'Verificando o endereço {{address}}',

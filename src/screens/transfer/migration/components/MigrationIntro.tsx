@@ -47,6 +47,9 @@ export function MigrationIntro({ onStart }: { onStart: () => void }) {
           <Text style={[Typography.regular17_24, styles.text, { color: theme.textSecondary }]}>
             {t('migrate.subtitle')}
           </Text>
+          <Text style={[Typography.regular17_24, styles.text, { color: theme.textSecondary }]}>
+            {t('migrate.onlyCoins')}
+          </Text>
         </View>
         {isEmpty ? null : (
           <Rows>
