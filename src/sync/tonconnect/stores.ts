@@ -31,6 +31,7 @@ const keysOf = (address: string) => ({
   requests: `${address}/connectPendingRequests`,
   served: `${address}/connectServedRequests`,
   lastEventId: `${address}/connect_last_event_id`,
+  lastEventTime: `${address}/connect_last_event_time`,
 });
 
 const appsCodec = tolerantRecord(connectedAppCodec);
@@ -93,14 +94,26 @@ export function rereadConnections(): void {
   }
 }
 
-/** Where the wallet's stream from the bridge goes on. */
-export const getLastEventId = (address: string) => storage.getString(keysOf(address).lastEventId);
-export const setLastEventId = (address: string, id: string): void => storage.set(keysOf(address).lastEventId, id);
+/**
+ * Where the wallet's stream goes on with a bridge that holds messages for so many seconds. After that, all that has been heard
+ * is gone there, and the id of an event isn't needed: a wrong one would have the bridge refuse the wallet, or hide every request.
+ */
+export function getLastEventId(address: string, heldFor: number): string | undefined {
+  const { lastEventId, lastEventTime } = keysOf(address);
+  const age = Date.now() - (storage.getNumber(lastEventTime) ?? 0);
+  return Math.abs(age) < heldFor * 1000 ? storage.getString(lastEventId) : undefined;
+}
+
+export function setLastEventId(address: string, id: string): void {
+  const { lastEventId, lastEventTime } = keysOf(address);
+  storage.set(lastEventId, id);
+  storage.set(lastEventTime, Date.now());
+}
 
 /** Deletes all of the above for a wallet, under each of these texts of its address. Its apps aren't told. */
 export function forgetConnectedApps(addresses: readonly string[]): void {
-  for (const { lastEventId, ...entries } of addresses.map(keysOf)) {
-    storage.delete(lastEventId);
+  for (const { lastEventId, lastEventTime, ...entries } of addresses.map(keysOf)) {
+    for (const key of [lastEventId, lastEventTime]) storage.delete(key);
     for (const key of Object.values(entries)) storagePersistence.delete(key);
   }
   rootStore().set(connectionsMapAtom, (map) => without(map, addresses));

@@ -12,6 +12,7 @@ import { type BridgeEvent, createBridgeStream } from '../data/bridgeStream';
 import { handleMessage } from '../data/handleMessage';
 import { keptAnswers } from '../data/keptAnswers';
 import { askedWallet } from '../data/remoteRequest';
+import { defaultTtl } from '../data/sendTonConnectResponse';
 import { endOldSessions } from '../data/sessions';
 
 /** Keeps one stream from the bridge open for all remote sessions of the selected wallet. Draws nothing. */
@@ -48,7 +49,8 @@ export function TonconnectWatcher(): null {
   useEffect(() => {
     const sessionIds = remoteSessionsIn(connections).map(({ sessionKeyPair }) => sessionKeyPair.publicKey);
     if (!address || sessionIds.length === 0) return;
-    const listener = { sessionIds, lastEventId: () => getLastEventId(address), onEvent: intakeOfWallet() };
+    const lastEventId = () => getLastEventId(address, defaultTtl);
+    const listener = { sessionIds, lastEventId, onEvent: intakeOfWallet() };
     let closing = new AbortController();
     void listen(listener, closing.signal);
     // The system cuts the connections of an app in the background without a word, and the user comes back for a request.

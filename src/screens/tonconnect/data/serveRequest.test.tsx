@@ -267,7 +267,12 @@ test('a request whose screen closes after its wallet has gone leaves nothing of 
 test('what the bridge brings besides questions', async () => {
   const elsewhere = connectApp({ wallet: other });
   overBridge(payment, elsewhere);
-  expect([getLastEventId(`${mine}`), getLastEventId(`${other}`)]).toEqual(['42', undefined]);
+  const lastEvents = () => [mine, other].map((one) => getLastEventId(`${one}`, 300));
+  expect(lastEvents()).toEqual(['42', undefined]);
+  // A wrong id would hide all that comes later.
+  vi.setSystemTime((NOW + 300) * 1000);
+  expect(lastEvents()).toEqual([undefined, undefined]);
+  vi.setSystemTime(NOW * 1000);
   overBridge({ method: 'signData' });
   for (const data of ['{', JSON.stringify({ from: app.id, message: elsewhere.seal(payment) })]) {
     handleMessage({ data }, wallet, showError);
