@@ -43,7 +43,9 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
   if (tokens) {
     const held = tokensIn(await accountAt(tokens.source, nodes));
     if (held?.owner !== sender || held.tokens < order.amount) throw await lackOf(tokens.mint, nodes);
-    if (!isATA) accountCost = await costOf(destination, { owner: target, payer: sender }, nodes);
+    if (!isATA) accountCost = await costOf(destination, target, nodes);
+    const shortfall = await payerShortfall(sender, accountCost + SIGNATURE_FEE, nodes);
+    if (shortfall) throw shortfall;
   }
   const newOwner = accountCost > 0n ? target : undefined;
   const lastBlockHash = await latestBlockhash(nodes);
@@ -55,21 +57,11 @@ export async function buildSolanaTransaction(request: BuildRequest): Promise<Bui
   return { transaction, lastBlockHash, isATA, accountCost };
 }
 
-/**
- * What it takes to make an owner's token account, in lamports: 0 if it is there. Raises when it belongs to somebody else by
- * now, and when the payer can't afford it and the fee.
- */
-async function costOf(
-  account: string,
-  { owner, payer }: Record<'owner' | 'payer', string>,
-  nodes: SolanaNodes,
-): Promise<bigint> {
+/** What it takes to make an owner's token account, in lamports: 0 if it is there. Raises when it belongs to somebody else by now. */
+async function costOf(account: string, owner: string, nodes: SolanaNodes): Promise<bigint> {
   const there = tokensIn(await accountAt(account, nodes));
   if (there && there.owner !== owner) throw new SendSolanaTransactionError(t('transfer.error.invalidAddress'));
-  const rent = there ? 0n : await rentFor(TOKEN_ACCOUNT_BYTES, nodes);
-  const shortfall = await payerShortfall(payer, rent + SIGNATURE_FEE, nodes);
-  if (shortfall) throw shortfall;
-  return rent;
+  return there ? 0n : rentFor(TOKEN_ACCOUNT_BYTES, nodes);
 }
 
 /** Tokens of the newer program may be there: they lie elsewhere, and aren't sent from here. */

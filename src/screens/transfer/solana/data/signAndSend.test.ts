@@ -273,9 +273,11 @@ describe('an order', () => {
     expect(rig.chain.balance(me.address)).toBe(rent);
     const friend = rig.person(0n, 1n).address;
     // Whoever sends tokens reads before the PIN code how much SOL that takes.
-    const tokens = request(orderOf(friend, 5n, { token: usdc }));
-    await expect(buildSolanaTransaction(tokens)).rejects.toMatchObject({ lamportsNeeded: 5000n });
-    const withoutSol = { ...tokens, sender: rig.person(0n, 5n).address };
+    const tokensTo = (target: string) => request(orderOf(target, 5n, { token: usdc }));
+    for (const target of [friend, associatedTokenAddress(friend, mints.usdc)]) {
+      await expect(buildSolanaTransaction(tokensTo(target))).rejects.toMatchObject({ lamportsNeeded: 5000n });
+    }
+    const withoutSol = { ...tokensTo(friend), sender: rig.person(0n, 5n).address };
     await expect(buildSolanaTransaction(withoutSol)).rejects.toMatchObject({ lamportsNeeded: rent + 5000n });
   });
 

@@ -20,7 +20,7 @@ export const useSolanaTransactionFromOrder = (order: SolanaOrder, sender: string
       const [built, shortfall] = await Promise.all([
         buildSolanaTransaction({ order, sender, solanaClients: nodes }),
         // A link may ask for any amount. Of tokens the building looks at this.
-        order.token ? null : payerShortfall(sender, order.amount + SIGNATURE_FEE, nodes, true),
+        order.token ? null : payerShortfall(sender, order.amount + SIGNATURE_FEE, nodes),
       ]);
       if (shortfall) throw shortfall;
       return built;
