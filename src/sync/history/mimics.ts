@@ -44,6 +44,12 @@ export function impostorsOf(familiar: ReadonlySet<string>): (key: string) => boo
   return (key) => taken.has(endsOf(key)) && !familiar.has(key);
 }
 
+/** With whomever the user has paid, but for impostors: a site can slip a payment to one in among those that the user means. */
+export function withPaid(familiar: ReadonlySet<string>, paid: readonly string[]): ReadonlySet<string> {
+  const isImpostor = impostorsOf(familiar);
+  return new Set([...familiar, ...paid.filter((key) => !isImpostor(key))]);
+}
+
 const parties = new WeakMap<object, Party[]>();
 
 /** Something that a stranger gave. */
@@ -106,10 +112,10 @@ export function mimicsAmong(
     return parties.get(transfer)!;
   };
   const all = transfers.flatMap(lookUp);
-  // A site can slip a payment to an impostor in among those that the user means.
-  const isImpostor = impostorsOf(context.familiar);
-  const paid = all.flatMap(({ key, isPaid }) => (isPaid && !isImpostor(key) ? key : []));
-  const familiar = new Set([...context.familiar, ...paid]);
+  const familiar = withPaid(
+    context.familiar,
+    all.flatMap(({ key, isPaid }) => (isPaid ? key : [])),
+  );
   const taken = new Set([...familiar].map(endsOf));
 
   const strangers = new Map<string, string>();

@@ -4,7 +4,7 @@ import { type Network, useNetwork } from '@/core/network';
 import { parseAddress } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
-import { impostorsOf } from './mimics';
+import { impostorsOf, withPaid } from './mimics';
 import type { StoredTransaction } from './transactionRecords';
 import { useReadHistories } from './useFormatContext';
 
@@ -25,12 +25,11 @@ export function useIsImpostor(): (key: string) => boolean {
   const familiar = useFamiliarAddresses();
   // Another wallet may come into use below an open confirmation.
   const [{ tonAddressString = '' }] = useState(useCurrentAddress());
-  const isImpostor = impostorsOf(familiar);
   const known = useReadHistories(tonAddressString)
     .flat()
     .flatMap((entry) => {
       if (!paid.has(entry)) paid.set(entry, findPaid(entry, network));
-      return paid.get(entry)!.filter((key) => !isImpostor(key));
+      return paid.get(entry)!;
     });
-  return impostorsOf(new Set([...familiar, ...known]));
+  return impostorsOf(withPaid(familiar, known));
 }
