@@ -41,10 +41,17 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   Object.assign(globalThis, { fetch: localnet.fetch });
 
   const fetchAt = async (url: string, init?: RequestInit) => {
-    const answer = await localnet.fetch(url, init);
+    const { seconds, blocks } = rig.wrongClocks;
+    const { oldAnswers } = rig;
+    const [, asked] = /\/block\/(\d+)\/EQ/.exec(url) ?? [];
+    // Whoever has made up a block answers by the newest one.
+    const isMadeUp = Number(asked) > chain.newest.seqno + blocks / 2;
+    const isOld = !!asked && oldAnswers.share > 0 && random() < oldAnswers.share;
+    const block = (isMadeUp ? chain.newest.seqno : Number(asked)) - (isOld ? oldAnswers.blocks : 0);
+    const answer = await localnet.fetch(isMadeUp || isOld ? url.replace(asked!, `${Math.max(1, block)}`) : url, init);
     if (!url.endsWith('/block/latest') || !answer.ok || random() >= rig.wrongClocks.share) return answer;
-    const latest = await answer.json();
-    return Response.json({ ...latest, now: latest.now + rig.wrongClocks.seconds });
+    const { last, now, ...latest } = await answer.json();
+    return Response.json({ ...latest, last: { ...last, seqno: last.seqno + blocks }, now: now + seconds });
   };
 
   let streamBlock: StreamBlock | undefined;
@@ -91,8 +98,10 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     isStreamSilent: false,
     /** Seconds by which the stream's blocks are ahead of their time. */
     streamLead: 0,
-    /** Of TON's servers this share has clocks that are wrong by so much. */
-    wrongClocks: { share: 0, seconds: 0 },
+    /** Of TON's servers this share has clocks that are wrong by so much, and names blocks that are so far ahead. */
+    wrongClocks: { share: 0, seconds: 0, blocks: 0 },
+    /** Of the answers about accounts this share is so many blocks old, whatever block was asked for. */
+    oldAnswers: { share: 0, blocks: 0 },
     /** Milliseconds by which the phone's clock is wrong. */
     clockError: 0,
     /** The process ends by itself at the so many-th beginning or end of a request or a write. */

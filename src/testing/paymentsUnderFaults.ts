@@ -23,6 +23,7 @@ import { mainnet, openPaymentRig, type PaymentRig, personOf } from './paymentRig
 import { SimpleUser } from './SimpleUser';
 import { seededRandom } from './seededRandom';
 
+const YEAR = 31_536_000;
 const WEALTH = 10n ** 13n;
 const master = dollarMaster.mainnet;
 const TRANSFER_NOTIFICATION = 0x7362d09c;
@@ -73,8 +74,10 @@ export const FAULTS = [
   'stalledChain',
   /** By an hour. */
   'clockSet',
-  /** A part of TON's servers have a clock that is wrong by hours. */
+  /** A part of TON's servers have a clock that is wrong by hours or a year. Some name blocks that don't exist, too. */
   'wrongServerClock',
+  /** A part of TON's answers about accounts are those of an earlier block. */
+  'oldAnswers',
   'incoming',
   'copiedBody',
   'otherDevice',
@@ -213,7 +216,12 @@ class Play extends SimpleUser<PaymentRig> {
     rig.isStreamSilent = has('silentStream') || !this.mix.hasStream;
     rig.isStalled = has('stalledChain');
     if (has('wrongServerClock'))
-      rig.wrongClocks = { share: this.oneOf([0.1, 0.5]), seconds: this.oneOf([-7200, 7200]) };
+      rig.wrongClocks = {
+        share: this.oneOf([0.1, 0.5]),
+        seconds: this.oneOf([-7200, 7200, YEAR]),
+        blocks: this.oneOf([0, 1_000_000]),
+      };
+    if (has('oldAnswers')) rig.oldAnswers = { share: this.oneOf([0.1, 0.5, 0.9]), blocks: this.upTo(400) };
 
     await clock.wait(this.upTo(1900));
     this.isLocked = has('locked');
@@ -231,7 +239,8 @@ class Play extends SimpleUser<PaymentRig> {
     await control.lag({ blocks: 0 });
     rig.isStreamSilent = !this.mix.hasStream;
     rig.isStalled = false;
-    rig.wrongClocks = { share: 0, seconds: 0 };
+    rig.wrongClocks = { share: 0, seconds: 0, blocks: 0 };
+    rig.oldAnswers = { share: 0, blocks: 0 };
     rig.stepsToEnd = 0;
   }
 

@@ -1,3 +1,4 @@
+import type { Address } from './address';
 import { equalBytes, fromBase64 } from './bytes';
 import type { Cell } from './cell/Cell';
 import type { AccountLiteInfo } from './client/answers';
@@ -18,7 +19,7 @@ const POSTING_MS = 300_000;
 /** Seconds by which a block must be past the expiry: the wallet's shard may be behind the masterchain. */
 const EXPIRY_MARGIN = 30;
 /** No node lags so many seconds. */
-export const LAG = 600;
+const LAG = 600;
 /** Before a transfer expires, the chain makes fewer blocks. */
 const LIFE_BLOCKS = 1000;
 /** Blocks that a message needs to get from the relay to the wallet. */
@@ -112,13 +113,15 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   const { signal } = ended;
   const postingTime = Math.min(POSTING_MS, ((expiry ?? Number.POSITIVE_INFINITY) - transfer.nodeTime) * 1000);
 
-  /** Milliseconds by the node's clock: the phone's may be set at any time. */
+  /** Milliseconds that have passed for certain. */
+  let waited = 0;
+  /** Milliseconds by the node's clock, for the phone's may be set at any time, but no less than `waited`. */
   let age = 0;
   let born = wasPosted ? transfer.nodeTime : undefined;
   const timeRead = Promise.withResolvers<void>();
   /** `block` was the newest at the first look after it. */
   let refused: { refusal: string; block?: number } | undefined;
-  let expiredAt: number | undefined;
+  let expiredAt = Number.POSITIVE_INFINITY;
   /** Up to this transaction none has the body, and the sequence number is unused. */
   let searchedLt = transfer.lastLt;
   let pause = new AbortController();
@@ -154,26 +157,27 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   }
 
   /**
-   * The first block that is known to be past the expiry is kept: a node that lags gets there too. Stream and node have to
+   * The lowest block that is known to be past the expiry is kept: a node that lags gets there too. Stream and node have to
    * agree that the time has come, or without the stream the node's clock and its blocks: whoever hears too early that nothing
    * was sent pays again.
    */
   function noteExpiry(block: number, now: number): void {
-    if (expiry === null || expiredAt !== undefined || now <= expiry) return;
+    if (expiry === null || now <= expiry) return;
     const newest = newestBlock();
-    if (newest && newest.lastUtime > expiry + EXPIRY_MARGIN) expiredAt = newest.seqno;
-    else if (now > expiry + LAG && block > Math.max(newest?.seqno ?? 0, transfer.block) + LIFE_BLOCKS)
-      expiredAt = block;
+    const known = Math.max(newest?.seqno ?? 0, transfer.block);
+    if (newest && newest.lastUtime > expiry + EXPIRY_MARGIN) expiredAt = Math.min(expiredAt, newest.seqno);
+    else if (now > expiry + LAG && block > known + LIFE_BLOCKS) expiredAt = Math.min(expiredAt, block);
   }
 
   /** Null when it found nothing. Raises when it proves nothing. */
   async function look(): Promise<FinalOutcome | null> {
     const refusal = refused;
+    const isOverdue = (expiry === null ? age : waited) >= POSTING_MS;
     const { last, now } = await client.getLastBlock();
     const block = last.seqno;
     noteTime(now);
-    // A chain that began anew isn't behind.
-    if (block < transfer.block && now < transfer.nodeTime + LAG) throw new Error('The node is behind the signing');
+    if (isBehind({ block, now }, { block: transfer.block, now: transfer.nodeTime }))
+      throw new Error('The node is behind the signing');
     noteExpiry(block, now);
 
     const { account } = await client.getAccountLite(block, wallet.address);
@@ -186,17 +190,21 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     if (transfer.destroys && isGone(account)) return { status: 'sent', missing: 0, lt: null, block, now };
     if (found) return { status: 'notSent', reason: 'failed', block, now };
     // Without a new transaction the number is what it was. On a chain that began anew they are older.
-    if (newest && newest.lt !== searchedLt) {
-      const isPassed = (await wallet.getSeqno(client.providerAt(block, wallet.address))) > seqno;
-      if (isPassed) return { status: 'notSent', reason: 'replaced', block, now };
-      searchedLt = newest.lt;
+    const isNew = newest !== null && newest.lt !== searchedLt;
+    const isPassed = isNew && (await wallet.getSeqno(client.providerAt(block, wallet.address))) > seqno;
+    if (isPassed || block >= expiredAt) {
+      await expectCurrent(client, wallet.address, block, newest?.lt);
+      return { status: 'notSent', reason: isPassed ? 'replaced' : 'expired', block, now };
     }
-    if (expiredAt !== undefined && block >= expiredAt) return { status: 'notSent', reason: 'expired', block, now };
+    if (isNew) searchedLt = newest.lt;
     if (refusal && !signal.aborted) {
       refusal.block ??= block;
       if (block > refusal.block + (viaRelay ? RELAY_BLOCKS : 0))
         onGivenUp?.({ status: 'notSent', reason: 'refused', refusal: refusal.refusal });
     }
+    // A server's wrong clock may have had it signed for years.
+    const time = Math.max(now, newestBlock()?.lastUtime ?? 0);
+    if (isOverdue && !signal.aborted && (expiry === null || expiry > time + LAG)) onGivenUp?.({ status: 'lapsed' });
     return null;
   }
 
@@ -204,16 +212,18 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     if (!wasPosted) await clock.wait(LOOK_MS, pause.signal);
     for (let looks = 0; !signal.aborted; looks++) {
       pause = new AbortController();
-      const isOverdue = expiry === null && age >= POSTING_MS;
       const outcome = await look().catch(() => undefined);
       if (signal.aborted) return;
       if (outcome) {
         ended.abort();
         return settle(outcome);
       }
-      if (outcome === null && isOverdue) onGivenUp?.({ status: 'lapsed' });
       const isSlow = age >= SLOW_AFTER_MS && looks >= QUICK_LOOKS;
-      if (!pause.signal.aborted) await clock.wait(isSlow ? SLOW_LOOK_MS : LOOK_MS, pause.signal);
+      if (pause.signal.aborted) continue;
+      const span = isSlow ? SLOW_LOOK_MS : LOOK_MS;
+      await clock.wait(span, pause.signal);
+      if (!pause.signal.aborted) waited += span;
+      age = Math.max(age, waited);
     }
   }
 
@@ -229,6 +239,16 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   };
 }
 
+interface Moment {
+  block: number;
+  /** Unix seconds by the node's clock. */
+  now: number;
+}
+
+/** A chain that began anew isn't behind, and one lie about a far block bars nothing for long. */
+export const isBehind = (moment: Moment, seen: Moment): boolean =>
+  moment.block < seen.block && Math.abs(moment.now - seen.now) < LAG;
+
 /** Null for a failure that leaves open whether the message was taken. */
 function asRefusal(error: unknown): { ok: false; error: string } | null {
   if (!isRefusal(error)) return null;
@@ -242,6 +262,19 @@ export const isEmpty = ({ balance }: AccountLiteInfo['account']): boolean =>
   [balance.coins, ...Object.values(balance.currencies)].every((amount) => BigInt(amount) === 0n);
 
 const isGone = (account: AccountLiteInfo['account']): boolean => account.state.type !== 'active' && isEmpty(account);
+
+/**
+ * Raises unless this was the account's last transaction at the block. An old answer would hide the one that has paid: a lite
+ * state doesn't say of which block it is, a whole one and a get-method do.
+ */
+async function expectCurrent(client: TonClient4, address: Address, block: number, lastLt = 0n): Promise<void> {
+  const [{ account, block: shown }, { shardBlock }] = await Promise.all([
+    client.getAccount(block, address),
+    client.runMethod(block, address, 'seqno'),
+  ]);
+  const isOld = shown.workchain === shardBlock.workchain && shown.seqno < shardBlock.seqno;
+  if (isOld || BigInt(account.last?.lt ?? 0) !== lastLt) throw new Error('The account is out of date');
+}
 
 /** Walks from the account's last transaction back to the transaction of `untilLt`, and raises when a page leaves one out. */
 async function search(

@@ -10,7 +10,7 @@ import type { TonClient4 } from '@/ton/client/TonClient4';
 import {
   type FinalOutcome,
   type GivenUp,
-  LAG,
+  isBehind,
   type Posting,
   type PostingClock,
   postTransfer,
@@ -302,9 +302,9 @@ export function createOpenTransfers(host: TransfersHost) {
     store.delete(walletKey(address, network));
   }
 
-  /** An older block would show a sequence number that is used up. A chain that began anew isn't waited for. */
-  const isOutdated = ({ lastSeen }: Wallet, { block, now }: Pick<SigningState, 'block' | 'now'>) =>
-    !!lastSeen && block < lastSeen.block && now < lastSeen.now + LAG;
+  /** An older block would show a sequence number that is used up. */
+  const isOutdated = ({ lastSeen }: Wallet, state: Pick<SigningState, 'block' | 'now'>) =>
+    !!lastSeen && isBehind(state, lastSeen);
 
   const openOne = ({ transfers }: Wallet) => transfers.find(({ life }) => isOpen(life));
 

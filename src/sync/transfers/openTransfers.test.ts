@@ -146,6 +146,26 @@ test('a transfer without expiry lapses only on a look that worked, and one that 
   expect(await send(old)).toMatchObject({ status: 'sent' });
 });
 
+test('one that a wrong clock has signed for a year bars its wallet for minutes', async () => {
+  rig.isStreamSilent = true;
+  rig.restart();
+  listen();
+  rig.wrongClocks = { share: 1, seconds: 31_536_000, blocks: 0 };
+  await swallowPosts();
+  const early = await sign();
+  const outcome = post(early);
+  await rig.pass(10);
+  rig.wrongClocks = { share: 0, seconds: 0, blocks: 0 };
+  expect(await outcome).toMatchObject({ status: 'unknown' });
+  await rig.pass(400);
+  expect([news, records()[0]?.status]).toEqual([['lapsed'], 'timed-out']);
+
+  await swallowPosts(0);
+  expect(await send()).toMatchObject({ status: 'sent' });
+  expect(() => rig.chain.send(early.transfer.external)).toThrow();
+  expect(rig.historyOf(friend)).toHaveLength(1);
+});
+
 test('nothing is sent by whoever began to pay before one that was given up was seen to land', async () => {
   await rig.control.postpone({ blocks: 400 });
   await send(old);
@@ -408,7 +428,7 @@ test.each<[string, () => unknown]>([
   listen();
   await swallowPosts();
   const request = await sign();
-  rig.wrongClocks = { share: 1, seconds: 7200 };
+  rig.wrongClocks = { share: 1, seconds: 7200, blocks: 0 };
   const outcome = post(request);
   // The chain is as fast as the real one: two and a half blocks a second.
   for (let second = 0; second < 270; second++) {
@@ -416,7 +436,7 @@ test.each<[string, () => unknown]>([
     if (second % 2) await rig.control.blocks({ count: 1 });
     await rig.pass(1);
   }
-  rig.wrongClocks = { share: 0, seconds: 0 };
+  rig.wrongClocks = { share: 0, seconds: 0, blocks: 0 };
   expect(await outcome).toMatchObject({ status: 'unknown' });
   expect(news).toEqual([]);
 });

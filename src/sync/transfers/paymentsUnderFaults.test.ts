@@ -5,6 +5,9 @@ import { FAULTS, payUnderFaults } from '@/testing/paymentsUnderFaults';
 const { SEED = '1', COUNT = '80' } = process.env;
 
 const mixes = {
+  'answers of an earlier block': {
+    kinds: ['oldAnswers', 'late', 'afterExpiry', 'refusal', 'lostAnswer', 'end', 'failingReads'],
+  },
   'servers that refuse, lose and delay what they deliver, some with a wrong clock': {
     kinds: [
       'lostAnswer',

@@ -134,6 +134,7 @@ export class TonClient4 {
     const suffix = args?.length ? `/${toUrlSafe(toBase64(writeBoc([serializeStack(args)], { crc32c: false })))}` : '';
     const path = `/block/${seqno}/${address.toString()}/run/${encodeURIComponent(name)}${suffix}`;
     const answer = await this.#read(runMethodAnswer, path);
+    if (answer.block.seqno < seqno) throw new Error('The answer is of an older block');
     const result = answer.resultRaw === null ? [] : parseResult(Cell.fromBase64(answer.resultRaw));
     return { ...answer, result, reader: new TupleReader(result) };
   }

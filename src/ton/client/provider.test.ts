@@ -19,7 +19,7 @@ const balance = { coins: '0', currencies: {} };
 const ran = (exitCode: number, resultRaw: string | null = null) => ({
   exitCode,
   resultRaw,
-  block: aBlock,
+  block: aLastBlock.last,
   shardBlock: aBlock,
 });
 
