@@ -1,6 +1,6 @@
-import type { Address } from './address';
 import { equalBytes, fromBase64 } from './bytes';
 import type { Cell } from './cell/Cell';
+import { fetchAccountAt } from './client/accountAt';
 import type { AccountLiteInfo } from './client/answers';
 import { askUntilCurrent, isRefusal } from './client/http';
 import type { TonClient4 } from './client/TonClient4';
@@ -193,7 +193,9 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     const isNew = newest !== null && newest.lt !== searchedLt;
     const isPassed = isNew && (await wallet.getSeqno(client.providerAt(block, wallet.address))) > seqno;
     if (isPassed || block >= expiredAt) {
-      await expectCurrent(client, wallet.address, block, newest?.lt);
+      // An old answer would hide the transaction that has paid.
+      const current = await fetchAccountAt(client, block, wallet.address);
+      if (current.last?.lt !== account.last?.lt) throw new Error('The account is out of date');
       return { status: 'notSent', reason: isPassed ? 'replaced' : 'expired', block, now };
     }
     if (isNew) searchedLt = newest.lt;
@@ -258,23 +260,10 @@ function asRefusal(error: unknown): { ok: false; error: string } | null {
 }
 
 /** It has no coins and no extra currency. */
-export const isEmpty = ({ balance }: AccountLiteInfo['account']): boolean =>
+export const isEmpty = ({ balance }: Pick<AccountLiteInfo['account'], 'balance'>): boolean =>
   [balance.coins, ...Object.values(balance.currencies)].every((amount) => BigInt(amount) === 0n);
 
 const isGone = (account: AccountLiteInfo['account']): boolean => account.state.type !== 'active' && isEmpty(account);
-
-/**
- * Raises unless this was the account's last transaction at the block. An old answer would hide the one that has paid: a lite
- * state doesn't say of which block it is, a whole one and a get-method do.
- */
-async function expectCurrent(client: TonClient4, address: Address, block: number, lastLt = 0n): Promise<void> {
-  const [{ account, block: shown }, { shardBlock }] = await Promise.all([
-    client.getAccount(block, address),
-    client.runMethod(block, address, 'seqno'),
-  ]);
-  const isOld = shown.workchain === shardBlock.workchain && shown.seqno < shardBlock.seqno;
-  if (isOld || BigInt(account.last?.lt ?? 0) !== lastLt) throw new Error('The account is out of date');
-}
 
 /** Walks from the account's last transaction back to the transaction of `untilLt`, and raises when a page leaves one out. */
 async function search(

@@ -10,6 +10,7 @@ import { fetchFrom } from '@/testing/fetchFrom';
 import { madeUpSolanaAddress } from '@/testing/madeUpHistory';
 import { mainnet, openPaymentRig, type PaymentRig, personOf } from '@/testing/paymentRig';
 import { Address } from '@/ton/address';
+import { TonClient4 } from '@/ton/client/TonClient4';
 import { toNano } from '@/ton/coins';
 import { internal } from '@/ton/tlb/message';
 import { WalletContractV3R2, WalletContractV4 } from '@/ton/wallets/classic';
@@ -161,6 +162,12 @@ describe.each([
 ])('%s', (_, chosen, isUsed) => {
   const swallow = (times: number) => rig.control.fault({ path: '/send', status: 200, body: { status: 1 }, times });
   const lag = () => rig.control.lag({ blocks: 1 });
+  const recall = () => {
+    const { getAccountLite } = TonClient4.prototype;
+    vi.spyOn(rig.client, 'getAccountLite').mockImplementation((seqno, address) =>
+      getAccountLite.call(rig.client, seqno - 3, address),
+    );
+  };
 
   test.each<[string, Attempt, end: string, sweeps: number]>([
     ['without faults, an extra currency goes along', { before: extraCurrency }, 'deleted', 1],
@@ -170,6 +177,7 @@ describe.each([
     ['a 200 with nothing done, always', { before: () => swallow(1e6) }, 'unknown', 0],
     ['a lagging node', { pin: lag }, 'deleted', 1],
     ['a lagging node that hides new coins', { pin: lag, completed: coins }, FUNDS, 1],
+    ['an old answer that hides new coins', { completed: () => [coins(), recall()] }, FUNDS, 1],
     [
       'reads that fail for a while',
       { pin: () => fail('/block', 500, 3), post: () => fail('/block', 500, 3) },

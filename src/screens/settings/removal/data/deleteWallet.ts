@@ -8,6 +8,7 @@ import type { Obstacle } from '@/security/removal/obstacle';
 import { fetchRestriction } from '@/sync/config/serverConfig';
 import type { OpenTransfers, Outcome, TransfersHost } from '@/sync/transfers/createOpenTransfers';
 import { Address, parseFriendlyAddress } from '@/ton/address';
+import { fetchAccountAt } from '@/ton/client/accountAt';
 import type { KeyPair } from '@/ton/keys/sign';
 import { isEmpty } from '@/ton/postTransfer';
 import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
@@ -168,5 +169,5 @@ async function hasCoins(address: Address, network: Network, host: DeletionHost, 
   const node = host.client(network);
   const { last } = await node.getLastBlock();
   const block = Math.max(last.seqno, host.newestBlock(network)?.seqno ?? 0, notBefore);
-  return !isEmpty((await node.getAccountLite(block, address)).account);
+  return !isEmpty(await fetchAccountAt(node, block, address));
 }
