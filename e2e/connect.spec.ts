@@ -161,6 +161,17 @@ test("an app's server accepts signed text, bytes and a cell", async ({ openPage 
   await press(page, 'Cancel');
   await expect(answers(webApp)).toHaveText([...said, 'signData: error 300 Canceled by the user']);
   await expectHome(page);
+
+  const text = `Sign in to Sample app.${'\n'.repeat(20)}I sell my name for 1 REZA.`;
+  const params = [JSON.stringify({ type: 'text', text })];
+  await webApp.locator('#raw').fill(JSON.stringify({ method: 'signData', params }));
+  await ask('Send raw', 'Sign in to Sample app.');
+  await expect(button(page, 'Sign')).toHaveCount(0);
+  await press(page, 'Continue');
+  await expect(button(page, 'Sign')).toBeVisible();
+  await expect(page.getByText('I sell my name for 1 REZA.')).toBeInViewport({ ratio: 1 });
+  await press(page, 'Cancel');
+  await expectHome(page);
 });
 
 test('a request to connect gives way to the next one of its site, and home has the payment after it', async ({

@@ -19,6 +19,7 @@ import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { FromRow } from '@/ui/transfer/parties';
 import { Requester } from '@/ui/transfer/Requester';
 import { Rows } from '@/ui/transfer/rows';
+import { useReading } from '@/ui/transfer/useReading';
 import { ButtonPair } from './components/ButtonPair';
 import { createSigning } from './data/signing';
 
@@ -38,20 +39,26 @@ function SignDataScreen() {
   useEffect(() => signing.close, [signing]);
 
   const { app, request, address } = params.data;
+  const [payload] = request.params;
+  // What is agreed to may stand far below a harmless beginning. Bytes say nothing to anybody.
+  const reading = useReading(payload.type === 'text');
+  const button = reading.isDone
+    ? { title: t('sign.action'), action: signing.sign }
+    : { title: t('common.continue'), onPress: reading.goOn };
   return (
     <>
       <SheetHeader title={t('sign.title')} onClosePressed={leave} />
       <View style={styles.fill}>
-        <ConfirmationFrame button={<ButtonPair onCancel={leave} title={t('sign.action')} action={signing.sign} />}>
+        <ConfirmationFrame button={<ButtonPair onCancel={leave} {...button} />} scroll={reading.scroll}>
           <Requester title={t('sign.message')} name={app.name} image={app.iconUrl} domain={domainOfApp(app.url)} />
           <Rows>
             <FromRow sender={Address.parse(address)} />
           </Rows>
-          <View style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}>
-            <Payload payload={request.params[0]} />
+          <View onLayout={reading.onWholeLayout} style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}>
+            <Payload payload={payload} />
           </View>
         </ConfirmationFrame>
-        <RequestShield />
+        {reading.isDone ? <RequestShield /> : null}
       </View>
     </>
   );

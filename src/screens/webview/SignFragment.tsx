@@ -21,6 +21,7 @@ import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { FromRow } from '@/ui/transfer/parties';
 import { Requester } from '@/ui/transfer/Requester';
 import { Rows } from '@/ui/transfer/rows';
+import { useReading } from '@/ui/transfer/useReading';
 import { signMessage } from './engine/signMessage';
 
 /** A page of the older protocol asks for a signature. */
@@ -46,29 +47,33 @@ function SignScreen() {
     close();
   };
 
+  const reading = useReading(!!text);
+  const button = reading.isDone
+    ? { title: t('sign.action'), action: sign }
+    : { title: t('common.continue'), onPress: reading.goOn };
   const primary = [styles.text, { color: theme.textPrimary }];
   const footer = (
     <View style={styles.footer}>
       <Text style={[Typography.regular15_20, styles.text, { color: theme.textSecondary }]}>{t('sign.hint')}</Text>
-      <RoundButton title={t('sign.action')} action={sign} style={styles.button} />
+      <RoundButton {...button} style={styles.button} />
     </View>
   );
   return (
     <>
       <SheetHeader title={t('sign.title')} onClosePressed={close} />
       <View style={styles.fill}>
-        <ConfirmationFrame button={footer}>
+        <ConfirmationFrame button={footer} scroll={reading.scroll}>
           <Requester title={t('sign.message')} name={app.title} domain={app.domain} />
           <Rows>
             <FromRow sender={account.address} />
           </Rows>
           {text ? (
-            <View style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}>
+            <View onLayout={reading.onWholeLayout} style={[styles.card, { backgroundColor: theme.surfaceOnElevation }]}>
               <Text style={[Typography.regular17_24, primary]}>{asWritten(text)}</Text>
             </View>
           ) : null}
         </ConfirmationFrame>
-        <RequestShield />
+        {reading.isDone ? <RequestShield /> : null}
       </View>
     </>
   );

@@ -1,7 +1,7 @@
 import { t } from '@/i18n/t';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SigningNote, type SigningNoteProps } from '@/ui/feedback/WaitNote';
-import type { Reading } from '../../data/useReading';
+import type { Reading } from '@/ui/transfer/useReading';
 
 interface ConfirmButtonProps extends SigningNoteProps {
   title?: string;

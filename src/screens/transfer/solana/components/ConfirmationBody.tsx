@@ -10,8 +10,8 @@ import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
+import type { Reading } from '@/ui/transfer/useReading';
 import { ConfirmButton } from '../../confirm/components/ConfirmButton';
-import type { Reading } from '../../data/useReading';
 import { SolanaTransferFees } from './SolanaTransferFees';
 
 interface ConfirmationBodyProps {

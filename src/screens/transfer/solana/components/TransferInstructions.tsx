@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { solanaAddressFromPublicKey } from '@/core/appState/solanaAddress';
 import { sumOf } from '@/core/money/amounts';
-import { useReading } from '../../data/useReading';
+import { useReading } from '@/ui/transfer/useReading';
 import type { Opening, SolanaConfirmation } from '../data/confirmation';
 import { isLoss } from '../data/isLoss';
 import { newAccountsPaidBy } from '../data/newAccountsPaidBy';

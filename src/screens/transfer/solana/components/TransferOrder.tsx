@@ -19,7 +19,7 @@ import { Typography } from '@/ui/theme/typography';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard } from '@/ui/transfer/HeadCard';
 import { CopiesAddress } from '@/ui/transfer/parties';
 import { CommentRow, Rows } from '@/ui/transfer/rows';
-import { useReading } from '../../data/useReading';
+import { useReading } from '@/ui/transfer/useReading';
 import type { Opening, SolanaConfirmation } from '../data/confirmation';
 import { signAndSendSolanaOrder } from '../data/signAndSend';
 import { solanaErrorText } from '../data/solanaErrors';

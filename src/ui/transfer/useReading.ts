@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
-import type { Scroller } from '@/ui/transfer/ConfirmationFrame';
+import type { Scroller } from './ConfirmationFrame';
 
 /** So much of what has been read stays in sight. */
 const OVERLAP = 80;
