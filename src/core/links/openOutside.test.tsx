@@ -1,5 +1,7 @@
 import { Linking } from 'react-native';
 import { beforeEach, expect, it, vi } from 'vitest';
+import { applyReturnStrategy } from './applyReturnStrategy';
+import { SupportedDomains } from './linkForms';
 import { openOutside } from './openOutside';
 
 const openURL = vi.spyOn(Linking, 'openURL');
@@ -38,4 +40,19 @@ it.each([
 it('says when nothing opens the link', async () => {
   openURL.mockRejectedValue(new Error('No activity found'));
   expect(await openOutside('tg://resolve')).toBe(false);
+});
+
+it('leads from a payment back to a web app, and to no other payment', () => {
+  for (const link of [
+    'ton://transfer/a',
+    ' TON://transfer/a',
+    'solana:a?amount=1',
+    'tc://?v=2',
+    ...SupportedDomains.map((host) => `https://${host.toUpperCase()}/transfer/a`),
+  ]) {
+    applyReturnStrategy(encodeURIComponent(link));
+  }
+  expect(openURL).not.toHaveBeenCalled();
+  applyReturnStrategy(encodeURIComponent('https://example.org/a?b=c'));
+  expect(openURL.mock.calls).toEqual([['https://example.org/a?b=c']]);
 });
