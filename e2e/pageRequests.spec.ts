@@ -118,6 +118,21 @@ test("a page's transfer is paid once, and another site has nothing of its connec
   await expectScreens(page, 'DAppWebView');
 });
 
+test('after a payment for a page, the same request beneath it can’t pass for the one that was confirmed', async ({
+  page,
+}) => {
+  await browse(page, appOrigin('page'));
+  await connect(page);
+  await siteFrame(page).evaluate(`{
+    for (let times = 0; times < 2; times++) request('sendTransaction', transfer());
+    0;
+  }`);
+  await expectScreens(page, 'DAppWebView', 'Transfer', 'Transfer');
+  await confirmPayment(page);
+  await expectScreens(page, 'DAppWebView', 'Transfer');
+  await expect(page.getByText(/Your transfer went through\s1 REZA to UQBy...af3U/)).toBeVisible();
+});
+
 test("a page that has loaded again isn't given the answer that its forerunner waited for", async ({
   page,
   localnet,

@@ -83,6 +83,8 @@ export interface PostRequest {
   isUnlisted?: boolean;
   /** Aborts when the user closes its screen. */
   dismissed?: AbortSignal;
+  /** See `Life`. */
+  isForPage?: boolean;
   /** A server has accepted it. That says nothing about the outcome. */
   onTaken?(): void;
 }
@@ -411,6 +413,7 @@ export function createOpenTransfers(host: TransfersHost) {
       isUnlisted,
       onTaken,
       dismissed,
+      isForPage,
     }: PostRequest): Promise<Outcome> {
       const { wallet: contract, ...fields } = signed;
       const wallet = walletOf(contract.address, network);
@@ -431,7 +434,7 @@ export function createOpenTransfers(host: TransfersHost) {
         lastLt: state.lastLt,
         nodeTime: state.now,
         signedAt: clock.now(),
-        life: { stage: 'sending' },
+        life: { stage: 'sending', isForPage },
         wallet,
       };
       const transfers = [...wallet.transfers.filter((other) => other !== twin), transfer];

@@ -28,6 +28,7 @@ test.each<[string, Life<string>, Event, Life<string>]>([
 
   ['it lands while the user waits', taken, land, landed],
   ['so it does in part', taken, { ...land, isIncomplete: true }, { ...landed, unread: 'sent' }],
+  ['it lands for a page', { ...taken, isForPage: true }, land, { ...landed, isForPage: true, unread: 'sent' }],
   ['it lands while nobody waits', unknown, land, { ...landed, unread: 'sent' }],
   ['it lands behind a closed screen', closed, land, landedAfterAll],
   ['it fails', taken, fail, failed],

@@ -21,6 +21,8 @@ export interface Life<Word> {
     | 'failed';
   /** The user may take it for cancelled: it was given up, or they have closed its screen. */
   isWrittenOff?: boolean;
+  /** A page asks for it, and may ask for the same again as soon as it is sent. */
+  isForPage?: boolean;
   /** What they have to read of it. */
   unread?: Word;
 }
@@ -42,7 +44,7 @@ export function nextLife<Word>(life: Life<Word>, event: LifeEvent<Word>): Life<W
       return isOpen(life) ? { stage: 'givenUp', isWrittenOff: true, unread: event.word } : life;
     case 'landed': {
       // Of a success, the screen that waits or the row that it has gone to says enough.
-      const isSeen = isWatched(life) && !event.isIncomplete;
+      const isSeen = isWatched(life) && !life.isForPage && !event.isIncomplete;
       return { ...life, stage: 'landed', unread: isSeen ? undefined : event.word };
     }
     case 'failed':

@@ -13,13 +13,13 @@ import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
+import { useReading } from '@/ui/transfer/useReading';
 import { ConfirmButton } from '../../transfer/confirm/components/ConfirmButton';
 import { TransferSingle } from '../../transfer/confirm/components/TransferSingle';
 import { ledgerRequest } from '../../transfer/confirm/data/ledgerRequest';
 import type { LoadedTransfer } from '../../transfer/confirm/data/loadedTransfer';
 import type { LoadRefusal } from '../../transfer/confirm/data/loadTransfer';
 import { useLoadedTransfer, usePayerBalance } from '../../transfer/confirm/data/useLoadedTransfer';
-import { useReading } from '../../transfer/data/useReading';
 import { createSigning, type Signing } from './data/signAndSend';
 
 /** Where every order of a hardware wallet is seen before the device is asked, whoever wants it. */
@@ -37,7 +37,10 @@ function LedgerSignTransferScreen() {
     goBack: once(() => closeWhenOnTop(navigation.base)),
     leave: () => closeWhenOnTop(navigation.base, params.callback ? navigation.goBack : navigation.popToTop),
   }));
-  const [signing] = useState(() => createSigning(params, { ...exits, addr, order: params.order }, ledger));
+  const [signing] = useState(() => {
+    const caller = { ...params, isForPage: !!params.order.app };
+    return createSigning(caller, { ...exits, addr, order: params.order }, ledger);
+  });
   useEffect(() => signing.follow(ledger), [signing, ledger]);
 
   useEffect(() => {

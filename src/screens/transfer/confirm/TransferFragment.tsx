@@ -19,7 +19,7 @@ import { once } from '@/ui/feedback/once';
 import { showAlert } from '@/ui/feedback/showAlert';
 import { ConfirmationFrame } from '@/ui/transfer/ConfirmationFrame';
 import { TransferSkeleton } from '@/ui/transfer/TransferSkeleton';
-import { useReading } from '../data/useReading';
+import { useReading } from '@/ui/transfer/useReading';
 import { useSigningKeys } from '../data/useSigningKeys';
 import { ConfirmButton } from './components/ConfirmButton';
 import { TransferBatch } from './components/TransferBatch';
@@ -47,7 +47,10 @@ function TransferScreen() {
   });
   const [exits] = useState(() => exitsOf(navigation, params));
   const askForKeys = (agreement: Agreement) => authenticate({ selectedAccount: payer, cancelable: true, agreement });
-  const [confirmation] = useState(() => createConfirmation(params, { ...exits, authenticate: askForKeys, payInCoins }));
+  const [confirmation] = useState(() => {
+    const caller = { ...params, isForPage: !!params.back && !!params.order.app };
+    return createConfirmation(caller, { ...exits, authenticate: askForKeys, payInCoins });
+  });
   useEffect(() => confirmation.close, [confirmation]);
   useBackKey(exits.returnToApp);
 

@@ -12,6 +12,8 @@ import { announceRefusedSigning } from './announceOutcome';
 interface PaymentCaller<Result> {
   callback?: ((ok: boolean, result: Result | null) => void) | null;
   isDue?: IsDue;
+  /** The page that asks is in front again afterwards, and not a row that says what was paid. */
+  isForPage?: boolean;
 }
 
 interface PaymentScreen {
@@ -35,6 +37,7 @@ export interface Attempt {
   onTaken?(): void;
   /** Aborts when the user closes the screen while it waits. */
   dismissed: AbortSignal;
+  isForPage?: boolean;
   /** For what has to be read first: leaving may send the app to the background. */
   leaveAfter(say: (buttons: AlertButton[]) => void): void;
 }
@@ -51,7 +54,8 @@ export interface Posted<Result> {
  * One opening of a screen that pays, on any chain and whoever signs, up to the one answer that its caller gets. It outlasts
  * the screen: once a transfer is posted, only the chain decides on that answer.
  */
-export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>, screen: PaymentScreen) {
+export function createPayment<Result>(caller: PaymentCaller<Result>, screen: PaymentScreen) {
+  const { callback, isDue, isForPage } = caller;
   const closing = new AbortController();
   const { signal } = closing;
   const answer = settleOnce(callback);
@@ -124,6 +128,7 @@ export function createPayment<Result>({ callback, isDue }: PaymentCaller<Result>
         // Where nobody waits for the outcome, the user needn't either.
         onTaken: callback ? undefined : leave,
         dismissed: dismissal.signal,
+        isForPage,
         leaveAfter(say) {
           isOver = true;
           say([{ text: t('common.ok'), onPress: leave }]);

@@ -7,7 +7,7 @@ import { announceOutcome, type NamedTransfer } from './announceOutcome';
 import type { Attempt, Posted } from './createPayment';
 
 /** Whoever has asked for a payment on TON. */
-export type Caller = Pick<TransferParams, 'callback' | 'onSigned' | 'isDue'>;
+export type Caller = Pick<TransferParams, 'callback' | 'onSigned' | 'isDue'> & Pick<Attempt, 'isForPage'>;
 
 export type NotSent = Extract<Outcome, { status: 'notSent' }>;
 
@@ -19,11 +19,11 @@ interface SignedPayment extends Pick<PostRequest, 'transfer' | 'network' | 'stat
 /** The way to pay on TON, once a software or a hardware wallet has signed. */
 export async function postSigned(payment: SignedPayment, attempt: Attempt): Promise<Posted<Cell>> {
   const { transfer, network, state, record, recipients, onSigned, sayNotSent } = payment;
-  const { landings, onTaken, dismissed } = attempt;
+  const { landings, onTaken, dismissed, isForPage } = attempt;
   await attempt.onPost();
   onSigned?.(transfer.external, transfer.body);
   const request = { transfer, network, record, recipients, state: { ...state, landings } };
-  const outcome = await openTransfers.post({ ...request, onTaken, dismissed });
+  const outcome = await openTransfers.post({ ...request, onTaken, dismissed, isForPage });
 
   const named = { ...transfer, payment: paymentText(record, network) };
   if (outcome.status === 'notSent') sayNotSent(outcome, named);

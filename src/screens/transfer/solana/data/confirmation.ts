@@ -47,7 +47,7 @@ export function createSolanaConfirmation(
   // Whoever asks with an order hears only of a success.
   const answer = (ok: boolean, signature: string | null) => (ok || !isOrder) && callback?.(ok, signature);
   const payment = createPayment<string>(
-    { callback: callback && answer, isDue },
+    { callback: callback && answer, isDue, isForPage: !isOrder && !!callback },
     { leave: screen.leave, onFailure: (error) => fail(error) },
   );
   const { signal } = payment;

@@ -92,6 +92,8 @@ export interface SolanaPostRequest
   options?: StepOptions;
   /** Aborts when the user closes its screen. */
   dismissed?: AbortSignal;
+  /** See `Life`. */
+  isForPage?: boolean;
   /** It may be out from now on. */
   onTaken?(): void;
 }
@@ -257,7 +259,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
      * Stores a signed transaction and sends it until its outcome is known, whatever becomes of the caller. A failure of one
      * that was taken is told by `listen`. Raises, with nothing sent, when it can't be stored or another is open.
      */
-    async post({ signed, options, dismissed, onTaken, ...known }: SolanaPostRequest): Promise<PostOutcome> {
+    async post({ signed, options, dismissed, isForPage, onTaken, ...known }: SolanaPostRequest): Promise<PostOutcome> {
       start();
       const { owner, network } = known;
       if (openOne(owner, network)) throw new SigningRefused('earlierOpen');
@@ -270,7 +272,7 @@ export function createOpenSolanaTransfers({ store, clock, clients, rememberPaid 
         ...known,
         ...signed,
         time: Math.floor(clock.now() / 1000),
-        life: { stage: 'sending' },
+        life: { stage: 'sending', isForPage },
       };
       write(transfer);
       // Whom a site pays in what it has built, the user hasn't chosen.

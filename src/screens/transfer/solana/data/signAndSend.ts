@@ -19,7 +19,7 @@ export interface ShownOrder extends SolanaOrder {
   token: { mint: string; symbol: string; decimals: number } | null;
 }
 
-export interface Signer extends Pick<SolanaPostRequest, 'onTaken' | 'dismissed'> {
+export interface Signer extends Pick<SolanaPostRequest, 'onTaken' | 'dismissed' | 'isForPage'> {
   keyPair: KeyPair;
   network: Network;
   transfers: OpenSolanaTransfers;
@@ -102,11 +102,11 @@ const slotOf = (blockhash: string, nodes: SolanaNodes) =>
   });
 
 async function post(signer: Signer, request: Omit<SolanaPostRequest, 'owner' | 'network'>): Promise<Posted> {
-  const { keyPair, network, transfers, signal, onPost, onTaken, dismissed } = signer;
+  const { keyPair, network, transfers, signal, onPost, onTaken, dismissed, isForPage } = signer;
   signal?.throwIfAborted();
   await onPost?.();
   const owner = solanaAddressFromPublicKey(keyPair.publicKey);
-  const outcome = await transfers.post({ ...request, owner, network, onTaken, dismissed });
+  const outcome = await transfers.post({ ...request, owner, network, onTaken, dismissed, isForPage });
   return { signature: request.signed.signature, content: request.content, outcome };
 }
 
