@@ -77,7 +77,7 @@ export interface PostRequest {
   /** What `prepareSigning` gave for this transfer. */
   state: PreparedState;
   record: RecordDraft;
-  /** Everybody who gets something. The record of a batch names nobody. */
+  /** Whom the user has chosen to pay: from now on they know them. */
   recipients: readonly Address[];
   /** The record only names it in notices: the history shows nothing until the chain does. */
   isUnlisted?: boolean;
