@@ -180,5 +180,5 @@ export const settings = readSettings(variables);
 
 export const isLocalBuild = namesNoRealServer(variables);
 
-/** A transfer that is still pending this long after it was shown counts as timed out. In milliseconds. */
+/** For so many milliseconds a pending transfer hides what is newer in the history. */
 export const TRANSACTION_PROCESSING_TIMEOUT = 60_000;

@@ -5,9 +5,6 @@ import type { PendingSolanaTransaction, PendingTransaction } from '../transfers/
 import type { TonTransaction } from './formatTransactions';
 import type { JettonTransfer, SolanaTransaction, StoredTransaction } from './transactionRecords';
 
-/** For so many milliseconds a record hides what is newer. A Solana transfer times out after them. */
-export const TRANSACTION_PROCESSING_TIMEOUT = 60_000;
-
 /** One entry of a list, whatever its origin. */
 export interface Unified<Type extends string, Chain extends string, Data> {
   type: Type;

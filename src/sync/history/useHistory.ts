@@ -4,6 +4,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { after } from '@/core/calls/after';
 import { solanaNetworkName, useNetwork } from '@/core/network';
+import { TRANSACTION_PROCESSING_TIMEOUT } from '@/core/settings';
 import type { Address } from '@/ton/address';
 import { chainNow } from '../blocks/chainClock';
 import { addressKey } from '../cache/addressKey';
@@ -27,7 +28,6 @@ import {
   type SolanaItem,
 } from './mergeFeeds';
 import { isReadable, solanaHistoryQuery } from './solanaFeeds';
-import { TRANSACTION_PROCESSING_TIMEOUT } from './unified';
 import { useFormatContext, useReadHistories } from './useFormatContext';
 
 /** What a list of history shows. */
