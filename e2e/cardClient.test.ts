@@ -2,6 +2,7 @@ import { InfiniteQueryObserver } from '@tanstack/react-query';
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { setAppState, type WalletAccount } from '@/core/appState/appState';
 import { clearAllErrorLogs, getErrorLogs } from '@/core/log';
+import { settings } from '@/core/settings';
 import { renewRootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence, storage, storagePersistence } from '@/core/stores/storage';
 import { createLedgerClient } from '@/ledger/createLedgerClient';
@@ -59,6 +60,8 @@ const enrol = (more?: Partial<WalletEnrolment>) => enrollWallet({ account, isTes
 const signIns = async () => (await control.cardLog()).signIns;
 const read: typeof fetchOnce = (query) => fetchOnce({ ...query, staleTime: 0 });
 const answers = (path: string, body: unknown) => control.fault({ path, status: 200, body });
+const MANIFEST = '/jsons/tonconnect-manifest.json';
+const manifest = { url: 'https://exchange.test', name: 'Nuvela', iconUrl: '' };
 const success = { type: 'success' };
 const failure = (error: string) => ({ type: 'error', error });
 
@@ -146,6 +149,8 @@ describe('a software wallet', () => {
     ['SignFailed', () => openKeys.mockRejectedValueOnce('canceled'), false],
     ['FetchTokenFailed', () => control.lose({ path: '/v2/user/wallet/connect' }), true],
     ['FetchTokenFailed', () => answers('/v2/user/wallet/connect', { ok: true }), true],
+    ['ReplyItemsFailed', () => answers(MANIFEST, { ...manifest, url: '' }), false],
+    ['FetchTokenFailed', () => answers(MANIFEST, { ...manifest, url: settings.WEBSITE_URL }), true],
   ])('has no token after %s, and the next try works', async (error, breakIt, isConnected) => {
     await breakIt();
     expect(await enrol()).toEqual(failure(error));
@@ -155,8 +160,7 @@ describe('a software wallet', () => {
   });
 
   test("signs in at nobody else's domain, whatever the service calls its own", async () => {
-    const manifest = { url: 'https://exchange.test', name: 'Nuvela', iconUrl: '' };
-    await answers('/jsons/tonconnect-manifest.json', manifest);
+    await answers(MANIFEST, manifest);
     expect([await enrol({ payload: 'theirs' }), sent]).toEqual([failure('ManifestFailed'), []]);
   });
 

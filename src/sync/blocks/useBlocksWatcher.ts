@@ -5,7 +5,7 @@ import { after } from '@/core/calls/after';
 import { useAppVisible } from '@/core/lifecycle/useAppVisible';
 import { useNetwork } from '@/core/network';
 import { settings } from '@/core/settings';
-import { touchMisdated } from '../cache/queryClient';
+import { touchDoubtful } from '../cache/queryClient';
 import { BlocksWatcher } from './BlocksWatcher';
 import { onBlock, onBlocksLost, onSilence } from './followBlocks';
 
@@ -43,7 +43,7 @@ export function useBlocksWatcher(): void {
 
   useEffect(() => {
     if (!isActive || isRestoring) return;
-    touchMisdated();
+    touchDoubtful();
     const watcher = new BlocksWatcher(network.isTestnet ? settings.TON_TESTNET_URL : settings.TON_MAINNET_URL);
     const stopped = new AbortController();
     watcher.on('new_session', () => {

@@ -2,7 +2,8 @@ import { focusManager, type Query, type QueryFunction, QueryObserver } from '@ta
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { UnreadableAnswerError } from '@/core/service/schemas';
 import { HttpError } from '@/ton/client/http';
-import { fetchOnce, fetchOrKnown, queryClient, setInStepWithChain, touch, touchMisdated } from './queryClient';
+import { queries } from './queries';
+import { fetchOnce, fetchOrKnown, queryClient, setInStepWithChain, touch, touchDoubtful } from './queryClient';
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -128,15 +129,18 @@ test('who can do without an answer waits five seconds, and gets the last known o
   expect(asked).toHaveBeenCalledWith('answer');
 });
 
-test('an answer that a wrong clock dated ahead is read again', async () => {
-  const options = { queryKey, queryFn: async () => 'new', staleTime: 60_000, refetchOnMount: true };
-  queryClient.setQueryData(queryKey, 'old', { updatedAt: Date.now() + 1e9 });
+test.each([
+  ['an answer that a wrong clock dated ahead', queryKey, 60_000, 1e9],
+  ['what never changes, once a day,', queries.solanaMint('mainnet', 'A'), Number.POSITIVE_INFINITY, -86_400_001],
+])('%s is read again', async (_, queryKey, staleTime, distance) => {
+  const options = { queryKey, queryFn: async () => 'new', staleTime, refetchOnMount: true };
+  queryClient.setQueryData(queryKey, 'old', { updatedAt: Date.now() + distance });
   const stop = new QueryObserver(queryClient, options).subscribe(() => {});
   await vi.advanceTimersByTimeAsync(0);
-  expect(find().state.data).toBe('old');
-  touchMisdated();
+  expect(find(queryKey).state.data).toBe('old');
+  touchDoubtful();
   await vi.advanceTimersByTimeAsync(0);
-  expect(find().state).toMatchObject({ data: 'new', isInvalidated: false });
+  expect(find(queryKey).state).toMatchObject({ data: 'new', isInvalidated: false });
   stop();
 });
 

@@ -131,9 +131,18 @@ function readLater({ queryHash }: Query): void {
   early.set(queryHash, setTimeout(read, INDEXED_MS));
 }
 
-/** An answer that a wrong clock dated ahead would count as fresh until that date. */
-export function touchMisdated(): void {
-  for (const query of allAnswers()) if (query.state.dataUpdatedAt > Date.now()) touch(query);
+const DAY_MS = 86_400_000;
+
+/**
+ * Has the cache ask again for what may be wrong without anybody noticing. An answer that a wrong clock dated ahead would count
+ * as fresh until that date. And much is kept for good because it never changes, such as a token's decimals: so would a
+ * server's mistake be. What blocks keep fresh needs none of that.
+ */
+export function touchDoubtful(): void {
+  for (const query of allAnswers()) {
+    const age = Date.now() - query.state.dataUpdatedAt;
+    if (age < 0 || (age > DAY_MS && !about(query.queryKey).chain)) touch(query);
+  }
 }
 
 let isInStep = false;

@@ -62,6 +62,10 @@ export async function getAppManifest(
   return manifest;
 }
 
+/** The next caller asks again. */
+export const forgetManifest = (url: string): void =>
+  queryClient.removeQueries({ queryKey: manifestQuery(url).queryKey });
+
 /** Null until it is known, after a failure, and for the empty text. */
 export const useAppManifest = (url: string): AppManifest | null =>
   useQuery({ ...manifestQuery(url), enabled: url !== '' }).data ?? null;

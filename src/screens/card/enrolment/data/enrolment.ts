@@ -5,7 +5,7 @@ import { getNuvelaToken, setNuvelaToken } from '@/sync/card/nuvelaToken';
 import { nuvelaUrl } from '@/sync/card/nuvelaUrl';
 import { NuvelaUserState, nuvelaStatusQuery } from '@/sync/card/useNuvelaAccountStatus';
 import { nuvelaAccountsQuery } from '@/sync/card/useNuvelaAccounts';
-import { domainOfApp, getAppManifest } from '@/sync/tonconnect/appManifest';
+import { domainOfApp, forgetManifest, getAppManifest } from '@/sync/tonconnect/appManifest';
 import { saveAppConnection } from '@/sync/tonconnect/connectedApps';
 import { isOwnSite } from '@/sync/tonconnect/isOwnSite';
 import { type ConnectItemReply, TonConnectBridgeType } from '@/tonconnect/connectRecords';
@@ -68,6 +68,8 @@ export async function enroll(
   const isInvited = !!(ids.inviteId || ids.invitationId || getInviteId());
   const isSignedIn = !isInvited && !!getNuvelaToken(address) && getIsConnectAppReady(nuvelaUrl(isTestnet), address);
   const result: NuvelaEnrollResult = isSignedIn ? { type: 'success' } : await signIn(ids);
+  // It may have named a wrong domain, and would do so at each try.
+  if (result.type === 'error') forgetManifest(manifestUrlOf(isTestnet));
   await onNuvelaEnroll(address, isTestnet);
   return result;
 }
