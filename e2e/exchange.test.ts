@@ -80,12 +80,13 @@ test.each([
 });
 
 test('a member may be null and never missing, and a refusal without words gets some', async () => {
-  const details = async (body: object) => {
-    await localnet.control.fault({ path: '/changelly/', status: 200, body });
-    return calls.details().catch((error) => error.message);
-  };
   const order = madeUpOrder({ networkFee: null });
+  const details = async (body: object, transactionId = order.id) => {
+    await localnet.control.fault({ path: '/changelly/', status: 200, body });
+    return fetchChangellyTransactionDetails({ transactionId }).catch((error) => error.message);
+  };
   expect(await details({ ok: true, data: { ...order, more: 1 } })).toEqual(order);
+  expect(await details({ ok: true, data: order }, 'another')).toBe('The exchange names another order');
   expect(await details({ ok: true, data: { ...order, networkFee: undefined } })).toBe(invalid);
   expect(await details({ ...refusal, error: '' })).toBe('Unknown error occurred');
 });

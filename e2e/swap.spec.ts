@@ -268,6 +268,12 @@ test('an order is paid in full or not at all, once however slow the node is, and
   await press(page, 'Send');
   await press(page, 'Continue');
   await expect(button(page, 'Confirm')).toBeVisible();
+  const unknown = { ok: false, error: 'Order not found', message: '' };
+  await control.fault({ path: '/changelly/transaction/details', status: 200, body: unknown, times: 1e6 });
+  await confirmPayment(page);
+  await expect(shown(page, 'This one was not sent')).toBeVisible();
+  await press(page, 'OK');
+  await control.fault({ path: '/changelly/transaction/details', times: 0 });
   await control.exchangeOrder({ id: closed.id, status: 'resolved' });
   await confirmPayment(page);
   await expect(shown(page, 'This one was not sent')).toBeVisible();

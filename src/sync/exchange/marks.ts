@@ -56,11 +56,14 @@ function saveMarks(orders: readonly (readonly [order: Deposit, isPaid: boolean])
   if (marks.length > 0) rootStore().set(changellyEventsAtom, { ...changellyEvents(), ...Object.fromEntries(marks) });
 }
 
+/** Beyond that, only an order that the user opens gets one: a list without an end would fill the device. */
+const MOST_LISTED = 5000;
+
 /**
  * From now on a transfer to an order's deposit address marks it as paid, and nobody is led there in another way. All are
  * stored at once: strangers can make thousands of orders for a wallet.
  */
-export function expectDeposits(orders: readonly Deposit[], owner: Owner): void {
+export function expectDeposits(orders: readonly Deposit[], owner: Owner, mostMarks = MOST_LISTED): void {
   const known = new Map(Object.entries(changellyEvents()));
   const isNew = ({ id, payinAddress }: Deposit) => known.get(id)?.payinAddress !== payinAddress;
   // The exchange may name another address while a deposit to the first is on its way.
@@ -68,13 +71,14 @@ export function expectDeposits(orders: readonly Deposit[], owner: Owner): void {
     const mark = known.get(id);
     return !!mark && rootStore().get(isPaidAtom({ ...mark, id }, mark));
   };
+  const fitting = orders.filter(isNew).slice(0, Math.max(0, mostMarks - known.size));
   saveMarks(
-    orders.filter(isNew).map((order) => [order, wasPaid(order)]),
+    fitting.map((order) => [order, wasPaid(order)]),
     owner,
   );
 }
 
-export const expectDeposit = (order: Deposit, owner: Owner): void => expectDeposits([order], owner);
+export const expectDeposit = (order: Deposit, owner: Owner): void => expectDeposits([order], owner, Infinity);
 
 export const markAsPaid = (order: Deposit, owner: Owner): void => saveMarks([[order, true]], owner);
 

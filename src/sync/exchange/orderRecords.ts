@@ -3,11 +3,13 @@ import { z } from 'zod';
 // Amounts, rates and fees are decimal texts in whole units.
 
 const text = z.string();
+/** The device keeps it for a year, for each order. */
+const keptText = text.max(200);
 const textOrNull = text.nullable();
 
 /** What the app reads of an order: one that doesn't fit is out of sight. */
 export const changellyTransactionCodec = z.object({
-  id: text,
+  id: keptText,
   /** The exchange may add one at any time, and that must not take the order out of sight. */
   status: text,
   /** The chain of the currency that is paid in. */
@@ -20,14 +22,14 @@ export const changellyTransactionCodec = z.object({
   amountExpectedFrom: textOrNull,
   /** Paid for each unit that is received. */
   exchangeRate: textOrNull,
-  payinAddress: text,
+  payinAddress: keptText,
   payoutAddress: text,
   /** In the currency that is received. */
   networkFee: textOrNull,
   createdAt: text,
   error: textOrNull,
   /** An unpaid order lapses then. */
-  expiresAt: text,
+  expiresAt: keptText,
 });
 /** An order at the exchange. */
 export type ChangellyTransaction = z.infer<typeof changellyTransactionCodec>;

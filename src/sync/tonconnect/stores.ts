@@ -105,6 +105,8 @@ export function getLastEventId(address: string, heldFor: number): string | undef
 }
 
 export function setLastEventId(address: string, id: string): void {
+  // It is a number. Anything else could fill the device.
+  if (id.length > 100) return;
   const { lastEventId, lastEventTime } = keysOf(address);
   storage.set(lastEventId, id);
   storage.set(lastEventTime, Date.now());

@@ -15,6 +15,7 @@ import { expectDeposit, isPaidAtom, markIfDeposited } from '@/sync/exchange/mark
 import type { ChangellyTransaction } from '@/sync/exchange/orderRecords';
 import { useSpecialJetton } from '@/sync/jettons/specialJetton';
 import { SigningRefused } from '@/sync/transfers/createOpenTransfers';
+import { isRefusal } from '@/ton/client/http';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { SheetHeader } from '@/ui/components/SheetHeader';
 import { TapShield } from '@/ui/components/TapShield';
@@ -109,10 +110,16 @@ function OrderScreen({ order, isAfterCreation }: { order: ChangellyTransaction; 
       return showFailure(t(hasNone ? 'transfer.error.notEnoughJettons' : 'errors.unknown', { symbol: 'USDT' }));
     }
     const callback = (ok: boolean) => ok && markIfDeposited(order, owner);
-    // The user may have taken long, and another phone with the same phrase may be paying it at this very time. An exchange
-    // that is silent now has named these terms when "Send" was pressed.
+    // An exchange that is silent now has named these terms when "Send" was pressed. What an order gets that it no longer knows
+    // is lost.
+    const termsNow = () =>
+      read().catch((error) => {
+        if (isRefusal(error)) throw new SigningRefused('changed');
+        return latest;
+      });
+    // The user may have taken long, and another phone with the same phrase may be paying it at this very time.
     const isDue = async () => {
-      const now = await review(read().catch(() => latest));
+      const now = await review(termsNow());
       if (now.isPayable) return true;
       if (!leaving().aborted) navigation.base.setParams({ changellyTransaction: now.latest });
       const { isPending, isSuccess } = getOrderState(now.latest.status);

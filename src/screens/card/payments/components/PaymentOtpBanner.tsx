@@ -62,14 +62,14 @@ function HeldPayment({ owner, request: { txnId, amount, currency, merchant }, un
         </View>
         <PaymentOtpTimer until={until} />
       </View>
-      <Answers key={`${owner}/${txnId}`} owner={owner} id={txnId} top={top} />
+      <Answers key={`${owner}/${txnId}/${summary}`} owner={owner} id={txnId} top={top} />
     </View>
   );
 }
 
 /**
- * Made anew for each payment, with its shield: a tap that was meant for something else must not approve it. The shield rises
- * again when the payment moves, as one does when a block above it leaves.
+ * Made anew for each payment and each amount, with its shield: a tap that was meant for something else must not approve it.
+ * The shield rises again when the payment moves, as one does when a block above it leaves.
  */
 function Answers({ owner, id, top }: { owner: string; id: string; top: number }) {
   const { answer, sending } = useAnswerPayment(owner, id);

@@ -111,6 +111,7 @@ export const fetchChangellyTransactionDetails = (request: { transactionId: strin
     const answer = await postToService('/changelly/transaction/details', request, detailsAnswer, options);
     // The relay says it with status 200.
     if (!answer.ok) throw new HttpError(answer.error, 404, answer);
+    if (answer.data.id !== request.transactionId) throw new UnreadableAnswerError('The exchange names another order');
     return answer.data;
   });
 

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { renewRootStore, rootStore } from '@/core/stores/rootStore';
 import { sharedStoragePersistence } from '@/core/stores/storage';
 import {
+  changellyEventsAtom,
   expectDeposit,
   forgetMarks,
   isDepositAddress,
@@ -109,11 +110,16 @@ test('an order that a new phone finds ended leaves its address known, where a la
   expect([order.payinAddress, `${owner}`].map(isDepositAddress)).toEqual([true, false]);
 });
 
-test('the thousands of orders that a stranger may make for a wallet are stored in one go', async () => {
-  listIs(Array.from({ length: 3000 }, (_, index) => madeUpOrder({ id: `${index}` })));
+test('the thousands of orders that a stranger may make for a wallet are stored in one go, and not without end', async () => {
   const write = vi.spyOn(sharedStoragePersistence, 'set');
-  await fetchOrders(mine);
-  expect(write).toHaveBeenCalledTimes(1);
+  for (const [round, count] of [3000, 5000, 5000].entries()) {
+    listIs(Array.from({ length: 3000 }, (_, index) => madeUpOrder({ id: `${round} ${index}` })));
+    await fetchOrders(mine);
+    expect(Object.keys(rootStore().get(changellyEventsAtom))).toHaveLength(count);
+  }
+  expect(write).toHaveBeenCalledTimes(2);
+  expectDeposit({ ...order, payinAddress: `${friend}` }, mine);
+  expect(isDepositAddress(`${friend}`)).toBe(true);
 });
 
 test('a send screen that has paid another recipient leaves the order unpaid', () => {
