@@ -19,16 +19,21 @@ import { Row } from './rows';
 export function useRecipient(address: Address) {
   const { isTestnet } = useNetwork();
   const friendly = address.toString({ testOnly: isTestnet });
-  const { asContact, isDenyAddress } = useAddressBookContext();
   const known = useKnownWallets(isTestnet).get(friendly);
-  const contact = asContact(friendly);
+  const contact = useAddressBookContext().asContact(friendly);
   const [own] = useWalletSettings(address);
   const defaultNameOf = useDefaultWalletName();
   const name = own.name || (known?.name ?? contact?.name) || defaultNameOf(address) || undefined;
+  return { friendly, known, contact, own, name };
+}
+
+/** Whether the user has to be warned of a recipient. It looks through the whole history, so ask it only where that is shown. */
+export function useIsSpamRecipient(address: Address): boolean {
+  const friendly = address.toString({ testOnly: useNetwork().isTestnet });
+  const { isDenyAddress } = useAddressBookContext();
   const isImpostor = useIsImpostor();
   // In short it reads like somebody whom the user knows: a thief's link can ask for the payment in that one's name.
-  const isSpam = useIsSpamWallet(friendly) || isDenyAddress(address) || isImpostor(friendly);
-  return { friendly, known, contact, own, name, isSpam };
+  return useIsSpamWallet(friendly) || isDenyAddress(address) || isImpostor(friendly);
 }
 
 export function FromRow({ sender, isLedger }: { sender: Address; isLedger?: boolean }) {

@@ -12,7 +12,7 @@ import { Typography } from '@/ui/theme/typography';
 import { CoinsRow, TokenName, TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
 import { FeeRow } from '@/ui/transfer/FeeLine';
 import { useProvenOp } from '@/ui/transfer/mayNameService';
-import { CopiesAddress, useRecipient } from '@/ui/transfer/parties';
+import { CopiesAddress, useIsSpamRecipient, useRecipient } from '@/ui/transfer/parties';
 import { CommentRow, Divided, Row } from '@/ui/transfer/rows';
 import type { LoadedOrderMessage, TransferTarget } from '../data/loadedTransfer';
 import { callsContract, divided, operationOf, otherParty, shownTarget } from '../data/summary';
@@ -64,7 +64,8 @@ function Title({ message, sender }: MessageProps) {
 function Recipient({ target, isBurnt, gets }: { target: TransferTarget; isBurnt?: boolean; gets?: string }) {
   const theme = useTheme();
   const { isTestnet: testOnly } = useNetwork();
-  const { name, isSpam } = useTarget(target);
+  const { name } = useTarget(target);
+  const isSpam = useIsSpamRecipient(target.address);
   const address = target.address.toString({ testOnly, bounceable: target.bounceable });
   return (
     <View style={styles.name}>
@@ -121,7 +122,8 @@ export function RecipientRow({
 }: Pick<TransferTarget, 'address' | 'bounceable' | 'jetton'>) {
   const theme = useTheme();
   const { isTestnet: testOnly } = useNetwork();
-  const { known, name, isSpam } = useRecipient(address);
+  const { known, name } = useRecipient(address);
+  const isSpam = useIsSpamRecipient(address);
   const shown = address.toString({ testOnly, bounceable: !!known || bounceable });
   return (
     <CopiesAddress address={address.toString({ testOnly, bounceable })}>

@@ -16,6 +16,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { TokenText, useExtraCurrencyLines } from '@/ui/transfer/amounts';
 import { HEAD_AVATAR_SIZE, HeadAmount, HeadCard, HeadWorth } from '@/ui/transfer/HeadCard';
+import { useIsSpamRecipient } from '@/ui/transfer/parties';
 import type { TransferTarget } from '../data/loadedTransfer';
 import { useTarget } from './useTarget';
 
@@ -37,7 +38,8 @@ export function TransferHead(props: TransferHeadProps) {
   const { sender, target, shown, amount, token, extraCurrency, children } = props;
   const theme = useTheme();
   const knownWallets = useKnownWallets(useNetwork().isTestnet);
-  const { friendly, contact, own, isLedger, name, isSpam } = useTarget(target);
+  const { friendly, contact, own, isLedger, name } = useTarget(target);
+  const isSpam = useIsSpamRecipient(target.address);
   const service = useForcedAvatarType({ address: friendly });
   const extras = useExtraCurrencyLines(extraCurrency, sender);
 
