@@ -106,7 +106,13 @@ test('a server that still has an old state of an account takes nothing from its 
   const read = () => fetchOnce({ ...accountLiteQuery(address, mainnet), staleTime: 0 });
   const known = await read();
   const account = { state: { type: 'uninit' }, balance: { coins: '0', currencies: {} }, last: null, storageStat: null };
-  await localnet.control.fault({ path: `/block/${known.block}/${address}/lite`, status: 200, body: { account } });
+  const lie = { path: `/block/${known.block}/${address}/lite`, status: 200, body: { account } };
+  await localnet.control.fault(lie);
+  expect(await read()).toEqual(known);
+
+  // What all servers go on saying is believed, and stays in doubt.
+  await localnet.control.fault({ ...lie, times: 4 });
+  expect(await read()).toMatchObject({ account, deniedLt: known.account.last!.lt });
   expect(await read()).toEqual(known);
 });
 

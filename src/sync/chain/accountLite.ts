@@ -24,9 +24,14 @@ export interface AccountLite {
 interface Answer {
   account: LiteAccount;
   block: number;
+  /** The logical time of a transaction that earlier answers had, and this one denies. */
+  deniedLt?: string;
 }
 
-const lastLtOf = (answer: Answer | undefined) => BigInt(answer?.account.last?.lt ?? 0);
+/** For as long as an answer is in doubt. */
+const LOOK_AGAIN_MS = 30_000;
+
+const lastLtOf = (answer: Answer | undefined) => BigInt(answer?.deniedLt ?? answer?.account.last?.lt ?? 0);
 
 /** Balance, last transaction and kind of state at the newest block. */
 export const accountLiteQuery = (address: Address | string, network: Network) => {
@@ -40,12 +45,18 @@ export const accountLiteQuery = (address: Address | string, network: Network) =>
   return queryOptions({
     queryKey,
     queryFn: key
-      ? ({ client }) => {
-          const known = lastLtOf(client.getQueryData<Answer>(queryKey));
+      ? async ({ client }): Promise<Answer> => {
+          const known = client.getQueryData<Answer>(queryKey);
+          const knownLt = lastLtOf(known);
+          const isCurrent = (answer: Answer) => lastLtOf(answer) >= knownLt;
           // No account loses a transaction: a server that says so is out of date. Where the account is gone, all say it.
-          return askUntilCurrent(read, (answer) => lastLtOf(answer) >= known, realClock.wait);
+          const isSaidByAll = known?.deniedLt !== undefined;
+          const answer = await askUntilCurrent(read, (answer) => isSaidByAll || isCurrent(answer), realClock.wait);
+          return isCurrent(answer) ? answer : { ...answer, deniedLt: `${knownLt}` };
         }
       : skipToken,
+    // No block would have it read again after whoever has lied is gone.
+    refetchInterval: ({ state }) => state.data?.deniedLt !== undefined && LOOK_AGAIN_MS,
   });
 };
 
