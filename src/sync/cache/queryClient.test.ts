@@ -163,6 +163,15 @@ test('what is asked for regularly is read as soon as the app is back, unless it 
   queryClient.unmount();
 });
 
+test('a first answer that is on its way is not asked for again when the app comes to the front', async () => {
+  const slow = chain(1000);
+  const stop = new QueryObserver(queryClient, { queryKey, queryFn: slow.queryFn }).subscribe(() => {});
+  touchDoubtful();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(slow.reads).toBe(1);
+  stop();
+});
+
 test('an answer that cannot be read leaves the last one, and is asked for again after a minute, or once touched', async () => {
   const answers: unknown[] = ['good', 'rubbish', 'rubbish', 'better', 'rubbish', 'best'];
   let reads = 0;

@@ -140,8 +140,9 @@ const DAY_MS = 86_400_000;
  */
 export function touchDoubtful(): void {
   for (const query of allAnswers()) {
-    const age = Date.now() - query.state.dataUpdatedAt;
-    if (age < 0 || (age > DAY_MS && !about(query.queryKey).chain)) touch(query);
+    const { data, dataUpdatedAt } = query.state;
+    const age = Date.now() - dataUpdatedAt;
+    if (data !== undefined && (age < 0 || (age > DAY_MS && !about(query.queryKey).chain))) touch(query);
   }
 }
 
