@@ -118,19 +118,26 @@ test("a page's transfer is paid once, and another site has nothing of its connec
   await expectScreens(page, 'DAppWebView');
 });
 
-test('after a payment for a page, the same request beneath it can’t pass for the one that was confirmed', async ({
-  page,
-}) => {
+test("a page can't have its payment made twice by asking for the same again over it", async ({ page, localnet }) => {
+  const ask = () => siteFrame(page).evaluate(`{ request('sendTransaction', transfer()); 0; }`);
   await browse(page, appOrigin('page'));
   await connect(page);
-  await siteFrame(page).evaluate(`{
-    for (let times = 0; times < 2; times++) request('sendTransaction', transfer());
-    0;
-  }`);
+  await ask();
+  await expect(button(page, 'Confirm')).toBeVisible();
+  await localnet.control.pace({ ms: 0 });
+  const posted = page.waitForResponse(/\/send$/);
+  await confirmPayment(page);
+  await posted;
+
+  await ask();
   await expectScreens(page, 'DAppWebView', 'Transfer', 'Transfer');
   await confirmPayment(page);
-  await expectScreens(page, 'DAppWebView', 'Transfer');
+  await expect(page.getByRole('dialog', { name: 'An earlier transfer is not confirmed yet' })).toBeVisible();
+  await press(page, 'OK');
+  await localnet.control.pace();
   await expect(page.getByText(/Your transfer went through\s1 REZA to UQBy...af3U/)).toBeVisible();
+  await expect(button(page, 'Confirm')).toBeVisible();
+  expect(await received(localnet, alice, 'From the test page')).toEqual([toNano('1')]);
 });
 
 test("a page that has loaded again isn't given the answer that its forerunner waited for", async ({
