@@ -14,6 +14,12 @@ export function extractDomain(text: string): string {
 /** The same, but empty for a text that is no URL. */
 export const domainOf = (text: string): string => (isUrl(text) ? extractDomain(text) : '');
 
+const LONGEST_SHOWN = 60;
+
+/** The end of a domain says whose it is. Whatever stands before that is up to its owner, and can be a sentence. */
+export const endOfDomain = (domain: string): string =>
+  domain.length > LONGEST_SHOWN ? `...${domain.slice(-LONGEST_SHOWN)}` : domain;
+
 /** "www.com" stays: it doesn't stand for all of "com". */
 export const withoutWww = (host: string): string => host.replace(/^www\.(?=.+\.)/, '');
 

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { endOfDomain } from '@/core/links/domains';
 import { t } from '@/i18n/t';
 import { ItemGroup } from '../components/ItemGroup';
 import { WImage } from '../components/WImage';
@@ -50,7 +51,7 @@ export function RequesterRow({ title, name, message, image, domain, badge }: Req
         {domain ? (
           <View style={styles.line}>
             <Icon name="browser" size={16} color={theme.textSecondary} />
-            <Text style={[secondary, styles.shrinks]}>{endOf(domain)}</Text>
+            <Text style={[secondary, styles.shrinks]}>{endOfDomain(domain)}</Text>
           </View>
         ) : (
           <Text style={secondary}>{t('transfer.requesterText')}</Text>
@@ -66,11 +67,6 @@ export const Requester = (props: ComponentProps<typeof RequesterRow>) => (
     <RequesterRow {...props} />
   </ItemGroup>
 );
-
-const LONGEST_DOMAIN = 60;
-
-/** The end of a domain says whose it is. Whatever stands before that is up to its owner, and can be a sentence. */
-const endOf = (domain: string) => (domain.length > LONGEST_DOMAIN ? `...${domain.slice(-LONGEST_DOMAIN)}` : domain);
 
 const styles = StyleSheet.create({
   card: { paddingHorizontal: 20 },

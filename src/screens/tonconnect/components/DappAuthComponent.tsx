@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { WalletAccount } from '@/core/appState/appState';
 import { useSelectedAccount } from '@/core/appState/appStateAtom';
 import { useScreenAccount } from '@/core/appState/useScreenAccount';
+import { endOfDomain } from '@/core/links/domains';
 import { type TextKey, t } from '@/i18n/t';
 import { RequestShield } from '@/navigation/RequestShield';
 import { useTypedNavigation } from '@/navigation/typedNavigation';
@@ -154,9 +155,8 @@ function Title({ state }: { state: DappAuthState }) {
     ) : null;
   }
 
-  // Never cut short: its end says whose it is.
   const url = state.app?.url ?? state.url;
-  const domain = domainOfApp(url) || url;
+  const domain = endOfDomain(domainOfApp(url) || url);
   const name = domain.charAt(0).toUpperCase() + domain.slice(1);
   if (state.type === 'authorized') return <Text style={title}>{t('auth.apps.authorized', { name })}</Text>;
   return (
