@@ -14,7 +14,7 @@ import { type Caller, type NotSent, postSigned } from '../../data/postSigned';
 import type { LoadedTransfer } from './loadedTransfer';
 import { pendingRecordOf } from './pendingRecord';
 import { mayBeSigned, raiseObjections } from './raiseObjections';
-import { recipientsOf } from './summary';
+import { hasCoinsFor, recipientsOf } from './summary';
 import { trackCancelled, trackSent } from './transferEvents';
 
 /** What a confirmation needs of its screen. */
@@ -64,7 +64,7 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
     const record = pendingRecordOf(transfer, seen.balance);
 
     const sayNotSent = (outcome: NotSent, named: NamedTransfer) =>
-      announceOutcome(outcome, named, signal.aborted ? undefined : waysAfterRelay(outcome, signed));
+      announceOutcome(outcome, named, signal.aborted ? undefined : waysAfterRelay(outcome, signed, transfer));
     const recipients = recipientsOf(transfer);
     const request = { transfer: signed, network, state, record, recipients, onSigned, sayNotSent };
     const posted = await postSigned(request, attempt);
@@ -72,14 +72,17 @@ export function createConfirmation(caller: Caller, screen: ConfirmationScreen) {
     return { ...posted, onSent: () => trackSent(transfer, sent) };
   }
 
-  function waysAfterRelay(outcome: NotSent, { viaRelay }: SignedTransfer): AlertButton[] | undefined {
+  function waysAfterRelay(
+    outcome: NotSent,
+    { viaRelay }: SignedTransfer,
+    transfer: LoadedTransfer,
+  ): AlertButton[] | undefined {
     if (!viaRelay || outcome.reason !== 'refused') return undefined;
     const onPress = () => !signal.aborted && screen.goBack();
     if (outcome.refusal !== GaslessSendError.Cooldown) return [{ text: t('common.back'), onPress }];
-    return [
-      { text: t('transfer.error.gaslessCooldownPayTon'), onPress: screen.payInCoins },
-      { text: t('transfer.error.gaslessCooldownWait'), style: 'cancel', onPress },
-    ];
+    const pay = { text: t('transfer.error.gaslessCooldownPayTon'), onPress: screen.payInCoins };
+    const wait = { text: t('transfer.error.gaslessCooldownWait'), style: 'cancel', onPress } as const;
+    return hasCoinsFor(transfer) ? [pay, wait] : [wait];
   }
 
   return {

@@ -10,6 +10,7 @@ import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { type ChainConfig, chainConfigQuery } from '@/sync/chain/chainConfig';
 import { fetchGaslessConfig } from '@/sync/transfers/gasless';
 import { fetchFrom } from '@/testing/fetchFrom';
+import { personOf } from '@/testing/paymentRig';
 import { Address } from '@/ton/address';
 import { beginCell } from '@/ton/cell/Builder';
 import { Cell } from '@/ton/cell/Cell';
@@ -25,7 +26,7 @@ import { internal } from '@/ton/tlb/message';
 import { storeStateInit } from '@/ton/tlb/stateInit';
 import { WalletVersions } from '@/ton/wallets/versions';
 import { unitsText } from '@/ui/format/amountTexts';
-import { people, sampleWallets, sendFrom } from '../../../../../localnet/people';
+import { type Person, people, sampleWallets, sendFrom } from '../../../../../localnet/people';
 import { type Localnet, startLocalnet } from '../../../../../localnet/start';
 import { dollarMaster } from '../../../../../localnet/ton/genesis';
 import { createJetton, jettonTransfer, jettonWalletInit, mint, walletOf } from '../../../../../localnet/ton/jettons';
@@ -90,11 +91,13 @@ type More = Partial<Order> & {
   isGasless?: boolean;
   isExact?: boolean;
   isLedger?: boolean;
+  payer?: Person;
 };
 
 async function attempt(messages: OrderMessage[], more: More = {}) {
-  const { text, version = WalletVersions.v5R1, isGasless, isExact, isLedger, ...order } = more;
-  const { address, publicKey } = (version === WalletVersions.v5R1 ? sampleWallets.v5R1 : sampleWallets.v4R2).wallet;
+  const { text, version = WalletVersions.v5R1, isGasless, isExact, isLedger, payer, ...order } = more;
+  const { address, publicKey } = (payer ?? (version === WalletVersions.v5R1 ? sampleWallets.v5R1 : sampleWallets.v4R2))
+    .wallet;
   const account = { address, addressString: `${address}`, publicKey, version, isLedger: false };
   const relay = isGasless ? await fetchGaslessConfig(false) : null;
   const options = { config, relay, bounceableFormat: false, signal: new AbortController().signal };
@@ -181,6 +184,18 @@ describe('loading', { timeout: 60_000 }, () => {
     for (const { amount, isExact } of bills) {
       expect(await attempt([dollars(amount)], { isGasless: true, isExact })).toMatchObject({ canPayInCoins: true });
     }
+  });
+
+  it('offers no payment in coins to somebody who has none', async () => {
+    const payer = personOf('poor', WalletVersions.v5R1);
+    const { address } = payer.wallet;
+    await localnet.control.fund({ address: `${address}`, amount: `${DOLLARS}`, jetton: `${dollarMaster.mainnet}` });
+    await localnet.control.blocks({ count: 5 });
+    await localnet.control.fault({ path: '/gasless/mainnet/estimate', status: 200, body: { ok: false, error: 'x' } });
+    const message = dollars(5n, alice, address);
+    expect(await attempt([message], { isGasless: true, payer })).toMatchObject({ canPayInCoins: false });
+    const { fees } = await load([message], { isGasless: true, payer });
+    expect(fees.type).toBe('gasless');
   });
 
   it("takes a name for the name of the token's recipient", async () => {

@@ -22,7 +22,7 @@ import type { LoadedOrderMessage, LoadedTransfer, TransferRequest, TransferTarge
 import { isExpired } from './objections';
 import { readMessages } from './readMessages';
 import { readTokenOrder } from './readTokenOrder';
-import { shownTarget } from './summary';
+import { hasCoinsFor, shownTarget } from './summary';
 
 export interface LoadOptions {
   config: ChainConfig;
@@ -40,7 +40,7 @@ export class LoadRefusal {
   constructor(
     title: TextKey,
     message?: TextKey,
-    /** It is the relay that refuses: the order may do without. */
+    /** It is the relay that refuses: the order can do without. */
     readonly canPayInCoins = false,
   ) {
     this.title = t(title);
@@ -180,10 +180,10 @@ async function throughRelay(
     if (!signal.aborted) captureError(error, 'estimateGasless');
     return { ok: false, error: GaslessSendError.TryLater } as const;
   });
-  if (!offer.ok) throw relayRefusal(offer.error);
+  if (!offer.ok) throw relayRefusal(offer.error, hasCoinsFor(transfer));
   // The rest would go to the relay. Only who sends all expects to send less.
   const mayBeLess = !isExact && token.amount === balance;
-  if (offer.amount < token.amount && !mayBeLess) throw relayRefusal(GaslessSendError.NotEnough);
+  if (offer.amount < token.amount && !mayBeLess) throw relayRefusal(GaslessSendError.NotEnough, hasCoinsFor(transfer));
   const relayed = { wallet, messages: offer.messages, viaRelay: true };
   const build: LoadedTransfer['build'] = (state) => buildTransfer(relayed, state);
   if (isTooLarge(build(state))) throw tooLarge();
@@ -196,13 +196,14 @@ async function throughRelay(
   };
 }
 
-function relayRefusal(error: string): LoadRefusal {
+function relayRefusal(error: string, hasCoins: boolean): LoadRefusal {
+  const refusal = (title: TextKey, message: TextKey) => new LoadRefusal(title, message, hasCoins);
   if (error === GaslessSendError.NotEnough) {
-    return new LoadRefusal('transfer.error.gaslessNotEnoughFunds', 'transfer.error.gaslessNotEnoughFundsMessage', true);
+    return refusal('transfer.error.gaslessNotEnoughFunds', 'transfer.error.gaslessNotEnoughFundsMessage');
   }
   if (error === GaslessSendError.TryLater) {
-    return new LoadRefusal('transfer.error.gaslessTryLater', 'transfer.error.gaslessTryLaterMessage', true);
+    return refusal('transfer.error.gaslessTryLater', 'transfer.error.gaslessTryLaterMessage');
   }
   warn(`Gasless estimate failed: ${error}`);
-  return new LoadRefusal('transfer.error.gaslessFailed', 'transfer.error.gaslessFailedEstimate', true);
+  return refusal('transfer.error.gaslessFailed', 'transfer.error.gaslessFailedEstimate');
 }

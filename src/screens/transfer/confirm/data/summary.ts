@@ -44,6 +44,9 @@ export function divided(amount: bigint, token: LoadedToken | null): { coins: big
   return { coins: amount - gas, gas };
 }
 
+/** Whether the wallet could send its one message without a relay. */
+export const hasCoinsFor = ({ state, messages }: LoadedTransfer): boolean => state.balance > messages[0]!.amount;
+
 /** 0 for a jetton that nobody describes: its base units are shown. */
 export const decimalsOf = ({ content }: TokenAmount): number => (content ? (content.decimals ?? 9) : 0);
 
