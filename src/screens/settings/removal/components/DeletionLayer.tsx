@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { t } from '@/i18n/t';
 import { LoadingIndicator } from '@/ui/components/LoadingIndicator';
 import { floating } from '@/ui/feedback/floating';
-import { ConnectionNote } from '@/ui/feedback/WaitNote';
+import { LoadingNote, SigningNote } from '@/ui/feedback/WaitNote';
 import { centredText } from '@/ui/theme/centredText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
@@ -15,13 +15,13 @@ export function DeletionLayer({ status }: { status: DeletionStatus }) {
     <View style={styles.layer}>
       <View role="status" style={[styles.card, floating(theme), { backgroundColor: theme.elevation }]}>
         <LoadingIndicator simple />
+        {status === 'looking' ? <LoadingNote /> : null}
+        {status === 'sweeping' ? <SigningNote isSigned /> : null}
         {status === 'deleted' ? (
           <Text style={[Typography.medium17_24, styles.text, { color: theme.textPrimary }]}>
             {t('deleteAccount.complete')}
           </Text>
-        ) : (
-          <ConnectionNote />
-        )}
+        ) : null}
       </View>
     </View>
   );

@@ -33,18 +33,25 @@ const checks: readonly { find: DeletionCheck; unread?: TextKey }[] = [
   { find: findNfts, unread: 'deleteAccount.error.fetchingNfts' },
 ];
 
-/** The first thing that speaks against deleting a wallet. A check that can't be read is one. */
-export async function findObstacle(
-  account: WalletAccount,
-  network: Network,
-): Promise<(Obstacle & { isUnread?: boolean }) | null> {
-  const found = checks.map(({ find, unread = 'deleteAccount.error.unread' }) =>
-    find(account, network).catch((error) => {
-      warn(`A check before deleting failed: ${errorText(error)}`);
-      return { title: t(unread), isUnread: true };
-    }),
+type Found = (Obstacle & { isUnread?: boolean }) | null;
+
+/** The first thing that speaks against deleting a wallet. A check that can't be read is one if nothing was found. */
+export async function findObstacle(account: WalletAccount, network: Network): Promise<Found> {
+  const found = checks.map(
+    ({ find, unread = 'deleteAccount.error.unread' }): Promise<Found> =>
+      find(account, network).catch((error) => {
+        warn(`A check before deleting failed: ${errorText(error)}`);
+        return { title: t(unread), isUnread: true };
+      }),
   );
-  return (await Promise.all(found)).find((obstacle) => obstacle !== null) ?? null;
+  let unread: Found = null;
+  for (const check of found) {
+    const obstacle = await check;
+    // What the chain has shown is said while a service still keeps silent.
+    if (obstacle && !obstacle.isUnread) return obstacle;
+    unread ??= obstacle;
+  }
+  return unread;
 }
 
 async function findNfts({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {

@@ -273,6 +273,11 @@ test.each<[string, Attempt, end: string]>([
     },
     'You have USDC balance in your wallet',
   ],
+  [
+    'SOL, while the service is down',
+    { before: async () => [await onSolana('1000000'), await fail('/hints'), await fail('/nfts')] },
+    'You have SOL balance in your wallet',
+  ],
   ['silent Solana nodes', { before: () => fail('/solana-rpc') }, UNREAD],
   ['money on a card account', { before: () => cardAccount('1') }, FUNDS],
   ['coins on an older wallet of the key', { before: () => onOldWallet(WalletContractV3R2) }, FUNDS],

@@ -21,7 +21,8 @@ import { announceOutcome, announceRefusedSigning } from '../../../transfer/data/
 import { useNuvelaAccountTargets } from '../../../transfer/data/nuvelaTargets';
 import { type DeletionHost, deleteWallet } from './deleteWallet';
 
-export type DeletionStatus = 'loading' | 'deleted';
+/** It looks for what would be left behind; the coins are on their way; the wallet is empty. */
+export type DeletionStatus = 'looking' | 'sweeping' | 'deleted';
 
 /** The deletion of one wallet from a screen, which the user may leave at any time. `start` ends with the attempt. */
 export function useDeletion(account: WalletAccount, network: Network) {
@@ -45,6 +46,7 @@ export function useDeletion(account: WalletAccount, network: Network) {
     async authenticate() {
       agreement.throwIfOver();
       const keys = await authenticate({ selectedAccount: account, cancelable: true, agreement }).catch(() => null);
+      if (keys) setStatus('sweeping');
       return keys?.keyPair ?? null;
     },
     onCompleted: () => setStatus('deleted'),
@@ -54,7 +56,7 @@ export function useDeletion(account: WalletAccount, network: Network) {
   const start = async (recipient: string) => {
     const signal = leavingSignal();
     const agreement = agree();
-    setStatus('loading');
+    setStatus('looking');
     const end = await deleteWallet({ account, network, recipient, signal }, hostFor(agreement)).catch((error) => {
       if (signal.aborted || announceRefusedSigning(error)) return;
       captureError(error, 'deleteWallet');
