@@ -10,7 +10,7 @@ import { choosePasscode, fillDevice } from './support/device';
 import { addressForms, search } from './support/leftovers';
 import { expect, test } from './support/localnet';
 import { phrase } from './support/phrase';
-import { button, press, stack } from './support/screen';
+import { button, eventually, press, stack } from './support/screen';
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
 
@@ -215,6 +215,10 @@ test('offers only what is missing, and shows no balance that it could not read',
   await expect(page.getByText('No wallet version selected')).toBeVisible();
   await closeAlert(page);
   await expect(rows(page)).toHaveText([/~ REZA$/]);
+  const note = page.getByText('Check your internet connection');
+  await eventually(page, () => expect(note).toBeVisible({ timeout: 500 }));
+  await page.unroute(readsBalance);
+  await eventually(page, () => expect(note).toHaveCount(0));
 });
 
 test('closes when the app has all wallets of the phrase', async ({ openPage }) => {

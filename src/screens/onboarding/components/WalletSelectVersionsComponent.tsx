@@ -1,3 +1,4 @@
+import { useQueries } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
@@ -7,7 +8,8 @@ import type { WalletVersions } from '@/ton/wallets/versions';
 import { Heading } from '@/ui/components/Heading';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { showAlert } from '@/ui/feedback/showAlert';
-import { ConnectionNote } from '@/ui/feedback/WaitNote';
+import { LoadingNote } from '@/ui/feedback/WaitNote';
+import { coinsQuery } from '../data/holdings';
 import { type MissingWallet, missingWallets, offeredVersions } from '../data/missingWallets';
 import { HoldingsPrefetcher } from './HoldingsPrefetcher';
 import { VersionRow } from './VersionRow';
@@ -24,6 +26,9 @@ export function WalletSelectVersionsComponent({ mnemonics, onContinue }: WalletS
   const network = useNetwork();
   const [wallets, setWallets] = useState<readonly MissingWallet[] | null>(null);
   const [chosen, setChosen] = useState(offeredVersions);
+
+  const coins = useQueries({ queries: (wallets ?? []).map(({ address }) => coinsQuery(address, network)) });
+  const isRead = coins.every(({ data }) => data);
 
   const find = useEffectEvent(() => missingWallets(mnemonics.split(' '), network).then(setWallets));
   useEffect(() => {
@@ -55,7 +60,7 @@ export function WalletSelectVersionsComponent({ mnemonics, onContinue }: WalletS
             />
           </Animated.View>
         ))}
-        <ConnectionNote />
+        {isRead ? null : <LoadingNote />}
       </ScrollView>
       <RoundButton title={t('common.continue')} loading={wallets === null} onPress={goOn} style={styles.button} />
     </View>
