@@ -1518,7 +1518,7 @@ export const texts: TextTable = {
   newAddressFormat: {
     title: 'Adressformat',
     fragmentTitle: 'Neuer Adresstyp',
-    learnMore: 'Mehr über die neuen Adressen',
+    learnMore: 'Mehr über neue Adressen',
     shortDescription:
       'Das Adress-Update macht die TON-Blockchain sicherer und stabiler. Alle Assets, die an Ihre alte Adresse gesendet werden, kommen weiterhin in Ihrem Wallet an.',
     description_0_0: 'Vor Kurzem hat TON ',

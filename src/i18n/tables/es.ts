@@ -1494,7 +1494,7 @@ export const texts: TextTable = {
   newAddressFormat: {
     title: 'Formato de dirección',
     fragmentTitle: 'Nuevo tipo de direcciones',
-    learnMore: 'Más sobre las nuevas direcciones',
+    learnMore: 'Sobre las nuevas direcciones',
     shortDescription:
       'La actualización de las direcciones hace que la blockchain de TON sea más segura y estable. Todos los activos enviados a tu antigua dirección seguirán llegando a tu billetera.',
     description_0_0: 'Recientemente, TON ',
@@ -1530,7 +1530,7 @@ export const texts: TextTable = {
     maximumAmount: 'Cantidad máxima: {{amount}}',
   },
   order: {
-    enterAmount: 'Introduce la cantidad a transferir',
+    enterAmount: 'Introduce la cantidad',
     give: 'Das',
     get: 'Recibes',
     exchangeRate: 'Tipo de cambio',

@@ -436,7 +436,7 @@ export const texts: TextTable = {
     cellData: 'Données de la cellule',
   },
   migrate: {
-    title: 'Migrer les anciens portefeuilles',
+    title: 'Anciens portefeuilles',
     subtitle:
       'Si vous avez utilisé des portefeuilles obsolètes, vous pouvez déplacer automatiquement tous les fonds de vos anciennes adresses.',
     onlyCoins: 'Seuls les REZA sont déplacés. Les jetons restent aux anciennes adresses.',
@@ -1511,7 +1511,7 @@ export const texts: TextTable = {
   newAddressFormat: {
     title: "Format d'adresse",
     fragmentTitle: "Nouveau type d'adresses",
-    learnMore: 'En savoir plus sur les nouvelles adresses',
+    learnMore: 'Les nouvelles adresses',
     shortDescription:
       "La mise à jour des adresses rend la blockchain TON plus sûre et plus stable. Tous les actifs envoyés à votre ancienne adresse continueront d'arriver dans votre portefeuille.",
     description_0_0: 'Récemment, TON ',

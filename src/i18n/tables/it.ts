@@ -1505,7 +1505,7 @@ export const texts: TextTable = {
   newAddressFormat: {
     title: "Formato dell'indirizzo",
     fragmentTitle: 'Nuovo tipo di indirizzi',
-    learnMore: 'Maggiori informazioni sui nuovi indirizzi',
+    learnMore: 'Di più sui nuovi indirizzi',
     shortDescription:
       "L'aggiornamento degli indirizzi rende la blockchain TON più sicura e stabile. Tutti gli asset inviati al tuo vecchio indirizzo continueranno ad arrivare nel tuo portafoglio.",
     description_0_0: 'Di recente, TON ',
@@ -1541,7 +1541,7 @@ export const texts: TextTable = {
     maximumAmount: 'Importo massimo: {{amount}}',
   },
   order: {
-    enterAmount: "Inserisci l'importo del trasferimento",
+    enterAmount: "Inserisci l'importo",
     give: 'Dai',
     get: 'Ricevi',
     exchangeRate: 'Tasso di cambio',

@@ -1500,7 +1500,7 @@ export const texts: TextTable = {
   newAddressFormat: {
     title: 'Formato de endereço',
     fragmentTitle: 'Novo tipo de endereços',
-    learnMore: 'Mais sobre os novos endereços',
+    learnMore: 'Sobre os novos endereços',
     shortDescription:
       'A atualização dos endereços torna a blockchain TON mais segura e estável. Todos os ativos enviados para seu endereço antigo continuarão chegando à sua carteira.',
     description_0_0: 'Recentemente, TON ',

@@ -1,9 +1,10 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '@/i18n/t';
 import { isIos, isWeb } from '@/platform/os';
 import { Icon } from '../icons/Icon';
 import { useTheme } from '../theme/ThemeProvider';
+import { PerfText } from './PerfText';
 import { Press } from './Press';
 import { useCanGoBack } from './useCanGoBack';
 import { useGoBack } from './useGoBack';
@@ -38,9 +39,15 @@ export const AndroidToolbar = memo(function AndroidToolbar(props: AndroidToolbar
         </Press>
       ) : null}
       {pageTitle ? (
-        <Text role="heading" numberOfLines={1} style={[styles.title, { color: theme.textPrimary }]}>
+        <PerfText
+          role="heading"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.7}
+          style={[styles.title, { color: theme.textPrimary }]}
+        >
           {pageTitle}
-        </Text>
+        </PerfText>
       ) : null}
     </View>
   );
