@@ -7,7 +7,7 @@ import { samplePhrase } from '../localnet/sample';
 import { choosePasscode, fillDevice, stored } from './support/device';
 import { connectAgain, ledgerWindow, openLedgerHome, pressOnLedger } from './support/hardware';
 import { expect, test } from './support/localnet';
-import { button, press, stack } from './support/screen';
+import { button, eventually, press, stack } from './support/screen';
 import { field } from './support/send';
 
 test.describe.configure({ timeout: 120_000 });
@@ -50,6 +50,7 @@ test('an account is added by Bluetooth once the device confirms it', async ({ lo
   await press(page, 'Scan again');
   await expect(button(page, 'Scan again')).toHaveAttribute('aria-busy', 'true');
   await expect(button(page, 'Nano X 5A1C')).toHaveCount(0);
+  await eventually(page, () => expect(page.getByText('No device found')).toBeVisible({ timeout: 500 }));
   await localnet.control.device({ inRange: true });
   await press(page, 'Nano X 5A1C');
   await expect(page.getByRole('heading', { name: 'Ledger Nano X' })).toBeVisible();

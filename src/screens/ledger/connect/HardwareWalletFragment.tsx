@@ -16,6 +16,7 @@ import { Press } from '@/ui/components/Press';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { useAction } from '@/ui/components/useAction';
 import { showAlert } from '@/ui/feedback/showAlert';
+import { LongWaitNote } from '@/ui/feedback/WaitNote';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Typography } from '@/ui/theme/typography';
 import { BottomButtons } from './components/BottomButtons';
@@ -30,6 +31,7 @@ function HardwareWalletScreen() {
   const theme = useTheme();
   const leaving = useLeavingSignal();
   const { bleSearchState, startBleSearch, startHIDSearch, reset } = useLedgerTransport();
+  const isSearching = bleSearchState?.type === 'ongoing';
   useWayOn();
 
   const [isOpeningUsb, run] = useAction();
@@ -58,6 +60,7 @@ function HardwareWalletScreen() {
         </Press>
       </ScrollView>
       <BottomButtons>
+        {isSearching || isOpeningUsb ? <LongWaitNote text={t('hardwareWallet.errors.noDevice')} /> : null}
         {isAndroid ? (
           <RoundButton
             title={t('hardwareWallet.actions.connectHid')}
@@ -68,7 +71,7 @@ function HardwareWalletScreen() {
         <RoundButton
           title={t(isAndroid ? 'hardwareWallet.actions.connectBluetooth' : 'hardwareWallet.actions.connect')}
           disabled={isOpeningUsb}
-          loading={bleSearchState?.type === 'ongoing'}
+          loading={isSearching}
           onPress={startBleSearch}
         />
       </BottomButtons>

@@ -12,6 +12,7 @@ import { devicesOf } from '@/security/ledger/bleSearch';
 import { useLedgerTransport } from '@/security/ledger/useLedgerTransport';
 import { RoundButton } from '@/ui/components/RoundButton';
 import { ToastDuration } from '@/ui/feedback/toastStack';
+import { LongWaitNote } from '@/ui/feedback/WaitNote';
 import { showBluetoothError } from '../data/bluetoothUser';
 import { ledgerPort } from '../data/ledgerPort';
 import { BleDevice } from './components/BleDevice';
@@ -56,6 +57,8 @@ function LedgerDeviceSelectionScreen() {
     );
   }
   const devices = devicesOf(bleSearchState);
+  // A search has no end of its own, so one that has found a device can be begun anew.
+  const isSearching = bleSearchState?.type === 'ongoing' && devices.length === 0;
   return (
     <View style={styles.screen}>
       <StepHeader heading={t('hardwareWallet.devices')} />
@@ -65,12 +68,8 @@ function LedgerDeviceSelectionScreen() {
         ))}
       </ScrollView>
       <BottomButtons>
-        <RoundButton
-          title={t('hardwareWallet.actions.scanBluetooth')}
-          // A search has no end of its own, so one that has found a device can be begun anew.
-          loading={bleSearchState?.type === 'ongoing' && devices.length === 0}
-          onPress={startBleSearch}
-        />
+        {isSearching ? <LongWaitNote text={t('hardwareWallet.errors.noDevice')} /> : null}
+        <RoundButton title={t('hardwareWallet.actions.scanBluetooth')} loading={isSearching} onPress={startBleSearch} />
       </BottomButtons>
     </View>
   );
