@@ -165,7 +165,8 @@ test('what is asked for regularly is read as soon as the app is back, unless it 
 
 test('a first answer that is on its way is not asked for again when the app comes to the front', async () => {
   const slow = chain(1000);
-  const stop = new QueryObserver(queryClient, { queryKey, queryFn: slow.queryFn }).subscribe(() => {});
+  const options = { queryKey: queries.solanaMint('mainnet', 'B'), queryFn: slow.queryFn };
+  const stop = new QueryObserver(queryClient, options).subscribe(() => {});
   touchDoubtful();
   await vi.advanceTimersByTimeAsync(5000);
   expect(slow.reads).toBe(1);
