@@ -201,9 +201,12 @@ test('a link to a look-alike of a friend or of the wallet itself is confirmed as
   await expect(shown(page, 'SPAM')).toBeVisible();
   await press(page, 'Close');
 
-  await openLink(page, `solana:${solanaMimicOf(solanaPeople.me.address)}?amount=0.1`);
-  await expect(button(page, 'Confirm')).toBeVisible();
-  await expect(shown(page, 'SPAM')).toBeVisible();
+  for (const { address } of [solanaPeople.me, solanaPeople.alice]) {
+    await openLink(page, `solana:${solanaMimicOf(address)}?amount=0.1`);
+    await expect(button(page, 'Confirm')).toBeVisible();
+    await expect(shown(page, 'SPAM')).toBeVisible();
+    await press(page, 'Close');
+  }
 });
 
 test('no link makes an exchange’s deposit read as if it had the user’s own memo', async ({ openPage }) => {

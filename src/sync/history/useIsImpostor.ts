@@ -3,9 +3,12 @@ import { useCurrentAddress } from '@/core/appState/currentAddress';
 import { type Network, useNetwork } from '@/core/network';
 import { parseAddress } from '@/ton/address';
 import { addressKey } from '../cache/addressKey';
+import { entriesOf } from '../cache/pagedQuery';
+import { useCachedData } from '../cache/useCachedData';
 import { useFamiliarAddresses } from '../parties/useFamiliarAddresses';
+import { accountHistoryQuery, type FeedEntry, solanaOf } from './feeds';
 import { impostorsOf, withPaid } from './mimics';
-import type { StoredTransaction } from './transactionRecords';
+import type { SolanaTransaction, StoredTransaction } from './transactionRecords';
 import { useReadHistories } from './useFormatContext';
 
 const paid = new WeakMap<StoredTransaction, string[]>();
@@ -17,19 +20,34 @@ function findPaid({ parsed, operation, outMessages }: StoredTransaction, network
 }
 
 /**
+ * Among others, whom the owner has paid in what they have signed themselves. Where somebody's tokens lie would tell more, but
+ * takes long to work out.
+ */
+const findPartners = ({ feePayer, nativeTransfers, accountData }: SolanaTransaction, owner: string): string[] =>
+  feePayer !== owner
+    ? []
+    : [
+        ...nativeTransfers.map(({ toUserAccount }) => toUserAccount),
+        ...accountData.flatMap(({ tokenBalanceChanges }) => tokenBalanceChanges.map(({ userAccount }) => userAccount)),
+      ];
+
+/**
  * Gives what tells whether an address, on TON in the network's friendly form, passes for one that the user knows. On a new
- * phone the history alone says whom they have paid; Solana's would take too long to read.
+ * phone the history alone says whom they have paid.
  */
 export function useIsImpostor(): (key: string) => boolean {
   const network = useNetwork();
   const familiar = useFamiliarAddresses();
   // Another wallet may come into use below an open confirmation.
-  const [{ tonAddressString = '' }] = useState(useCurrentAddress());
+  const [{ tonAddressString = '', solanaAddress = '' }] = useState(useCurrentAddress());
   const known = useReadHistories(tonAddressString)
     .flat()
     .flatMap((entry) => {
       if (!paid.has(entry)) paid.set(entry, findPaid(entry, network));
       return paid.get(entry)!;
     });
-  return impostorsOf(withPaid(familiar, known));
+  const joint = useCachedData(accountHistoryQuery(tonAddressString, solanaAddress, network).queryKey);
+  const onSolana = entriesOf(joint as Parameters<typeof entriesOf<FeedEntry>>[0]).flatMap(solanaOf);
+  const partners = onSolana.flatMap((transaction) => findPartners(transaction, solanaAddress));
+  return impostorsOf(withPaid(familiar, [...known, ...partners]));
 }
