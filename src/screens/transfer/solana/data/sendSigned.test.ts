@@ -242,6 +242,21 @@ test.each<[string, { isElsewhere?: boolean; answer: object }]>([
   expect(rig.chain.balance(you.address)).toBe(SOL);
 });
 
+test.each(['shows it already', 'takes it without an answer'])(
+  'a payment that the provider refuses and passes on is no failure when the other node %s',
+  async (how) => {
+    const [me, you] = [rig.person(2n * SOL), rig.person()];
+    rig.beforeCall = async (path, method, [wire]) => {
+      if (method !== 'sendTransaction') return;
+      if (path === PROVIDER) await rig.control.fault({ path, ...said(-32002) });
+      if (how === 'shows it already') arrive(wire!);
+      else if (path === PUBLIC) await rig.control.lose({ path });
+    };
+    expect((await pay(me, orderOf(you.address, SOL))).outcome).toEqual({ status: 'sent' });
+    expect(rig.chain.balance(you.address)).toBe(SOL);
+  },
+);
+
 test('the same bytes for a second confirmation are no second payment', async () => {
   const [me, you] = [rig.person(3n * SOL), rig.person()];
   // A node may give the same block hash for a while.

@@ -58,15 +58,15 @@ export async function sendSigned(
   } catch (error) {
     // Behind a gateway one node may have taken them, and another say that it can't.
     const isKnown = async (client: SolanaRpc) => (await client.getSignatureStatus(signature)).status;
-    // What one node has refused may be out all the same. Then the other takes it as well, and the user doesn't pay again.
-    const isTaken = () =>
-      endpointsOf(nodes)[1]
-        .sendTransaction(wire)
-        .then(
-          () => true,
-          () => false,
-        );
-    if (!(await (isNetworkFailure(error) ? askEither(nodes, isKnown) : isTaken()))) throw error;
+    // What one node has refused may be out all the same: the other has run it, or takes it as well. It first says that it would:
+    // if it got the bytes and kept silent, nobody would know any more that a refused payment isn't out.
+    const isTaken = async () => {
+      const { err } = await nodes.publicClient.simulateTransaction(wire);
+      if (err !== null && err !== 'AlreadyProcessed') return false;
+      await handIn(nodes.publicClient);
+      return true;
+    };
+    if (!(await (isNetworkFailure(error) ? askEither(nodes, isKnown) : isTaken().catch(() => false)))) throw error;
   }
 }
 

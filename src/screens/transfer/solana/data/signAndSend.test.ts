@@ -205,10 +205,10 @@ describe('an order', () => {
     expect([rig.usdcOf(me.address), rig.chain.balance(me.address), sends().length]).toEqual([4n, before, 1]);
   });
 
-  test('stops when both nodes refuse it, and goes round a provider that is busy', async () => {
+  test("stops at the provider's refusal, and goes round a provider that is busy", async () => {
     const [me, you] = [rig.person(SOL), rig.person()];
     expect((await pay(me, orderOf(you.address, 2n * SOL))).outcome.status).toBe('failed');
-    expect([sends(), rig.recordsOf(me)]).toEqual([['provider sendTransaction', 'public sendTransaction'], []]);
+    expect([sends(), rig.recordsOf(me)]).toEqual([['provider sendTransaction'], []]);
 
     await rig.calm();
     await rig.control.fault({ path: PROVIDER, status: 429, times: Infinity });
