@@ -22,6 +22,15 @@ test("a wallet's second payment of a bill is noticed, but not its next bill at t
     false,
     false,
   ]);
+  rig.calls = [];
+  expect(await isPaid(me, [cake!, till!])).toBe(false);
+  expect(rig.calls.filter((call) => call.startsWith('public'))).toEqual([]);
+  const since = rig.chain.slot;
+  rig.beforeCall = () => rig.clock.wait(15_000);
+  expect(await isPaid()).toBe(false);
+  expect(rig.chain.slot - since).toBeLessThan(15);
+  rig.beforeCall = undefined;
+
   await rig.control.fault({ path: PROVIDER, status: 429, times: Infinity });
   expect(await isPaid()).toBe(true);
   await rig.control.fault({ path: PUBLIC, status: 429, times: Infinity });

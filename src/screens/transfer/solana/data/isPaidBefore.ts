@@ -1,11 +1,15 @@
+import { realClock } from '@/core/calls/backoff';
 import type { SolanaOrder } from '@/solana/order';
 import type { SolanaRpc } from '@/solana/rpc';
 import { askEither } from './sendSigned';
 import type { SolanaNodes } from './withFallback';
 
+/** The user waits for it after "Confirm", and can do without. */
+const LONGEST_MS = 5000;
+
 /**
  * Whether this wallet has paid the same bill: a transaction names it with all references of the order. One reference alone may
- * be the shop's own, and stand on each of its bills. False while no node can say.
+ * be the shop's own, and stand on each of its bills. False when no node can say in time.
  */
 export async function isPaidBefore(
   { reference = [] }: SolanaOrder,
@@ -14,15 +18,16 @@ export async function isPaidBefore(
 ): Promise<boolean> {
   const [first, ...others] = reference;
   if (!first) return false;
-  const findPayment = async (client: SolanaRpc) => {
+  const isPaid = async (client: SolanaRpc) => {
     let found = await client.getSignaturesForAddress(first);
     for (const address of [...others, sender]) {
       // Nobody has paid most bills yet.
-      if (found.length === 0) return null;
+      if (found.length === 0) return false;
       const named = new Set(await client.getSignaturesForAddress(address));
       found = found.filter((signature) => named.has(signature));
     }
-    return found[0] ?? null;
+    return found.length > 0;
   };
-  return (await askEither(nodes, findPayment)) !== null;
+  const { clock = realClock } = nodes;
+  return (await Promise.race([askEither(nodes, isPaid), clock.wait(LONGEST_MS)])) || false;
 }
