@@ -20,30 +20,28 @@ import { fetchNfts } from './fetchNfts';
 
 const PRICE_DECIMALS = 18;
 
-/** In the order in which the user hears of them. `unread` is said when one can't tell. */
-const checks: readonly { find: DeletionCheck; unread?: TextKey }[] = [
-  { find: findSavings },
-  { find: findTokens },
-  { find: findSolanaFunds },
-  { find: findStakes },
-  { find: findCardFunds },
-  { find: findOrders },
-  { find: findOtherWallets },
-  // Its advice leaves behind whatever else the wallet holds.
-  { find: findNfts, unread: 'deleteAccount.error.fetchingNfts' },
+/** In the order in which the user hears of them. */
+const checks: readonly DeletionCheck[] = [
+  findSavings,
+  findTokens,
+  findSolanaFunds,
+  findStakes,
+  findCardFunds,
+  findOrders,
+  findOtherWallets,
 ];
 
 type Found = (Obstacle & { isUnread?: boolean }) | null;
 
 /** The first thing that speaks against deleting a wallet. A check that can't be read is one if nothing was found. */
 export async function findObstacle(account: WalletAccount, network: Network): Promise<Found> {
-  const found = checks.map(
-    ({ find, unread = 'deleteAccount.error.unread' }): Promise<Found> =>
-      find(account, network).catch((error) => {
-        warn(`A check before deleting failed: ${errorText(error)}`);
-        return { title: t(unread), isUnread: true };
-      }),
-  );
+  const look = (find: DeletionCheck, unread: TextKey): Promise<Found> =>
+    find(account, network).catch((error) => {
+      warn(`A check before deleting failed: ${errorText(error)}`);
+      return { title: t(unread), isUnread: true };
+    });
+  const found = checks.map((find) => look(find, 'deleteAccount.error.unread'));
+  const nfts = look(findNfts, 'deleteAccount.error.fetchingNfts');
   let unread: Found = null;
   for (const check of found) {
     const obstacle = await check;
@@ -51,7 +49,8 @@ export async function findObstacle(account: WalletAccount, network: Network): Pr
     if (obstacle && !obstacle.isUnread) return obstacle;
     unread ??= obstacle;
   }
-  return unread;
+  // The advice for NFTs leaves behind whatever else the wallet holds, so all of that has to be known.
+  return unread ?? nfts;
 }
 
 async function findNfts({ address }: WalletAccount, network: Network): Promise<Obstacle | null> {

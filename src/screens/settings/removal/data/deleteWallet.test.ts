@@ -279,6 +279,11 @@ test.each<[string, Attempt, end: string]>([
     'You have SOL balance in your wallet',
   ],
   ['silent Solana nodes', { before: () => fail('/solana-rpc') }, UNREAD],
+  [
+    'a name, while nobody knows of Solana',
+    { before: async () => [await takeName(), await fail('/solana-rpc')] },
+    UNREAD,
+  ],
   ['money on a card account', { before: () => cardAccount('1') }, FUNDS],
   ['coins on an older wallet of the key', { before: () => onOldWallet(WalletContractV3R2) }, FUNDS],
   ['coins on its V4 wallet', { before: () => onOldWallet(WalletContractV4) }, FUNDS],
