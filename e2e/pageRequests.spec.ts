@@ -119,24 +119,28 @@ test("a page's transfer is paid once, and another site has nothing of its connec
 });
 
 test("a page can't have its payment made twice by asking for the same again over it", async ({ page, localnet }) => {
+  const { control } = localnet;
   const ask = () => siteFrame(page).evaluate(`{ request('sendTransaction', transfer()); 0; }`);
   await browse(page, appOrigin('page'));
   await connect(page);
   await ask();
   await expect(button(page, 'Confirm')).toBeVisible();
-  await localnet.control.pace({ ms: 0 });
+  await control.pace({ ms: 0 });
   const posted = page.waitForResponse(/\/send$/);
   await confirmPayment(page);
   await posted;
 
   await ask();
   await expectScreens(page, 'DAppWebView', 'Transfer', 'Transfer');
-  await confirmPayment(page);
-  await expect(page.getByRole('dialog', { name: 'An earlier transfer is not confirmed yet' })).toBeVisible();
-  await press(page, 'OK');
-  await localnet.control.pace();
+  const refuse = async (reason: string) => {
+    await press(page, 'Confirm');
+    await expect(page.getByRole('dialog', { name: reason })).toBeVisible();
+    await press(page, 'OK');
+  };
+  await refuse('An earlier transfer is not confirmed yet');
+  await control.pace();
   await expect(page.getByText(/Your transfer went through\s1 REZA to UQBy...af3U/)).toBeVisible();
-  await expect(button(page, 'Confirm')).toBeVisible();
+  await refuse('This one was not sent');
   expect(await received(localnet, alice, 'From the test page')).toEqual([toNano('1')]);
 });
 

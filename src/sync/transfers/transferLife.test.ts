@@ -50,7 +50,6 @@ test.each<[string, Life<string>, string]>([
   ['sending, with its screen closed', { ...closed, stage: 'sending' }, 'the next payment is refused, row: pending'],
   ['taken', taken, 'the next payment waits, row: pending'],
   ['taken, with its screen closed', closed, 'the next payment is refused, row: pending'],
-  ['sending, for a page', { ...sending, isForPage: true }, 'the next payment is refused'],
   ['unknown', unknown, 'the next payment is refused, row: pending'],
   ['given up', givenUp, 'row: timed-out until that is read'],
   ['given up, and read', givenUpRead, ''],

@@ -21,7 +21,7 @@ export interface Life<Word> {
     | 'failed';
   /** The user may take it for cancelled: it was given up, or they have closed its screen. */
   isWrittenOff?: boolean;
-  /** A page asks for it, and may ask for the same again at once, even over its screen. */
+  /** A page asks for it, and may ask for the same again as soon as it is sent. */
   isForPage?: boolean;
   /** What they have to read of it. */
   unread?: Word;
@@ -44,7 +44,7 @@ export function nextLife<Word>(life: Life<Word>, event: LifeEvent<Word>): Life<W
       return isOpen(life) ? { stage: 'givenUp', isWrittenOff: true, unread: event.word } : life;
     case 'landed': {
       // Of a success, the screen that waits or the row that it has gone to says enough.
-      const isSeen = isWatched(life) && !event.isIncomplete;
+      const isSeen = isWatched(life) && !life.isForPage && !event.isIncomplete;
       return { ...life, stage: 'landed', unread: isSeen ? undefined : event.word };
     }
     case 'failed':
@@ -62,7 +62,7 @@ type Any = Life<unknown>;
 export const isAwaited = ({ stage }: Any): boolean => stage === 'sending' || stage === 'taken';
 
 /** The user waits at its screen. A next payment waits too; once they don't, it is refused: it may be the same one. */
-export const isWatched = (life: Any): boolean => isAwaited(life) && !life.isWrittenOff && !life.isForPage;
+export const isWatched = (life: Any): boolean => isAwaited(life) && !life.isWrittenOff;
 
 /** It is posted, and its wallet signs nothing else. */
 export const isOpen = (life: Any): boolean => isAwaited(life) || life.stage === 'unknown';
@@ -79,6 +79,6 @@ export const isCorrection = ({ stage, isWrittenOff }: Any): boolean => stage ===
 /** What its row says. Null while it needs none: what came to nothing has one until the user has read that. */
 export function rowOf(life: Any): PendingRecord | null {
   if (life.stage === 'landed') return { status: 'sent' };
-  if (isOpen(life)) return life.stage === 'sending' && !life.isWrittenOff ? null : { status: 'pending' };
+  if (isOpen(life)) return life.stage === 'sending' && isWatched(life) ? null : { status: 'pending' };
   return life.unread ? { status: 'timed-out', isUnread: true } : null;
 }

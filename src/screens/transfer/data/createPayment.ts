@@ -50,6 +50,21 @@ export interface Posted<Result> {
   onSent?(): void;
 }
 
+/** Payments that are out while their screen is there, and whether they are known to be sent. */
+const onScreen = new Map<AbortSignal, { isSent: boolean }>();
+
+/**
+ * A page can put its request over the screen of a payment that is on its way. The user may take that for the same one, which
+ * wants to be confirmed again: they have to read first what became of it.
+ */
+function refuseOverAnother(own: AbortSignal): void {
+  const other = [...onScreen].find(([screen]) => screen !== own);
+  if (!other) return;
+  const [screen, { isSent }] = other;
+  if (isSent) onScreen.delete(screen);
+  throw new SigningRefused(isSent ? 'overtaken' : 'earlierOpen');
+}
+
 /**
  * One opening of a screen that pays, on any chain and whoever signs, up to the one answer that its caller gets. It outlasts
  * the screen: once a transfer is posted, only the chain decides on that answer.
@@ -79,16 +94,24 @@ export function createPayment<Result>(caller: PaymentCaller<Result>, screen: Pay
   });
   const cancelIfOver = () => isOver && out === 0 && cancel();
 
+  function takeBack(): void {
+    out--;
+    if (out === 0) onScreen.delete(signal);
+  }
+
   /** The caller hears no only when nothing that was signed for it can run any more. */
   async function follow({ outcome, result, onSent }: Posted<Result>): Promise<void> {
+    // One that was refused may be paid again, in whichever way.
+    if (outcome.status !== 'sent' && outcome.status !== 'unknown') onScreen.delete(signal);
     const { status } = (await outcome.final) ?? outcome;
     // Either answer might be false, and a no has the caller ask for the money again.
     if (status === 'unclear') return;
     if (status !== 'sent') {
-      out--;
+      takeBack();
       cancelIfOver();
       return;
     }
+    if (onScreen.has(signal)) onScreen.set(signal, { isSent: true });
     answer(true, result);
     try {
       onSent?.();
@@ -124,6 +147,7 @@ export function createPayment<Result>(caller: PaymentCaller<Result>, screen: Pay
           attempt.agreement.throwIfOver();
           isOut = true;
           out++;
+          onScreen.set(signal, { isSent: false });
         },
         // Where nobody waits for the outcome, the user needn't either.
         onTaken: callback ? undefined : leave,
@@ -135,10 +159,11 @@ export function createPayment<Result>(caller: PaymentCaller<Result>, screen: Pay
         },
       };
       try {
+        refuseOverAnother(signal);
         const posted = await send(attempt);
         if (posted) void follow(posted);
       } catch (error) {
-        if (isOut) out--;
+        if (isOut) takeBack();
         cancelIfOver();
         if (!signal.aborted && !announceRefusedSigning(error)) {
           captureError(error, 'payment:attempt');
@@ -153,6 +178,7 @@ export function createPayment<Result>(caller: PaymentCaller<Result>, screen: Pay
       if (!isOver) dismissal.abort();
       isOver = true;
       closing.abort();
+      onScreen.delete(signal);
       cancelIfOver();
     },
   };
