@@ -1,11 +1,7 @@
-import { realClock } from '@/core/calls/backoff';
 import type { SolanaOrder } from '@/solana/order';
 import type { SolanaRpc } from '@/solana/rpc';
-import { askEither } from './sendSigned';
+import { askEither, soon } from './sendSigned';
 import type { SolanaNodes } from './withFallback';
-
-/** The user waits for it after "Confirm", and can do without. */
-const LONGEST_MS = 5000;
 
 /**
  * Whether this wallet has paid the same bill: a transaction names it with all references of the order. One reference alone may
@@ -28,6 +24,5 @@ export async function isPaidBefore(
     }
     return found.length > 0;
   };
-  const { clock = realClock } = nodes;
-  return (await Promise.race([askEither(nodes, isPaid), clock.wait(LONGEST_MS)])) || false;
+  return (await soon(askEither(nodes, isPaid), nodes)) ?? false;
 }

@@ -257,6 +257,17 @@ test.each(['shows it already', 'takes it without an answer'])(
   },
 );
 
+test("a refusal isn't kept back by a silent public node", async () => {
+  const [me, you] = [rig.person(2n * SOL), rig.person()];
+  let refusedAt = 0;
+  rig.beforeCall = async (path, method) => {
+    if (path === PUBLIC) await rig.clock.wait(15_000);
+    else if (method === 'sendTransaction') refusedAt = rig.chain.slot;
+  };
+  expect((await pay(me, orderOf(you.address, 3n * SOL))).outcome.status).toBe('failed');
+  expect(rig.chain.slot - refusedAt).toBeLessThan(15);
+});
+
 test('the same bytes for a second confirmation are no second payment', async () => {
   const [me, you] = [rig.person(3n * SOL), rig.person()];
   // A node may give the same block hash for a while.

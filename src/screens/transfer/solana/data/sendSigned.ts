@@ -1,3 +1,4 @@
+import { realClock } from '@/core/calls/backoff';
 import { type Blockhash, RpcError, type SolanaRpc } from '@/solana/rpc';
 import { endpointsOf, noteSilence } from '@/sync/solana/solanaClients';
 import type { SignedSolanaTransaction } from './signTransaction';
@@ -61,8 +62,8 @@ export async function sendSigned(
     // What one node has refused may be out all the same: the other has run it, or takes it as well. It first says that it would:
     // if it got the bytes and kept silent, nobody would know any more that a refused payment isn't out.
     const isTaken = async () => {
-      const { err } = await nodes.publicClient.simulateTransaction(wire);
-      if (err !== null && err !== 'AlreadyProcessed') return false;
+      const result = await soon(nodes.publicClient.simulateTransaction(wire), nodes);
+      if (!result || (result.err !== null && result.err !== 'AlreadyProcessed')) return false;
       await handIn(nodes.publicClient);
       return true;
     };
@@ -98,6 +99,12 @@ export async function askEither<Answer>(
   }
   return ask(second).catch(() => null);
 }
+
+/** For what the user waits for and can do without: undefined when it takes longer than five seconds. */
+export const soon = <Answer>(
+  answer: Promise<Answer>,
+  { clock = realClock }: SolanaNodes,
+): Promise<Answer | undefined> => Promise.race([answer, clock.wait(5000).then(() => undefined)]);
 
 /**
  * Looks what has become of a transaction that may be out. Null while it may still land. It is "unclear" while no node can
