@@ -8,7 +8,7 @@ import { setLastBlock } from '@/sync/blocks/lastBlock';
 import { queries } from '@/sync/cache/queries';
 import { fetchOnce, queryClient } from '@/sync/cache/queryClient';
 import { takeSnapshot } from '@/sync/cache/snapshot';
-import { accountLiteQuery } from '@/sync/chain/accountLite';
+import { accountLiteQuery, expectTransaction } from '@/sync/chain/accountLite';
 import { chainConfigQuery, fetchConfigQueryFn } from '@/sync/chain/chainConfig';
 import { clients } from '@/sync/chain/clients';
 import { oldWalletsQuery } from '@/sync/chain/oldWallets';
@@ -114,6 +114,30 @@ test('a server that still has an old state of an account takes nothing from its 
   await localnet.control.fault({ ...lie, times: 4 });
   expect(await read()).toMatchObject({ account, deniedLt: known.account.last!.lt });
   expect(await read()).toEqual(known);
+});
+
+test('an old answer after a payment is not believed for long', async () => {
+  const { address } = people.boris.wallet;
+  const { queryKey } = accountLiteQuery(address, mainnet);
+  const read = () => fetchOnce({ ...accountLiteQuery(address, mainnet), staleTime: 0 });
+  const history = queries.transactionsV2(`${address}`);
+  const isMarked = () => [queryKey, history].map((key) => queryClient.getQueryState(key)!.isInvalidated);
+  const { account } = await read();
+  queryClient.setQueryData(history, { pages: [], pageParams: [] });
+  expectTransaction(address, mainnet, BigInt(account.last!.lt));
+  expect(isMarked()).toEqual([false, false]);
+
+  await localnet.control.fund({ address: `${address}`, amount: '1' });
+  await localnet.control.blocks();
+  const { newest } = localnet.world.ton.mainnet;
+  const { lt } = localnet.world.ton.mainnet.account(address).last!;
+  expectTransaction(address, mainnet, lt);
+  expect(isMarked()).toEqual([true, true]);
+  expect(await read()).toMatchObject({ account, deniedLt: `${lt}` });
+  queryClient.setQueryData(history, { pages: [], pageParams: [] });
+  setLastBlock(mainnet, newest.seqno);
+  expect((await read()).account.last!.lt).toBe(`${lt}`);
+  expect(isMarked()[1]).toBe(true);
 });
 
 test('tokens and personal data are not written; answers outlive a failed refetch', async () => {

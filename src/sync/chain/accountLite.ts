@@ -5,8 +5,10 @@ import { Address } from '@/ton/address';
 import type { AccountLiteInfo } from '@/ton/client/answers';
 import { askUntilCurrent } from '@/ton/client/http';
 import { lastBlock } from '../blocks/lastBlock';
+import { onAccountTouched } from '../blocks/touchAccounts';
 import { addressKey } from '../cache/addressKey';
 import { queries } from '../cache/queries';
+import { queryClient } from '../cache/queryClient';
 import { tonClient } from './clients';
 
 type LiteAccount = AccountLiteInfo['account'];
@@ -24,7 +26,7 @@ export interface AccountLite {
 interface Answer {
   account: LiteAccount;
   block: number;
-  /** The logical time of a transaction that earlier answers had, and this one denies. */
+  /** The logical time of a transaction that is known to have run, and that this answer denies. */
   deniedLt?: string;
 }
 
@@ -52,13 +54,25 @@ export const accountLiteQuery = (address: Address | string, network: Network) =>
           // No account loses a transaction: a server that says so is out of date. Where the account is gone, all say it.
           const isSaidByAll = known?.deniedLt !== undefined;
           const answer = await askUntilCurrent(read, (answer) => isSaidByAll || isCurrent(answer), realClock.wait);
-          return isCurrent(answer) ? answer : { ...answer, deniedLt: `${knownLt}` };
+          if (!isCurrent(answer)) return { ...answer, deniedLt: `${knownLt}` };
+          // What was read of the account meanwhile lacks that transaction, too.
+          if (isSaidByAll) onAccountTouched(key, network);
+          return answer;
         }
       : skipToken,
     // No block would have it read again after whoever has lied is gone.
     refetchInterval: ({ state }) => state.data?.deniedLt !== undefined && LOOK_AGAIN_MS,
   });
 };
+
+/** Call it for a transaction that is known to have run: an old answer after its block would hide it until the next one. */
+export function expectTransaction(account: Address, network: Network, lt: bigint): void {
+  const { queryKey } = accountLiteQuery(account, network);
+  const known = queryClient.getQueryData<Answer>(queryKey);
+  if (!known || lastLtOf(known) >= lt) return;
+  queryClient.setQueryData<Answer>(queryKey, { ...known, deniedLt: `${lt}` });
+  onAccountTouched(account, network);
+}
 
 interface Options {
   /** Reads again whenever a screen that uses it opens. */

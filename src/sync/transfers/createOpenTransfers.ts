@@ -130,6 +130,8 @@ export interface TransfersHost {
   newestBlock(network: Network): StreamBlock | undefined;
   sendToRelay: typeof fetchGaslessSend;
   rememberPaid(addresses: readonly string[]): void;
+  /** Hears of the transaction that has sent a transfer. */
+  onSent?(wallet: Address, network: Network, lt: bigint): void;
 }
 
 /** A stored transfer in the running app. */
@@ -279,6 +281,7 @@ export function createOpenTransfers(host: TransfersHost) {
       isSent ? { type: 'landed', word: outcome, isIncomplete: outcome.missing > 0 } : { type: 'failed', word: outcome },
     );
     running.settle({ ...outcome, heard });
+    if (outcome.status === 'sent' && outcome.lt) host.onSent?.(wallet.address, wallet.network, outcome.lt);
     if (!isSent || isExpected) return;
 
     wallet.lastLanding = ++landings;
