@@ -128,6 +128,16 @@ test('reports each address once, and asks the guard about the top frame alone', 
   ]);
 });
 
+test('a page that has another one begin to load never passes for it', async () => {
+  await show();
+  load(`${own}/`);
+  // Android says "finished" of a load that the page gives up. iOS says it of the page's moves, with the address that is coming.
+  const { onLoadStart, onLoad } = mockView.props;
+  if (isIos) onLoadStart({ nativeEvent: { url: 'https://bank.test/', loading: true } });
+  onLoad({ nativeEvent: { url: 'https://bank.test/', loading: isIos } });
+  expect(events).toEqual([`${own}/`]);
+});
+
 test.each(['javascript:1', 'content://files/1', 'no address'])(
   'the source "%s" never reaches the library',
   async (uri) => {

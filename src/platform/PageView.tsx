@@ -111,8 +111,11 @@ export function PageView({
       }}
       onLoadProgress={({ nativeEvent: { progress, url } }) => isAndroid && progress === 1 && arrive(url)}
       onMessage={hear}
-      onLoad={({ nativeEvent: { url } }) => {
-        arrive(url);
+      onLoad={({ nativeEvent: { url, loading } }) => {
+        // A page could pass for any site by beginning a load of it. Android says this of a load that was given up, too, and iOS
+        // of the page's own moves, with the address that is coming.
+        const isThere = !isAndroid && (!loading || webOriginOf(url) === webOriginOf(shown.current ?? uri));
+        if (isThere) arrive(url);
         onLoadEnd?.();
       }}
       onError={({ nativeEvent: { domain, code, description } }) => onFailure?.({ domain, code, description })}
