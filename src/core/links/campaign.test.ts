@@ -17,13 +17,15 @@ test('an id under the former key moves', () => {
   expect(sharedStoragePersistence.keys()).toEqual(['campaignId-key']);
 });
 
-test('a link can neither fill the device nor name an inherited member', () => {
+test('a link can fill neither the device nor an address, and names no inherited member', () => {
   processSearchParams(JSON.parse('{"__proto__":"x","constructor":"y"}'));
   expect(getSearchParams().constructor).toBe('y');
   expect(getSearchParams().toString).toBeUndefined();
 
   processSearchParams({ ['n'.repeat(65)]: 'v', campaignId: 'v'.repeat(257) });
   expect(getCampaignId()).toBeUndefined();
-  processSearchParams(Object.fromEntries(Array.from({ length: 60 }, (_, index) => [`p${index}`, 'v'])));
-  expect(Object.keys(getSearchParams())).toEqual(Array.from({ length: 50 }, (_, index) => `p${index + 10}`));
+  // Each is written with 1,541 characters.
+  processSearchParams(Object.fromEntries(['a', 'b', 'c'].map((name) => [name, 'я'.repeat(256)])));
+  processSearchParams({ d: 'v' });
+  expect(Object.keys(getSearchParams())).toEqual(['c', 'd']);
 });

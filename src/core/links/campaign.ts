@@ -9,7 +9,8 @@ const SEARCH_PARAMS = 'search-params';
 // Anybody can write a link.
 const LONGEST_NAME = 64;
 const LONGEST_VALUE = 256;
-const LIMIT = 50;
+/** What is kept stands in the address of each card page, and servers refuse a long one. In characters, as it stands there. */
+const LONGEST_QUERY = 3000;
 
 /** Texts by name. Without a prototype: a link may name anything. */
 export type SearchParams = Readonly<Record<string, string>>;
@@ -41,8 +42,13 @@ export function addSearchParams(params: SearchParams): void {
     known.delete(name);
     known.set(name, value);
   }
-  const newest = Object.fromEntries([...known].slice(-LIMIT));
-  sharedStoragePersistence.set(SEARCH_PARAMS, JSON.stringify(newest));
+  const pairs = [...known];
+  let room = LONGEST_QUERY;
+  const tooOld = pairs.findLastIndex((pair) => {
+    room -= `${new URLSearchParams([pair])}&`.length;
+    return room < 0;
+  });
+  sharedStoragePersistence.set(SEARCH_PARAMS, JSON.stringify(Object.fromEntries(pairs.slice(tooOld + 1))));
 }
 
 /** Deletes the parameters that have one of these texts in their name or value. */
