@@ -29,24 +29,24 @@ const clientsOf = rememberLast(
 /** Testnet means Solana's devnet. */
 export const solanaClients = ({ isTestnet }: Network): SolanaClients => clientsOf(isTestnet);
 
-const SILENCE_MS = 60_000;
-const silent = new WeakSet<SolanaRpc>();
+const REST_MS = 60_000;
+const resting = new WeakSet<SolanaRpc>();
 
 /** In the order in which to ask them. A provider that has just kept silent comes last, or every question would wait for it. */
 export const endpointsOf = ({ client, publicClient }: SolanaClients): [SolanaRpc, SolanaRpc] =>
-  silent.has(client) && !silent.has(publicClient) ? [publicClient, client] : [client, publicClient];
+  resting.has(client) && !resting.has(publicClient) ? [publicClient, client] : [client, publicClient];
+
+/** For a minute, the other endpoint is asked before this one. */
+export function askLater(client: SolanaRpc, { wait }: Pick<BackoffClock, 'wait'> = realClock): void {
+  if (resting.has(client)) return;
+  resting.add(client);
+  void wait(REST_MS).then(() => resting.delete(client));
+}
 
 /** Whether a question has run out of time. The endpoint is then taken for silent for a minute. */
-export function noteSilence(
-  client: SolanaRpc,
-  error: unknown,
-  { wait }: Pick<BackoffClock, 'wait'> = realClock,
-): boolean {
+export function noteSilence(client: SolanaRpc, error: unknown, clock?: Pick<BackoffClock, 'wait'>): boolean {
   const isSilent = error instanceof RpcError && error.facts.silence === 'timeout';
-  if (isSilent && !silent.has(client)) {
-    silent.add(client);
-    void wait(SILENCE_MS).then(() => silent.delete(client));
-  }
+  if (isSilent) askLater(client, clock);
   return isSilent;
 }
 

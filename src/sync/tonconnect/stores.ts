@@ -73,7 +73,8 @@ export function setPendingRequests(address: string, requests: readonly PendingCo
   show(pendingRequestsAtom, address, requests);
 }
 
-const MOST_SERVED = 20;
+/** A bridge may bring a sealed request again at any time, and many have no end of their own. */
+const MOST_SERVED = 500;
 
 /** Marks of the last requests that were paid or answered. */
 export const getServedRequests = (address: string): readonly string[] =>

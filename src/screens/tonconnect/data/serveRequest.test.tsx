@@ -254,6 +254,16 @@ test('a signed request is not offered after a restart, and one that cannot be dr
   expect(waiting()).toEqual([]);
 });
 
+test('a payment that the bridge brings again after many others is not offered again', () => {
+  for (let id = 1; id <= 30; id++) {
+    overBridge({ ...payment, id });
+    pressRows();
+    confirm(transfers.at(-1)!);
+  }
+  overBridge({ ...payment, id: 1 });
+  expect([transfers.length, waiting()]).toEqual([30, []]);
+});
+
 test('a request whose screen closes after its wallet has gone leaves nothing of that', async () => {
   overBridge(payment);
   pressRows();

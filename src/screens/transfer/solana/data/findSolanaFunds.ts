@@ -5,7 +5,7 @@ import type { DeletionCheck } from '@/security/removal/obstacle';
 import { SIGNATURE_FEE } from '@/solana/order';
 import { associatedTokenAddress, tokensIn } from '@/solana/tokenAccounts';
 import { guardedSolanaTokens } from '@/sync/jettons/solanaTokens';
-import { askSolanaNode } from '@/sync/solana/solanaClients';
+import { askSolanaNode, endpointsOf, solanaClients } from '@/sync/solana/solanaClients';
 import { fetchSolanaTokens } from '@/sync/solana/useSolanaTokens';
 
 /** About a cent, in a token's smallest units. Anybody can send less, and whoever has no SOL can't send it on. */
@@ -26,7 +26,11 @@ const isWorthAWord = (symbol: string, units: bigint) => units >= (cents.get(symb
 export const findSolanaFunds: DeletionCheck = async ({ publicKey }, network) => {
   if (!isLastOfKey(publicKey)) return null;
   const address = solanaAddressFromPublicKey(publicKey);
-  const accountAt = (at: string) => askSolanaNode(network, (client) => client.getAccountInfo(at));
+  const [, other] = endpointsOf(solanaClients(network));
+  // A node that answers for another network knows of nothing here, and the key would go with what is.
+  const accountAt = async (at: string) =>
+    (await askSolanaNode(network, (client) => client.getAccountInfo(at))) ??
+    (await other.getAccountInfo(at).catch(() => null));
   const [account, list, ...onChain] = await Promise.all([
     accountAt(address),
     fetchSolanaTokens(address, network),

@@ -268,6 +268,23 @@ test("a refusal isn't kept back by a silent public node", async () => {
   expect(rig.chain.slot - refusedAt).toBeLessThan(15);
 });
 
+test.each(['refuses', 'takes'])(
+  'while a provider names a block hash that is long over, and %s what is signed with it, the second try is paid',
+  async (way) => {
+    const [me, you] = [rig.person(2n * SOL), rig.person()];
+    const { blockhash, slot } = rig.chain;
+    rig.chain.passSlots(400);
+    const body = { result: { context: { slot }, value: { blockhash, lastValidBlockHeight: 0 } } };
+    await rig.control.fault({ path: `${PROVIDER}getLatestBlockhash`, status: 200, body, times: 1e6 });
+    const taken = { status: 200, body: { result: 'taken' }, times: way === 'takes' ? 1e6 : 0 };
+    await rig.control.fault({ path: `${PROVIDER}sendTransaction`, ...taken });
+    const tryOnce = async () => (await pay(me, orderOf(you.address, SOL))).outcome.status;
+    expect([await tryOnce(), await tryOnce()]).toEqual(['failed', 'sent']);
+    expect(rig.chain.balance(you.address)).toBe(SOL);
+    await rig.pass(60);
+  },
+);
+
 test('the same bytes for a second confirmation are no second payment', async () => {
   const [me, you] = [rig.person(3n * SOL), rig.person()];
   // A node may give the same block hash for a while.

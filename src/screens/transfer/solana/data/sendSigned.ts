@@ -1,8 +1,9 @@
 import { realClock } from '@/core/calls/backoff';
 import { type Blockhash, RpcError, type SolanaRpc } from '@/solana/rpc';
-import { endpointsOf, noteSilence } from '@/sync/solana/solanaClients';
+import { askLater, endpointsOf, noteSilence } from '@/sync/solana/solanaClients';
 import type { SignedSolanaTransaction } from './signTransaction';
 import {
+  hasExpired,
   isAlreadyProcessed,
   isNetworkFailure,
   isUnclear,
@@ -38,6 +39,12 @@ export interface OutTransaction {
 }
 
 /**
+ * A payment has expired that was signed a moment ago. Providers that are behind name block hashes that no other node knows any
+ * more: the user's next try gets one of the other node.
+ */
+const doubtProvider = ({ client, clock }: SolanaNodes) => askLater(client, clock);
+
+/**
  * Hands the same bytes to the nodes until one takes them, or gives no clear answer: from then on they may be out, and only
  * the chain tells what becomes of them. Raises in words when nothing is out.
  */
@@ -49,6 +56,7 @@ export async function sendSigned(
   const handIn = (client: SolanaRpc) =>
     client.sendTransaction(wire).catch((error) => {
       noteSilence(client, error, nodes.clock);
+      if (error instanceof RpcError && hasExpired(error)) doubtProvider(nodes);
       // Browsers and Android send a request again by themselves when its connection breaks, and tell nobody.
       if (!(error instanceof RpcError && (isUnclear(error) || isAlreadyProcessed(error)))) throw error;
       // If the provider hasn't got them, its block hash would expire meanwhile. A refusal says nothing of the provider.
@@ -143,5 +151,6 @@ export async function lookAfter(
   const seen = answers.find((answer) => answer?.seen)?.seen;
   if (seen) return seen;
   if (!answers.some((answer) => answer?.isDenied)) return { outcome: { status: 'unclear' } };
+  doubtProvider(nodes);
   return { outcome: { status: 'failed', error: networkFailure('blockhashExpired') } };
 }

@@ -83,6 +83,10 @@ export const transactionFailure = (err: unknown, logs: string[]): RpcError =>
 export const isAlreadyProcessed = ({ message, facts }: RpcError): boolean =>
   facts.err === 'AlreadyProcessed' || says(message, 'AlreadyProcessed', 'DuplicateSignature');
 
+/** The node doesn't know the block hash, or no longer. */
+export const hasExpired = ({ message, facts }: RpcError): boolean =>
+  facts.err === 'BlockhashNotFound' || says(message, 'BlockhashNotFound', 'BlockhashExpired');
+
 /** Codes of JSON-RPC by which a node refuses what it is asked for. */
 const REFUSALS = new Set([-32002, -32003, -32006, -32600, -32602, -32700]);
 const BUSY = -32429;
@@ -129,7 +133,7 @@ export function mapSolanaError(error: unknown): unknown {
   const { err, logs = [] } = facts;
   const isRefusal = !facts.silence && (method === 'sendTransaction' || method === 'simulateTransaction');
 
-  if (err === 'BlockhashNotFound' || says(message, 'BlockhashNotFound', 'BlockhashExpired')) {
+  if (hasExpired(error)) {
     return failure(t('transfer.solana.error.blockhashExpired'), logs, { isNetworkError: true });
   }
   if (says(message, 'AccountNotFound', 'AccountDoesNotExist')) {
