@@ -134,6 +134,14 @@ test('neither a link nor a code connects the card service, whoever has the manif
   await expect(answers(webApp)).toHaveText([refusal, refusal]);
 });
 
+test("a domain's letters stay as they are, since a large i reads like a small L", async ({ openPage }) => {
+  const { page, webApp } = await openBoth(openPage);
+  const json = { name: 'Ledger', url: 'https://iedger.com', iconUrl: '' };
+  await page.route(/manifest/, (route) => route.fulfill({ json, headers: { 'access-control-allow-origin': '*' } }));
+  await openLink(page, await linkOf(webApp, 'Connect'));
+  await expect(page.getByText(/^iedger\.com requests to connect/)).toBeVisible();
+});
+
 test("an app's server accepts signed text, bytes and a cell", async ({ openPage }) => {
   const { page, webApp } = await openBoth(openPage);
   await webApp.locator('#manifest').selectOption('no scheme');

@@ -156,8 +156,7 @@ function Title({ state }: { state: DappAuthState }) {
   }
 
   const url = state.app?.url ?? state.url;
-  const domain = endOfDomain(domainOfApp(url) || url);
-  const name = domain.charAt(0).toUpperCase() + domain.slice(1);
+  const name = endOfDomain(domainOfApp(url) || url);
   if (state.type === 'authorized') return <Text style={title}>{t('auth.apps.authorized', { name })}</Text>;
   return (
     <Text style={title}>
