@@ -11,7 +11,7 @@ import {
 import { mimicOf, solanaMimicOf } from '@/testing/mimicOf';
 import { toNano } from '@/ton/coins';
 import { formatTransactions } from './formatTransactions';
-import { mimicsAmong } from './mimics';
+import { impostorsOf, mimicsAmong } from './mimics';
 
 const mimic = mimicOf(friend);
 const coins = (party: typeof friend, amount: string) => ({ party, value: toNano(amount) });
@@ -46,6 +46,14 @@ test('a payment makes nobody familiar whose address reads like one that the user
     return formatTransactions([received], context).map(mark)[0]?.isMimic ?? false;
   };
   expect([isMarked([`${friend}`]), isMarked([])]).toEqual([true, false]);
+});
+
+test('an impostor needs other letters only if they look different', () => {
+  const isImpostor = impostorsOf(new Set(['EQBl_friend_9O1w']));
+  expect(['EQBl_thief_9O1w', 'EQBI_thief_90lw', 'EQBk_other_9O1w', 'EQBl_friend_9O1w'].map(isImpostor)).toEqual([
+    ...[true, true],
+    ...[false, false],
+  ]);
 });
 
 test('on Solana a token that anybody could have minted proves nobody', () => {

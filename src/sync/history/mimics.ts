@@ -13,7 +13,7 @@ type AnyTransfer = TonTransaction | JettonTransfer | SolanaTransaction;
 interface Party {
   /** On TON in the network's friendly form. */
   key: string;
-  /** What a row shows of it. */
+  /** As `endsOf` gives them. */
   ends: string;
   isPaid: boolean;
 }
@@ -26,7 +26,8 @@ interface Context {
   familiar: ReadonlySet<string>;
 }
 
-const endsOf = (key: string) => key.slice(0, 4) + key.slice(-4);
+/** What a row shows of an address, the same for all that read alike: a large i is drawn like a small L. */
+const endsOf = (key: string) => (key.slice(0, 4) + key.slice(-4)).replace(/[Il]/g, '1').replaceAll('O', '0');
 const party = (key: string, isPaid: boolean): Party => ({ key, ends: endsOf(key), isPaid });
 
 function partiesOf(transfer: AnyTransfer, { owner, network }: Context): Party[] {
