@@ -48,12 +48,12 @@ test('a payment makes nobody familiar whose address reads like one that the user
   expect([isMarked([`${friend}`]), isMarked([])]).toEqual([true, false]);
 });
 
-test('an impostor needs other letters only if they look different', () => {
-  const isImpostor = impostorsOf(new Set(['EQBl_friend_9O1w']));
-  expect(['EQBl_thief_9O1w', 'EQBI_thief_90lw', 'EQBk_other_9O1w', 'EQBl_friend_9O1w'].map(isImpostor)).toEqual([
-    ...[true, true],
-    ...[false, false],
-  ]);
+test('an impostor is whose short address looks the same, in either form', () => {
+  const isImpostor = impostorsOf(new Set(['EQBl_friend_9O1w', 'EQAHBwcHBwcHBwcHABIHBwcHBwcHBwcHBwcHBwcHBwcHB-_I']));
+  // The last one is "UQAH...7lN" to the user, who knows "UQAH...7IN".
+  const thieves = ['EQBl_thief_9O1w', 'EQBI_thief_90lw', 'EQAHBwcHBwcHBwcHLfMHBwcHBwcHBwcHBwcHBwcHBwcHB-SI'];
+  expect(thieves.filter(isImpostor)).toEqual(thieves);
+  expect(['EQBk_other_9O1w', 'EQBl_friend_9O1w'].filter(isImpostor)).toEqual([]);
 });
 
 test('on Solana a token that anybody could have minted proves nobody', () => {

@@ -13,8 +13,8 @@ type AnyTransfer = TonTransaction | JettonTransfer | SolanaTransaction;
 interface Party {
   /** On TON in the network's friendly form. */
   key: string;
-  /** As `endsOf` gives them. */
-  ends: string;
+  /** As `readingsOf` gives them. */
+  readings: readonly string[];
   isPaid: boolean;
 }
 
@@ -26,9 +26,30 @@ interface Context {
   familiar: ReadonlySet<string>;
 }
 
-/** What a row shows of an address, the same for all that read alike: a large i is drawn like a small L. */
-const endsOf = (key: string) => (key.slice(0, 4) + key.slice(-4)).replace(/[Il]/g, '1').replaceAll('O', '0');
-const party = (key: string, isPaid: boolean): Party => ({ key, ends: endsOf(key), isPaid });
+/** The same for all that look alike: a large i is drawn like a small L. */
+const lookOf = (letters: string) => letters.replace(/[Il]/g, '1').replaceAll('O', '0');
+
+/** What a row shows of an address. */
+const endsOf = (key: string) => lookOf(key.slice(0, 4) + key.slice(-4));
+
+const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_';
+/** By which the checksums of an address's bounceable and its other form differ, whatever the address. */
+const FORMS_DIFFER = 0x5dc5;
+const inOtherForm = (letter: string, place: number) =>
+  LETTERS[LETTERS.indexOf(letter) ^ ((FORMS_DIFFER >> (18 - 6 * place)) & 63)];
+
+/** One for each form of a TON address: screens show either. The second of a Solana address means nothing, and does no harm. */
+const readingsOf = (key: string): string[] => [
+  endsOf(key),
+  lookOf(key.slice(0, 4) + Array.from(key.slice(-4), inOtherForm).join('')),
+];
+const party = (key: string, isPaid: boolean): Party => ({ key, readings: readingsOf(key), isPaid });
+
+/** Gives what tells whether one of these reads like one of `keys`. */
+function readingLike(keys: Iterable<string>): (readings: readonly string[]) => boolean {
+  const taken = new Set([...keys].flatMap(readingsOf));
+  return (readings) => readings.some((reading) => taken.has(reading));
+}
 
 function partiesOf(transfer: AnyTransfer, { owner, network }: Context): Party[] {
   if ('signature' in transfer) {
@@ -41,8 +62,8 @@ function partiesOf(transfer: AnyTransfer, { owner, network }: Context): Party[] 
 
 /** Gives what tells whether an address, written as `familiar` is, passes for one of those without being any. */
 export function impostorsOf(familiar: ReadonlySet<string>): (key: string) => boolean {
-  const taken = new Set([...familiar].map(endsOf));
-  return (key) => taken.has(endsOf(key)) && !familiar.has(key);
+  const isTaken = readingLike(familiar);
+  return (key) => !familiar.has(key) && isTaken(readingsOf(key));
 }
 
 /** With whomever the user has paid, but for impostors: a site can slip a payment to one in among those that the user means. */
@@ -117,20 +138,21 @@ export function mimicsAmong(
     context.familiar,
     all.flatMap(({ key, isPaid }) => (isPaid ? key : [])),
   );
-  const taken = new Set([...familiar].map(endsOf));
+  const isTaken = readingLike(familiar);
 
   const strangers = new Map<string, string>();
   const contested = new Set<string>();
-  for (const { key, ends } of all) {
-    if (taken.has(ends)) continue;
+  for (const { key, readings } of all) {
+    if (isTaken(readings)) continue;
+    const ends = endsOf(key);
     if ((strangers.get(ends) ?? key) !== key) contested.add(ends);
     strangers.set(ends, key);
   }
-  const isContested = (transfer: AnyTransfer) => lookUp(transfer).some(({ ends }) => contested.has(ends));
+  const isContested = (transfer: AnyTransfer) => lookUp(transfer).some(({ key }) => contested.has(endsOf(key)));
   const followers = findFollowers(transfers.filter(isContested).flatMap((transfer) => giftsOf(transfer, context)));
 
   return <Transfer extends AnyTransfer>(transfer: Transfer) => {
-    const isMimic = ({ key, ends }: Party) => (taken.has(ends) ? !familiar.has(key) : followers.has(key));
+    const isMimic = ({ key, readings }: Party) => (isTaken(readings) ? !familiar.has(key) : followers.has(key));
     if (!lookUp(transfer).some(isMimic)) return transfer;
     if (!marked.has(transfer)) marked.set(transfer, { ...transfer, isMimic: true });
     return marked.get(transfer) as Transfer;
