@@ -69,7 +69,7 @@ export function impostorsOf(familiar: ReadonlySet<string>): (key: string) => boo
 /** With whomever the user has paid, but for impostors: a site can slip a payment to one in among those that the user means. */
 export function withPaid(familiar: ReadonlySet<string>, paid: readonly string[]): ReadonlySet<string> {
   const isImpostor = impostorsOf(familiar);
-  return new Set([...familiar, ...paid.filter((key) => !isImpostor(key))]);
+  return new Set([...familiar, ...[...new Set(paid)].filter((key) => !isImpostor(key))]);
 }
 
 const parties = new WeakMap<object, Party[]>();
