@@ -16,6 +16,7 @@ import { contractFromPublicKey } from '@/ton/wallets/contractFromPublicKey';
 import type { WalletVersions } from '@/ton/wallets/versions';
 import type { Person } from '../../localnet/people';
 import { startLocalnet } from '../../localnet/start';
+import { createLiar } from './liar';
 import { seededRandom } from './seededRandom';
 import { simulatedProcess } from './simulatedProcess';
 import { simulatedTime } from './simulatedTime';
@@ -40,7 +41,26 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   Object.assign(settings, { SERVICE_URL: localnet.urls.service });
   Object.assign(globalThis, { fetch: localnet.fetch });
 
-  const fetchAt = async (url: string, init?: RequestInit) => {
+  const liar = createLiar({
+    random,
+    ask: localnet.fetch,
+    own: localnet.urls.mainnet,
+    other: localnet.urls.testnet,
+    otherBlock: () => localnet.world.ton.testnet.newest.seqno,
+  });
+  /** What one of TON's servers says. */
+  const askServer = async (url: string, init: RequestInit) => {
+    const { lies } = rig;
+    if (lies === 0 || random() >= lies) {
+      const answer = await fetchAt(url, init);
+      if (answer.ok) liar.hear(url, await answer.clone().text());
+      return answer;
+    }
+    // What is posted to it gets lost, or not.
+    const truth = init.method === 'POST' && random() < 0.5 ? '{"status":1}' : await (await fetchAt(url, init)).text();
+    return new Response(await liar.lie(url, init, truth));
+  };
+  const fetchAt = async (url: string, init: RequestInit) => {
     const { seconds, blocks } = rig.wrongClocks;
     const { oldAnswers } = rig;
     const [, asked] = /\/block\/(\d+)\/EQ/.exec(url) ?? [];
@@ -62,7 +82,7 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     streamBlock = undefined;
     const phoneClock = { ...clock, now: () => clock.now() + rig.clockError };
     const process = simulatedProcess(phoneClock, () => --rig.stepsToEnd === 0);
-    const ask = (url: string, init?: RequestInit) => process.call(() => tracked(fetchAt(url, init)));
+    const ask = (url: string, init: RequestInit) => process.call(() => tracked(askServer(url, init)));
     const httpAdapter = repeatReads(ask, process.clock.wait);
     const client = new TonClient4({ endpoint: localnet.urls.mainnet, httpAdapter });
     Object.assign(clients.ton, { mainnet: client, testnet: client });
@@ -102,6 +122,8 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
     wrongClocks: { share: 0, seconds: 0, blocks: 0 },
     /** Of the answers about accounts this share is so many blocks old, whatever block was asked for. */
     oldAnswers: { share: 0, blocks: 0 },
+    /** This share of all answers is wrong, and has the status of a right one. */
+    lies: 0,
     /** Milliseconds by which the phone's clock is wrong. */
     clockError: 0,
     /** The process ends by itself at the so many-th beginning or end of a request or a write. */
@@ -137,7 +159,10 @@ export async function openPaymentRig(random: () => number = seededRandom(1)) {
   function passBlock(): void {
     if (rig.isStalled) return;
     const block = chain.makeBlock();
-    if (!rig.isStreamSilent) streamBlock = { seqno: block.seqno, lastUtime: block.time + rig.streamLead };
+    if (rig.isStreamSilent) return;
+    // The app drops a block whose number doesn't follow before it gets here. The time is left to lie about.
+    const lie = rig.lies > 0 && random() < rig.lies ? liar.wrongBy() : 0;
+    streamBlock = { seqno: block.seqno, lastUtime: block.time + rig.streamLead + lie };
   }
 
   rig.app = startApp();

@@ -50,6 +50,8 @@ interface Payment {
   /** Seconds, where the order has a time of its own. */
   validFor?: number;
   faults: Fault[];
+  /** Unix seconds, of the last that was signed. */
+  expiry?: number;
   /** All that the user has read of it since they last confirmed it. */
   word?: Word;
   /** The user was told that they will be told. */
@@ -78,6 +80,8 @@ export const FAULTS = [
   'wrongServerClock',
   /** A part of TON's answers about accounts are those of an earlier block. */
   'oldAnswers',
+  /** A part of TON's answers are wrong, in any way that can be told from the truth. */
+  'liar',
   'incoming',
   'copiedBody',
   'otherDevice',
@@ -222,6 +226,7 @@ class Play extends SimpleUser<PaymentRig> {
         blocks: this.oneOf([0, 1_000_000]),
       };
     if (has('oldAnswers')) rig.oldAnswers = { share: this.oneOf([0.1, 0.5, 0.9]), blocks: this.upTo(400) };
+    if (has('liar')) rig.lies = 0.1 + this.random() * 0.4;
 
     await clock.wait(this.upTo(1900));
     this.isLocked = has('locked');
@@ -241,6 +246,7 @@ class Play extends SimpleUser<PaymentRig> {
     rig.isStalled = false;
     rig.wrongClocks = { share: 0, seconds: 0, blocks: 0 };
     rig.oldAnswers = { share: 0, blocks: 0 };
+    rig.lies = 0;
     rig.stepsToEnd = 0;
   }
 
@@ -331,6 +337,7 @@ class Play extends SimpleUser<PaymentRig> {
     const signing = { seqno: state.seqno, timeout, secretKey: from.keys.secretKey };
     const transfer = buildTransfer({ wallet, messages, viaRelay: kind === 'gasless' }, signing);
     if (payment.hashes.length === 0) this.interfere(payment, transfer.body);
+    payment.expiry = transfer.expiry ?? 0;
     payment.hashes.push(toHex(transfer.external.hash()));
     const record = { fees: 0n, amount: -1n, address: payment.parts[0]!.to, body: null };
     return openTransfers.post({ transfer, network: mainnet, state, record, recipients: [] });
@@ -366,6 +373,8 @@ class Play extends SimpleUser<PaymentRig> {
       if (word.status === 'sent' && word.lt === before.lt) return;
       this.complain(payment, `"${word.status}" after "sent"`);
     }
+    if (word.status === 'notSent' && word.reason === 'expired' && this.rig.chain.newest.time <= payment.expiry!)
+      this.complain(payment, 'it can still land');
     payment.word = word;
     payment.isPromised = false;
   }

@@ -157,16 +157,24 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
   }
 
   /**
-   * The lowest block that is known to be past the expiry is kept: a node that lags gets there too. Stream and node have to
-   * agree that the time has come, or without the stream the node's clock and its blocks: whoever hears too early that nothing
-   * was sent pays again.
+   * Stream and node have to agree that the time has come, or without the stream the node's clock and its blocks, and at two
+   * looks in a row: whoever hears too early that nothing was sent pays again. The lowest block that is known to be past the
+   * expiry is kept: a node that lags gets there too.
    */
-  function noteExpiry(block: number, now: number): void {
-    if (expiry === null || now <= expiry) return;
+  function isExpired(block: number, now: number): boolean {
     const newest = newestBlock();
     const known = Math.max(newest?.seqno ?? 0, transfer.block);
-    if (newest && newest.lastUtime > expiry + EXPIRY_MARGIN) expiredAt = Math.min(expiredAt, newest.seqno);
-    else if (now > expiry + LAG && block > known + LIFE_BLOCKS) expiredAt = Math.min(expiredAt, block);
+    const end = expiry ?? Number.POSITIVE_INFINITY;
+    const before = expiredAt;
+    if (newest && now > end && newest.lastUtime > end + EXPIRY_MARGIN) expiredAt = Math.min(before, newest.seqno);
+    else if (now > end + LAG && block > known + LIFE_BLOCKS) expiredAt = Math.min(before, block);
+    else {
+      expiredAt = Number.POSITIVE_INFINITY;
+      return false;
+    }
+    // The second look comes at once.
+    if (before === Number.POSITIVE_INFINITY) pause.abort();
+    return block >= before;
   }
 
   /** Null when it found nothing. Raises when it proves nothing. */
@@ -178,7 +186,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     noteTime(now);
     if (isBehind({ block, now }, { block: transfer.block, now: transfer.nodeTime }))
       throw new Error('The node is behind the signing');
-    noteExpiry(block, now);
+    const hasExpired = isExpired(block, now);
 
     const { account } = await client.getAccountLite(block, wallet.address);
     const newest = account.last && { lt: BigInt(account.last.lt), hash: fromBase64(account.last.hash) };
@@ -192,7 +200,7 @@ export function postTransfer(transfer: TransferToPost, options: PostingOptions):
     // Without a new transaction the number is what it was. On a chain that began anew they are older.
     const isNew = newest !== null && newest.lt !== searchedLt;
     const isPassed = isNew && (await wallet.getSeqno(client.providerAt(block, wallet.address))) > seqno;
-    if (isPassed || block >= expiredAt) {
+    if (isPassed || hasExpired) {
       // An old answer would hide the transaction that has paid.
       const current = await fetchAccountAt(client, block, wallet.address);
       if (current.last?.lt !== account.last?.lt) throw new Error('The account is out of date');
@@ -279,7 +287,8 @@ async function search(
     if (page.length === 0) throw new Error('The history ends too early');
     for (const { tx } of page) {
       if (next.lt <= untilLt) break;
-      if (!equalBytes(tx.hash, next.hash)) throw new Error('The history has a gap');
+      if (!equalBytes(tx.hash, next.hash) || !equalBytes(tx.address, transfer.wallet.address.hash))
+        throw new Error('The history has a gap');
       if (hasRun(tx, transfer)) {
         if (tx.outMessages.length > 0) return tx;
         found = tx;

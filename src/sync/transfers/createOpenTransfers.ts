@@ -334,11 +334,18 @@ export function createOpenTransfers(host: TransfersHost) {
     const block = latest.last.seqno;
     const now = timeAt(block, latest.now, wallet.network);
     if (isOutdated(wallet, { block, now })) throw new Error('The node is behind the last transfer');
-    const [{ account }, seqno] = await Promise.all([
+    const provider = node.providerAt(block, contract.address);
+    const whole = provider.getState();
+    const [{ account }, { balance, last }, seqno] = await Promise.all([
       node.getAccountLite(block, contract.address),
-      contract.getSeqno(node.providerAt(block, contract.address)),
+      whole,
+      contract.getSeqno({ ...provider, getState: () => whole }),
     ]);
-    return { ...walletState(account, seqno), block, now };
+    const state = walletState(account, seqno);
+    // Looked for after a later transaction than the wallet's last one, a transfer that has landed would count as lost.
+    if (state.balance !== balance || state.lastLt !== (last?.lt ?? 0n))
+      throw new Error('The answers contradict each other');
+    return { ...state, block, now };
   }
 
   /** Up to V4 a wallet has one address for both networks, and its requests name neither. */

@@ -8,6 +8,7 @@ const mixes = {
   'answers of an earlier block': {
     kinds: ['oldAnswers', 'late', 'afterExpiry', 'refusal', 'lostAnswer', 'end', 'failingReads'],
   },
+  'wrong answers of any kind': { kinds: ['liar', 'late', 'afterExpiry', 'refusal', 'incoming', 'end'] },
   'servers that refuse, lose and delay what they deliver, some with a wrong clock': {
     kinds: [
       'lostAnswer',

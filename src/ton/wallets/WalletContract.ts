@@ -1,6 +1,6 @@
 import { Address } from '../address';
 import { beginCell } from '../cell/Builder';
-import type { Cell } from '../cell/Cell';
+import { Cell } from '../cell/Cell';
 import type { ContractInit, ContractProvider, Sender, SenderArguments } from '../client/provider.types';
 import { toNano } from '../coins';
 import { commentBody } from '../comment';
@@ -73,9 +73,16 @@ export abstract class WalletContract {
   }
 }
 
+/** Raises when the wallet's data show another number: one of the two answers is out of date, or about another account. */
 export async function seqnoByGetMethod(provider: ContractProvider): Promise<number> {
-  if (!(await isActive(provider))) return 0;
-  return (await provider.get('seqno', [])).stack.readNumber();
+  const { state } = await provider.getState();
+  if (state.type !== 'active') return 0;
+  const seqno = (await provider.get('seqno', [])).stack.readNumber();
+  const data = Cell.fromBoc(state.data ?? new Uint8Array());
+  // It stands first, and in W5 after one bit.
+  if (![0, 1].some((place) => data.beginParse().skip(place).loadUint(32) === seqno))
+    throw new Error('The answers contradict each other');
+  return seqno;
 }
 
 export async function isActive(provider: ContractProvider): Promise<boolean> {

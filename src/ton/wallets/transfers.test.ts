@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { writeAccount } from '../../../localnet/ton/account';
-import { runMessage } from '../../../localnet/ton/oneAccount';
+import { runMessage, runMethod } from '../../../localnet/ton/oneAccount';
 import { Address } from '../address';
 import { beginCell } from '../cell/Builder';
 import type { Cell } from '../cell/Cell';
@@ -11,6 +11,7 @@ import { external, internal, storeMessage } from '../tlb/message';
 import { TupleReader } from '../tlb/stack';
 import { loadTransaction } from '../tlb/transaction';
 import {
+  versionsBeforeV4,
   WalletContractV1R1,
   WalletContractV1R2,
   WalletContractV1R3,
@@ -23,6 +24,7 @@ import {
 import { validUntil } from './transfer';
 import { WalletContractV5R1 } from './v5r1/WalletContractV5R1';
 import type { WalletContract } from './WalletContract';
+import { WalletContractV5 } from './WalletContractV5';
 
 const { publicKey, secretKey } = keyPairFromSeed(new Uint8Array(32).fill(7));
 const receiver = new Address(0, new Uint8Array(32).fill(1));
@@ -105,16 +107,25 @@ test('only a wallet that was used has an expiry, a minute from now unless given'
   expect(validUntil({ seqno: 1, timeout: 0 })).toBe(1_790_000_060);
 });
 
-test('reads the sequence number from the contract, or from the data of the one without get-methods', async () => {
-  const data = beginCell().storeUint(41, 32).endCell().toBoc();
-  const provider = (type: string) =>
-    ({
-      getState: async () => ({ state: { type, code: null, data } }),
-      get: async () => ({ stack: new TupleReader([{ type: 'int', value: 42n }]) }),
-    }) as unknown as ContractProvider;
-  const owner = { workchain: 0, publicKey };
-  expect(await WalletContractV1R1.create(owner).getSeqno(provider('active'))).toBe(41);
-  expect(await WalletContractV4.create(owner).getSeqno(provider('active'))).toBe(42);
-  expect(await WalletContractV1R1.create(owner).getSeqno(provider('frozen'))).toBe(0);
-  expect(await WalletContractV4.create(owner).getSeqno(provider('uninit'))).toBe(0);
+test('the sequence number is what method and data agree on, in each version', async () => {
+  for (const version of [...versionsBeforeV4, WalletContractV4, WalletContractV5R1]) {
+    const wallet: WalletContract = version.create({ workchain: 0, publicKey });
+    const { code, data: unused } = wallet.init;
+    const after = (requests: number) => {
+      const rest = unused.beginParse();
+      const data = beginCell();
+      if (wallet instanceof WalletContractV5) data.storeBit(rest.loadBit());
+      return data.storeUint(rest.loadUint(32) + requests, 32).storeSlice(rest);
+    };
+    const account = writeAccount({ address: wallet.address, balance: ton, code, data: after(7).endCell() });
+    const seqno = (type: string, requests = 7) =>
+      wallet.getSeqno({
+        getState: async () => ({ state: { type, code: null, data: after(requests).endCell().toBoc() } }),
+        get: async (method: string) => ({
+          stack: new TupleReader(runMethod(wallet.address, account, method, [], now).stack),
+        }),
+      } as unknown as ContractProvider);
+    expect([await seqno('active'), await seqno('frozen'), await seqno('uninit')]).toEqual([7, 0, 0]);
+    if (version !== WalletContractV1R1) await expect(seqno('active', 6)).rejects.toThrow('contradict');
+  }
 });

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { pbkdf2Sha512 } from '@/platform/pbkdf2';
-import { writeAccount } from '../../../../localnet/ton/account';
+import { readAccount, writeAccount } from '../../../../localnet/ton/account';
 import { runMessage, runMethod } from '../../../../localnet/ton/oneAccount';
 import { Address } from '../../address';
 import { toHex } from '../../bytes';
@@ -87,7 +87,7 @@ test('an extension is allowed and forbidden again, and may send without a signat
     return loadTransaction(result.transaction.beginParse()).outMessages;
   };
   const provider = {
-    getState: async () => ({ state: { type: 'active' } }),
+    getState: async () => ({ state: { type: 'active', data: readAccount(wallet.address, account).data?.toBoc() } }),
     get: async (method: string) => {
       const { exitCode, stack } = runMethod(wallet.address, account, method, [], 1_790_000_000);
       expect(exitCode).toBe(0);
